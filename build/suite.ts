@@ -1,0 +1,26 @@
+import { getRequestListener } from '@hono/node-server'
+import { type Plugin, type PreviewServer, runnerImport, type ViteDevServer } from 'vite'
+import type { createSuite } from '../suite/suite.ts'
+
+type Module = { createSuite: typeof createSuite }
+
+const listen = (server: ViteDevServer | PreviewServer, { createSuite }: Module) => {
+  const answer = getRequestListener(createSuite().fetch)
+  server.middlewares.use((request, response, next) => {
+    if (request.url?.startsWith('/suite/')) answer(request, response)
+    else next()
+  })
+}
+
+/** Runs the demo company behind the page's own address, in development and in the preview of a build. */
+export const suite = (): Plugin => ({
+  name: 'suite',
+  async configureServer(server) {
+    listen(server, (await server.ssrLoadModule('/suite/suite.ts')) as Module)
+  },
+  async configurePreviewServer(server) {
+    const { resolve } = server.config
+    const { module } = await runnerImport<Module>('./suite/suite.ts', { resolve: { alias: resolve.alias } })
+    listen(server, module)
+  },
+})

@@ -1,0 +1,53 @@
+import type { Deployment } from './deployment.ts'
+
+/** The demo company, served from the page's own address by `suite/`. */
+const demo: Deployment = {
+  settings: {
+    production_server: 'demo',
+    kelvoLiveServer: 'demo',
+    production_mode: true,
+    sshMapOn: true,
+    passwordEncryptionOn: true,
+    checkSessionActivated: true,
+    sessionTimeoutAllowed: true,
+    sessionOutTime: 30 * 60_000,
+    isQuickPinInBrowser: true,
+    application_version: '1.0.0',
+  },
+  companies: {
+    NEXT: { isSelvaneCustomer: true },
+    AMBRA: { isAmbraApp: true },
+  },
+  serverSets: {
+    demo: {
+      _mService: '/suite/mservices/',
+      _server_new: '/suite/core/mobilev21/',
+      _pms_base: '/suite/pms/',
+      _baseurl: '/suite/portal/',
+      _nextBaseurl: '/suite/next/',
+      _oas: '/suite/oas/',
+      _travel: '/suite/travel/',
+      _investment_base: '/suite/investment/',
+      _attachment_download: '/suite/files/',
+      _file_upload_path: '/suite/upload/',
+      _image_path: '/suite/images/',
+      _inv_upload_image: '/suite/upload/',
+      _lms: '/suite/lms/',
+    },
+  },
+  paths: {
+    login: 'Auth/Login',
+    updateEmployeeProfilePhoto: 'EmployeeProfile/updateEmployeeProfilePhoto',
+  },
+  keys: {
+    iv: 'demo$1',
+    HashKey: 'ZGVtby1zaWduaW5nLWtleQ==',
+    aesKey: 'demo-id-number-1',
+    pmsApiKey: 'demo01',
+  },
+  services: { scripts: [], images: [], requests: [], frames: [] },
+  allowedWithCredentialsURLs: [],
+  languages: [{ language: 'hindi', class: 'lang-hindi', name: 'हिन्दी', appLanguageId: '2' }],
+}
+
+export default demo

@@ -1,0 +1,45 @@
+/** The servers that the app calls, each under its base key. */
+export type ServerBase =
+  | '_mService'
+  | '_server_new'
+  | '_pms_base'
+  | '_baseurl'
+  | '_nextBaseurl'
+  | '_oas'
+  | '_travel'
+  | '_investment_base'
+  | '_attachment_download'
+  | '_file_upload_path'
+  | '_image_path'
+  | '_inv_upload_image'
+  | '_lms'
+
+/** All that differs between one installation of the suite and the next. */
+export interface Deployment {
+  settings: Partial<Settings>
+  /** Settings of single companies, by company code. */
+  companies: Record<string, Partial<Settings>>
+  /** Server sets by name; a company without an entry in `serverSetOf` uses `settings.kelvoLiveServer`. */
+  serverSets: Record<string, Record<ServerBase, string>>
+  serverSetOf?: Record<string, string>
+  /** Paths of the request keys that are not their own path. */
+  paths?: Record<string, string>
+  /** Secrets shared with the servers. */
+  keys: {
+    /** Ends the text from which both sides make the initialisation vector; six characters. */
+    iv: string
+    /** Signs request bodies; Base64. */
+    HashKey: string
+    /** Encrypts identity numbers; 16 characters. */
+    aesKey: string
+    /** Names the app to the performance-management service; six characters. */
+    pmsApiKey: string
+    maps?: string
+  }
+  /** Outside addresses that the page may use, for its content-security policy. */
+  services: Record<'scripts' | 'images' | 'requests' | 'frames', string[]>
+  /** Hosts that are called with cookies. */
+  allowedWithCredentialsURLs: string[]
+  /** Languages offered besides English. */
+  languages: { language: string; class: string; name: string; appLanguageId: string }[]
+}

@@ -1,0 +1,52 @@
+import type { TemplateResult } from 'lit'
+import { lines } from './lines'
+import { html, nothing, t, View } from './view'
+
+declare global {
+  interface Popups {
+    alert: Alert
+  }
+}
+
+export interface AlertOptions {
+  title?: string
+  message?: string
+  /** The main button's label, "Ok" unless given. */
+  btnText?: string
+  /** Its presence shows a second button. */
+  secondBtnTxt?: string
+  icon?: TemplateResult
+  /** Shows the message in red. */
+  isDisclaimer?: boolean
+}
+
+/** A message; gives the button that closed it. */
+export class Alert extends View<AlertOptions, 'main' | 'second'> {
+  override className = 'modal show d-block'
+  override role = 'alertdialog'
+
+  override render() {
+    const { title, message, btnText = t('Ok'), secondBtnTxt, icon, isDisclaimer } = this.options
+    this.ariaLabel = title || message || ''
+    return html`
+      <div class="modal-dialog modal-dialog-centered">
+        <div class="modal-content">
+          <div class="modal-body">
+            ${icon ? html`<span class="icon bg-warning-subtle text-warning-emphasis">${icon}</span>` : nothing}
+            ${title ? html`<h2>${title}</h2>` : nothing}
+            ${message ? html`<p class=${isDisclaimer ? 'text-danger-emphasis' : ''}>${lines(message)}</p>` : nothing}
+          </div>
+          <div class="modal-footer">
+            ${
+              secondBtnTxt
+                ? html`<button class="btn btn-light" @click=${() => this.close('second')}>${secondBtnTxt}</button>`
+                : nothing
+            }
+            <button class="btn btn-primary" @click=${() => this.close('main')}>${btnText}</button>
+          </div>
+        </div>
+      </div>`
+  }
+}
+
+export default Alert

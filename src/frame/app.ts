@@ -1,0 +1,25 @@
+import './frame.scss'
+import './headerBar'
+import { html, render } from 'lit'
+import { t } from './translate'
+
+/** Lays out the regions; every page and popup is shown in one of them. */
+export function drawFrame(root: HTMLElement) {
+  render(
+    html`
+      <div id="bodyHeightRegion" class="app">
+        <hr-header-bar id="headerRegion"></hr-header-bar>
+        <div id="bodyRegion"></div>
+        <hr-bottom-bar id="menuV2Region"></hr-bottom-bar>
+      </div>
+      <div id="menuRegion" class="layer" hidden></div>
+      <div id="popupRegion" class="layer" hidden></div>
+      <div id="popupRegionSecond" class="layer" hidden></div>
+      <div id="popupRegionThird" class="layer" hidden></div>
+      <div id="loaderRegion" class="layer" hidden>
+        <div class="card" role="status"><span class="spinner-border"></span><span class="visually-hidden">${t('Loading')}</span></div>
+      </div>
+      <div id="toastRegion"></div>`,
+    root,
+  )
+}

@@ -1,0 +1,163 @@
+import { settings } from '../session/settings'
+import { user } from '../session/user'
+import { sessionVars } from '../session/vars'
+import { header, updateHeader } from './header'
+import { layer } from './layers'
+import { loading } from './loader'
+import { codeMissing, leavePopup, popupsClose, secondPopupsClose } from './popups'
+import { type Route, routes } from './routes'
+import { isBuilt, loadedScreen, loadScreen } from './screens'
+import type { Given, OptionsOf, View } from './view'
+
+/** `chat/:code/:name` is also `chat/${string}/${string}`. */
+type Filled<Pattern extends string> = Pattern extends `${infer Start}/:${string}/${infer Rest}`
+  ? `${Start}/${string}/${Filled<Rest>}`
+  : Pattern extends `${infer Start}/:${string}`
+    ? `${Start}/${string}`
+    : Pattern extends `:${string}/${infer Rest}`
+      ? `${string}/${Filled<Rest>}`
+      : Pattern extends `:${string}`
+        ? string
+        : Pattern
+
+/** The address of a page, as the route table has it. */
+export type Address = Filled<keyof typeof routes>
+
+/** A page that takes the text of the header's search box. */
+export interface Searchable {
+  search(text: string): void
+  cancelSearch(): void
+}
+
+let current: View | undefined
+
+/** The page on show. */
+export const currentPage = () => current
+
+/** Each navigation outdates the ones before it, whose code may still be on its way. */
+let latest = 0
+
+/** Shows a page without a change of address. */
+export function loadPage<N extends keyof Pages>(name: N, ...[options]: Given<OptionsOf<Pages[N]>>) {
+  return openPage(name, options)
+}
+
+async function openPage(name: string, options: unknown = {}) {
+  const mine = ++latest
+  const screen = loadedScreen('page', name) ?? (await fetchPage(name, () => mine === latest))
+  if (!screen || mine !== latest) return
+  secondPopupsClose()
+  sessionVars.lastVisitedPage = sessionVars.currentPage
+  sessionVars.currentPage = name
+  document.body.id = `${name}_Body`
+  const page = new screen()
+  page.options = options
+  current = page
+  updateHeader(name)
+  header.set({
+    contactCard: !!settings.qrBasedContactShareEnable && (name === 'home' || name === 'socialWallLayout'),
+  })
+  layer('bodyHeightRegion').querySelector('#bodyRegion')!.replaceChildren(page)
+  await page.updateComplete
+}
+
+async function fetchPage(name: string, isWanted: () => boolean) {
+  for (;;) {
+    const screen = await loadScreen('page', name)
+      .catch(() => undefined)
+      .finally(loading())
+    if (screen || !isWanted() || !(await codeMissing())) return screen
+  }
+}
+
+interface Found {
+  pattern: keyof typeof routes
+  route: Route
+  options: Record<string, string>
+}
+
+const patterns = Object.entries(routes).map(([pattern, route]) => ({
+  pattern: pattern as keyof typeof routes,
+  route: route as Route,
+  parts: pattern.split('/'),
+}))
+
+function findRoute(address: string): Found | undefined {
+  const given = address.split('/')
+  for (const { pattern, route, parts } of patterns) {
+    if (parts.length !== given.length) continue
+    if (!parts.every((part, index) => part.startsWith(':') || part === given[index])) continue
+    const options = parts.flatMap((part, index) =>
+      part.startsWith(':') ? [[part.slice(1), decodeURIComponent(given[index]!)]] : [],
+    )
+    return { pattern, route, options: Object.fromEntries(options) }
+  }
+}
+
+/** Whether a route leads to a page that stands. */
+export const canOpen = (address: string) => {
+  const found = findRoute(address)
+  return !!found && isBuilt('page', found.route.page)
+}
+
+/** Goes to a page. Going to the one on show does nothing. `replace` leaves no way back to the page before. */
+export function navigate(address: Address, { replace = false } = {}) {
+  if (replace) location.replace(`#${address}`)
+  else location.hash = address
+}
+
+/** The page that opens after login. */
+export const homeAddress = () => (settings.afterLoginNavigationPage ?? 'home') as Address
+
+/** Shows the page of the address once more, anew. */
+export const reloadPage = () => {
+  shown = undefined
+  return showAddress()
+}
+
+/** The address whose page is shown or on its way: several changes in a row end in one page. */
+let shown: string | undefined
+
+async function showAddress() {
+  const address = location.hash.slice(1) || 'user_login'
+  if (address === shown) return
+  const found = findRoute(address)
+  if (!user && !found?.route.open) return navigate('user_login', { replace: true })
+  if (user && address === 'user_login') return navigate(homeAddress(), { replace: true })
+  if (!found) return
+  shown = address
+  window.scrollTo(0, 0)
+  popupsClose()
+  const { page } = found.route
+  if (isBuilt('page', page)) await openPage(page, found.options)
+  else await openPage('notBuilt', { page })
+}
+
+/** Shows the address's page now and after every change of it. */
+export function startPages() {
+  addEventListener('hashchange', showAddress)
+  return showAddress()
+}
+
+declare global {
+  interface SessionVars {
+    isQrCodeScannerLaunched: boolean
+  }
+}
+
+/** A page or the menu that handles a press on "back" itself, by giving true. */
+const backHandlers = new Set<() => boolean>()
+
+export function onBack(handler: () => boolean, signal: AbortSignal) {
+  backHandlers.add(handler)
+  signal.addEventListener('abort', () => backHandlers.delete(handler), { once: true })
+}
+
+/** The one way back: closes what is open over the page, else goes to the page before. */
+export function backButtonHandler() {
+  if (sessionVars.isQrCodeScannerLaunched) return false
+  if (leavePopup()) return false
+  for (const handler of [...backHandlers].reverse()) if (handler()) return false
+  if (location.hash.slice(1) === homeAddress() || sessionVars.currentPage === 'userLogin') return false
+  history.back()
+}

@@ -1,0 +1,59 @@
+import { html, LitElement, type TemplateResult } from 'lit'
+import { property, state } from 'lit/decorators.js'
+import { loadedScreen, loadScreen } from './screens'
+import { t } from './translate'
+import type { Given, OptionsOf, View } from './view'
+
+/** The place of a part that fetches its own code. */
+class Slot extends LitElement {
+  @property({ attribute: false }) name = ''
+  @property({ attribute: false }) options: unknown
+  @state() private content?: View
+  @state() private hasFailed = false
+  private shown = ''
+
+  protected override createRenderRoot() {
+    return this
+  }
+
+  protected override willUpdate() {
+    if (this.shown !== this.name) this.load()
+    else if (this.content) this.content.options = this.options
+  }
+
+  private load() {
+    this.shown = this.name
+    this.hasFailed = false
+    const screen = loadedScreen('view', this.name)
+    if (screen) this.fill(screen)
+    else
+      loadScreen('view', this.name).then(
+        screen => this.fill(screen),
+        () => {
+          this.hasFailed = true
+        },
+      )
+  }
+
+  private fill(screen: new () => View) {
+    const part = new screen()
+    part.options = this.options
+    this.content = part
+  }
+
+  override render() {
+    return this.hasFailed
+      ? html`<button class="btn btn-light" @click=${this.load}>
+          <i class="bi bi-arrow-clockwise"></i>${t('Retry')}
+        </button>`
+      : html`${this.content}`
+  }
+}
+
+customElements.define('hr-slot', Slot)
+
+/** Shows a part (`name.view.ts`) wherever it stands; its code comes by itself. */
+export const view = <N extends keyof Views>(
+  name: N,
+  ...[options = {}]: Given<OptionsOf<Views[N]>>
+): TemplateResult => html`<hr-slot .name=${name} .options=${options}></hr-slot>`

@@ -1,0 +1,66 @@
+import { html, render } from 'lit'
+import { repeat } from 'lit/directives/repeat.js'
+import { t } from './translate'
+
+type Kind = 'success' | 'warning' | 'error'
+
+interface Notice {
+  type?: Kind
+  title?: string
+  message: string
+}
+
+const signs = {
+  success: html`<i class="bi bi-check-circle-fill"></i>`,
+  warning: html`<i class="bi bi-exclamation-triangle-fill"></i>`,
+  error: html`<i class="bi bi-x-circle-fill"></i>`,
+}
+
+// Shorter notices are gone before they are read.
+const leastDuration = 2500
+
+let notices: Notice[] = []
+
+function draw() {
+  const region = document.getElementById('toastRegion')
+  if (!region) return
+  render(
+    repeat(
+      notices,
+      notice => notice,
+      notice => html`
+        <div class="toast show" role="status">
+          ${notice.type && signs[notice.type]}
+          <span>${notice.title ? html`<b>${notice.title}</b> ` : ''}${notice.message}</span>
+          <button class="btn btn-icon" aria-label=${t('Close')} @click=${() => remove(notice)}>
+            <i class="bi bi-x-lg"></i>
+          </button>
+        </div>`,
+    ),
+    region,
+  )
+}
+
+function remove(notice: Notice) {
+  notices = notices.filter(shown => shown !== notice)
+  draw()
+}
+
+function show(notice: Notice, duration: number) {
+  if (notices.some(shown => shown.message === notice.message && shown.title === notice.title)) return
+  notices = [...notices, notice]
+  draw()
+  setTimeout(remove, Math.max(duration, leastDuration), notice)
+}
+
+/** A short notice that stays over page changes. */
+export const toastAlert = (message: string, duration = 1000, title?: string) =>
+  show({ message, title }, duration)
+
+/** The same with its kind. */
+export const toastrMessage = ({ type, title, message }: Notice) => show({ type, title, message }, 5000)
+
+export function clearToasts() {
+  notices = []
+  draw()
+}

@@ -1,0 +1,72 @@
+import deployment from '#deployment'
+import { settings } from '../session/settings'
+import { session, sessionVars } from '../session/vars'
+import { Shared } from './shared'
+
+declare global {
+  interface Session {
+    /** Texts that the language in use lacks. */
+    languageTranslationNotFoundObject: Map<string, MissingText>
+  }
+}
+
+interface MissingText {
+  count: number
+  path: string
+  languageCode: string
+  appVersion?: string
+  os: 'iOS' | 'Android'
+}
+
+/** The language in use and its texts; English needs none. */
+export const language = new Shared({ code: 'english', texts: undefined as Map<string, string> | undefined })
+
+/** The text to show for an English text. */
+export function translateText(text: string): string {
+  const { texts, code } = language.value
+  if (!texts || !text) return text
+  const translated = texts.get(text)
+  if (translated) return translated
+  session.languageTranslationNotFoundObject ??= new Map()
+  const missing = session.languageTranslationNotFoundObject.get(text)
+  if (missing) missing.count++
+  else
+    session.languageTranslationNotFoundObject.set(text, {
+      count: 1,
+      path: sessionVars.currentPage ?? 'login',
+      languageCode: code,
+      appVersion: settings.application_version,
+      os: session.device.iOS ? 'iOS' : 'Android',
+    })
+  return text
+}
+
+export { translateText as t }
+
+/** Puts a language in force; `file` is the JSON text of its map. A text that is no map is dropped. */
+export function useLanguage(code: string, file: string | null) {
+  let map: unknown
+  try {
+    map = JSON.parse(file ?? 'null')
+  } catch {
+    map = undefined
+  }
+  const isMap = typeof map === 'object' && map !== null && !Array.isArray(map)
+  language.set({ code, texts: isMap ? new Map(Object.entries(map as object)) : undefined })
+  applyLanguageClasses(code)
+}
+
+function applyLanguageClasses(code: string) {
+  for (const known of deployment.languages)
+    document.body.classList.toggle(known.class, known.language === code)
+}
+
+/** Reads the chosen language's texts, kept from an earlier download. */
+export function readLanguage() {
+  const code = localStorage.getItem('app-lang') || 'english'
+  localStorage.setItem('app-lang', code)
+  useLanguage(
+    code,
+    localStorage.getItem('languageFileCode') === code ? localStorage.getItem('languageFile') : null,
+  )
+}

@@ -1,0 +1,73 @@
+import { LitElement } from 'lit'
+import { property } from 'lit/decorators.js'
+import { language } from './translate'
+
+export { html, nothing, type TemplateResult } from 'lit'
+export { property, state } from 'lit/decorators.js'
+export { t } from './translate'
+
+/**
+ * A page, a popup or a part of one. It draws into the document itself, so that one style sheet reaches everything.
+ * What it is given stands in `options`; a popup hands `Result` to whoever opened it.
+ */
+export abstract class View<Options = unknown, Result = void> extends LitElement {
+  @property({ attribute: false }) options!: Options
+  /** Set by whoever shows this view as a popup. */
+  closing?: (result?: Result) => void
+  #life = new AbortController()
+
+  constructor() {
+    super()
+    language.watch(this)
+  }
+
+  protected override createRenderRoot() {
+    return this
+  }
+
+  /** Ends with the view: hang its requests, timers and listeners on it. */
+  get signal() {
+    return this.#life.signal
+  }
+
+  /** The first work, once the view is in the page. */
+  init?(): unknown
+  /** The last work, once it is out of the page. */
+  onClose?(): void
+
+  close(result?: Result) {
+    this.closing?.(result)
+  }
+
+  protected override firstUpdated() {
+    this.init?.()
+  }
+
+  override connectedCallback() {
+    super.connectedCallback()
+    if (this.#life.signal.aborted) this.#life = new AbortController()
+  }
+
+  override disconnectedCallback() {
+    super.disconnectedCallback()
+    // Lists move their rows: only a view that stays away has ended.
+    queueMicrotask(() => {
+      if (this.isConnected || this.#life.signal.aborted) return
+      this.#life.abort()
+      this.onClose?.()
+    })
+  }
+}
+
+export type OptionsOf<T> = T extends View<infer Options, infer _> ? Options : never
+export type ResultOf<T> = T extends View<infer _, infer Result> ? Result : never
+
+/** The options may be left out where none is required. */
+export type Given<Options> = unknown extends Options
+  ? [options?: object]
+  : Record<never, never> extends Options
+    ? [options?: Options]
+    : [options: Options]
+
+// biome-ignore lint/suspicious/noExplicitAny: whatever its options and its result are.
+export type AnyView = View<any, any>

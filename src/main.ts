@@ -1,0 +1,16 @@
+import { drawFrame } from './frame/app'
+import { startPages } from './frame/pages'
+import { readLanguage } from './frame/translate'
+import { setProductionServer } from './session/settings'
+import { remembered } from './session/store'
+
+/** Starts the app in an element of the page. */
+export function start(root: HTMLElement) {
+  readLanguage()
+  setProductionServer(remembered('SelvaneRememberBLCompanyCode').toUpperCase())
+  drawFrame(root)
+  return startPages()
+}
+
+const root = document.getElementById('app')
+if (root) start(root)

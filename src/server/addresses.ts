@@ -1,0 +1,29 @@
+import deployment from '#deployment'
+import type { ServerBase } from '../../deployment/deployment'
+import { settings } from '../session/settings'
+
+/** Where the suite's servers and their requests are. */
+export const apisController = {
+  /** The base address of a server in the server set in force. */
+  base: (base: ServerBase) => deployment.serverSets[settings.production_server!]![base],
+
+  /** The path of a request; most keys are their own path. */
+  path: (key: string) => deployment.paths?.[key] ?? key,
+
+  address(base: ServerBase, key: string, query?: Query) {
+    const given = Object.entries(query ?? {}).filter(([, value]) => value !== undefined && value !== null)
+    const text = new URLSearchParams(given.map(([name, value]) => [name, String(value)])).toString()
+    return apisController.base(base) + apisController.path(key) + (text && `?${text}`)
+  },
+}
+
+export type Query = Record<string, string | number | boolean | null | undefined>
+
+const withCookies = new Set(deployment.allowedWithCredentialsURLs.map(host => host.toLowerCase()))
+
+/** Lets the requests to a host of the company's own carry cookies. */
+export const setAllowedWithCredentialsURLs = (host?: string) => {
+  if (host?.trim()) withCookies.add(host.trim().toLowerCase())
+}
+
+export const carriesCookies = (address: string) => withCookies.has(new URL(address, location.href).host)

@@ -1,0 +1,14 @@
+let server: { time: number; readAt: number } | undefined
+
+/** The server's time, running on from its last reply; the phone's before any reply. */
+export const now = () => (server ? server.time + Date.now() - server.readAt : Date.now())
+
+/** The last time that a server told; undefined before any reply. */
+export const lastServerTime = () => server?.time
+
+/** Takes a date text of a server: a reply's `Date` header or `currentDateTime`. */
+export function setServerTime(value?: string | null) {
+  const time = Date.parse(value ?? '')
+  if (Number.isNaN(time)) return false
+  server = { time, readAt: Date.now() }
+}

@@ -1,0 +1,77 @@
+import type { ServerBase } from '../../deployment/deployment'
+import { restartIdleTimer } from '../session/idle'
+import { sessionSignal } from '../session/scope'
+import { apisController, carriesCookies, type Query } from './addresses'
+import { setServerTime } from './clock'
+import { aborted, RequestError } from './errors'
+import { type HeaderSetter, headersFor } from './headers'
+
+export interface Call {
+  base: ServerBase
+  key: string
+  method?: 'GET' | 'POST' | 'PUT' | 'DELETE'
+  query?: Query
+  /** Sent as JSON, or as it is where it is a form. */
+  body?: unknown
+  header?: HeaderSetter
+  /** More headers, which replace those of `header`. */
+  headers?: Record<string, string>
+  timeout?: number
+  /** Ends the request beside the end of the login. */
+  signal?: AbortSignal
+  /** Goes on when the login ends. */
+  outlivesLogin?: boolean
+  reply?: 'json' | 'text' | 'blob'
+}
+
+/** Sends one request and gives its reply. Throws a RequestError, or an AbortError where nobody waits any more. */
+export async function communication<T>(call: Call): Promise<T> {
+  const form = call.body instanceof FormData
+  const body = form || call.body === undefined ? call.body : JSON.stringify(call.body)
+  const method = call.method ?? (call.body === undefined ? 'GET' : 'POST')
+  const address = apisController.address(call.base, call.key, call.query)
+  if (method === 'POST') restartIdleTimer()
+
+  const ending = new AbortController()
+  const end = () => ending.abort()
+  const signals = [call.signal, call.outlivesLogin ? undefined : sessionSignal()]
+  for (const signal of signals) {
+    if (signal?.aborted) throw aborted()
+    signal?.addEventListener('abort', end)
+  }
+  let late = false
+  const timer = setTimeout(
+    () => {
+      late = true
+      end()
+    },
+    call.timeout ?? (method === 'GET' ? 30_000 : 60_000),
+  )
+
+  try {
+    const response = await fetch(address, {
+      method,
+      body: body as BodyInit | undefined,
+      headers: {
+        ...(form && !call.header
+          ? {}
+          : headersFor[call.header ?? 'setHashKeyParam'](address, body as string)),
+        ...call.headers,
+      },
+      credentials: carriesCookies(address) ? 'include' : 'same-origin',
+      signal: ending.signal,
+    })
+    setServerTime(response.headers.get('Date'))
+    if (!response.ok) throw new RequestError('', response.status, await response.text())
+    if (call.reply === 'blob') return (await response.blob()) as T
+    const text = await response.text()
+    return call.reply === 'text' ? (text as T) : JSON.parse(text || 'null')
+  } catch (error) {
+    if (error instanceof RequestError) throw error
+    if (ending.signal.aborted && !late) throw aborted()
+    throw new RequestError('', 0)
+  } finally {
+    clearTimeout(timer)
+    for (const signal of signals) signal?.removeEventListener('abort', end)
+  }
+}

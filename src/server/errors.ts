@@ -1,0 +1,55 @@
+import { alert } from '../frame/popups'
+import { textMessages } from '../frame/texts'
+import { t } from '../frame/translate'
+
+/** A request that failed, or that the server refused. */
+export class RequestError extends Error {
+  override name = 'RequestError'
+  /** The HTTP status; 0 where no reply came. */
+  status: number
+  responseText: string
+  responseJSON?: { message?: string; Message?: string }
+  title?: string
+
+  constructor(message: string, status = 0, responseText = '', title?: string) {
+    super(message)
+    this.status = status
+    this.responseText = responseText
+    this.title = title
+    try {
+      this.responseJSON = JSON.parse(responseText)
+    } catch {
+      // Not every reply is JSON.
+    }
+  }
+}
+
+/** Ends an operation that the user gave up or that nobody waits for any more; no one reports it. */
+export const aborted = () => new DOMException('', 'AbortError')
+
+export const isAborted = (error: unknown) => (error as Error)?.name === 'AbortError'
+
+const { messageTitle, messageSubject, messageButton } = textMessages
+
+let question: Promise<boolean> | undefined
+
+/** Tells the user once of whatever failed meanwhile, and whether to try again. */
+export function ajaxErrorCall(error?: unknown, canRetry = false): Promise<boolean> {
+  const failure = error instanceof RequestError ? error : undefined
+  const told = failure?.responseJSON?.message ?? failure?.responseJSON?.Message ?? failure?.message
+  question ??= alert({
+    title: t(failure?.title ?? messageTitle.ohSnapTitle),
+    message: t(told || messageSubject.servicefail),
+    btnText: t(canRetry ? messageButton.retry : messageButton.ok),
+    secondBtnTxt: canRetry ? t(messageButton.cancel) : undefined,
+  })
+    .then(answer => canRetry && answer === 'main')
+    .finally(() => {
+      question = undefined
+    })
+  return question
+}
+
+/** The message in place of a request that can't be sent for want of a network. */
+export const networkError = () =>
+  alert({ title: t(messageTitle.ohSnapTitle), message: t(messageSubject.networkError) })

@@ -1,0 +1,62 @@
+import deployment from '#deployment'
+import { getEmployeeCode } from '../session/identity'
+import { settings } from '../session/settings'
+import { user } from '../session/user'
+import { sessionVars } from '../session/vars'
+import { encryptPassword, signature } from './crypto'
+
+declare global {
+  interface SessionVars {
+    /** The login at the performance-management service. */
+    pmsAuthenticationDetails: { TokenId: string }
+    /** Somebody who checks identity cards without being an employee. */
+    scannerUserDetails: { refreshToken?: string; mServiceToken?: string }
+  }
+}
+
+const json = { Accept: 'application/json', 'Content-Type': 'application/json' }
+const bearer = (token?: string): Record<string, string> => (token ? { Authorization: `Bearer ${token}` } : {})
+
+/** The headers that each kind of server expects. */
+export const headersFor = {
+  setMicroServiceHeader: (address: string) => ({
+    ...bearer(user?.mServiceJWT),
+    ...json,
+    ...(address.includes('mservices') ? { TransSource: 'Mobile' } : {}),
+  }),
+
+  /** Forms set no content type: the browser writes the boundary into it. */
+  setMicroServiceHeaderFormData: () => ({ ...bearer(user?.mServiceJWT), Accept: 'application/json' }),
+
+  setMicroServiceHeaderNonEmployee: () => ({
+    ...bearer(sessionVars.scannerUserDetails?.mServiceToken),
+    ...json,
+  }),
+
+  /** The performance-management service, and some requests to the core web service. */
+  SETCOMMONREQUESTHEADER() {
+    const headers: Record<string, string> = { ...json, 'Accept-Language': 'en-US' }
+    if (!user?.authToken) return headers
+    const { password, syncValue } = encryptPassword(
+      JSON.stringify({ Token: user.authToken, SubscriptionId: user.signUpID }),
+    )
+    headers.NewAuthorization = password!
+    headers.Syncval = syncValue!
+    const tokenId = sessionVars.pmsAuthenticationDetails?.TokenId
+    if (tokenId)
+      headers.Authorization = `apikey:${deployment.keys.pmsApiKey},tokenid:${tokenId},usertokenid:${user.authToken},employeecode:${getEmployeeCode()}`
+    return headers
+  },
+
+  /** The core web service asks for the signature of what is posted to its versioned paths. */
+  setHashKeyParam(address: string, body?: string): Record<string, string> {
+    const signed =
+      settings.sshMapOn &&
+      body &&
+      /\/(2015|mobilev20|mobilev21)\//.test(address) &&
+      !/\/mobilev10|\/Auth\/Login|\/EmployeeProfile\/updateEmployeeProfilePhoto/.test(address)
+    return { ...json, ...(signed ? { 'X-Request-Code': signature(body) } : {}) }
+  },
+}
+
+export type HeaderSetter = keyof typeof headersFor

@@ -1,0 +1,60 @@
+import { textMessages } from '../frame/texts'
+import { t } from '../frame/translate'
+import { getCompanyCode } from '../session/identity'
+import { user } from '../session/user'
+import { now } from './clock'
+import { communication } from './communication'
+import { aborted, RequestError } from './errors'
+
+let renewal: Promise<string> | undefined
+
+/** A new micro-service token for the login. However many ask at once, one request is sent and all get its answer. */
+export function generateMicroServiceToken(): Promise<string> {
+  renewal ??= fetchToken().finally(() => {
+    renewal = undefined
+  })
+  return renewal
+}
+
+async function fetchToken() {
+  const asking = user
+  if (!asking?.authToken) throw aborted()
+  try {
+    const reply = await communication<{ code: number; data: string; message: string }>({
+      base: '_mService',
+      key: 'getMServiceTokenKelvoToken',
+      body: { authToken: asking.authToken, subscriptionName: getCompanyCode() },
+    })
+    if (reply.code !== 1 || !reply.data) throw new RequestError(reply.message)
+    asking.mServiceJWT = reply.data
+    asking.mServiceJWTParse = readToken(reply.data)
+    return reply.data
+  } catch (error) {
+    if (!(error instanceof RequestError)) throw error
+    throw tokenError(error)
+  }
+}
+
+export function tokenError({ status }: RequestError) {
+  const { badRequest, errorTitle } = textMessages.messageTitle
+  return new RequestError(
+    status === 404
+      ? t('Token Service not found, please contact to you HR.')
+      : t(textMessages.messages.tokenFetchError),
+    status,
+    '',
+    status === 400 || status === 404 ? badRequest : errorTitle,
+  )
+}
+
+/** The payload of a JSON web token. */
+export function readToken(token: string) {
+  const bytes = atob(token.split('.')[1]!.replaceAll('-', '+').replaceAll('_', '/'))
+  return JSON.parse(new TextDecoder().decode(Uint8Array.from(bytes, char => char.charCodeAt(0))))
+}
+
+/** Renews the token in the background in its last three minutes. */
+export function renewEarly() {
+  const expiry = user?.mServiceJWTParse?.exp
+  if (expiry && expiry * 1000 - now() < 180_000) generateMicroServiceToken().catch(() => {})
+}

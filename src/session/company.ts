@@ -1,0 +1,61 @@
+import { setAllowedWithCredentialsURLs } from '../server/addresses'
+import { microService } from '../server/servers'
+import { setAppKeys } from './mapsKey'
+import { setProductionServer } from './settings'
+import { readStored, writeStored } from './store'
+import { sessionVars } from './vars'
+
+/** What a company switches on or off in the app; an absent switch is off. */
+export interface CompanyConfiguration {
+  /** 0: no location. 1: needed at login and punch. 2: asked for. 3: needed at punch. */
+  forceGeoLocation?: number | string
+  selfieWithPunchIn?: boolean
+  facePunchinOutAllowed?: boolean
+  isPunchIn?: boolean
+  tagCode?: string
+  themeConfiguration?: boolean
+  isAdAzureSSOEnabled?: boolean
+  adAzureSSOURI?: string
+  isSAMLSSOEnabled?: boolean
+  samlssouri?: string
+  isFingerPrintConfiguration?: boolean
+  maxDeviceLimit?: number
+  autoApproveDevice?: number
+  dynamicPointingApis?: string
+  enableCowin?: boolean
+  enableRNRNomination?: boolean
+  advantageClubEnabled?: boolean
+}
+
+declare global {
+  interface SessionVars {
+    SelvaneRemGeoConfig: CompanyConfiguration
+  }
+}
+
+export const getAppConfiguration = (SubscriptionName: string) =>
+  microService.get<CompanyConfiguration>(
+    'getAppConfiguration',
+    { SubscriptionName },
+    { quiet: true, anyCode: true },
+  )
+
+/** The company's switches: those of this session, else those kept from the last one. */
+export const companyConfiguration = (): CompanyConfiguration =>
+  sessionVars.SelvaneRemGeoConfig ?? readStored('SelvaneRemGeoConfig') ?? {}
+
+let wanted = ''
+
+/** Reads a company's switches anew and puts them in force. An answer for a company left meanwhile is dropped. */
+export async function readCompanyConfiguration(company: string) {
+  wanted = company.toUpperCase()
+  const asked = wanted
+  const { code, data } = await getAppConfiguration(asked)
+  if (code !== 1 || !data || asked !== wanted) return
+  sessionVars.SelvaneRemGeoConfig = data
+  writeStored('SelvaneRemGeoConfig', data)
+  setProductionServer(asked)
+  setAllowedWithCredentialsURLs(data.dynamicPointingApis)
+  setAppKeys(data.tagCode)
+  return data
+}

@@ -1,0 +1,63 @@
+import { homeAddress, navigate } from '../frame/pages'
+import type { CoreReply } from '../server/servers'
+import { generateMicroServiceToken } from '../server/token'
+import { watchSession } from './idle'
+import { settings } from './settings'
+import { remember } from './store'
+import { setUser } from './user'
+import { sessionVars } from './vars'
+
+declare global {
+  interface SessionVars {
+    /** True while nobody is logged in. */
+    userLogout: boolean
+    /** The session was opened by a kept sign-in. */
+    loginFromKMS: boolean
+    /** What the company offers this user: "Y" or "N" by feature. */
+    pageNavigationObject: PageNavigation
+  }
+}
+
+export type PageNavigation = Partial<Record<string, string>>
+
+/** The tables of every kind of login's reply. */
+export interface LoginTables {
+  Table1: User[]
+  /** The page that the server wants to open first. */
+  Table2?: { URL?: string }[]
+  Table4?: PageNavigation[]
+}
+
+export type LoginKind = 'password' | 'proxy' | 'pin' | 'biometric' | 'sso' | 'kept' | 'link'
+
+/** Makes the user of an accepted login the one who is signed in, and opens the first page. */
+export async function completeLogin(
+  reply: CoreReply<LoginTables>,
+  kind: LoginKind,
+  { isPensioner = false } = {},
+) {
+  const record = reply.Table1[0]!
+  setUser(record)
+  sessionVars.userLogout = false
+  sessionVars.loginFromKMS = kind === 'kept'
+  sessionVars.pageNavigationObject = reply.Table4?.[0] ?? {}
+  settings.afterLoginNavigationPage = isPensioner ? 'pensionerDashboard' : 'home'
+  remember('SelvaneRememberCompanyCode', record.TokenValue || record.company_name || '')
+  remember('SelvaneRememberEmployeeCode', record.EmployeeCode || record.EmpCode || record.Empcode || '')
+  keepWhileDeveloping()
+  watchSession()
+  // The first page shows at once; its requests wait for the token by themselves.
+  generateMicroServiceToken().catch(() => {})
+  const declares = reply.Table2?.[0]?.URL?.includes('CodeOfConduct.aspx')
+  navigate(declares ? 'codeOfConduct' : homeAddress(), { replace: true })
+}
+
+/** Each save of a source file reloads the page: the developer stays logged in. */
+function keepWhileDeveloping() {
+  if (!import.meta.env.DEV || import.meta.env.MODE === 'test') return
+  const { afterLoginNavigationPage } = settings
+  addEventListener('pagehide', async () => {
+    const { user } = await import('./user')
+    sessionStorage.setItem('kept', JSON.stringify({ user, sessionVars, afterLoginNavigationPage }))
+  })
+}

@@ -1,0 +1,43 @@
+import { forgetImages } from '../frame/checks'
+import { header } from '../frame/header'
+import { hideMenu } from '../frame/menu'
+import { navigate } from '../frame/pages'
+import { popupsClose, secondPopupsClose } from '../frame/popups'
+import { coreService, microService } from '../server/servers'
+import { getCompanyCode } from './identity'
+import { endSessionScope } from './scope'
+import { settings } from './settings'
+import { setUser, user } from './user'
+import { emptySessionVars, sessionVars } from './vars'
+
+const silent = { quiet: true, anyCode: true, outlivesLogin: true } as const
+
+/** Ends the session at the servers. None of these may hold up the log-out or be cut off by it. */
+function tellServers() {
+  if (!user?.authToken) return
+  const { authToken } = user
+  const subscriptionName = getCompanyCode()
+  coreService
+    .post(sessionVars.loginFromKMS ? 'kmsLogout' : 'normalLogout', { Token: authToken }, silent)
+    .catch(() => {})
+  microService
+    .post('kelvoAuthLogout', { authToken, subscriptionName, source: 'mobile' }, silent)
+    .catch(() => {})
+}
+
+/** Logs out from wherever it is decided, and leaves the login screen with nothing of the former user. */
+export function logoutApp() {
+  tellServers()
+  hideMenu()
+  secondPopupsClose()
+  popupsClose()
+  setUser(undefined)
+  endSessionScope()
+  emptySessionVars()
+  forgetImages()
+  localStorage.removeItem('SelvaneKMSSAuthToekn')
+  settings.afterLoginNavigationPage = 'home'
+  header.set({ isShown: false, bottomMenu: false, pendingActions: 0, footer: false })
+  sessionVars.userLogout = true
+  navigate('user_login', { replace: true })
+}

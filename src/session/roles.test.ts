@@ -1,0 +1,17 @@
+import { afterEach, expect, test } from 'vitest'
+import { checkRole } from './roles'
+import { setUser } from './user'
+
+afterEach(() => setUser(undefined))
+
+test.each([
+  [['employee', 'admin'], ['okradmin', 'admin'], true],
+  [['employee'], ['Employee'], false],
+  ['okradmin', ['admin'], false],
+  ['okradmin', ['okradmin'], true],
+  [undefined, ['admin'], false],
+  [undefined, [], true],
+])('role %j, asked for %j: %s', (role, asked, allowed) => {
+  setUser({ mServiceJWTParse: { exp: 0, role } })
+  expect(checkRole(asked)).toBe(allowed)
+})

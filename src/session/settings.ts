@@ -1,0 +1,55 @@
+import deployment from '#deployment'
+
+declare global {
+  /** Build, device and company settings. A flag that is absent is off. */
+  interface Settings {
+    production_mode: boolean
+    production_server: string
+    kelvoLiveServer: string
+    application_version: string
+    /** The bank's edition. */
+    isAmbraApp: boolean
+    /** The second generation of the screens that have one. */
+    isSelvaneCustomer: boolean
+    /** The bridge to the phone is ready; plugins may be used. */
+    isDeviceReady: boolean
+    /** Signs request bodies. */
+    sshMapOn: boolean
+    passwordEncryptionOn: boolean
+    reCaptchaEnable: boolean
+    /** The captcha's site key, in Base64. */
+    gReCaptcha: string
+    /** Answers the captcha where its service can't be reached. */
+    reCaptchaFake: string
+    logsOn: boolean
+    sessionTimeoutAllowed: boolean
+    sessionOutTime: number
+    checkSessionActivated: boolean
+    qrBasedContactShareEnable: boolean
+    /** The page that opens after login. */
+    afterLoginNavigationPage: string
+    /** What code is fetched ahead at start. */
+    temlatingMode: 'PMS' | 'DEV' | 'PRODUCTION'
+    /** Offers PIN login in a browser, where every device has the same id. */
+    isQuickPinInBrowser: boolean
+  }
+}
+
+const common: Partial<Settings> = { afterLoginNavigationPage: 'home', ...deployment.settings }
+
+export const settings: Partial<Settings> = { ...common }
+
+const ownOfCompanies = [
+  ...new Set(Object.values(deployment.companies).flatMap(Object.keys)),
+] as (keyof Settings)[]
+
+/** Puts a company's own settings in force, with its server set. */
+export function setProductionServer(company: string) {
+  const own = deployment.companies[company]
+  Object.assign(settings, Object.fromEntries(ownOfCompanies.map(name => [name, own?.[name] ?? common[name]])))
+  settings.production_server = deployment.serverSetOf?.[company] ?? common.kelvoLiveServer
+}
+
+/** The editions of screens in force, the most special one first; file names carry them (`home.second.page.ts`). */
+export const editions = () =>
+  [settings.isAmbraApp && 'ambra', settings.isSelvaneCustomer && 'second'].filter(name => !!name) as string[]

@@ -1,0 +1,33 @@
+/** What local storage remembers across runs, under the names that earlier versions of the app wrote. */
+export interface Remembered {
+  SelvaneRememberCompanyCode: string
+  SelvaneRememberEmployeeCode: string
+  SelvaneRememberBLCompanyCode: string
+}
+
+const encode = (text: string) => btoa(String.fromCharCode(...new TextEncoder().encode(text)))
+
+function decode(text: string) {
+  try {
+    return new TextDecoder().decode(Uint8Array.from(atob(text), char => char.charCodeAt(0)))
+  } catch {
+    return ''
+  }
+}
+
+/** Remembered codes are kept in Base64. */
+export const remember = (key: keyof Remembered, text: string) =>
+  text ? localStorage.setItem(key, encode(text)) : localStorage.removeItem(key)
+
+export const remembered = (key: keyof Remembered) => decode(localStorage.getItem(key) ?? '')
+
+export function readStored<T>(key: string): T | undefined {
+  try {
+    return JSON.parse(localStorage.getItem(key) ?? 'null') ?? undefined
+  } catch {
+    return undefined
+  }
+}
+
+export const writeStored = (key: string, value: unknown) =>
+  value === undefined ? localStorage.removeItem(key) : localStorage.setItem(key, JSON.stringify(value))

@@ -1,0 +1,32 @@
+import { html, nothing, type TemplateResult } from 'lit'
+import { t } from '../frame/translate'
+import type { AnyView } from '../frame/view'
+
+interface Sheet {
+  title: string
+  body: TemplateResult | TemplateResult[]
+  /** The main button or buttons, under the thumb. */
+  foot?: TemplateResult
+  /** Makes the body a form, which the main button sends: `<button class="btn btn-primary" form=…>`. */
+  onSubmit?: (event: SubmitEvent) => void
+}
+
+/** The content of a feature's dialog: a title with a button to close it, a body that scrolls, and buttons. */
+export function sheet(view: AnyView, { title, body, foot, onSubmit }: Sheet): TemplateResult {
+  view.classList.add('offcanvas', 'offcanvas-bottom', 'show')
+  view.ariaLabel = title
+  const submit = (event: SubmitEvent) => {
+    event.preventDefault()
+    onSubmit?.(event)
+  }
+  const content = html`
+    <header class="offcanvas-header">
+      <h1>${title}</h1>
+      <button class="btn btn-icon" type="button" aria-label=${t('Close')} @click=${() => view.close()}>
+        <i class="bi bi-x-lg"></i>
+      </button>
+    </header>
+    <div class="offcanvas-body ${onSubmit ? 'form' : ''}">${body}</div>
+    ${foot ? html`<footer class="offcanvas-foot">${foot}</footer>` : nothing}`
+  return onSubmit ? html`<form class="sheet-form" novalidate @submit=${submit}>${content}</form>` : content
+}

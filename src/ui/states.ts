@@ -1,0 +1,203 @@
+import type { ReactiveController } from 'lit'
+import { html, nothing, type TemplateResult } from 'lit'
+import { repeat } from 'lit/directives/repeat.js'
+import { t } from '../frame/translate'
+import type { AnyView } from '../frame/view'
+import { isAborted } from '../server/errors'
+import { failureText } from '../server/servers'
+
+export interface Empty {
+  icon?: TemplateResult
+  title: string
+  /** Says what will come here. */
+  text?: string
+}
+
+/** Rows that stand for those on their way. */
+export const loadingRows = (count = 3): TemplateResult => html`
+  <div class="list-group placeholder-glow" role="status" aria-busy="true" aria-label=${t('Loading')}>
+    ${Array.from(
+      { length: count },
+      () => html`<div class="list-group-item">
+        <span class="avatar placeholder"></span>
+        <span
+          ><b class="placeholder col-5"></b><small class="placeholder placeholder-sm col-8"></small
+        ></span>
+      </div>`,
+    )}
+  </div>`
+
+export const emptyState = ({ icon, title, text }: Empty): TemplateResult => html`
+  <section class="card state">
+    <span class="icon">${icon ?? html`<i class="bi bi-inbox"></i>`}</span>
+    <h2>${title}</h2>
+    ${text ? html`<p>${text}</p>` : nothing}
+  </section>`
+
+export const failedState = (
+  error: unknown,
+  retry: () => void,
+  title = t('This did not load'),
+): TemplateResult => html`
+  <section class="card state" role="alert">
+    <span class="icon bg-danger-subtle text-danger-emphasis"><i class="bi bi-wifi-off"></i></span>
+    <h2>${title}</h2>
+    <p>${failureText(error)}</p>
+    <button class="btn btn-light" @click=${retry}><i class="bi bi-arrow-clockwise"></i>${t('Retry')}</button>
+  </section>`
+
+/** What a view fetches for itself, from the moment it is shown. A late answer to an outdated question is dropped. */
+export class Fetched<T> implements ReactiveController {
+  value?: T
+  error?: unknown
+  isLoading = false
+  #latest = 0
+  readonly #host: AnyView
+  readonly #fetch: () => Promise<T>
+
+  constructor(host: AnyView, fetch: () => Promise<T>) {
+    this.#host = host
+    this.#fetch = fetch
+    host.addController(this)
+  }
+
+  hostConnected() {
+    if (!this.#latest) this.load()
+  }
+
+  load = async () => {
+    const mine = ++this.#latest
+    this.isLoading = true
+    this.error = undefined
+    this.#host.requestUpdate()
+    try {
+      const value = await this.#fetch()
+      if (mine === this.#latest) this.value = value
+    } catch (error) {
+      if (mine === this.#latest && !isAborted(error)) this.error = error
+    }
+    if (mine !== this.#latest) return
+    this.isLoading = false
+    this.#host.requestUpdate()
+  }
+
+  /** The view's own content once there is a value; what was there stays while it is fetched anew. */
+  show(
+    content: (value: T) => TemplateResult,
+    { empty, loading = loadingRows }: { empty?: Empty; loading?: () => TemplateResult } = {},
+  ): TemplateResult {
+    const { value } = this
+    if (this.error) return failedState(this.error, this.load)
+    if (value === undefined) return this.isLoading ? loading() : html``
+    if (empty && Array.isArray(value) && !value.length) return emptyState(empty)
+    return content(value)
+  }
+}
+
+/** A long list that comes page by page while its end is in view. */
+export class Paged<T> implements ReactiveController {
+  rows: T[] = []
+  error?: unknown
+  isLoading = false
+  hasMore = true
+  #latest = 0
+  #index = 0
+  #observer?: IntersectionObserver
+  #end?: Element
+  readonly #host: AnyView
+  readonly #fetch: (index: number) => Promise<T[]>
+  readonly #size: number
+
+  /** `fetch` gives a page, counted from 0; a page of fewer than `size` rows is the last one. */
+  constructor(host: AnyView, fetch: (index: number) => Promise<T[]>, size = 10) {
+    this.#host = host
+    this.#fetch = fetch
+    this.#size = size
+    host.addController(this)
+  }
+
+  hostConnected() {
+    this.#observer = new IntersectionObserver(([entry]) => entry?.isIntersecting && this.#more(), {
+      rootMargin: '400px',
+    })
+    if (!this.#latest) this.load()
+  }
+
+  hostDisconnected() {
+    this.#observer?.disconnect()
+    this.#end = undefined
+  }
+
+  hostUpdated() {
+    const end = this.#host.querySelector('.load_more_spinner_h') ?? undefined
+    if (end === this.#end) return
+    this.#observer?.disconnect()
+    this.#end = end
+    if (end) this.#observer?.observe(end)
+  }
+
+  /** Starts again from the first page. */
+  load = () => {
+    this.#latest++
+    this.#index = 0
+    this.rows = []
+    this.hasMore = true
+    this.isLoading = false
+    return this.#more()
+  }
+
+  #more = async () => {
+    if (this.isLoading || !this.hasMore) return
+    const mine = this.#latest
+    this.isLoading = true
+    this.error = undefined
+    this.#host.requestUpdate()
+    try {
+      const rows = await this.#fetch(this.#index)
+      if (mine !== this.#latest) return
+      this.rows = [...this.rows, ...rows]
+      this.#index++
+      this.hasMore = rows.length >= this.#size
+    } catch (error) {
+      if (mine !== this.#latest) return
+      if (!isAborted(error)) this.error = error
+      this.hasMore = false
+    }
+    this.isLoading = false
+    this.#host.requestUpdate()
+    // The end may still be in view: the observer tells only of changes.
+    this.#end = undefined
+  }
+
+  #retry = () => {
+    this.hasMore = true
+    this.#more()
+  }
+
+  /** Rows in a list of their own; `keyOf` names a row across changes. */
+  show(
+    row: (item: T, index: number) => TemplateResult,
+    {
+      empty,
+      keyOf,
+      className = 'list-group',
+    }: { empty: Empty; keyOf?: (item: T) => unknown; className?: string },
+  ): TemplateResult {
+    const { rows, error, isLoading, hasMore } = this
+    if (!rows.length) {
+      if (error) return failedState(error, this.#retry)
+      return isLoading || hasMore ? loadingRows() : emptyState(empty)
+    }
+    return html`
+      <div class="${className} long-list">${repeat(rows, keyOf ?? ((_, index) => index), row)}</div>
+      ${
+        hasMore
+          ? html`<div class="load_more_spinner_h text-center p-3" role="status">
+              <span class="spinner-border spinner-border-sm"></span>
+              <span class="visually-hidden">${t('Loading')}</span>
+            </div>`
+          : nothing
+      }
+      ${error ? failedState(error, this.#retry) : nothing}`
+  }
+}

@@ -1,0 +1,97 @@
+import type { LoginRequest } from '../src/features/login/login.server'
+import type { LoginTables } from '../src/session/login'
+import type { Company, Person } from './company'
+import { type Answers, refuse, type Suite } from './suite'
+
+/** What each company offers its people, by the flag's name. */
+const flags = [
+  'TnA',
+  'TimeCard',
+  'HolidayList',
+  'qrcodemobile',
+  'Payroll',
+  'Tax',
+  'Form16',
+  'Investment',
+  'Claim',
+  'Travel',
+  'MyCompensation',
+  'EmployeeDirectory',
+  'Recruitment',
+  'Helpdesk',
+  'RNR',
+  'EResignHRCall',
+  'OKR',
+  'Talent Card',
+  'LifeCertificate',
+  'DigitalScan',
+  'DigitalIdMobile',
+]
+
+/** The reply to an accepted login of any kind. */
+export function loginReply(suite: Suite, company: Company, person: Person): LoginTables & { cookie: string } {
+  const authToken = suite.login(company, person)
+  return {
+    cookie: authToken,
+    Table1: [
+      {
+        authToken,
+        signUpID: `${company.code}-1`,
+        TokenValue: company.code,
+        company_name: company.name,
+        EmployeeCode: person.code,
+        Salutation: person.salutation,
+        FirstName: person.firstName,
+        LastName: person.lastName,
+        Email: person.email,
+        WorkEmail: person.email,
+        MobileNo: person.mobile,
+        EmployeePhoto: person.photo || 'NA.jpg',
+        Designation: person.designation,
+        Location: person.location,
+        LastLogin: new Date(suite.now() - 20 * 3_600_000).toISOString().slice(0, 16).replace('T', ' '),
+        DateofJoining: person.joined,
+        multiShiftKey: '0',
+        TeamCount: company.people.filter(({ manager }) => manager === person.code).length,
+      },
+    ],
+    Table2: [{ URL: 'Home.aspx' }],
+    Table4: [Object.fromEntries(flags.map(flag => [flag, 'Y']))],
+  }
+}
+
+export const open: Answers['open'] = [
+  'Auth/Login',
+  'getAppConfiguration',
+  'getMServiceTokenKelvoToken',
+  'kelvoAuthLogout',
+]
+
+export const core: Answers['core'] = {
+  'Auth/Login'({ suite, body, decrypt }) {
+    const { Empcode, TokenValue, Password, SyncValue } = body as LoginRequest
+    const company = suite.company(TokenValue)
+    const person = company.people.find(({ code }) => code === Empcode.toUpperCase())
+    if (!person || decrypt(Password, SyncValue) !== person.password)
+      return refuse('The employee code or the password is wrong.')
+    return loginReply(suite, company, person)
+  },
+  CheckSessionIsAlive: () => ({}),
+  normalLogout({ suite, body }) {
+    suite.logins.delete(body.Token)
+    return { cookie: 'none' }
+  },
+  kmsLogout({ suite, body }) {
+    suite.logins.delete(body.Token)
+    return { cookie: 'none' }
+  },
+}
+
+export const microService: Answers['microService'] = {
+  getAppConfiguration: ({ suite, query }) => suite.company(query.SubscriptionName).configuration,
+  getMServiceTokenKelvoToken({ suite, body }) {
+    const login = suite.logins.get(body.authToken)
+    return login ? suite.token(login) : refuse('The login has ended.')
+  },
+  kelvoAuthLogout: () => null,
+}

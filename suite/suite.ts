@@ -1,0 +1,309 @@
+import { decryptText, getIVKey, signature } from '../src/server/crypto'
+import { type Company, createCompany, type Person } from './company'
+import { HttpError, Refusal } from './refusal'
+
+export { HttpError, Refusal, refuse } from './refusal'
+
+/** A request as the demo company's answers see it. */
+export interface Asking {
+  suite: Suite
+  company: Company
+  /** Who asks, by token or cookie. */
+  person: Person
+  key: string
+  query: Record<string, string>
+  // biome-ignore lint/suspicious/noExplicitAny: each answer knows the body of its own request.
+  body: any
+  headers: Headers
+  /** Reads a value that the app encrypted today. */
+  decrypt(text: string | undefined, key: string | undefined): string
+}
+
+/** Gives the data of a good answer; throws a Refusal for any other. */
+export type Answer = (asking: Asking) => unknown
+
+/** What a file of the demo company may export: its answers by server, and which of them need no login. */
+export interface Answers {
+  microService?: Record<string, Answer>
+  core?: Record<string, Answer>
+  pms?: Record<string, Answer>
+  lms?: Record<string, Answer>
+  travel?: Record<string, Answer>
+  upload?: Record<string, Answer>
+  files?: Record<string, Answer>
+  images?: Record<string, Answer>
+  portal?: Record<string, Answer>
+  next?: Record<string, Answer>
+  investment?: Record<string, Answer>
+  oas?: Record<string, Answer>
+  open?: string[]
+}
+
+type Server = Exclude<keyof Answers, 'open'>
+
+interface Login {
+  company: Company
+  person: Person
+}
+
+interface Trouble {
+  /** Answers with this HTTP status. */
+  status?: number
+  /** Refuses with this message. */
+  refuse?: string
+  /** Answers this much later, in ms. */
+  delay?: number
+  /** How many requests it meets; 1 unless given. */
+  times?: number
+}
+
+export interface Asked {
+  key: string
+  // biome-ignore lint/suspicious/noExplicitAny: what a test looks at.
+  body: any
+  query: Record<string, string>
+  headers: Headers
+  person?: string
+}
+
+const files = import.meta.glob<Answers>(['./*.ts', '!./suite.ts', '!./company.ts', '!./refusal.ts'], {
+  eager: true,
+})
+
+const answers: Partial<Record<Server, Map<string, Answer>>> = {}
+const open = new Set<string>()
+
+for (const file of Object.values(files))
+  for (const [server, own] of Object.entries(file)) {
+    if (server === 'open') for (const key of own as string[]) open.add(key)
+    else if (typeof own === 'object' && own)
+      for (const [key, answer] of Object.entries(own as Record<string, Answer>)) {
+        answers[server as Server] ??= new Map()
+        answers[server as Server]!.set(key.toLowerCase(), answer)
+      }
+  }
+
+const servers: Record<string, Server> = { mservices: 'microService', core: 'core' }
+
+const base64url = (text: string) => btoa(text).replaceAll('+', '-').replaceAll('/', '_').replace(/=+$/, '')
+
+export class Suite {
+  readonly companies = new Map(['DEMO', 'NEXT', 'AMBRA'].map(code => [code, createCompany(code)]))
+  readonly log: Asked[] = []
+  /** Every login token that is still good. */
+  readonly logins = new Map<string, Login>()
+  private readonly troubles = new Map<string, Trouble>()
+  private lead = 0
+  private tokensSince = 0
+  /** How long a micro-service token lasts, in ms. */
+  tokenLife = 15 * 60_000
+
+  now = () => Date.now() + this.lead
+
+  /** Moves the company's clock. */
+  setTime(time: number) {
+    this.lead = time - Date.now()
+  }
+
+  company(code = '') {
+    const company = this.companies.get(code.toUpperCase())
+    if (!company) throw new HttpError(500, 'One or more errors occurred. (Sequence contains no elements)')
+    return company
+  }
+
+  login(company: Company, person: Person) {
+    const token = crypto.randomUUID()
+    this.logins.set(token, { company, person })
+    return token
+  }
+
+  /** A micro-service token for a login. */
+  token({ company, person }: Login) {
+    const claims = {
+      sub: person.code,
+      SubscriptionName: company.code,
+      role: person.roles,
+      iat: this.now(),
+      exp: Math.floor((this.now() + this.tokenLife) / 1000),
+    }
+    const text = `${base64url('{"alg":"HS256","typ":"JWT"}')}.${base64url(JSON.stringify(claims))}`
+    return `${text}.${signature(text)}`
+  }
+
+  /** Makes every micro-service token given so far invalid. */
+  expireTokens() {
+    this.tokensSince = this.now() + 1
+  }
+
+  /** Meets the next requests of this key with a failure, a refusal or a delay. */
+  trouble(key: string, trouble: Trouble) {
+    this.troubles.set(key.toLowerCase(), { times: 1, ...trouble })
+  }
+
+  asked(key: string) {
+    return this.log.filter(asked => asked.key.toLowerCase() === key.toLowerCase())
+  }
+
+  /** The body, or the query, of the last request of this key. */
+  last(key: string) {
+    const asked = this.asked(key).at(-1)
+    return asked?.body ?? asked?.query
+  }
+
+  private readToken(header: string | null): Login | undefined {
+    const token = header?.match(/^Bearer (.+)$/)?.[1] ?? ''
+    const [head, payload, sign] = token.split('.')
+    if (!payload || signature(`${head}.${payload}`) !== sign) return
+    const claims = JSON.parse(atob(payload.replaceAll('-', '+').replaceAll('_', '/')))
+    if (claims.exp * 1000 < this.now() || claims.iat < this.tokensSince) return
+    const company = this.company(claims.SubscriptionName)
+    const person = company.people.find(({ code }) => code === claims.sub)
+    return person && { company, person }
+  }
+
+  /** Who asks: the micro-services go by the bearer token, the others by the login token wherever it stands. */
+  private identify(server: Server, headers: Headers, body: Record<string, unknown>, cookie: string) {
+    if (server === 'microService') return this.readToken(headers.get('Authorization'))
+    const encrypted = headers.get('NewAuthorization')
+    const token = encrypted
+      ? JSON.parse(this.decrypt(encrypted, headers.get('Syncval') ?? '')).Token
+      : (body?.Token ?? body?.AuthToken ?? cookie)
+    return this.logins.get(String(token))
+  }
+
+  private decrypt = (text = '', key = '') => {
+    try {
+      return decryptText(text, key, getIVKey(this.now()))
+    } catch {
+      throw new Refusal('The value could not be read')
+    }
+  }
+
+  /** Answers one request; `cookie` is the login's cookie, as the browser keeps it. */
+  async answer(request: Request, cookie = ''): Promise<{ response: Response; cookie: string }> {
+    const headers: Record<string, string> = {
+      Date: new Date(this.now()).toUTCString(),
+      'Cache-Control': 'no-store',
+    }
+    const reply = (body: BodyInit | null, status = 200, type = 'application/json') => ({
+      response: new Response(body, { status, headers: { ...headers, 'Content-Type': type } }),
+      cookie,
+    })
+    const url = new URL(request.url)
+    const path = decodeURIComponent(url.pathname)
+      .replace(/^\/suite\//, '')
+      .split('/')
+    const name = path.shift()!
+    const server = servers[name] ?? (name as Server)
+    if (server === 'core') path.shift()
+    const key = path.join('/')
+    const query = Object.fromEntries(url.searchParams)
+    const isForm = /^(multipart|application\/x-www)/.test(request.headers.get('Content-Type') ?? '')
+    const text = isForm || request.method === 'GET' ? '' : await request.text()
+    const body = isForm ? await request.formData() : text && JSON.parse(text)
+    const asked: Asked = {
+      key,
+      query,
+      body: isForm ? Object.fromEntries(body) : body || undefined,
+      headers: request.headers,
+    }
+    this.log.push(asked)
+
+    const table = answers[server]
+    const answer = table?.get(key.toLowerCase()) ?? table?.get(`${path[0]?.toLowerCase()}/*`)
+    if (!answer) return reply(JSON.stringify({ message: `The demo company has no ${name} ${key}` }), 404)
+
+    try {
+      const trouble = this.troubles.get(key.toLowerCase())
+      if (trouble && trouble.times! > 0) {
+        trouble.times!--
+        if (trouble.delay) await new Promise(resolve => setTimeout(resolve, trouble.delay))
+        if (trouble.status) throw new HttpError(trouble.status, '{}')
+        if (trouble.refuse !== undefined) throw new Refusal(trouble.refuse)
+      }
+      const signed = request.headers.get('X-Request-Code')
+      const mustSign =
+        server === 'core' && text && !request.headers.has('NewAuthorization') && !key.startsWith('Auth/')
+      if ((mustSign || signed) && signed !== signature(text))
+        throw new HttpError(403, 'The signature is wrong')
+
+      const login = this.identify(server, request.headers, asked.body, cookie)
+      if (!login && !open.has(key) && !['files', 'images'].includes(server))
+        throw new HttpError(401, '{"message":"Unauthorized"}')
+      asked.person = login?.person.code
+      const company =
+        login?.company ??
+        this.company(
+          query.SubscriptionName ?? asked.body?.subscriptionName ?? asked.body?.TokenValue ?? 'DEMO',
+        )
+      const given = await answer({
+        suite: this,
+        company,
+        person: login?.person as Person,
+        key,
+        query,
+        body: asked.body,
+        headers: request.headers,
+        decrypt: this.decrypt,
+      })
+      if (given instanceof Blob) return reply(given, 200, given.type)
+      if (typeof given === 'string' && server !== 'microService') return reply(given, 200, 'text/plain')
+      if (server === 'core') {
+        const { cookie: own, ...tables } = (given ?? {}) as Record<string, unknown>
+        if (own) cookie = String(own)
+        return reply(JSON.stringify(coreReply(tables)))
+      }
+      return reply(
+        JSON.stringify(server === 'microService' ? { code: 1, data: given ?? null, message: '' } : given),
+      )
+    } catch (error) {
+      if (error instanceof HttpError) return reply(error.message, error.status)
+      if (!(error instanceof Refusal)) throw error
+      const { message, code, data } = error
+      return reply(
+        JSON.stringify(
+          server === 'core'
+            ? { ...coreReply(data as object), Code: code, Message: message }
+            : { code, data, message },
+        ),
+      )
+    }
+  }
+
+  /** The same over real HTTP. */
+  fetch = async (request: Request) => {
+    if (new URL(request.url).pathname === '/suite/trouble') {
+      const { key, ...trouble } = await request.json()
+      this.trouble(key, trouble)
+      return new Response()
+    }
+    const before = request.headers.get('Cookie')?.match(/AuthToken=([^;]+)/)?.[1] ?? ''
+    const { response, cookie } = await this.answer(request, before)
+    if (cookie !== before)
+      response.headers.set('Set-Cookie', `AuthToken=${cookie}; Path=/; HttpOnly; SameSite=Strict`)
+    return response
+  }
+}
+
+/** Tables go out as JSON texts within the JSON. */
+const coreReply = (tables: object = {}) => ({
+  Code: 1,
+  Message: '',
+  ...Object.fromEntries(
+    Object.entries(tables).map(([name, value]) => [
+      name,
+      name.startsWith('Table') && typeof value !== 'string' ? JSON.stringify(value) : value,
+    ]),
+  ),
+})
+
+export const createSuite = () => new Suite()
+
+/** What a feature keeps for each company, made at first use. */
+export function kept<T>(make: (company: Company) => T) {
+  const values = new WeakMap<Company, T>()
+  return (company: Company) => {
+    if (!values.has(company)) values.set(company, make(company))
+    return values.get(company)!
+  }
+}

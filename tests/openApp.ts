@@ -1,0 +1,89 @@
+import { onTestFinished } from 'vitest'
+import { login } from '../src/features/login/login.server'
+import { type Address, navigate, reloadPage } from '../src/frame/pages'
+import { clearToasts } from '../src/frame/toast'
+import { start } from '../src/main'
+import { encryptPassword } from '../src/server/crypto'
+import { readCompanyConfiguration } from '../src/session/company'
+import { completeLogin } from '../src/session/login'
+import { logoutApp } from '../src/session/logout'
+import { user } from '../src/session/user'
+import { createSuite, type Suite } from '../suite/suite'
+
+interface Opened {
+  /** Who is logged in: an employee's code, as the demo company has it. */
+  as?: string
+  /** DEMO, NEXT or AMBRA. */
+  company?: string
+  /** The page to open; after a login, the home page unless given. */
+  route?: Address
+  /** The company's clock. */
+  now?: string
+  /** Arranges the demo company before the app asks it anything. */
+  prepare?: (suite: Suite) => void
+}
+
+const realFetch = window.fetch
+
+let isStarted = false
+
+/** Opens the app against a demo company of the test's own, running in the page itself. */
+export async function openApp({ as, company = 'DEMO', route, now, prepare }: Opened = {}) {
+  const suite = createSuite()
+  if (now) suite.setTime(Date.parse(now))
+  prepare?.(suite)
+
+  let cookie = ''
+  const line = { isCut: false }
+  window.fetch = async (input, init) => {
+    const request = new Request(input, init)
+    if (!new URL(request.url).pathname.startsWith('/suite/')) return realFetch(input, init)
+    if (line.isCut) throw new TypeError('Failed to fetch')
+    const answered = suite.answer(request, cookie)
+    const aborted = new Promise<never>((_, reject) => {
+      const { signal } = request
+      const abort = () => reject(new DOMException('', 'AbortError'))
+      if (signal.aborted) abort()
+      signal.addEventListener('abort', abort)
+    })
+    const answer = await Promise.race([answered, aborted])
+    cookie = answer.cookie
+    return answer.response
+  }
+
+  if (user) logoutApp()
+  localStorage.clear()
+  clearToasts()
+  location.hash = ''
+  if (isStarted) await reloadPage()
+  else {
+    isStarted = true
+    document.body.innerHTML = '<div id="app"></div>'
+    await start(document.getElementById('app')!)
+  }
+
+  if (as) {
+    await readCompanyConfiguration(company)
+    const { password, syncValue } = encryptPassword('demo')
+    const reply = await login({
+      Empcode: as,
+      TokenValue: company,
+      Password: password,
+      SyncValue: syncValue,
+      Source: 'mobile',
+    })
+    await completeLogin(reply, 'password', { isPensioner: as.startsWith('P') })
+    if (route) navigate(route)
+  } else if (route) navigate(route)
+
+  const online = (isOnline: boolean) => {
+    line.isCut = !isOnline
+    Object.defineProperty(navigator, 'onLine', { configurable: true, get: () => isOnline })
+    window.dispatchEvent(new Event(isOnline ? 'online' : 'offline'))
+  }
+  onTestFinished(() => {
+    if (line.isCut) online(true)
+  })
+
+  return { suite, online }
+}

@@ -1,0 +1,44 @@
+import { resolve } from 'node:path'
+import { playwright } from '@vitest/browser-playwright'
+import { runnerImport } from 'vite'
+import { defineConfig } from 'vitest/config'
+import { icons } from './build/icons.ts'
+import { policy } from './build/policy.ts'
+import { suite } from './build/suite.ts'
+import type { Deployment } from './deployment/deployment.ts'
+
+// A company's own servers and keys stand in deployment/NAME.ts, chosen by DEPLOYMENT=NAME.
+const deployment = resolve('deployment', `${process.env.DEPLOYMENT ?? 'demo'}.ts`)
+const { module } = await runnerImport<{ default: Deployment }>(deployment)
+
+export default defineConfig({
+  appType: 'mpa',
+  base: './',
+  cacheDir: process.env.VITE_CACHE,
+  plugins: [icons(), ...(process.env.VITEST ? [] : [policy(module.default), suite()])],
+  resolve: { alias: { '#deployment': deployment } },
+  server: { port: 5173, strictPort: true },
+  preview: { port: 5173, strictPort: true },
+  css: {
+    preprocessorOptions: {
+      scss: { silenceDeprecations: ['import', 'global-builtin', 'color-functions', 'if-function'] },
+    },
+  },
+  build: { target: 'es2022', modulePreload: { polyfill: false }, chunkSizeWarningLimit: 1500 },
+  test: {
+    include: ['{src,suite,tests}/**/*.test.ts'],
+    setupFiles: ['tests/setup.ts'],
+    onUnhandledError: error => (error.name === 'AbortError' ? false : undefined),
+    browser: {
+      enabled: true,
+      headless: true,
+      screenshotFailures: false,
+      viewport: { width: 390, height: 844 },
+      instances: [{ browser: 'chromium' }],
+      provider: playwright({
+        launchOptions: { executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' },
+        contextOptions: { viewport: { width: 390, height: 844 }, deviceScaleFactor: 2 },
+      }),
+    },
+  },
+})
