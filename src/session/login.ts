@@ -4,6 +4,7 @@ import { generateMicroServiceToken } from '../server/token'
 import { watchSession } from './idle'
 import { settings } from './settings'
 import { remember } from './store'
+import { resetAppTheme } from './theme'
 import { setUser } from './user'
 import { sessionVars } from './vars'
 
@@ -44,6 +45,7 @@ export async function completeLogin(
   settings.afterLoginNavigationPage = isPensioner ? 'pensionerDashboard' : 'home'
   remember('SelvaneRememberCompanyCode', record.TokenValue || record.company_name || '')
   remember('SelvaneRememberEmployeeCode', record.EmployeeCode || record.EmpCode || record.Empcode || '')
+  resetAppTheme()
   keepWhileDeveloping()
   watchSession()
   // The first page shows at once; its requests wait for the token by themselves.

@@ -1,0 +1,35 @@
+import { afterEach, expect, test } from 'vitest'
+import { applyTheme, keepTheme, resetAppTheme, setDarkMode, storedTheme } from './theme'
+
+const root = document.documentElement
+const color = (name: string) => root.style.getPropertyValue(name)
+
+afterEach(() => {
+  setDarkMode(false)
+  localStorage.clear()
+  keepTheme(undefined)
+})
+
+test('takes colours only', () => {
+  applyTheme({
+    headerColor: '7a2e4d',
+    themeChanges: { '--primary': 'red;}body{display:none', '--text-color': '#123' },
+  })
+  expect(color('--brand')).toBe('')
+  expect(color('--bs-body-color')).toBe('#123')
+  applyTheme({ headerColor: '7a2e4d' })
+  expect(color('--brand')).toBe('#7a2e4d')
+  expect(color('--bs-body-color')).toBe('')
+})
+
+test('keeps the theme and the dark mode for the next start', () => {
+  keepTheme([{ themeChanges: { '--primary': '#7a2e4d', '--card-color': '#ffffff' } }])
+  setDarkMode(true)
+  expect(color('--bs-body-bg')).toBe('')
+  applyTheme()
+  root.dataset.bsTheme = 'light'
+  resetAppTheme()
+  expect(root.dataset.bsTheme).toBe('dark')
+  expect(color('--brand')).toBe('#7a2e4d')
+  expect(storedTheme()?.themeChanges?.['--primary']).toBe('#7a2e4d')
+})
