@@ -1,6 +1,6 @@
-import { html, LitElement, type TemplateResult } from 'lit'
+import { html, LitElement, nothing, type TemplateResult } from 'lit'
 import { property, state } from 'lit/decorators.js'
-import { loadedScreen, loadScreen } from './screens'
+import { isBuilt, loadedScreen, loadScreen } from './screens'
 import { t } from './translate'
 import type { Given, OptionsOf, View } from './view'
 
@@ -57,3 +57,7 @@ export const view = <N extends keyof Views>(
   name: N,
   ...[options = {}]: Given<OptionsOf<Views[N]>>
 ): TemplateResult => html`<hr-slot .name=${name} .options=${options}></hr-slot>`
+
+/** The same for another feature's part: nothing stands in its place until that feature is there. */
+export const viewIfBuilt = (name: string, options = {}) =>
+  isBuilt('view', name) ? html`<hr-slot .name=${name} .options=${options}></hr-slot>` : nothing
