@@ -27,6 +27,8 @@ export interface Company {
   name: string
   people: Person[]
   configuration: CompanyConfiguration
+  /** The company's clock, in ms. */
+  now: () => number
 }
 
 const list = `
@@ -74,16 +76,17 @@ const readPerson = (line: string, company: string): Person => {
   }
 }
 
-export function createCompany(code: string): Company {
+export function createCompany(code: string, now: () => number): Company {
   const lines = list.trim().split('\n')
   if (code === 'AMBRA')
     lines.push('P1001 Mr Ramesh Bhatt|Retired Branch Manager|Pensioners|H1001|01-05|1984-06-01')
   return {
     code,
+    now,
     name: { DEMO: 'Kelvo Textiles', NEXT: 'Nextra Foods', AMBRA: 'Ambra Bank' }[code] ?? code,
     people: lines.map(line => readPerson(line, code)),
     configuration: {
-      forceGeoLocation: 2,
+      forceGeoLocation: 3,
       selfieWithPunchIn: false,
       facePunchinOutAllowed: true,
       isPunchIn: true,

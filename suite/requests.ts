@@ -1,5 +1,5 @@
 import type { Company } from './company'
-import { kept } from './suite'
+import { type Answers, kept, refuse } from './suite'
 
 /** What somebody asked for and somebody else decides on; every feature's requests stand in one list. */
 export interface Request {
@@ -19,27 +19,83 @@ export interface Request {
   remark?: string
   /** The codes of those who decide, in order. */
   approvers: string[]
+  /** How many of them have approved. */
+  approvals: number
   decidedBy?: string
   decisionRemark?: string
   /** All else that the feature's own screens show. */
   details: Record<string, unknown>
 }
 
-export const requestsOf = kept(() => [] as Request[])
+export type NewRequest = Omit<Request, 'id' | 'status' | 'approvers' | 'approvals'> &
+  Partial<Pick<Request, 'id' | 'status' | 'approvers' | 'approvals'>>
 
-export function addRequest(
-  company: Company,
-  request: Omit<Request, 'id' | 'status' | 'approvers'> &
-    Partial<Pick<Request, 'id' | 'status' | 'approvers'>>,
-) {
-  const requests = requestsOf(company)
+/** Any file of the demo company may export `requests`: what stands in the list from the start. */
+const files = import.meta.glob<{ requests?: (company: Company) => NewRequest[] }>(
+  ['./*.ts', '!./suite.ts', '!./company.ts', '!./refusal.ts', '!./requests.ts'],
+  { eager: true },
+)
+
+const complete = (company: Company, request: NewRequest, index: number): Request => {
   const manager = company.people.find(({ code }) => code === request.employee)?.manager
-  const added: Request = {
-    id: String(1001 + requests.length),
+  return {
+    id: String(1001 + index),
     status: 'Pending',
     approvers: manager ? [manager] : [],
+    approvals: 0,
     ...request,
   }
+}
+
+export const requestsOf = kept(company =>
+  Object.values(files)
+    .flatMap(({ requests }) => requests?.(company) ?? [])
+    .sort((one, other) => one.applied - other.applied)
+    .map((request, index) => complete(company, request, index)),
+)
+
+export function addRequest(company: Company, request: NewRequest) {
+  const requests = requestsOf(company)
+  const added = complete(company, request, requests.length)
   requests.push(added)
   return added
 }
+
+/** Who has to decide now. */
+export const waitsFor = ({ status, approvers, approvals }: Request) =>
+  status === 'Pending' ? approvers[approvals] : undefined
+
+export interface Decision {
+  status: 'Approved' | 'Rejected' | 'Cancelled'
+  remark?: string
+  /** The code of whoever decides: the approver in turn, or the employee who cancels. */
+  by: string
+  /** What the approver changed in the request's details. */
+  edits?: Record<string, unknown>
+}
+
+/** The one way in which a request is decided. It is approved once the last approver agrees. */
+export function decide(company: Company, id: string, { status, remark, by, edits }: Decision) {
+  const request = requestsOf(company).find(request => request.id === id)
+  if (request?.status !== 'Pending') return refuse('This request has been decided already.')
+  if (by !== (status === 'Cancelled' ? request.employee : waitsFor(request)))
+    return refuse('This request does not wait for you.')
+  Object.assign(request.details, edits)
+  request.decidedBy = by
+  request.decisionRemark = remark
+  if (status === 'Approved') request.approvals++
+  if (status !== 'Approved' || request.approvals >= request.approvers.length) request.status = status
+  return request
+}
+
+/** Decides for the approver, from outside the app: POST {company, id, status} to /suite/mservices/decideDemo. */
+export const microService: Answers['microService'] = {
+  decideDemo({ suite, body }) {
+    const company = suite.company(body.company)
+    const request = requestsOf(company).find(({ id }) => id === body.id) ?? requestsOf(company).at(-1)!
+    const { status = 'Approved', remark } = body
+    return decide(company, request.id, { status, remark, by: waitsFor(request) ?? '' })
+  },
+}
+
+export const open: Answers['open'] = ['decideDemo']

@@ -73,22 +73,28 @@ const files = import.meta.glob<Answers>(['./*.ts', '!./suite.ts', '!./company.ts
 const answers: Partial<Record<Server, Map<string, Answer>>> = {}
 const open = new Set<string>()
 
-for (const file of Object.values(files))
-  for (const [server, own] of Object.entries(file)) {
-    if (server === 'open') for (const key of own as string[]) open.add(key)
-    else if (typeof own === 'object' && own)
-      for (const [key, answer] of Object.entries(own as Record<string, Answer>)) {
-        answers[server as Server] ??= new Map()
-        answers[server as Server]!.set(key.toLowerCase(), answer)
-      }
-  }
+/** Not before the first use: the files import this one, and may still be on their way. */
+function readFiles() {
+  if (open.size) return
+  for (const file of Object.values(files))
+    for (const [server, own] of Object.entries(file)) {
+      if (server === 'open') for (const key of own as string[]) open.add(key)
+      else if (typeof own === 'object' && own)
+        for (const [key, answer] of Object.entries(own as Record<string, Answer>)) {
+          answers[server as Server] ??= new Map()
+          answers[server as Server]!.set(key.toLowerCase(), answer)
+        }
+    }
+}
 
 const servers: Record<string, Server> = { mservices: 'microService', core: 'core' }
 
 const base64url = (text: string) => btoa(text).replaceAll('+', '-').replaceAll('/', '_').replace(/=+$/, '')
 
 export class Suite {
-  readonly companies = new Map(['DEMO', 'NEXT', 'AMBRA'].map(code => [code, createCompany(code)]))
+  readonly companies = new Map(
+    ['DEMO', 'NEXT', 'AMBRA'].map(code => [code, createCompany(code, () => this.now())]),
+  )
   readonly log: Asked[] = []
   /** Every login token that is still good. */
   readonly logins = new Map<string, Login>()
@@ -297,7 +303,10 @@ const coreReply = (tables: object = {}) => ({
   ),
 })
 
-export const createSuite = () => new Suite()
+export function createSuite() {
+  readFiles()
+  return new Suite()
+}
 
 /** What a feature keeps for each company, made at first use. */
 export function kept<T>(make: (company: Company) => T) {
