@@ -1,4 +1,5 @@
 import { onTestFinished } from 'vitest'
+import { fakeDevice } from '../src/device/fake'
 import { login } from '../src/features/login/login.server'
 import { type Address, navigate, reloadPage } from '../src/frame/pages'
 import { clearToasts } from '../src/frame/toast'
@@ -52,6 +53,7 @@ export async function openApp({ as, company = 'DEMO', route, now, prepare }: Ope
   }
 
   if (user) logoutApp()
+  fakeDevice.reset()
   localStorage.clear()
   clearToasts()
   location.hash = ''

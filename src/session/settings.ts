@@ -13,6 +13,8 @@ declare global {
     isSelvaneCustomer: boolean
     /** The bridge to the phone is ready; plugins may be used. */
     isDeviceReady: boolean
+    /** Refuses positions that an app on the phone made up. */
+    mockLocationNotAllowed: boolean
     /** Signs request bodies. */
     sshMapOn: boolean
     passwordEncryptionOn: boolean

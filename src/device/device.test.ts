@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { openApp } from '../../tests/openApp'
+import { findCode } from '../features/scanner/detector'
+import { showThirdPopup } from '../frame/popups'
+import { fakeDevice } from './fake'
+import { hasSecret, readSecret, writeSecret } from './secrets'
+
+test('keeps a secret encrypted under its key', async () => {
+  await openApp()
+  await writeSecret('bfToken', 'top secret ₹')
+  expect(hasSecret('bfToken')).toBe(true)
+  expect(atob(localStorage.getItem('bfToken')!)).not.toContain('secret')
+  expect(await readSecret('bfToken')).toBe('top secret ₹')
+  await writeSecret('bfToken', undefined)
+  expect(hasSecret('bfToken')).toBe(false)
+  expect(await readSecret('bfToken')).toBeUndefined()
+})
+
+test('reads a code from a picture with the wasm of our own build', async () => {
+  const { default: encodeQR } = await import('qr')
+  const rows = encodeQR('KELVO-42', 'raw', { border: 4 })
+  const canvas = new OffscreenCanvas(rows.length * 8, rows.length * 8)
+  const pen = canvas.getContext('2d')!
+  rows.forEach((row, y) => {
+    row.forEach((isDark, x) => {
+      pen.fillStyle = isDark ? 'black' : 'white'
+      pen.fillRect(x * 8, y * 8, 8, 8)
+    })
+  })
+  expect(await findCode(await createImageBitmap(canvas))).toBe('KELVO-42')
+})
+
+test('takes a typed code where there is no camera', async () => {
+  await openApp()
+  const scanned = showThirdPopup('scanCode', { title: 'Scan the card' })
+  await page.getByRole('textbox', { name: 'Code', exact: true }).fill('E1001')
+  await page.getByRole('button', { name: 'Use this code' }).click()
+  expect(await scanned).toBe('E1001')
+  expect(fakeDevice.code).toBeUndefined()
+})

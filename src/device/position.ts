@@ -1,0 +1,94 @@
+import { loading } from '../frame/loader'
+import { alert, confirm } from '../frame/popups'
+import { textMessages } from '../frame/texts'
+import { t } from '../frame/translate'
+import { aborted } from '../server/errors'
+import { companyConfiguration } from '../session/company'
+import { pause } from '../session/scope'
+import { settings } from '../session/settings'
+import { user } from '../session/user'
+import { session } from '../session/vars'
+import { hardware } from './hardware'
+import { type Fix, getPosition, LocationError } from './location'
+import { addressOf } from './places'
+
+/** What the user is about to do: sign in, punch, or show the digital identity card. */
+export type Action = 'login' | 'punch' | 'id'
+
+export type Placed = Fix & { address: string }
+
+const { messageTitle, messageSubject, messageButton, messages } = textMessages
+
+/** 0: no position. 1: needed at login and punch. 2: asked for. 3: needed at punch. */
+const rule = () => Number(companyConfiguration().forceGeoLocation ?? 0)
+
+function isNeeded(action: Action) {
+  if (action === 'login') return rule() === 1 || rule() === 2
+  if (action === 'id' && user) return rule() === 1 || rule() === 3
+  return rule() > 0
+}
+
+/** Tells what follows from the refusal; only an optional position lets the user go on. */
+async function refused(action: Action) {
+  const optional =
+    action === 'login'
+      ? 'You have chosen not to track your location hence your location details will not be captured while logging and punching.'
+      : 'You have chosen not to track your location hence your location details will not be captured while punching.'
+  const needed =
+    rule() === 3
+      ? 'You have chosen not to track your location.Your organization has made this mandatory and hence you cannot Punch In.'
+      : 'You have chosen not to track your location.Your organization has made this mandatory and hence you cannot Login / Punch In.'
+  await alert({ title: t(messageTitle.alert), message: t(rule() === 2 ? optional : needed) })
+  if (rule() !== 2) throw aborted()
+}
+
+const askForLocation = () =>
+  confirm({
+    title: t('Use Location?'),
+    message: t(
+      'This app wants to access your device location. Please proceed to enable the same from your settings.',
+    ),
+  })
+
+/**
+ * Where the user is, as the company's rule wants it for this action. Undefined where the action goes on without a
+ * position; an AbortError where it may not go on.
+ */
+export async function positionFor(action: Action): Promise<Placed | undefined> {
+  if (!isNeeded(action)) return
+  if (!settings.isDeviceReady) {
+    if (!(await askForLocation())) return refused(action) as Promise<undefined>
+  } else if (!(await hardware.isLocationOn())) {
+    if (!(await askForLocation())) return refused(action) as Promise<undefined>
+    await hardware.openLocationSettings().catch(() => {})
+    throw aborted()
+  }
+  return place(action)
+}
+
+async function place(action: Action): Promise<Placed | undefined> {
+  const done = loading()
+  let failure: unknown
+  try {
+    const fix = await getPosition()
+    return { ...fix, address: await addressOf(fix).catch(() => '') }
+  } catch (error) {
+    failure = error
+  } finally {
+    done()
+  }
+  if (!(failure instanceof LocationError)) throw failure
+  if (failure.reason === 'denied') return refused(action) as Promise<undefined>
+  if (failure.reason === 'mock') {
+    await alert({ title: t(messageTitle.alert), message: t(messages.mockLocationDisableMessage) })
+    throw aborted()
+  }
+  const answer = await confirm({
+    title: t(messageTitle.ohSnapTitle),
+    message: t(session.device.iOS ? messageSubject.locationRetryIOS : messageSubject.locationRetryAndroid),
+    btnText: t(messageButton.retry),
+  })
+  if (!answer) throw aborted()
+  await pause(200)
+  return positionFor(action)
+}

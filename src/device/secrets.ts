@@ -1,0 +1,84 @@
+import { settings } from '../session/settings'
+
+/** The keys under which the app remembers credentials. Local storage shows only that there is one. */
+export type SecretKey =
+  'SelvaneKMSSAuthToekn' | 'bfToken' | 'detval' | 'uude' | 'uudeBU' | 'digi_scanner_details' | (string & {})
+
+const plugin = async () => (await import('@aparajita/capacitor-secure-storage')).SecureStorage
+
+/** A browser's key for this app: kept in its database, usable there, but never readable. */
+function openKeys(): Promise<IDBObjectStore> {
+  return new Promise((resolve, reject) => {
+    const request = indexedDB.open('secrets', 1)
+    request.onupgradeneeded = () => request.result.createObjectStore('keys')
+    request.onerror = () => reject(request.error)
+    request.onsuccess = () => resolve(request.result.transaction('keys', 'readwrite').objectStore('keys'))
+  })
+}
+
+const answer = <T>(request: IDBRequest<T>) =>
+  new Promise<T>((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result)
+    request.onerror = () => reject(request.error)
+  })
+
+let browserKey: Promise<CryptoKey> | undefined
+
+async function findKey(): Promise<CryptoKey> {
+  const known = await answer<CryptoKey | undefined>((await openKeys()).get('key'))
+  if (known) return known
+  const made = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
+    'encrypt',
+    'decrypt',
+  ])
+  // Another window may have been faster.
+  await answer((await openKeys()).add(made, 'key')).catch(() => {})
+  return answer((await openKeys()).get('key'))
+}
+
+const getKey = () => {
+  browserKey ??= findKey()
+  return browserKey
+}
+
+export const hasSecret = (key: SecretKey) => localStorage.getItem(key) !== null
+
+export async function readSecret(key: SecretKey): Promise<string | undefined> {
+  const kept = localStorage.getItem(key)
+  if (kept === null) return
+  if (settings.isDeviceReady) return (await (await plugin()).getItem(key)) ?? undefined
+  try {
+    const bytes = Uint8Array.from(atob(kept), char => char.charCodeAt(0))
+    const text = await crypto.subtle.decrypt(
+      { name: 'AES-GCM', iv: bytes.subarray(0, 12) },
+      await getKey(),
+      bytes.subarray(12),
+    )
+    return new TextDecoder().decode(text)
+  } catch {
+    // Written with a key that is gone.
+    return undefined
+  }
+}
+
+/** Without a text the secret is removed. */
+export async function writeSecret(key: SecretKey, text: string | undefined) {
+  if (text === undefined) {
+    localStorage.removeItem(key)
+    if (settings.isDeviceReady) await (await plugin()).removeItem(key)
+    return
+  }
+  if (settings.isDeviceReady) {
+    await (await plugin()).setItem(key, text)
+    localStorage.setItem(key, 'kept')
+    return
+  }
+  const iv = crypto.getRandomValues(new Uint8Array(12))
+  const cipher = await crypto.subtle.encrypt(
+    { name: 'AES-GCM', iv },
+    await getKey(),
+    new TextEncoder().encode(text),
+  )
+  const bytes = [...iv, ...new Uint8Array(cipher)]
+  localStorage.setItem(key, btoa(String.fromCharCode(...bytes)))
+}

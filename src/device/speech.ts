@@ -1,0 +1,5 @@
+import { hardware } from './hardware'
+
+export const speak = (text: string) => {
+  hardware.speak(text).catch(() => {})
+}
