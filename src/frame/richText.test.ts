@@ -23,3 +23,12 @@ test('line breaks stay; nothing gives the empty text', async () => {
   expect(await domPurification('one\r\ntwo\nthree')).toBe('one<br>two<br>three')
   expect(await domPurification(null)).toBe('')
 })
+
+test('shows other pages only where they are allowed, over https and kept apart', async () => {
+  const text =
+    '<iframe src="//video.test/1"></iframe><iframe src="http://a.test"></iframe><iframe srcdoc="x"></iframe>'
+  expect(await domPurification(text)).toBe('')
+  expect(await domPurification(text, { hasFrames: true })).toBe(
+    '<iframe src="https://video.test/1" sandbox="allow-scripts allow-same-origin allow-presentation"></iframe>',
+  )
+})
