@@ -1,4 +1,5 @@
-import type { Company } from './company'
+import type { ApproverLevel } from '../src/ui/approvers'
+import type { Company, Person } from './company'
 import { type Answers, kept, refuse } from './suite'
 
 /** What somebody asked for and somebody else decides on; every feature's requests stand in one list. */
@@ -38,12 +39,14 @@ const files = import.meta.glob<{ requests?: (company: Company) => NewRequest[] }
 
 const complete = (company: Company, request: NewRequest, index: number): Request => {
   const manager = company.people.find(({ code }) => code === request.employee)?.manager
+  const approvers = request.approvers ?? (manager ? [manager] : [])
   return {
     id: String(1001 + index),
-    status: 'Pending',
-    approvers: manager ? [manager] : [],
+    // Nobody stands above the head of the company.
+    status: approvers.length ? 'Pending' : 'Approved',
     approvals: 0,
     ...request,
+    approvers,
   }
 }
 
@@ -88,8 +91,34 @@ export function decide(company: Company, id: string, { status, remark, by, edits
   return request
 }
 
+const nameOf = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`
+
+/** Those whom an employee may choose to decide, beside their own manager. */
+const otherManagers = ({ people }: Company, { code, manager }: Person) =>
+  people.filter(person => person.code !== code && person.code !== manager && person.roles.includes('manager'))
+
+/** The approvers that a request names in `approverLevel1` and so on; else the employee's manager. */
+export function approversFor({ people }: Company, person: Person, body: Record<string, unknown>) {
+  const chosen = Object.entries(body)
+    .filter(([name]) => /^approverLevel[123]$/i.test(name))
+    .sort(([one], [other]) => one.localeCompare(other))
+    .map(([, code]) => String(code))
+  const isFirstChosen = Object.keys(body).some(name => /^approverLevel1$/i.test(name))
+  const all = isFirstChosen || !person.manager ? chosen : [person.manager, ...chosen]
+  return all.map(code => people.find(person => person.code === code)?.code ?? refuse('Unknown approver.'))
+}
+
 /** Decides for the approver, from outside the app: POST {company, id, status} to /suite/mservices/decideDemo. */
 export const microService: Answers['microService'] = {
+  getApproverListForSelection({ company, person, query }): ApproverLevel[] {
+    const manager = company.people.find(({ code }) => code === person.manager)
+    const approvers = otherManagers(company, person).map(other => ({
+      value: other.code,
+      name: nameOf(other),
+    }))
+    const levels: ApproverLevel[] = [{ level: 1, usual: manager && nameOf(manager), approvers }]
+    return query.module === 'LMS' ? [...levels, { level: 2, approvers }] : levels
+  },
   decideDemo({ suite, body }) {
     const company = suite.company(body.company)
     const request = requestsOf(company).find(({ id }) => id === body.id) ?? requestsOf(company).at(-1)!

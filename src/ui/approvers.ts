@@ -1,0 +1,102 @@
+import type { ReactiveController } from 'lit'
+import { html, nothing, type TemplateResult } from 'lit'
+import { t } from '../frame/translate'
+import type { AnyView } from '../frame/view'
+import { isAborted } from '../server/errors'
+import { microService } from '../server/servers'
+import { select } from './field'
+import { avatar } from './person'
+
+export interface ApproverLevel {
+  level: 1 | 2 | 3
+  /** Who decides where the employee chooses nobody; absent where the level is left out then. */
+  usual?: string
+  /** Whom the employee may choose; `value` is what the server wants to receive. */
+  approvers: { value: string; name: string }[]
+}
+
+/** The kind of request, as the approvals know it. */
+export interface ApproverQuestion {
+  module: 'LMS' | 'TNA'
+  subModule: string
+}
+
+export const getApproverListForSelection = (asked: ApproverQuestion) =>
+  microService.get<ApproverLevel[]>('getApproverListForSelection', { ...asked }, { quiet: true })
+
+const ordinals = ['1st approver', '2nd approver', '3rd approver']
+
+const noChoice = () => ({ 1: 'NA', 2: 'NA', 3: 'NA' })
+
+/** The choice of who decides on a request, for up to three levels. A form holds one and shows it. */
+export class Approvers implements ReactiveController {
+  /** What the server is to receive by level; "NA" where nobody was chosen. */
+  approverSelection = noChoice()
+  #levels: ApproverLevel[] = []
+  #latest = 0
+  #retry?: () => void
+  readonly #host: AnyView
+
+  constructor(host: AnyView) {
+    this.#host = host
+    host.addController(this)
+  }
+
+  hostConnected() {}
+
+  /** Finds who may decide on a kind of request; the former choice is gone. */
+  async ask(question: ApproverQuestion) {
+    const mine = ++this.#latest
+    this.approverSelection = noChoice()
+    this.#levels = []
+    this.#retry = undefined
+    this.#host.requestUpdate()
+    try {
+      const { data } = await getApproverListForSelection(question)
+      if (mine === this.#latest) this.#levels = data ?? []
+    } catch (error) {
+      if (mine === this.#latest && !isAborted(error)) this.#retry = () => this.ask(question)
+    }
+    this.#host.requestUpdate()
+  }
+
+  /** The request's body with the chosen levels: `approverLevel1` and so on, or another name before the number. */
+  insertApproverSelectionData<Body extends object>(body: Body, field = 'approverLevel'): Body {
+    const chosen = Object.entries(this.approverSelection).filter(([, approver]) => approver !== 'NA')
+    return { ...body, ...Object.fromEntries(chosen.map(([level, approver]) => [field + level, approver])) }
+  }
+
+  show(): TemplateResult | typeof nothing {
+    if (this.#retry)
+      return html`<p class="box justify-content-between" id="approver_sel_h" role="alert">
+        ${t('The approvers did not load')}
+        <button class="btn btn-link" type="button" @click=${this.#retry}>${t('Retry')}</button>
+      </p>`
+    if (!this.#levels.length) return nothing
+    const width = this.#levels.length > 1 ? 'col-6' : 'col-12'
+    return html`<div class="row" id="approver_sel_h">
+      ${this.#levels.map(level => html`<div class=${width}>${this.#level(level)}</div>`)}
+    </div>`
+  }
+
+  #level({ level, usual, approvers }: ApproverLevel) {
+    const label = t(this.#levels.length > 1 ? ordinals[level - 1]! : 'Approver')
+    if (!approvers.length)
+      return html`<div class="box">
+        ${avatar(usual ?? '', undefined, 'sm')}<span><small>${label}</small><b>${usual}</b></span>
+      </div>`
+    return select({
+      id: `approver_level_${level}`,
+      label,
+      value: this.approverSelection[level],
+      choices: [
+        { value: 'NA', label: usual ?? t('Nobody else') },
+        ...approvers.map(({ value, name }) => ({ value, label: name })),
+      ],
+      onChange: approver => {
+        this.approverSelection[level] = approver
+        this.#host.requestUpdate()
+      },
+    })
+  }
+}
