@@ -2,6 +2,7 @@ import { resolve } from 'node:path'
 import { playwright } from '@vitest/browser-playwright'
 import { runnerImport } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { firstPage } from './build/firstPage.ts'
 import { icons } from './build/icons.ts'
 import { policy } from './build/policy.ts'
 import { suite } from './build/suite.ts'
@@ -15,7 +16,7 @@ export default defineConfig({
   appType: 'mpa',
   base: './',
   cacheDir: process.env.VITE_CACHE,
-  plugins: [icons(), ...(process.env.VITEST ? [] : [policy(module.default), suite()])],
+  plugins: [icons(), policy(module.default), firstPage(), suite()],
   resolve: { alias: { '#deployment': deployment } },
   server: { port: 5173, strictPort: true },
   preview: { port: 5173, strictPort: true },
@@ -26,19 +27,32 @@ export default defineConfig({
   },
   build: { target: 'es2022', modulePreload: { polyfill: false }, chunkSizeWarningLimit: 1500 },
   test: {
-    include: ['{src,suite,tests}/**/*.test.ts'],
-    setupFiles: ['tests/setup.ts'],
-    onUnhandledError: error => (error.name === 'AbortError' ? false : undefined),
-    browser: {
-      enabled: true,
-      headless: true,
-      screenshotFailures: false,
-      viewport: { width: 390, height: 844 },
-      instances: [{ browser: 'chromium' }],
-      provider: playwright({
-        launchOptions: { executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' },
-        contextOptions: { viewport: { width: 390, height: 844 }, deviceScaleFactor: 2 },
-      }),
-    },
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: 'app',
+          include: ['{src,suite,tests}/**/*.test.ts'],
+          exclude: ['tests/built/**'],
+          setupFiles: ['tests/setup.ts'],
+          onUnhandledError: error => (error.name === 'AbortError' ? false : undefined),
+          browser: {
+            enabled: true,
+            // Several runs at the same time each take a port of their own.
+            api: { strictPort: false },
+            headless: true,
+            screenshotFailures: false,
+            viewport: { width: 390, height: 844 },
+            instances: [{ browser: 'chromium' }],
+            provider: playwright({
+              launchOptions: { executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' },
+              contextOptions: { viewport: { width: 390, height: 844 }, deviceScaleFactor: 2 },
+            }),
+          },
+        },
+      },
+      // The built app over real HTTP, in browsers of its own.
+      { test: { name: 'built', include: ['tests/built/**/*.test.ts'], testTimeout: 30_000 } },
+    ],
   },
 })

@@ -3,13 +3,10 @@ import type { Deployment } from '../deployment/deployment.ts'
 
 /** Writes the content-security policy: the app itself and the services that the deployment names. */
 export const policy = ({ services }: Deployment): Plugin => {
-  let development = false
   const own = (...sources: string[]) => ["'self'", ...sources].join(' ')
   return {
     name: 'policy',
-    configResolved: config => {
-      development = config.command === 'serve' && !config.isProduction
-    },
+    apply: 'build',
     transformIndexHtml: () => [
       {
         tag: 'meta',
@@ -19,7 +16,7 @@ export const policy = ({ services }: Deployment): Plugin => {
           content: Object.entries({
             'default-src': own(),
             'script-src': own("'wasm-unsafe-eval'", ...services.scripts),
-            'style-src': development ? own("'unsafe-inline'") : own(),
+            'style-src': own(),
             'style-src-attr': "'unsafe-inline'",
             'img-src': own('data:', 'blob:', ...services.images),
             'media-src': own('blob:', ...services.images),

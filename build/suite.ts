@@ -16,6 +16,8 @@ const listen = (server: ViteDevServer | PreviewServer, { createSuite }: Module) 
 export const suite = (): Plugin => ({
   name: 'suite',
   async configureServer(server) {
+    // Tests run the demo company in the page itself.
+    if (process.env.VITEST) return
     listen(server, (await server.ssrLoadModule('/suite/suite.ts')) as Module)
   },
   async configurePreviewServer(server) {

@@ -1,0 +1,7 @@
+// The type of @capacitor/cli, which needs Node 22 and is called through npx only.
+export default {
+  appId: 'com.kelvohr.app',
+  appName: 'KelvoHR',
+  webDir: 'dist',
+  server: { androidScheme: 'https' },
+}

@@ -1,0 +1,42 @@
+import { type BrowserContext, chromium, type Page } from 'playwright'
+import { preview } from 'vite'
+import { afterAll, beforeAll } from 'vitest'
+
+/** Serves the built app for a test file; `logIn` gives each person a browser of their own. */
+export function serveBuilt() {
+  let address = ''
+  let stop = async () => {}
+  let newContext: () => Promise<BrowserContext>
+
+  beforeAll(async () => {
+    const server = await preview({ preview: { port: 0, strictPort: false }, logLevel: 'error' })
+    address = server.resolvedUrls!.local[0]!
+    const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' })
+    newContext = () => browser.newContext({ viewport: { width: 390, height: 844 } })
+    stop = async () => {
+      await browser.close()
+      await server.close()
+    }
+  })
+  afterAll(() => stop())
+
+  return {
+    get address() {
+      return address
+    },
+    async open(): Promise<Page> {
+      const page = await (await newContext()).newPage()
+      await page.goto(address)
+      return page
+    },
+    async logIn(employee: string, company = 'DEMO'): Promise<Page> {
+      const page = await this.open()
+      await page.getByLabel('Company code').fill(company)
+      await page.getByLabel(/Employee code|PF index/).fill(employee)
+      await page.getByLabel('Password', { exact: true }).fill('demo')
+      await page.getByRole('button', { name: 'Sign in', exact: true }).click()
+      await page.waitForURL(/#(?!user_login)/)
+      return page
+    },
+  }
+}

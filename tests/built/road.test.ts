@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { serveBuilt } from './built'
+
+const built = serveBuilt()
+
+test('one road through the built app, and no way back into it after log-out', async () => {
+  const page = await built.logIn('E1001')
+  const complaints: string[] = []
+  page.on('console', message => message.type() === 'error' && complaints.push(message.text()))
+  page.on('pageerror', error => complaints.push(error.message))
+  await page.getByText(/Good \w+, Priya/).waitFor()
+
+  await page.getByRole('button', { name: 'Menu' }).last().click()
+  await page.getByRole('dialog', { name: 'Menu' }).getByText('Holiday List').click()
+  await page.getByText('Republic Day').waitFor()
+
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await page.getByRole('button', { name: 'Log out' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Log out' }).click()
+  await page.getByLabel('Password', { exact: true }).waitFor()
+
+  const asked: string[] = []
+  page.on('request', request => asked.push(request.url()))
+  await page.goBack()
+  await page.getByLabel('Password', { exact: true }).waitFor()
+  await page.evaluate(() => {
+    location.hash = 'holiday_list'
+  })
+  await page.waitForURL(/#user_login/)
+  await page.getByLabel('Password', { exact: true }).waitFor()
+  expect(await page.getByText('Republic Day').count()).toBe(0)
+  expect(asked.filter(url => /suite\/(?!.*getAppConfiguration)/.test(url))).toEqual([])
+  expect(complaints).toEqual([])
+})
