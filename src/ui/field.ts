@@ -26,6 +26,8 @@ export interface Field {
   onInput?: (value: string) => void
   onChange?: (value: string) => void
   onFocus?: () => void
+  /** A button at the field's end. */
+  button?: { label: string; icon: TemplateResult; onClick: () => void }
 }
 
 const valueOf = (event: Event) => (event.target as HTMLInputElement).value
@@ -92,6 +94,18 @@ export function field(options: Field): TemplateResult {
         type === 'password'
           ? html`<button class="btn btn-icon" type="button" aria-label=${t('Show password')} @click=${togglePassword}>
               <i class="bi bi-eye"></i>
+            </button>`
+          : nothing
+      }
+      ${
+        options.button
+          ? html`<button
+              class="btn btn-icon"
+              type="button"
+              aria-label=${options.button.label}
+              @click=${options.button.onClick}
+            >
+              ${options.button.icon}
             </button>`
           : nothing
       }

@@ -1,0 +1,157 @@
+import type { ReactiveController } from 'lit'
+import { html, nothing, type TemplateResult } from 'lit'
+import { t } from '../frame/translate'
+import type { AnyView } from '../frame/view'
+
+const length = 4
+
+/** The digits typed so far. They turn red from the first one that differs from `expected`. */
+const dots = (value: string, label: string, expected = value): TemplateResult => {
+  const isWrong = !expected.startsWith(value)
+  return html`
+    <div
+      class="d-flex justify-content-center gap-3 py-2 ${isWrong ? 'text-danger-emphasis' : 'text-primary'}"
+      role="img"
+      aria-label="${label}: ${value.length} / ${length}"
+    >
+      ${Array.from({ length }, (_, index) =>
+        index < value.length ? html`<i class="bi bi-circle-fill"></i>` : html`<i class="bi bi-circle"></i>`,
+      )}
+    </div>`
+}
+
+/** Digits by touch or by keyboard; the last key takes one back. */
+const keys = (press: (key: string) => void): TemplateResult => {
+  const key = (name: string) => html`
+    <div class="col-4">
+      <button class="btn btn-light w-100" type="button" @click=${() => press(name)}>${name}</button>
+    </div>`
+  return html`
+    <div class="row g-2">
+      ${[...'123456789'].map(key)}
+      <div class="col-4 offset-4">
+        <button class="btn btn-light w-100" type="button" @click=${() => press('0')}>0</button>
+      </div>
+      <div class="col-4">
+        <button
+          class="btn btn-link w-100"
+          type="button"
+          aria-label=${t('Delete the last digit')}
+          @click=${() => press('Backspace')}
+        >
+          <i class="bi bi-backspace"></i>
+        </button>
+      </div>
+    </div>`
+}
+
+/** The value after a key; a full PIN takes no more digits. */
+const typed = (value: string, key: string) => {
+  if (key === 'Backspace') return value.slice(0, -1)
+  return /^\d$/.test(key) && value.length < length ? value + key : value
+}
+
+abstract class Pad implements ReactiveController {
+  protected readonly host: AnyView
+
+  constructor(host: AnyView) {
+    this.host = host
+    host.addController(this)
+  }
+
+  abstract press(key: string): void
+
+  /** Digits of a keyboard count wherever no field has the focus. */
+  #type = (event: KeyboardEvent) => {
+    const target = event.target as HTMLElement
+    if (event.metaKey || event.ctrlKey || target.closest('input, textarea, select, [inert]')) return
+    if (/^(\d|Backspace)$/.test(event.key)) this.press(event.key)
+  }
+
+  hostConnected() {
+    addEventListener('keydown', this.#type)
+  }
+
+  hostDisconnected() {
+    removeEventListener('keydown', this.#type)
+  }
+}
+
+/** A pad for a known PIN; the fourth digit sends it. `pad = new PinPad(this, pin => …)`, then `${this.pad.show()}`. */
+export class PinPad extends Pad {
+  value = ''
+  readonly #send: (pin: string) => unknown
+
+  constructor(host: AnyView, send: (pin: string) => unknown) {
+    super(host)
+    this.#send = send
+  }
+
+  clear() {
+    this.value = ''
+    this.host.requestUpdate()
+  }
+
+  press = (key: string) => {
+    const before = this.value
+    this.value = typed(before, key)
+    this.host.requestUpdate()
+    if (before.length < length && this.value.length === length) this.#send(this.value)
+  }
+
+  show(label = t('PIN')): TemplateResult {
+    return html`${dots(this.value, label)} ${keys(this.press)}`
+  }
+}
+
+/** A pad for a new PIN, typed twice; sends it when both agree. */
+export class NewPinPad extends Pad {
+  pin = ''
+  repeated = ''
+  private hasFailed = false
+  readonly #send: (pin: string) => unknown
+
+  constructor(host: AnyView, send: (pin: string) => unknown) {
+    super(host)
+    this.#send = send
+  }
+
+  clear() {
+    this.pin = ''
+    this.repeated = ''
+    this.host.requestUpdate()
+  }
+
+  press = (key: string) => {
+    const isRepeating = this.pin.length === length && !(key === 'Backspace' && !this.repeated)
+    const before = this.repeated
+    this.hasFailed = false
+    if (isRepeating) this.repeated = typed(before, key)
+    else this.pin = typed(this.pin, key)
+    if (before.length < length && this.repeated.length === length) {
+      if (this.repeated === this.pin) this.#send(this.pin)
+      else {
+        this.repeated = ''
+        this.hasFailed = true
+      }
+    }
+    this.host.requestUpdate()
+  }
+
+  show(): TemplateResult {
+    const isRepeating = this.pin.length === length
+    return html`
+      <p class="text-center m-0" aria-live="polite">
+        ${isRepeating ? t('Type the new PIN once more') : t('Choose a PIN of four digits')}
+      </p>
+      ${
+        isRepeating ? dots(this.repeated, t('The new PIN once more'), this.pin) : dots(this.pin, t('New PIN'))
+      }
+      ${
+        this.hasFailed
+          ? html`<p class="text-center text-danger-emphasis m-0" role="alert">${t('Pin do not match')}</p>`
+          : nothing
+      }
+      ${keys(this.press)}`
+  }
+}
