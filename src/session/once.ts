@@ -1,7 +1,9 @@
 import { sessionSignal } from './scope'
 
 /** Asks once in a login and gives every caller that answer; after a failure the next caller asks again. */
-export function onceALogin<Given extends (string | number)[], T>(ask: (...given: Given) => Promise<T>) {
+export function onceALogin<Given extends (string | number | boolean)[], T>(
+  ask: (...given: Given) => Promise<T>,
+) {
   const answers = new Map<string, Promise<T>>()
   return (...given: Given): Promise<T> => {
     const key = given.join('\n')
