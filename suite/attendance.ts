@@ -305,7 +305,11 @@ export interface LeaveAsked {
 }
 
 /** The days that a leave takes; `confirm` is what the employee has to agree to first. Refuses what no rule allows. */
-export function checkLeave(company: Company, person: Person, { type, from, to, ...parts }: LeaveAsked) {
+export function checkLeave(
+  company: Company,
+  person: Person,
+  { type, from, to, ...parts }: LeaveAsked,
+): { noOfDays: number; confirm?: string } {
   const window = windowOf(company)
   const half = (part = '') => (/half/i.test(part) ? 0.5 : 0)
   const taken = daysBetween(from, to).filter(date => isWorkday(company, person, date))

@@ -1,8 +1,6 @@
 import { t } from '../../frame/translate'
+import type { DayStatus } from '../../ui/monthCalendar'
 import type { Application, AttendanceRecord } from './attendance.server'
-
-/** How the calendar marks a day; nothing for a day without data. */
-export type DayStatus = 'present' | 'absent' | 'leave' | 'holiday' | 'off' | 'pending' | ''
 
 const results: Record<string, { status: DayStatus; text: string }> = {
   P: { status: 'present', text: 'Present' },
@@ -24,10 +22,11 @@ export function statusOf(record?: AttendanceRecord, applications: Application[] 
   const name = request && t(request.applicationType)
   const said = [
     request && (waiting ? `${name}, ${t('pending')}` : name),
-    record?.holidayName || (result && t(result.text)),
+    result && t(result.text),
+    record?.holidayName,
   ].filter(Boolean)
 
-  let status: DayStatus = result?.status ?? ''
+  let status: DayStatus | '' = result?.status ?? ''
   if (waiting) status = 'pending'
   else if (granted?.module === 'LMS') status = 'leave'
   return { status, text: said.join(', ') }

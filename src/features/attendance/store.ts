@@ -1,30 +1,31 @@
 import { readDate } from '../../frame/dates'
 import { now } from '../../server/clock'
+import { onceALogin } from '../../session/once'
 import { sessionSignal } from '../../session/scope'
 import { settings } from '../../session/settings'
+import { type DayStatus, dayText } from '../../ui/monthCalendar'
 import {
   type Applicability,
   type Application,
   type AttendanceRecord,
   attendanceFieldConfig,
   checkDateApplicability,
-  type FieldConfiguration,
   getEmployeeAttendance,
   getMonthAttendance,
   type LeaveType,
   type RawSwipe,
   type RequestKind,
 } from './attendance.server'
-import { type DayStatus, statusOf } from './dayStatus'
+import { statusOf } from './dayStatus'
 import { type MonthData, readMonth, readOldMonth } from './records'
 
+export { dayText } from '../../ui/monthCalendar'
 export type { LeaveType, RequestKind } from './attendance.server'
-export type { DayStatus } from './dayStatus'
 
 export interface Day {
   /** YYYY-MM-DD */
   date: string
-  status: DayStatus
+  status: DayStatus | ''
   /** The status in words: "Present", "Casual Leave, pending". */
   text: string
   record?: AttendanceRecord
@@ -43,12 +44,6 @@ export interface Month {
 
 const pad = (n: number) => String(n).padStart(2, '0')
 
-/** YYYY-MM-DD in the phone's time zone. */
-export const dayText = (date: Date | number) => {
-  const at = new Date(date)
-  return `${at.getFullYear()}-${pad(at.getMonth() + 1)}-${pad(at.getDate())}`
-}
-
 export const today = () => dayText(now())
 
 /** A month is fetched anew after this long, so that a decision shows; what was there stays meanwhile. */
@@ -61,14 +56,10 @@ interface Kept {
 }
 
 const months = new Map<string, Kept>()
-let fields: Promise<FieldConfiguration[]> | undefined
 
 const monthStart = (year: number, month: number) => `${year}-${pad(month)}-01`
 
-function forget() {
-  months.clear()
-  fields = undefined
-}
+const forget = () => months.clear()
 
 function byDay({ attendance, swipes, applications, ...rest }: MonthData): Month {
   const days = new Map<string, Day>()
@@ -150,17 +141,14 @@ export async function leaveTypes(): Promise<LeaveType[]> {
   return (await monthOf(date.getFullYear(), date.getMonth() + 1)).allTypeLeavs
 }
 
+const fields = onceALogin(async () => (await attendanceFieldConfig()).data ?? [])
+
 /** Whether the company shows an attendance field; without an answer it doesn't. */
-export async function isFieldShown(name: 'SwipeStatus' | 'BalanceBifurcate' | 'Shift') {
-  sessionSignal().addEventListener('abort', forget, { once: true })
-  fields ??= attendanceFieldConfig().then(({ data }) => data ?? [])
-  try {
-    return (await fields).some(field => field.fieldDescription === name && Number(field.isView) === 1)
-  } catch {
-    fields = undefined
-    return false
-  }
-}
+export const isFieldShown = (name: 'SwipeStatus' | 'BalanceBifurcate' | 'Shift') =>
+  fields().then(
+    list => list.some(field => field.fieldDescription === name && Number(field.isView) === 1),
+    () => false,
+  )
 
 /**
  * Whether a request of a kind may be made for a date, and the days for which the kind is open. `date` goes out as it

@@ -1,0 +1,216 @@
+import { html, LitElement, nothing, type TemplateResult } from 'lit'
+import { property } from 'lit/decorators.js'
+import { ifDefined } from 'lit/directives/if-defined.js'
+import { getDateTime, getMonthName, readDate } from '../frame/dates'
+import { t } from '../frame/translate'
+import { now } from '../server/clock'
+
+/** What a day's colour and letter say. */
+export type DayStatus = 'present' | 'absent' | 'leave' | 'holiday' | 'off' | 'pending'
+
+export interface MonthCalendar {
+  /** YYYY-MM */
+  month: string
+  /** What is known of a day, by its date YYYY-MM-DD; `text` says it in words. */
+  days: Map<string, { status: DayStatus | ''; text: string }> | undefined
+  /** The chosen days. */
+  chosen?: string[]
+  /** Explains the marks and counts them. */
+  hasLegend?: boolean
+  onTap: (date: string) => void
+  /** A long press, a right click or the keyboard's menu key. */
+  onHold?: (date: string) => void
+  /** The user wants to see another month, YYYY-MM. */
+  onMonth: (month: string) => void
+}
+
+const legend: [DayStatus, string][] = [
+  ['present', 'Present'],
+  ['absent', 'Absent'],
+  ['leave', 'Leave'],
+  ['off', 'Weekly off'],
+  ['holiday', 'Holiday'],
+  ['pending', 'Pending'],
+]
+
+const weekdays = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
+
+const pad = (n: number) => String(n).padStart(2, '0')
+
+/** YYYY-MM-DD in the phone's time zone. */
+export const dayText = (date: Date | number) => getDateTime(date, { sqlDate: true }).sqlDate
+
+const moved = (date: string, { days = 0, months = 0 }) => {
+  const at = readDate(date)
+  // A month without that day gives its last one.
+  const last = new Date(at.getFullYear(), at.getMonth() + months + 1, 0).getDate()
+  return dayText(new Date(at.getFullYear(), at.getMonth() + months, Math.min(at.getDate(), last) + days))
+}
+
+const steps: Record<string, { days?: number; months?: number }> = {
+  ArrowLeft: { days: -1 },
+  ArrowRight: { days: 1 },
+  ArrowUp: { days: -7 },
+  ArrowDown: { days: 7 },
+  PageUp: { months: -1 },
+  PageDown: { months: 1 },
+}
+
+const holdTime = 500
+
+class Calendar extends LitElement {
+  @property({ attribute: false }) options!: MonthCalendar
+  /** The day that the keyboard is on; it takes the focus once its month is shown. */
+  private current = ''
+  private mustFocus = false
+  private timer = 0
+  private isHeld = false
+
+  protected override createRenderRoot() {
+    return this
+  }
+
+  override disconnectedCallback() {
+    super.disconnectedCallback()
+    clearTimeout(this.timer)
+  }
+
+  private dateOf(event: Event) {
+    return (event.target as Element).closest<HTMLElement>('.day')?.dataset.date
+  }
+
+  private tap(event: Event) {
+    const date = this.dateOf(event)
+    if (!date || this.isHeld) return
+    this.current = date
+    this.options.onTap(date)
+  }
+
+  private press(event: PointerEvent) {
+    this.isHeld = false
+    clearTimeout(this.timer)
+    const date = this.dateOf(event)
+    if (date && event.button === 0) this.timer = window.setTimeout(() => this.hold(date), holdTime)
+  }
+
+  private release() {
+    clearTimeout(this.timer)
+  }
+
+  private hold(date: string) {
+    clearTimeout(this.timer)
+    if (this.isHeld || !this.options.onHold) return
+    this.isHeld = true
+    this.options.onHold(date)
+  }
+
+  private menu(event: Event) {
+    const date = this.dateOf(event)
+    if (!date || !this.options.onHold) return
+    event.preventDefault()
+    this.hold(date)
+    // The keyboard's menu key comes without a press that would begin the next one.
+    if (!(event as PointerEvent).pointerType) this.isHeld = false
+  }
+
+  private key(event: KeyboardEvent) {
+    const step = steps[event.key]
+    const date = this.dateOf(event)
+    if (!step || !date) return
+    event.preventDefault()
+    this.current = moved(date, step)
+    this.mustFocus = true
+    const month = this.current.slice(0, 7)
+    if (month === this.options.month) this.requestUpdate()
+    else this.options.onMonth(month)
+  }
+
+  protected override updated() {
+    if (!this.mustFocus) return
+    const day = this.querySelector<HTMLElement>(`[data-date="${this.current}"]`)
+    if (!day) return
+    this.mustFocus = false
+    day.focus()
+  }
+
+  private show(months: number) {
+    this.options.onMonth(moved(`${this.options.month}-01`, { months }).slice(0, 7))
+  }
+
+  override render() {
+    const { month, days, chosen = [], hasLegend } = this.options
+    const [year, number] = month.split('-').map(Number) as [number, number]
+    const length = new Date(year, number, 0).getDate()
+    const dates = Array.from({ length }, (_, index) => `${month}-${pad(index + 1)}`)
+    const today = dayText(now())
+    const reached = [this.current, ...chosen, today].find(date => date.startsWith(month)) ?? dates[0]
+    const name = t(getMonthName(number))
+    return html`
+      <div class="d-flex align-items-center px-1 pb-2">
+        <button class="btn btn-icon" aria-label=${t('Previous month')} @click=${() => this.show(-1)}>
+          <i class="bi bi-chevron-left"></i>
+        </button>
+        <h2 class="flex-fill text-center" aria-live="polite">${name} ${year}</h2>
+        ${
+          today.startsWith(month)
+            ? nothing
+            : html`<button class="btn btn-link" @click=${() => this.options.onMonth(today.slice(0, 7))}>
+                ${t('Today')}
+              </button>`
+        }
+        <button class="btn btn-icon" aria-label=${t('Next month')} @click=${() => this.show(1)}>
+          <i class="bi bi-chevron-right"></i>
+        </button>
+      </div>
+      <div
+        class="cal"
+        role="group"
+        aria-label="${name} ${year}"
+        @click=${this.tap}
+        @pointerdown=${this.press}
+        @pointerup=${this.release}
+        @pointercancel=${this.release}
+        @pointerleave=${this.release}
+        @contextmenu=${this.menu}
+        @keydown=${this.key}
+      >
+        ${weekdays.map(day => html`<span aria-hidden="true">${t(day)}</span>`)}
+        ${dates.map((date, index) => {
+          const day = days?.get(date)
+          const isChosen = chosen.includes(date)
+          return html`<button
+            class="day ${isChosen ? 'active' : ''}"
+            type="button"
+            data-date=${date}
+            data-day=${ifDefined(day?.status || undefined)}
+            aria-label="${index + 1} ${name}${day?.text ? `, ${day.text}` : ''}"
+            aria-pressed=${isChosen}
+            aria-current=${ifDefined(date === today ? 'date' : undefined)}
+            tabindex=${date === reached ? 0 : -1}
+            style=${ifDefined(index ? undefined : `grid-column: ${readDate(date).getDay() + 1}`)}
+          >
+            ${index + 1}
+          </button>`
+        })}
+      </div>
+      ${hasLegend && days ? this.legend() : nothing}`
+  }
+
+  private legend() {
+    const counts = new Map<string, number>()
+    for (const { status } of this.options.days!.values()) counts.set(status, (counts.get(status) ?? 0) + 1)
+    return html`<div class="legend" role="group" aria-label=${t('Days this month')}>
+      ${legend
+        .filter(([status]) => counts.has(status))
+        .map(
+          ([status, label]) => html`<span><i data-day=${status}></i>${t(label)} ${counts.get(status)}</span>`,
+        )}
+    </div>`
+  }
+}
+
+customElements.define('hr-month-calendar', Calendar)
+
+/** A month whose days wear their state, to tap, to hold and to walk through with the arrow keys. */
+export const monthCalendar = (options: MonthCalendar): TemplateResult =>
+  html`<hr-month-calendar class="d-block" .options=${options}></hr-month-calendar>`
