@@ -1,0 +1,138 @@
+import 'leaflet/dist/leaflet.css'
+import './map.css'
+import { divIcon, gridLayer, type Map as LeafletMap, layerGroup, map, marker, tileLayer } from 'leaflet'
+import { html, LitElement, type TemplateResult } from 'lit'
+import { property } from 'lit/decorators.js'
+import { t } from '../frame/translate'
+import { settings } from '../session/settings'
+
+declare global {
+  interface Settings {
+    /** The address of the map's pictures, with {s}, {apiKey}, {z}, {x} and {y}; without it the map stays plain. */
+    mapTiles: string
+    mapMyIndiaKey: string
+  }
+}
+
+export interface Point {
+  latitude: number
+  longitude: number
+}
+
+interface Options {
+  /** Where the marker stands; the map follows it. */
+  place?: Point
+  /** What the marker tells. */
+  title?: string
+  /** What the map shows while it has no marker. */
+  centre?: Point
+  /** More places, marked quietly. */
+  others?: (Point & { title: string })[]
+  isFull?: boolean
+  hasZoom?: boolean
+  maxZoom?: number
+  /** Takes the point that the user tapped. */
+  onPick?: (point: Point) => void
+}
+
+const pin = (classes = '', size = 36) =>
+  divIcon({
+    className: `map-marker ${classes}`,
+    html: '<i class="bi bi-geo-alt-fill"></i>',
+    iconSize: [size, size],
+    iconAnchor: [size / 2, size],
+  })
+
+/** Stands where there is no picture: none is set, or the phone is offline. */
+const plainTiles = (maxZoom: number) =>
+  Object.assign(gridLayer({ maxZoom }), {
+    createTile() {
+      const tile = document.createElement('div')
+      tile.className = 'map-tile'
+      return tile
+    },
+  })
+
+class PlaceMap extends LitElement {
+  @property({ attribute: false }) options: Options = {}
+  private map?: LeafletMap
+  private readonly markers = layerGroup()
+  private readonly resized = new ResizeObserver(() => this.map?.invalidateSize())
+  private shown?: Point
+
+  protected override createRenderRoot() {
+    return this
+  }
+
+  override connectedCallback() {
+    super.connectedCallback()
+    this.requestUpdate()
+  }
+
+  override disconnectedCallback() {
+    super.disconnectedCallback()
+    this.resized.disconnect()
+    this.map?.remove()
+    this.map = undefined
+    this.shown = undefined
+  }
+
+  protected override updated() {
+    this.map ??= this.drawMap()
+    this.addMarkers()
+  }
+
+  private drawMap() {
+    const { centre, place, hasZoom = false, maxZoom = 18 } = this.options
+    const { latitude, longitude } = place ?? centre ?? { latitude: 28.7041, longitude: 77.1025 }
+    const drawn = map(this, {
+      center: [latitude, longitude],
+      zoom: Math.min(15, maxZoom),
+      zoomControl: hasZoom,
+      attributionControl: false,
+      layers: [plainTiles(maxZoom), this.markers],
+    })
+    if (settings.mapTiles)
+      tileLayer(settings.mapTiles, {
+        subdomains: '123456',
+        apiKey: settings.mapMyIndiaKey,
+        maxZoom,
+      } as object).addTo(drawn)
+    drawn.on('click', ({ latlng }) => {
+      const { lat, lng } = latlng.wrap()
+      this.options.onPick?.({ latitude: lat, longitude: lng })
+    })
+    this.resized.observe(this)
+    return drawn
+  }
+
+  private addMarkers() {
+    const { place, title, others = [], maxZoom = 18 } = this.options
+    this.markers.clearLayers()
+    for (const { latitude, longitude, title } of others)
+      marker([latitude, longitude], { icon: pin('map-marker-quiet', 24), title }).addTo(this.markers)
+    if (place)
+      marker([place.latitude, place.longitude], { icon: pin(), title, zIndexOffset: 1000 }).addTo(
+        this.markers,
+      )
+    const isNew =
+      place && (place.latitude !== this.shown?.latitude || place.longitude !== this.shown.longitude)
+    if (isNew) this.map!.setView([place.latitude, place.longitude], Math.min(15, maxZoom), { animate: true })
+    this.shown = place
+  }
+}
+
+customElements.define('hr-map', PlaceMap)
+
+/** A map with the marker of one place. */
+export const placeMap = (options: Options): TemplateResult =>
+  html`<hr-map
+    class="map"
+    role="region"
+    aria-label=${t('Map')}
+    ?data-full=${options.isFull}
+    .options=${options}
+  ></hr-map>`
+
+/** A coordinate as people see it, and as it is sent. */
+export const roundCoordinate = (degrees: number) => Math.round(degrees * 1e6) / 1e6
