@@ -60,7 +60,7 @@ async function act(step) {
 try {
   await page.goto(address)
   if (route !== 'user_login') {
-    await page.getByLabel('Company code').fill(values.company)
+    await page.getByRole('textbox', { name: 'Company code' }).fill(values.company)
     await page.getByLabel(/Employee code|PF index/).fill(values.as)
     await page.getByLabel('Password', { exact: true }).fill('demo')
     await page.getByRole('button', { name: 'Sign in', exact: true }).click()
