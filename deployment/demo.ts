@@ -6,6 +6,10 @@ const demo: Deployment = {
     production_server: 'demo',
     kelvoLiveServer: 'demo',
     production_mode: true,
+    development_mode: true,
+    reCaptchaEnable: true,
+    reCaptchaFake: 'demo',
+    chatBotURL: '/suite/portal/chatBot',
     sshMapOn: true,
     passwordEncryptionOn: true,
     checkSessionActivated: true,
@@ -14,6 +18,7 @@ const demo: Deployment = {
     isQuickPinInBrowser: true,
     mockLocationNotAllowed: true,
     application_version: '1.0.0',
+    mapTiles: '/suite/images/tiles/{z}/{x}/{y}',
   },
   companies: {
     NEXT: { isSelvaneCustomer: true },

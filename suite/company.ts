@@ -91,6 +91,8 @@ export function createCompany(code: string, now: () => number): Company {
       facePunchinOutAllowed: true,
       isPunchIn: true,
       isFingerPrintConfiguration: true,
+      isAdAzureSSOEnabled: true,
+      adAzureSSOURI: `/suite/travel/AzureSignin/SignInMobile?SubscriptionName=${code}`,
       maxDeviceLimit: 3,
       autoApproveDevice: 1,
       enableRNRNomination: true,

@@ -1,4 +1,3 @@
-import type { LoginRequest } from '../src/features/login/login.server'
 import type { LoginTables } from '../src/session/login'
 import type { Company, Person } from './company'
 import { type Answers, refuse, type Suite } from './suite'
@@ -6,6 +5,9 @@ import { type Answers, refuse, type Suite } from './suite'
 /** What each company offers its people, by the flag's name. */
 const flags = [
   'TnA',
+  'LMS',
+  'Attendance',
+  'AttendanceTooltip',
   'TimeCard',
   'HolidayList',
   'qrcodemobile',
@@ -60,22 +62,9 @@ export function loginReply(suite: Suite, company: Company, person: Person): Logi
   }
 }
 
-export const open: Answers['open'] = [
-  'Auth/Login',
-  'getAppConfiguration',
-  'getMServiceTokenKelvoToken',
-  'kelvoAuthLogout',
-]
+export const open: Answers['open'] = ['getAppConfiguration', 'getMServiceTokenKelvoToken', 'kelvoAuthLogout']
 
 export const core: Answers['core'] = {
-  'Auth/Login'({ suite, body, decrypt }) {
-    const { Empcode, TokenValue, Password, SyncValue } = body as LoginRequest
-    const company = suite.company(TokenValue)
-    const person = company.people.find(({ code }) => code === Empcode.toUpperCase())
-    if (!person || decrypt(Password, SyncValue) !== person.password)
-      return refuse('The employee code or the password is wrong.')
-    return loginReply(suite, company, person)
-  },
   CheckSessionIsAlive: () => ({}),
   normalLogout({ suite, body }) {
     suite.logins.delete(body.Token)

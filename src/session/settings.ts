@@ -4,6 +4,8 @@ declare global {
   /** Build, device and company settings. A flag that is absent is off. */
   interface Settings {
     production_mode: boolean
+    /** The servers hold invented data, whose codes may have another form. */
+    development_mode: boolean
     production_server: string
     kelvoLiveServer: string
     application_version: string
@@ -17,6 +19,13 @@ declare global {
     mockLocationNotAllowed: boolean
     /** Signs request bodies. */
     sshMapOn: boolean
+    /** On a phone, sends only to servers whose certificates have the fingerprints below. */
+    sslPinning: boolean
+    sha1LiveApp: string
+    /** The micro-services' certificate. */
+    mServiceUAT: string
+    /** The certificate of the servers for security tests. */
+    vaptKelvoHR: string
     passwordEncryptionOn: boolean
     reCaptchaEnable: boolean
     /** The captcha's site key, in Base64. */

@@ -1,5 +1,6 @@
+import { microService } from '../server/servers'
 import { getCompanyCode, getEmployeeCode } from './identity'
-import { readStored, writeStored } from './store'
+import { readStored, remembered, writeStored } from './store'
 import { sessionVars } from './vars'
 
 /** The colours that a theme may change, under the names that stored themes use. */
@@ -66,6 +67,19 @@ export function keepTheme(record: ThemeRecord | ThemeRecord[] | undefined) {
   sessionVars.appThemeConfiguration = [record].flat()[0]
   writeStored('ThemeConfig', record)
   applyTheme(sessionVars.appThemeConfiguration)
+}
+
+export const getAppThemeConfiguration = (SubscriptionName: string) =>
+  microService.get<ThemeRecord | ThemeRecord[] | null>(
+    'getAppThemeConfiguration',
+    { SubscriptionName },
+    { quiet: true },
+  )
+
+/** Puts a company's own theme in force, unless another company was chosen meanwhile. */
+export async function fetchTheme(company: string) {
+  const { data } = await getAppThemeConfiguration(company.toUpperCase())
+  if (data && company === remembered('SelvaneRememberBLCompanyCode')) keepTheme(data)
 }
 
 export const isDarkMode = () => root.dataset.bsTheme === 'dark'

@@ -1,0 +1,61 @@
+import { hasSecret, readSecret, writeSecret } from '../../device/secrets'
+import { alert, showPopup } from '../../frame/popups'
+import { textMessages } from '../../frame/texts'
+import { t } from '../../frame/translate'
+import { aborted } from '../../server/errors'
+import { sessionVars } from '../../session/vars'
+import { saveQuickPin } from './login.server'
+
+/** Whom this phone knows by a PIN. */
+export interface BoundUser {
+  name: string
+  code: string
+  /** The phone is bound, but the password is still asked for. */
+  isBankUser: boolean
+}
+
+/** The employee to whom this phone is bound; nothing where there is none. */
+export async function readBoundUser(): Promise<BoundUser | undefined> {
+  if (!hasSecret('detval')) return
+  const isBankUser = hasSecret('uudeBU')
+  const details = await readSecret(isBankUser ? 'uudeBU' : 'uude')
+  if (!details) return
+  const [name = '', code = ''] = details.split(',,')
+  sessionVars.userdetailsECode = code
+  return { name, code, isBankUser }
+}
+
+const markerOf = (company: string) => `${company.toUpperCase()}QPSet`
+
+/** Makes a PIN the employee's own on this phone. `proof` says who asks. */
+export async function savePin(
+  company: string,
+  employee: string,
+  QuickPin: string,
+  proof: { Password: string } | { Token: string },
+) {
+  let reply = await saveQuickPin(company, employee, { QuickPin, ...proof })
+  if (reply.Code === 3) {
+    const answered = await showPopup('loginOtp', {
+      message: reply.Message,
+      token: reply.Table1[0]!.TokenValue!,
+    })
+    if (!answered) throw aborted()
+    reply = answered
+  }
+  if (reply.Code !== 1) {
+    await alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(reply.Message) })
+    throw aborted()
+  }
+  const { FirstName, LastName, EmployeeCode } = reply.Table1[0]!
+  await writeSecret('uudeBU', undefined)
+  await writeSecret('uude', `${FirstName} ${LastName},,${EmployeeCode}`)
+  await writeSecret('detval', 'Y')
+  localStorage.setItem(markerOf(company), 'Y')
+}
+
+export async function forgetBoundUser(company: string) {
+  for (const key of ['detval', 'uude', 'uudeBU']) await writeSecret(key, undefined)
+  localStorage.removeItem(markerOf(company))
+  sessionVars.userdetailsECode = undefined
+}

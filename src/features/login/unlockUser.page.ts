@@ -1,0 +1,99 @@
+import { navigate } from '../../frame/pages'
+import { alert } from '../../frame/popups'
+import { textMessages } from '../../frame/texts'
+import { html, nothing, state, t, View } from '../../frame/view'
+import { sessionVars } from '../../session/vars'
+import { Countdown } from '../../ui/countdown'
+import { field } from '../../ui/field'
+import { sendUnlockOTP, type UnlockUser, verifyResetPasswordOTP } from './login.server'
+import { loginPage, pastDate, withSlashes } from './loginPage'
+
+declare global {
+  interface Pages {
+    unlockUser: UnlockUserPage
+  }
+  interface SessionVars {
+    /** Whose login is to be unlocked, as typed on the login screen. */
+    unlockUser: UnlockUser
+  }
+}
+
+const { messageTitle } = textMessages
+
+/** Unlocks a login that too many wrong passwords have locked. */
+export default class UnlockUserPage extends View {
+  private person = sessionVars.unlockUser
+  @state() private born = ''
+  /** Says where the one-time password went. */
+  @state() private sent?: string
+  @state() private otp = ''
+  private wait = new Countdown(this)
+
+  override init() {
+    if (!this.person) navigate('user_login', { replace: true })
+  }
+
+  private sendOtp = async (event?: Event) => {
+    event?.preventDefault()
+    const { data } = await sendUnlockOTP(this.person!, withSlashes(this.born))
+    this.sent = t(data)
+    this.wait.start()
+    await this.updateComplete
+    this.querySelector<HTMLElement>('#txtPersonalDetailsOtp')?.focus()
+  }
+
+  private async verify(event: Event) {
+    event.preventDefault()
+    const { code, message } = await verifyResetPasswordOTP(this.person!, this.otp)
+    const isUnlocked = Number(code) === 1
+    await alert({
+      title: t(isUnlocked ? messageTitle.success : messageTitle.ohSnapTitle),
+      message: t(isUnlocked ? 'User has been unlocked successfully' : message),
+    })
+    if (isUnlocked) navigate('user_login', { replace: true })
+  }
+
+  override render() {
+    if (!this.person) return nothing
+    return loginPage(
+      t('Unlock my account'),
+      this.sent !== undefined
+        ? html`
+            <form class="form" novalidate @submit=${this.verify}>
+              <p class="m-0">${this.sent}</p>
+              ${field({
+                id: 'txtPersonalDetailsOtp',
+                label: t('One-time password'),
+                value: this.otp,
+                inputMode: 'numeric',
+                autocomplete: 'one-time-code',
+                onInput: text => {
+                  this.otp = text
+                },
+              })}
+              <button class="btn btn-primary" id="verifyOtp">${t('Unlock')}</button>
+              ${this.wait.show(
+                html`<button
+                  class="btn btn-link"
+                  id="resendOTPOnRegisteredDetails"
+                  type="button"
+                  @click=${() => this.sendOtp()}
+                >
+                  ${t('Send it again')}
+                </button>`,
+              )}
+            </form>`
+        : html`
+            <form class="form" novalidate @submit=${this.sendOtp}>
+              <p class="m-0">
+                ${t('Your date of birth shows that it is you.')}
+                <b>${this.person.employeeCode}</b>
+              </p>
+              ${pastDate('birthDate', t('Date of birth'), this.born, date => {
+                this.born = date
+              })}
+              <button class="btn btn-primary" id="verifyEmployees">${t('Send a one-time password')}</button>
+            </form>`,
+    )
+  }
+}
