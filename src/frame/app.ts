@@ -1,6 +1,7 @@
 import './frame.scss'
 import './headerBar'
 import { html, render } from 'lit'
+import { leavePopup } from './popups'
 import { t } from './translate'
 
 /** Lays out the regions; every page and popup is shown in one of them. */
@@ -12,7 +13,6 @@ export function drawFrame(root: HTMLElement) {
         <div id="bodyRegion"></div>
         <hr-bottom-bar id="menuV2Region"></hr-bottom-bar>
       </div>
-      <div id="menuRegion" class="layer" hidden></div>
       <div id="popupRegion" class="layer" hidden></div>
       <div id="popupRegionSecond" class="layer" hidden></div>
       <div id="popupRegionThird" class="layer" hidden></div>
@@ -22,4 +22,7 @@ export function drawFrame(root: HTMLElement) {
       <div id="toastRegion"></div>`,
     root,
   )
+  root.addEventListener('keydown', event => {
+    if (event.key === 'Escape' && leavePopup()) event.preventDefault()
+  })
 }

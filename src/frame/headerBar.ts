@@ -51,7 +51,7 @@ class HeaderBar extends LitElement {
             : nothing
         }
         ${
-          shown.menuButton && !(shown.back && shown.bottomMenu)
+          shown.menuButton && !shown.bottomMenu
             ? html`<button class="btn btn-icon" aria-label=${t('Menu')} @click=${openMenu}>
                 <i class="bi bi-list"></i>
               </button>`

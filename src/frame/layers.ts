@@ -1,7 +1,6 @@
 /** The layers of the page, lowest first. Only the topmost shown one can be used. */
 const ids = [
   'bodyHeightRegion',
-  'menuRegion',
   'popupRegion',
   'popupRegionSecond',
   'popupRegionThird',

@@ -1,18 +1,16 @@
-import { render } from 'lit'
-import { layer, showLayer } from './layers'
-import { popupsClose, secondPopupsClose } from './popups'
-import { view } from './slot'
+import { logoutApp } from '../session/logout'
+import { confirm, secondPopupsClose, showPopup } from './popups'
+import { textMessages } from './texts'
+import { t } from './translate'
 
-/** Opens the full menu over the page; whatever popup was open closes. */
+/** Opens the full menu in place of whatever popup was open. */
 export function openMenu() {
   secondPopupsClose()
-  popupsClose()
-  render(view('sideMenu'), layer('menuRegion'))
-  showLayer('menuRegion', true)
+  return showPopup('sideMenu')
 }
 
-export const isMenuOpen = () => !layer('menuRegion').hidden
-
-export const hideMenu = () => {
-  if (isMenuOpen()) showLayer('menuRegion', false)
+/** Logs out once the user has confirmed it. */
+export async function askLogout() {
+  if (!(await confirm({ title: t(textMessages.messageSubject.logoutMessage), btnText: t('Log out') }))) return
+  logoutApp()
 }

@@ -1,6 +1,5 @@
 import { forgetImages } from '../frame/checks'
 import { header } from '../frame/header'
-import { hideMenu } from '../frame/menu'
 import { navigate } from '../frame/pages'
 import { popupsClose, secondPopupsClose } from '../frame/popups'
 import { coreService, microService } from '../server/servers'
@@ -28,7 +27,6 @@ function tellServers() {
 /** Logs out from wherever it is decided, and leaves the login screen with nothing of the former user. */
 export function logoutApp() {
   tellServers()
-  hideMenu()
   secondPopupsClose()
   popupsClose()
   setUser(undefined)
