@@ -27,6 +27,7 @@ export default defineConfig({
   },
   build: { target: 'es2022', modulePreload: { polyfill: false }, chunkSizeWarningLimit: 1500 },
   test: {
+    onUnhandledError: error => (error.name === 'AbortError' ? false : undefined),
     projects: [
       {
         extends: true,
@@ -35,7 +36,6 @@ export default defineConfig({
           include: ['{src,suite,tests}/**/*.test.ts'],
           exclude: ['tests/built/**'],
           setupFiles: ['tests/setup.ts'],
-          onUnhandledError: error => (error.name === 'AbortError' ? false : undefined),
           browser: {
             enabled: true,
             // Several runs at the same time each take a port of their own.
