@@ -19,6 +19,7 @@ const unset = () => ({
   readings: 0,
   isLocationOn: true,
   isLocationMocked: false,
+  isCertificateRight: true,
   /** What the scanner reads; without one the user leaves it. */
   code: undefined as string | undefined,
   /** What the user chooses from the phone's files. */
@@ -59,6 +60,7 @@ const fakes: Hardware = {
   isLocationOn: async () => fakeDevice.isLocationOn,
   openLocationSettings: async () => open('settings:location'),
   isLocationMocked: async () => fakeDevice.isLocationMocked,
+  isCertificateRight: async () => fakeDevice.isCertificateRight,
   chooseFile: async () => fakeDevice.file,
   takePhoto: async () => fakeDevice.photo,
   async saveFile(file, name) {

@@ -120,6 +120,15 @@ export const hardware = {
     )
   },
 
+  /** Whether the certificate of a host has the fingerprint. */
+  async isCertificateRight(host: string, fingerprint: string) {
+    const { CertificatePinning } = await import('./plugins')
+    return CertificatePinning.check({ host, fingerprint }).then(
+      () => true,
+      () => false,
+    )
+  },
+
   chooseFile: pickFile,
 
   async takePhoto(front: boolean): Promise<File | undefined> {

@@ -6,3 +6,8 @@ export const MockLocation = registerPlugin<{
   /** 500 while an app makes positions up. */
   check(): Promise<{ statusCode: number }>
 }>('MockLocation')
+
+export const CertificatePinning = registerPlugin<{
+  /** Fails where the host's certificate has another SHA-1 fingerprint. */
+  check(options: { host: string; fingerprint: string }): Promise<void>
+}>('CertificatePinning')

@@ -1,10 +1,15 @@
 import type { ServerBase } from '../../deployment/deployment'
 import { restartIdleTimer } from '../session/idle'
 import { sessionSignal } from '../session/scope'
+import { settings } from '../session/settings'
 import { apisController, carriesCookies, type Query } from './addresses'
 import { setServerTime } from './clock'
 import { aborted, RequestError } from './errors'
 import { type HeaderSetter, headersFor } from './headers'
+import { checkCertificate } from './pinning'
+
+/** When a server was last asked, by the phone's clock. */
+export let lastAPIHitTime = 0
 
 export interface Call {
   base: ServerBase
@@ -49,15 +54,16 @@ export async function communication<T>(call: Call): Promise<T> {
   )
 
   try {
+    const headers = {
+      ...(form && !call.header ? {} : headersFor[call.header ?? 'setHashKeyParam'](address, body as string)),
+      ...call.headers,
+    }
+    if (settings.sslPinning) await checkCertificate(address)
+    lastAPIHitTime = Date.now()
     const response = await fetch(address, {
       method,
       body: body as BodyInit | undefined,
-      headers: {
-        ...(form && !call.header
-          ? {}
-          : headersFor[call.header ?? 'setHashKeyParam'](address, body as string)),
-        ...call.headers,
-      },
+      headers,
       credentials: carriesCookies(address) ? 'include' : 'same-origin',
       signal: ending.signal,
     })

@@ -3,6 +3,7 @@ import { getEmployeeCode } from '../session/identity'
 import { settings } from '../session/settings'
 import { user } from '../session/user'
 import { sessionVars } from '../session/vars'
+import { apisController } from './addresses'
 import { encryptPassword, signature } from './crypto'
 
 declare global {
@@ -54,7 +55,8 @@ export const headersFor = {
       settings.sshMapOn &&
       body &&
       /\/(2015|mobilev20|mobilev21)\//.test(address) &&
-      !/\/mobilev10|\/Auth\/Login|\/EmployeeProfile\/updateEmployeeProfilePhoto/.test(address)
+      !/\/mobilev10|\/Auth\/Login|\/EmployeeProfile\/updateEmployeeProfilePhoto/.test(address) &&
+      !address.startsWith(apisController.base('_lms'))
     return { ...json, ...(signed ? { 'X-Request-Code': signature(body) } : {}) }
   },
 }

@@ -2,23 +2,25 @@ import { textMessages } from '../frame/texts'
 import { t } from '../frame/translate'
 import { getCompanyCode } from '../session/identity'
 import { user } from '../session/user'
-import { now } from './clock'
+import { lastServerTime, now } from './clock'
 import { communication } from './communication'
 import { aborted, RequestError } from './errors'
 
-let renewal: Promise<string> | undefined
+const renewals = new WeakMap<User, Promise<string>>()
 
 /** A new micro-service token for the login. However many ask at once, one request is sent and all get its answer. */
 export function generateMicroServiceToken(): Promise<string> {
-  renewal ??= fetchToken().finally(() => {
-    renewal = undefined
-  })
+  const asking = user
+  if (!asking?.authToken) return Promise.reject(aborted())
+  let renewal = renewals.get(asking)
+  if (!renewal) {
+    renewal = fetchToken(asking).finally(() => renewals.delete(asking))
+    renewals.set(asking, renewal)
+  }
   return renewal
 }
 
-async function fetchToken() {
-  const asking = user
-  if (!asking?.authToken) throw aborted()
+async function fetchToken(asking: User) {
   try {
     const reply = await communication<{ code: number; data: string; message: string }>({
       base: '_mService',
@@ -56,5 +58,7 @@ export function readToken(token: string) {
 /** Renews the token in the background in its last three minutes. */
 export function renewEarly() {
   const expiry = user?.mServiceJWTParse?.exp
-  if (expiry && expiry * 1000 - now() < 180_000) generateMicroServiceToken().catch(() => {})
+  // The phone's own date says nothing about the token's.
+  if (expiry && lastServerTime() && expiry * 1000 - now() < 180_000)
+    generateMicroServiceToken().catch(() => {})
 }

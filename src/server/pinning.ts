@@ -1,0 +1,24 @@
+import { hardware } from '../device/hardware'
+import { textMessages } from '../frame/texts'
+import { t } from '../frame/translate'
+import { settings } from '../session/settings'
+import { RequestError } from './errors'
+
+/** The fingerprint that the certificate of an address must have. */
+export function getSSLPinningValues(address: string) {
+  if (address.includes('mservice')) return settings.mServiceUAT
+  return address.includes('vapt') ? settings.vaptKelvoHR : settings.sha1LiveApp
+}
+
+/** Lets nothing go out to a server that only pretends to be the suite's. */
+export async function checkCertificate(address: string) {
+  if (!settings.production_mode || !settings.isDeviceReady) return
+  const { host } = new URL(address, location.href)
+  if (await hardware.isCertificateRight(host, getSSLPinningValues(address) ?? '')) return
+  throw new RequestError(
+    t(textMessages.messages.sslPinningFailMessage),
+    0,
+    '',
+    textMessages.messageTitle.ohSnapTitle,
+  )
+}

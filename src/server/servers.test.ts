@@ -1,0 +1,142 @@
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { openApp } from '../../tests/openApp'
+import { fakeDevice } from '../device/fake'
+import { settings } from '../session/settings'
+import { user } from '../session/user'
+import { sessionVars } from '../session/vars'
+import { carriesCookies, setAllowedWithCredentialsURLs } from './addresses'
+import { decryptText, signature } from './crypto'
+import { headersFor } from './headers'
+import { coreService, microService, pmsService } from './servers'
+
+test('three calls refused at once cost one new token and are repeated once each', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
+  await expect.poll(() => user?.mServiceJWT).toBeTruthy()
+  const old = user!.mServiceJWT
+  const tokens = suite.asked('getMServiceTokenKelvoToken').length
+  await vi.waitFor(() => expect(suite.asked('getHolidayList').length).toBe(1))
+  suite.expireTokens()
+  await new Promise(resolve => setTimeout(resolve, 5))
+  const years = await Promise.all([1, 2, 3].map(() => microService.get('get_leave_years')))
+  expect(years.map(({ code }) => code)).toEqual([1, 1, 1])
+  expect(suite.asked('getMServiceTokenKelvoToken').length).toBe(tokens + 1)
+  const sent = suite.asked('get_leave_years').slice(-6)
+  expect(sent.map(({ headers }) => headers.get('Authorization'))).toEqual([
+    ...Array(3).fill(`Bearer ${old}`),
+    ...Array(3).fill(`Bearer ${user!.mServiceJWT}`),
+  ])
+  expect(sent[0]!.headers.get('TransSource')).toBe('Mobile')
+  expect(suite.last('getMServiceTokenKelvoToken')).toEqual({
+    authToken: user!.authToken,
+    subscriptionName: 'DEMO',
+  })
+  expect(suite.asked('getMServiceTokenKelvoToken').at(-1)!.headers.has('Authorization')).toBe(false)
+})
+
+test('a call that is refused again ends in one message, with Retry', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  suite.trouble('get_leave_years', { status: 401, times: 4 })
+  const answers = Promise.all([microService.get('get_leave_years'), microService.get('get_leave_years')])
+  await page.getByRole('button', { name: 'Retry' }).click()
+  expect((await answers).map(({ code }) => code)).toEqual([1, 1])
+  await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
+})
+
+test('a failed token request says so and lets the next one through', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  await expect.poll(() => user?.mServiceJWT).toBeTruthy()
+  user!.mServiceJWT = undefined
+  suite.trouble('getMServiceTokenKelvoToken', { status: 404 })
+  const years = microService.get('get_leave_years')
+  await expect.element(page.getByText('Token Service not found, please contact to you HR.')).toBeVisible()
+  await page.getByRole('button', { name: 'Retry' }).click()
+  expect((await years).code).toBe(1)
+})
+
+test('the token is renewed in its last three minutes, without holding up the call', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    prepare: suite => {
+      suite.tokenLife = 200_000
+    },
+  })
+  await expect.poll(() => user?.mServiceJWT).toBeTruthy()
+  const tokens = suite.asked('getMServiceTokenKelvoToken').length
+  await microService.get('get_leave_years')
+  expect(suite.asked('getMServiceTokenKelvoToken').length).toBe(tokens)
+  suite.setTime(suite.now() + 25_000)
+  const old = user!.mServiceJWT
+  // Replies from before may still tell the old time.
+  await vi.waitFor(async () => {
+    await microService.get('get_leave_years')
+    expect(suite.asked('getMServiceTokenKelvoToken').length).toBe(tokens + 1)
+  })
+  const renewal = suite.log.findLastIndex(({ key }) => key === 'getMServiceTokenKelvoToken')
+  const call = suite.log.slice(0, renewal).findLast(({ key }) => key === 'get_leave_years')!
+  expect(call.headers.get('Authorization')).toBe(`Bearer ${old}`)
+})
+
+test('the performance service gets the login encrypted, and its own Authorization', async () => {
+  await openApp({ as: 'E1001' })
+  const before = headersFor.SETCOMMONREQUESTHEADER()
+  expect(before).not.toHaveProperty('Authorization')
+  expect(before).toMatchObject({ Accept: 'application/json', 'Accept-Language': 'en-US' })
+  expect(decryptText(before.NewAuthorization!, before.Syncval!)).toBe(
+    `{"Token":"${user!.authToken}","SubscriptionId":"DEMO-1"}`,
+  )
+  sessionVars.pmsAuthenticationDetails = { TokenId: 'T-9' }
+  const after = headersFor.SETCOMMONREQUESTHEADER()
+  expect(after.Authorization).toBe(
+    `apikey:demo01,tokenid:T-9,usertokenid:${user!.authToken},employeecode:e1001`,
+  )
+  expect(after.Syncval).not.toBe(before.Syncval)
+})
+
+test('only what is posted to the versioned paths of the core web service is signed', async () => {
+  const body = '{"a":1}'
+  const sign = (path: string) => headersFor.setHashKeyParam(path, body)['X-Request-Code']
+  expect(sign('https://x/mobilev21/save')).toBe(signature(body))
+  expect(sign('https://x/2015/save')).toBe(signature(body))
+  for (const path of [
+    '/other/save',
+    '/mobilev21/mobilev10/save',
+    '/mobilev21/Auth/Login',
+    '/mobilev21/EmployeeProfile/updateEmployeeProfilePhoto',
+    '/suite/lms/mobilev21/save',
+  ])
+    expect(sign(path), path).toBeUndefined()
+  expect(headersFor.setHashKeyParam('/mobilev21/save')).not.toHaveProperty('X-Request-Code')
+  settings.sshMapOn = false
+  expect(sign('/mobilev21/save')).toBeUndefined()
+  settings.sshMapOn = true
+})
+
+test('only the listed hosts get cookies', () => {
+  setAllowedWithCredentialsURLs(' Api.Kelvo.example ')
+  expect(carriesCookies('https://api.kelvo.example/x')).toBe(true)
+  expect(carriesCookies('https://api.kelvo.example.evil.example/x')).toBe(false)
+  expect(carriesCookies('https://evil.example/api.kelvo.example')).toBe(false)
+})
+
+test('nothing goes to a server with a wrong certificate', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  fakeDevice.become('android')
+  fakeDevice.isCertificateRight = false
+  settings.sslPinning = true
+  const checked = coreService.post('CheckSessionIsAlive').catch(error => error.name)
+  await expect.element(page.getByText(/This connection is not secure/)).toBeVisible()
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  expect(await checked).toBe('AbortError')
+  expect(suite.asked('CheckSessionIsAlive')).toHaveLength(0)
+  settings.sslPinning = false
+})
+
+test('offline one message stands and nothing is sent', async () => {
+  const { suite, online } = await openApp({ as: 'E1001' })
+  online(false)
+  const asked = pmsService('x').catch(error => error.name)
+  await page.getByRole('button', { name: 'Ok' }).click()
+  expect(await asked).toBe('AbortError')
+  expect(suite.asked('x')).toHaveLength(0)
+})
