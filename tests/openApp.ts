@@ -1,7 +1,7 @@
-import { onTestFinished } from 'vitest'
+import { onTestFinished, vi } from 'vitest'
 import { fakeDevice } from '../src/device/fake'
 import { login } from '../src/features/login/login.server'
-import { type Address, navigate, reloadPage } from '../src/frame/pages'
+import { type Address, isSettled, navigate, reloadPage } from '../src/frame/pages'
 import { clearToasts } from '../src/frame/toast'
 import { start } from '../src/main'
 import { encryptPassword } from '../src/server/crypto'
@@ -75,8 +75,9 @@ export async function openApp({ as, company = 'DEMO', route, now, prepare }: Ope
       Source: 'mobile',
     })
     await completeLogin(reply, 'password', { isPensioner: as.startsWith('P') })
-    if (route) navigate(route)
-  } else if (route) navigate(route)
+  }
+  if (route) navigate(route)
+  await vi.waitUntil(isSettled, { interval: 5 })
 
   const online = (isOnline: boolean) => {
     line.isCut = !isOnline

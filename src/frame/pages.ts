@@ -133,6 +133,15 @@ async function showAddress() {
   else await openPage('notBuilt', { page })
 }
 
+/** Whether the address's page is the one on show. */
+export const isSettled = () =>
+  shown === (location.hash.slice(1) || 'user_login') && sessionVars.currentPage === pageOf(shown)
+
+const pageOf = (address: string) => {
+  const page = findRoute(address)?.route.page
+  return page && (isBuilt('page', page) ? page : 'notBuilt')
+}
+
 /** Shows the address's page now and after every change of it. */
 export function startPages() {
   addEventListener('hashchange', showAddress)

@@ -1,0 +1,71 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { openApp } from '../../tests/openApp'
+import { sessionVars } from '../session/vars'
+import { header } from './header'
+import { headers } from './headers'
+import { backButtonHandler, currentPage, loadPage, navigate } from './pages'
+import { showPopup } from './popups'
+import { routes } from './routes'
+
+const title = () => page.getByRole('banner').getByRole('heading')
+
+test('a new page replaces the one before and closes its popup', async () => {
+  await openApp({ as: 'E1001' })
+  const left = showPopup('confirm', { title: 'Left open' })
+  navigate('holiday_list')
+  await expect.element(title()).toHaveTextContent('Holiday List')
+  expect(await left).toBeUndefined()
+  expect(sessionVars).toMatchObject({ currentPage: 'holidayList', lastVisitedPage: 'home' })
+  expect(document.body.id).toBe('holidayList_Body')
+
+  const first = currentPage()
+  await loadPage('holidayList')
+  expect(currentPage()).not.toBe(first)
+  expect((first as { signal: AbortSignal }).signal.aborted).toBe(true)
+})
+
+test('"back" closes what is open, then goes to the page before, and stays on the first page', async () => {
+  await openApp({ as: 'E1001', route: 'holiday_list' })
+  await expect.element(title()).toHaveTextContent('Holiday List')
+  const question = showPopup('confirm', { title: 'Open' })
+  backButtonHandler()
+  expect(await question).toBeUndefined()
+  expect(sessionVars.currentPage).toBe('holidayList')
+
+  backButtonHandler()
+  await expect.element(title()).toHaveTextContent('KelvoHR')
+  backButtonHandler()
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(sessionVars.currentPage).toBe('home')
+})
+
+test('nobody opens a page for staff without a login', async () => {
+  const { suite } = await openApp({ route: 'holiday_list' })
+  await expect.element(page.getByLabelText('Company code', { exact: true })).toBeVisible()
+  expect(suite.asked('get_leave_years')).toEqual([])
+})
+
+test('a page that is still to come says so under its own title and leads back', async () => {
+  await openApp({ as: 'E1001' })
+  const missing = Object.entries(routes).find(
+    ([route, { page }]) => page === 'pmDashboardLayout' && !route.includes(':'),
+  )!
+  location.hash = missing[0]
+  await expect.element(page.getByText('This page is not here yet')).toBeVisible()
+  await page.getByRole('button', { name: 'Go back' }).click()
+  await expect.element(title()).toHaveTextContent('KelvoHR')
+})
+
+test('the header follows the table, and keeps what a page leaves alone', async () => {
+  await openApp({ as: 'E1001', route: 'holiday_list' })
+  await expect.element(title()).toHaveTextContent('Holiday List')
+  expect(Object.keys(headers)).toHaveLength(206)
+  expect(header.value).toMatchObject({
+    back: true,
+    bottomMenu: true,
+    bell: true,
+    search: false,
+    selected: 'holiday',
+  })
+})

@@ -1,0 +1,35 @@
+import { beforeEach, expect, test } from 'vitest'
+import { session } from '../session/vars'
+import { readLanguage, t, useLanguage } from './translate'
+
+beforeEach(() => {
+  localStorage.clear()
+  session.languageTranslationNotFoundObject = undefined
+})
+
+test('shows translations, and the English text where there is none', () => {
+  useLanguage('hindi', '{"Leave":"छुट्टी","Home":""}')
+  expect([t('Leave'), t('Home'), t('constructor'), t('Home')]).toEqual([
+    'छुट्टी',
+    'Home',
+    'constructor',
+    'Home',
+  ])
+  expect(session.languageTranslationNotFoundObject?.get('Home')).toMatchObject({
+    count: 2,
+    languageCode: 'hindi',
+  })
+  expect(document.body.classList).toContain('lang-hindi')
+})
+
+test("another language's kept texts are not used", () => {
+  localStorage.setItem('languageFile', '{"Leave":"छुट्टी"}')
+  localStorage.setItem('languageFileCode', 'hindi')
+  readLanguage()
+  expect([t('Leave'), localStorage.getItem('app-lang')]).toEqual(['Leave', 'english'])
+  localStorage.setItem('app-lang', 'hindi')
+  readLanguage()
+  expect(t('Leave')).toBe('छुट्टी')
+  useLanguage('hindi', 'no map')
+  expect(t('Leave')).toBe('Leave')
+})
