@@ -52,6 +52,7 @@ const demo: Deployment = {
     pmsApiKey: 'demo01',
   },
   services: { scripts: [], images: [], requests: [], frames: [] },
+  ipInformation: '/suite/portal/ipInformation',
   allowedWithCredentialsURLs: [],
   languages: [{ language: 'hindi', class: 'lang-hindi', name: 'हिन्दी', appLanguageId: '2' }],
 }

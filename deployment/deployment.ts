@@ -38,6 +38,8 @@ export interface Deployment {
   }
   /** Outside addresses that the page may use, for its content-security policy. */
   services: Record<'scripts' | 'images' | 'requests' | 'frames', string[]>
+  /** Tells a caller's `ip`, `country` and `city` as JSON. */
+  ipInformation: string
   /** Hosts that are called with cookies. */
   allowedWithCredentialsURLs: string[]
   /** Languages offered besides English. */

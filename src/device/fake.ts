@@ -17,6 +17,8 @@ const unset = () => ({
   position: { latitude: 18.5204, longitude: 73.8567, accuracy: 12 } as Reading | LocationTrouble,
   /** How many positions were read. */
   readings: 0,
+  /** Of the operating system. */
+  version: '14',
   isLocationOn: true,
   isLocationMocked: false,
   isCertificateRight: true,
@@ -51,6 +53,14 @@ const pageOf = (): OpenedPage => ({
 })
 
 const fakes: Hardware = {
+  information: async () => ({
+    model: 'Pixel 8',
+    manufacturer: 'Google',
+    platform: session.device.iOS ? 'iOS' : 'Android',
+    version: fakeDevice.version,
+    deviceuuid: 'phone-1',
+    isVirtual: false,
+  }),
   async position() {
     fakeDevice.readings++
     const { position } = fakeDevice

@@ -81,6 +81,22 @@ const toBase64 = (file: Blob) =>
  * `fakeDevice` in its place. Plugins are fetched when they are first needed.
  */
 export const hardware = {
+  async information() {
+    const { Device } = await import('@capacitor/device')
+    const [{ model, manufacturer, platform, osVersion, isVirtual }, { identifier }] = await Promise.all([
+      Device.getInfo(),
+      Device.getId(),
+    ])
+    return {
+      model,
+      manufacturer,
+      platform: platform === 'ios' ? 'iOS' : 'Android',
+      version: osVersion,
+      deviceuuid: identifier,
+      isVirtual,
+    }
+  },
+
   async position(): Promise<Reading> {
     try {
       const position: Position | GeolocationPosition = settings.isDeviceReady

@@ -1,21 +1,36 @@
-import { Capacitor } from '@capacitor/core'
-import { Device } from '@capacitor/device'
+import { settings } from '../session/settings'
+import { session } from '../session/vars'
+import { hardware } from './hardware'
 
 export interface DeviceInformation {
-  deviceuuid: string
-  platform: string
-  manufacturer: string
   model: string
+  manufacturer: string
+  /** As the servers know it; a browser counts as "Android". */
+  platform: string
   version: string
+  deviceType: ReturnType<typeof getDeviceInformationOS>
+  /** Every browser has the same id. */
+  deviceuuid: string
+  isVirtual?: boolean
 }
 
-let known: DeviceInformation | undefined
+export function getDeviceInformationOS() {
+  if (session.device.android) return 'Android'
+  return session.device.iOS ? 'iOS' : 'browser'
+}
 
-/** What phone this is; every browser has the same id. */
+const browser: DeviceInformation = {
+  model: 'itsABrowser',
+  manufacturer: 'none',
+  platform: 'Android',
+  version: 'none',
+  deviceType: 'browser',
+  deviceuuid: 'itsABrowser',
+}
+
+/** What device this is; what a phone doesn't tell is as in a browser. */
 export async function getDeviceInformation(): Promise<DeviceInformation> {
-  if (known) return known
-  const { platform, manufacturer, model, osVersion } = await Device.getInfo()
-  const deviceuuid = Capacitor.isNativePlatform() ? (await Device.getId()).identifier : 'itsABrowser'
-  known = { deviceuuid, platform, manufacturer, model, version: osVersion }
-  return known
+  if (!settings.isDeviceReady) return browser
+  const told = Object.entries(await hardware.information()).filter(([, value]) => value !== undefined)
+  return { ...browser, deviceType: getDeviceInformationOS(), ...Object.fromEntries(told) }
 }

@@ -1,0 +1,108 @@
+import deployment from '#deployment'
+import { getDeviceInformation, getDeviceInformationOS } from '../device/information'
+import { getDateTime } from '../frame/dates'
+import { now } from '../server/clock'
+import { communication } from '../server/communication'
+import { getCompanyCode, getEmployeeCode } from './identity'
+import { settings } from './settings'
+
+/** An event of the app's own logger. */
+export interface LoggedEvent {
+  Event: string
+  EventCategory: string
+  EventLabel: string
+}
+
+/** An event of the web analytics. */
+export interface TrackedEvent {
+  category: string
+  action: string
+  label: string
+  value: 1
+  tag: 'MobileApp'
+}
+
+/** Events never stop or disturb the app: what fails is left out. */
+const send = (key: string, body: LoggedEvent | TrackedEvent) =>
+  communication({ base: '_mService', key, body, outlivesLogin: true }).catch(() => {})
+
+export const loggerAnalyticsAPICall = (event: LoggedEvent) => send('loggerAnalytics', event)
+
+const track = (category: string, action: string, label: string) =>
+  send('webAnalytics', { category, action, label, value: 1, tag: 'MobileApp' })
+
+/** Sends one event on both ways. */
+export function logEvent(category: string, action: string, label: string) {
+  track(category, action, label)
+  loggerAnalyticsAPICall({ Event: category, EventCategory: action, EventLabel: label })
+}
+
+/** The server's date and time, as events name them. */
+export function getGoogleAnalyticsDateTime() {
+  const { date, time } = getDateTime(now(), {
+    date: true,
+    time: true,
+    dateFormat: 'yy-mm-dd',
+    fulltime: true,
+  })
+  return { date, time }
+}
+
+const version = () => settings.application_version
+
+/** Who and what an event is about. */
+export function whoAndWhen() {
+  const { date, time } = getGoogleAnalyticsDateTime()
+  return `emp_code - ${getEmployeeCode()} in company_code - ${getCompanyCode()} device_type: ${getDeviceInformationOS()} application version: ${version()} date: ${date} time: ${time}`
+}
+
+/** An event of a feature, which names the device, the user and the time by itself. */
+export async function sendGoogleAnalytics(eventCategory = '', eventAction = '', eventLabel = '') {
+  const about = whoAndWhen()
+  const { deviceuuid, manufacturer, model } = await getDeviceInformation()
+  const device = settings.isDeviceReady
+    ? `${deviceuuid} || device-manufacturer - ${manufacturer}${model}`
+    : `${deviceuuid}${Date.now()} || device-manufacturer - NA`
+  await track(
+    eventCategory || 'EventCategoryNA',
+    eventAction || 'eventActionNA',
+    `${eventLabel || 'eventLabelNA'} device id - ${device} and ${about}`,
+  )
+}
+
+/** Tells that the digital identity card was opened from its banner, or that its notice was read. */
+export function updateKelvoLaunchGA(source?: 'acknowledged') {
+  const isRead = source === 'acknowledged'
+  const action = isRead ? 'KelvoIDAcknowledged' : 'KelvoIDLaunchFromBanner'
+  const label = `${isRead ? 'KelvoIDAcknowledged' : 'KelvoLaunchBanner'} ${whoAndWhen()}`
+  loggerAnalyticsAPICall({ Event: 'KelvoID', EventCategory: action, EventLabel: label })
+  return sendGoogleAnalytics('KelvoID', action, label)
+}
+
+export interface IpInformation {
+  ip: string
+  country: string
+  city: string
+}
+
+/** How the device is seen from outside; fails without a network. */
+export async function readIpInformation(): Promise<IpInformation> {
+  const response = await fetch(`${deployment.ipInformation}?format=json`)
+  if (!response.ok) throw new Error(`No address: ${response.status}`)
+  return response.json()
+}
+
+/** Reports the user's country when it has changed. */
+export async function getUserCountryAnalytics() {
+  const found = await readIpInformation().catch(() => undefined)
+  const [company, employee] = [getCompanyCode(), getEmployeeCode()]
+  if (!found || !company || !employee) return
+  const key = `ga_country_${company.toLowerCase()}_${employee}`
+  if (localStorage.getItem(key) === found.country) return
+  localStorage.setItem(key, found.country)
+  logEvent(
+    'CountryTracking',
+    found.country,
+    `This emp_code- ${employee} in company_code- ${company} device_type: ${getDeviceInformationOS()} application version: ${version()} country_name: ${found.country} city_name:${found.city} ip_address:${found.ip}`,
+  )
+}
