@@ -15,8 +15,8 @@ export interface MonthCalendar {
   days: Map<string, { status: DayStatus | ''; text: string }> | undefined
   /** The chosen days. */
   chosen?: string[]
-  /** Explains the marks and counts them. */
-  hasLegend?: boolean
+  /** Explains the marks, and counts them if asked to. */
+  legend?: 'marks' | 'counts'
   onTap: (date: string) => void
   /** A long press, a right click or the keyboard's menu key. */
   onHold?: (date: string) => void
@@ -24,7 +24,8 @@ export interface MonthCalendar {
   onMonth: (month: string) => void
 }
 
-const legend: [DayStatus, string][] = [
+/** What the marks mean. */
+export const meanings: [DayStatus, string][] = [
   ['present', 'Present'],
   ['absent', 'Absent'],
   ['leave', 'Leave'],
@@ -138,7 +139,7 @@ class Calendar extends LitElement {
   }
 
   override render() {
-    const { month, days, chosen = [], hasLegend } = this.options
+    const { month, days, chosen = [], legend } = this.options
     const [year, number] = month.split('-').map(Number) as [number, number]
     const length = new Date(year, number, 0).getDate()
     const dates = Array.from({ length }, (_, index) => `${month}-${pad(index + 1)}`)
@@ -193,17 +194,18 @@ class Calendar extends LitElement {
           </button>`
         })}
       </div>
-      ${hasLegend && days ? this.legend() : nothing}`
+      ${legend && days ? this.legend(days, legend === 'counts') : nothing}`
   }
 
-  private legend() {
+  private legend(days: NonNullable<MonthCalendar['days']>, hasCounts: boolean) {
     const counts = new Map<string, number>()
-    for (const { status } of this.options.days!.values()) counts.set(status, (counts.get(status) ?? 0) + 1)
+    for (const { status } of days.values()) counts.set(status, (counts.get(status) ?? 0) + 1)
     return html`<div class="legend" role="group" aria-label=${t('Days this month')}>
-      ${legend
+      ${meanings
         .filter(([status]) => counts.has(status))
         .map(
-          ([status, label]) => html`<span><i data-day=${status}></i>${t(label)} ${counts.get(status)}</span>`,
+          ([status, label]) =>
+            html`<span><i data-day=${status}></i>${t(label)}${hasCounts ? ` ${counts.get(status)}` : nothing}</span>`,
         )}
     </div>`
   }

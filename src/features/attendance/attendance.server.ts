@@ -1,4 +1,6 @@
 import { coreService, microService } from '../../server/servers'
+import { getCompanyCode } from '../../session/identity'
+import { user } from '../../session/user'
 
 /** One day of a month; times stand as YYYY-MM-DDThh:mm:ss. */
 export interface AttendanceRecord {
@@ -126,3 +128,109 @@ export interface InOutTimes {
 
 export const getOutdoorInOutTime = (StartDate: string, EndDate: string) =>
   microService.get<InOutTimes>('get_outdoor_in_out_time', { StartDate, EndDate })
+
+/** A day's times as a correction needs them; dates and times stand side by side, with a blank between. */
+export interface SwipeDetails {
+  scheduleIn?: string | null
+  scheduleOut?: string | null
+  actualIn?: string | null
+  actualOut?: string | null
+  /** hh:mm */
+  preTime?: string | null
+  postTime?: string | null
+  /** In minutes. */
+  totalWorked?: number | string | null
+  shiftName?: string | null
+  /** Tells the shifts of a day with several ones apart. */
+  shiftID?: string
+}
+
+export interface RegularizationOption {
+  /** "Regularization-TypeDropdown" for an action, "Regularization-Reason" for a reason. */
+  type: string
+  title: string
+  /** The label of a reason. */
+  desC1?: string
+}
+
+/** What may be asked for on the day: "Y" or "N". */
+export interface RegularizationRights {
+  regulariseValid: string
+  shiftchangeValid: string
+}
+
+/** All that the form for the correction of a day starts with. */
+export interface RegularizationData {
+  /** YYYY-MM-DD */
+  regDate: string
+  swipeDetails: SwipeDetails[]
+  regularizeReasons: RegularizationOption[]
+  shiftDetails: RegularizationRights[]
+  /** The entries 3 and 4, counted from 0, ask for a remark with "1". */
+  validationDetails?: { val: string }[]
+  approverDetails?: { name: string; levelId: number }[]
+}
+
+interface ParallelRegularization {
+  configDetails: RegularizationOption[]
+  validationDetails: { val: string }[]
+  swipeRegDetailsOne: SwipeDetails[]
+  swipeRegDetailsTwo: RegularizationRights[]
+  approverDetails: { name: string; levelId: number }[]
+}
+
+export async function getParallelRegularizationExecution(
+  regDate: string,
+  { shiftID = '', multiShiftKey = '0' } = {},
+): Promise<RegularizationData> {
+  const { data } = await microService.post<Partial<ParallelRegularization>>(
+    'getParallelRegularizationExecution',
+    { SelectedDate: regDate, XMLVariable1: '1', ModuleCode: 'TNA', shiftID, tab: '', multiShiftKey },
+  )
+  return {
+    regDate,
+    swipeDetails: data.swipeRegDetailsOne ?? [],
+    regularizeReasons: data.configDetails ?? [],
+    shiftDetails: data.swipeRegDetailsTwo ?? [],
+    validationDetails: data.validationDetails ?? [],
+    approverDetails: data.approverDetails ?? [],
+  }
+}
+
+/** The same from the second generation's server. */
+export async function regularizationInfo(regDate: string): Promise<RegularizationData> {
+  const { Table1, Table2, Table3 } = await coreService.post<{
+    Table1?: RegularizationRights[]
+    Table2?: RegularizationOption[]
+    Table3?: SwipeDetails[] | SwipeDetails
+  }>('regularization_info', { SelectedDate: regDate })
+  const swipes = [Table3 ?? []].flat().filter(record => Object.keys(record).length)
+  return { regDate, swipeDetails: swipes, regularizeReasons: Table2 ?? [], shiftDetails: Table1 ?? [] }
+}
+
+export interface ShiftChangeData {
+  /** The first one is the day's. */
+  shiftDetails: (SwipeDetails & {
+    date: string
+    showDate: string
+    result: string
+    shiftChangeValid: string
+  })[]
+  shiftDropDownValues: { shiftID: string; shiftName: string }[]
+}
+
+export const shiftChangeInfo = (SelectedDate: string) =>
+  microService.get<ShiftChangeData>('shiftChangeInfo', { SelectedDate }, { timeout: 30_000 })
+
+export interface WeeklyOffTables {
+  Table2: { ShiftId: string; ShiftName: string }[]
+  Table3: { ApproverName: string }[]
+  /** The days to which the weekly off may move, DD/MM/YYYY. */
+  Table4: { FROMDt: string; TODt: string }[]
+}
+
+export const getWeeklyOffDetails = () =>
+  coreService.post<WeeklyOffTables>('get_weeklyoff_details_old', {
+    Token: user?.authToken ?? '',
+    TokenValue: getCompanyCode(),
+  })

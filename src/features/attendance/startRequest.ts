@@ -1,0 +1,225 @@
+import { alert, showPopup } from '../../frame/popups'
+import { isBuilt } from '../../frame/screens'
+import { textMessages } from '../../frame/texts'
+import { t } from '../../frame/translate'
+import { networkError } from '../../server/errors'
+import { coreService } from '../../server/servers'
+import { getCompanyCode, getEmployeeCode } from '../../session/identity'
+import { settings } from '../../session/settings'
+import { user } from '../../session/user'
+import { sessionVars } from '../../session/vars'
+import { icon } from '../../ui/icon'
+import {
+  getParallelRegularizationExecution,
+  getWeeklyOffDetails,
+  type RequestKind,
+  regularizationInfo,
+  shiftChangeInfo,
+} from './attendance.server'
+import { applicability, monthOf } from './store'
+
+const { messageTitle, messageSubject } = textMessages
+
+/** How the forms for outdoor duty and work from home get the days that the user chose. */
+export type ChosenDays =
+  | {
+      flag: 1
+      /** YYYY-MM-DD */
+      startdate: string
+      endDate: string
+      /** From the first to the last day, both counted. */
+      numberOfDays: number
+      /** The chosen days alone. */
+      dates: string[]
+    }
+  | { flag: 2 }
+
+const tell = (title: keyof typeof messageTitle, message: string) =>
+  alert({ title: t(messageTitle[title]), message: t(message) })
+
+/** Opens a form; those of other folders are there once their file is. */
+const open = (name: string, options: object) => showPopup(name as keyof Popups, options as never)
+
+/** The one chosen day; with none or several, says what is missing. */
+function onlyDay(
+  days: string[],
+  none: keyof typeof messageSubject,
+  several: keyof typeof messageSubject,
+  severalTitle: keyof typeof messageTitle = 'errorTitle',
+) {
+  if (days.length === 1) return days[0]
+  if (days.length) tell(severalTitle, messageSubject[several])
+  else tell('errorTitle', messageSubject[none])
+}
+
+/** Whether the company takes this kind of request for the day; says when it would, where it doesn't. */
+async function isOpenOn(day: string, kind: RequestKind, onlyBetween: string) {
+  const found = await applicability(kind, day)
+  if (!found) return false
+  if (Number(found.flag) === 1) return true
+  const { fromDate, toDate } = found
+  alert({
+    title: t(messageTitle.ohSnapTitle),
+    message: `${t(onlyBetween)} ${fromDate} ${t('and')} ${toDate}`,
+  })
+  return false
+}
+
+async function regularize(days: string[]) {
+  const day = onlyDay(days, 'chooseOneRegularizeDate', 'regularizeOnlyOne')
+  if (!day || !(await isOpenOn(day, 'REG', 'Regularize can only be applied between'))) return
+  if (!settings.isSelvaneCustomer) {
+    const multiShiftKey = user?.multiShiftKey === '1' ? '1' : '0'
+    return open('regularization', await getParallelRegularizationExecution(day, { multiShiftKey }))
+  }
+  const data = await regularizationInfo(day)
+  if (data.swipeDetails.length) open('regularization', data)
+  else tell('sorry', messageSubject.regularizeNotAllowed)
+}
+
+async function extraTime(days: string[]) {
+  if (!days.length) return open('applyExtraTime', {})
+  const day = onlyDay(days, 'extraTimeOnlyOne', 'extraTimeOnlyOne')
+  if (day && (await isOpenOn(day, 'ET', 'Extra Time can only be applied between')))
+    open('applyExtraTime', { selectedDate: day })
+}
+
+async function applyShiftChange(days: string[]) {
+  const day = onlyDay(days, 'chooseOneShiftChangeDate', 'shiftChangeOnlyOne')
+  if (!day || !(await isOpenOn(day, 'SC', 'Shift change can only be applied between'))) return
+  open('applyShiftChangePopup', { data: (await shiftChangeInfo(day)).data })
+}
+
+async function swapWeeklyOFF(days: string[]) {
+  const day = onlyDay(days, 'chooseOneSwapDate', 'swapWeeklyOffOnlyOne', 'sorry')
+  if (!day || !(await isOpenOn(day, 'WO', 'WeekOff can only be swapped between'))) return
+  const [year, month, date] = day.split('-')
+  const record = (await monthOf(Number(year), Number(month))).days.get(day)?.record
+  if (!record) return
+  if (record.result !== 'WO') return tell('ohSnapTitle', 'Please select any cell with WO status.')
+  const { Table2, Table3, Table4 } = await getWeeklyOffDetails()
+  open('weeklyoff', {
+    shiftDetails: Table2,
+    approverDetails: Table3,
+    dateRange: Table4,
+    selectedDate: `${month}/${date}/${year}`,
+  })
+}
+
+export function chosenDays(days: string[]): ChosenDays {
+  const dates = [...days].sort()
+  const [startdate, endDate] = [dates[0], dates.at(-1)]
+  if (!startdate || !endDate) return { flag: 2 }
+  const numberOfDays = (Date.parse(endDate) - Date.parse(startdate)) / 86_400_000 + 1
+  return { flag: 1, startdate, endDate, numberOfDays, dates }
+}
+
+/** The form for one application over several days, where the company has that. */
+const formFor = (canApplyFor: string[], several: string, single: string) =>
+  canApplyFor.includes('MultipleDaysInSingleOdApp') ? several : single
+
+export const outdoorForm = (canApplyFor: string[]) =>
+  formFor(canApplyFor, 'applyMultiOutDoor', 'applyOutDoor')
+
+const workFromHomeForm = (canApplyFor: string[]) =>
+  formFor(canApplyFor, 'applyMultiWorkFromHome', 'applyWorkFromHome')
+
+export const openOutdoor = (days: string[], canApplyFor: string[]) =>
+  open(outdoorForm(canApplyFor), chosenDays(days))
+
+/** Opens the leave form for the chosen days; some companies want to hear of the leave type before. */
+export async function applyForLeave(days: string[], type?: string) {
+  if (type && sessionVars.aus) {
+    if (!navigator.onLine) return networkError()
+    await coreService
+      .post(
+        'aur_leave_type_change_hrs',
+        {
+          EmployeeCode: getEmployeeCode(),
+          Token: user?.authToken ?? '',
+          TokenValue: getCompanyCode(),
+          LeaveSubTypeID: type,
+          TransType: 'LeaveTypeChange',
+          ApplyForEmployeeCode: '',
+          Mode: 'Apply',
+          TranID: '0',
+        },
+        { quiet: true, anyCode: true },
+      )
+      .catch(() => {})
+  }
+  const dates = [...days].sort()
+  open('applyLeave', { type, fromDate: dates[0], toDate: dates.at(-1) })
+}
+
+export interface RequestButton {
+  label: string
+  icon: ReturnType<typeof icon>
+  start: (days: string[]) => unknown
+}
+
+const outdoorNames = ['outdoor', 'outdoor / wfh', 'outdoor/offsite']
+
+/** The kind of outdoor duty that the company allows, as it names it. */
+export const outdoorName = (canApplyFor: string[]) =>
+  settings.isSelvaneCustomer
+    ? canApplyFor.some(name => name.includes('Outdoor')) && 'Outdoor'
+    : canApplyFor.findLast(name => outdoorNames.includes(name.toLowerCase()))
+
+/** The requests that the company allows and whose forms are there. */
+export function requestButtons(canApplyFor: string[]): RequestButton[] {
+  const allows = (kind: string) => canApplyFor.some(name => name.toLowerCase() === kind)
+  const outdoor = outdoorName(canApplyFor)
+  const buttons: (RequestButton & { form: string; isAllowed: boolean })[] = [
+    {
+      form: 'applyLeave',
+      isAllowed: sessionVars.pageNavigationObject?.LMS === 'Y',
+      label: t('Leave'),
+      icon: icon('sun'),
+      start: days => applyForLeave(days),
+    },
+    {
+      form: outdoorForm(canApplyFor),
+      isAllowed: !!outdoor,
+      label: t(outdoor || ''),
+      icon: icon('briefcase'),
+      start: days => openOutdoor(days, canApplyFor),
+    },
+    {
+      form: workFromHomeForm(canApplyFor),
+      isAllowed: !settings.isSelvaneCustomer && allows('work from home'),
+      label: t('Work from home'),
+      icon: icon('laptop'),
+      start: days => open(workFromHomeForm(canApplyFor), chosenDays(days)),
+    },
+    {
+      form: 'regularization',
+      isAllowed: allows('regularize'),
+      label: t('Regularize'),
+      icon: icon('clock-history'),
+      start: regularize,
+    },
+    {
+      form: 'applyShiftChangePopup',
+      isAllowed: allows('shiftchange'),
+      label: t('Shift change'),
+      icon: icon('arrow-left-right'),
+      start: applyShiftChange,
+    },
+    {
+      form: 'weeklyoff',
+      isAllowed: allows('woff swap'),
+      label: t('Swap weekly off'),
+      icon: icon('calendar2-minus'),
+      start: swapWeeklyOFF,
+    },
+    {
+      form: 'applyExtraTime',
+      isAllowed: !settings.isSelvaneCustomer && allows('extra time'),
+      label: t('Extra time'),
+      icon: icon('hourglass-split'),
+      start: extraTime,
+    },
+  ]
+  return buttons.filter(({ form, isAllowed }) => isAllowed && isBuilt('popup', form))
+}
