@@ -1,4 +1,5 @@
 import { getDeviceInformation } from '../../device/information'
+import { settings } from '../../session/settings'
 import type { Way } from './punch'
 import {
   encryptFields,
@@ -40,7 +41,13 @@ export const byPassword = (typed: PasswordFields) =>
     punch => mobilePunchInOut(punch, typed),
   )
 
-export function byQuickPin({ companyCode, quickPin }: { companyCode: string; quickPin: string }) {
+interface PinFields {
+  companyCode: string
+  employeeCode: string
+  quickPin: string
+}
+
+export function byQuickPin({ companyCode, employeeCode, quickPin }: PinFields) {
   const identify = async () => {
     const { deviceuuid, manufacturer, platform } = await getDeviceInformation()
     return {
@@ -49,6 +56,8 @@ export function byQuickPin({ companyCode, quickPin }: { companyCode: string; qui
       DeviceManufacturerName: manufacturer,
       DeviceOS: platform,
       QuickPin: quickPin,
+      // A phone's id names its employee; every browser has the same one.
+      ...(settings.isDeviceReady ? {} : { EmployeeCode: employeeCode }),
     }
   }
   const send = async ({ latitude, longitude, formattedAddress, Type, selfiePath }: Punch) =>

@@ -32,8 +32,8 @@ export interface Way {
 const { messageTitle, messageButton, messageSubject } = textMessages
 
 /**
- * Punches, with the position and the selfie that the company wants. Gives the server's message once the punch is in;
- * else ends with an AbortError, and the employee knows why.
+ * Punches, with the position and the selfie that the company wants. Once the punch is in, gives the server's
+ * message, or the address; else ends with an AbortError, and the employee knows why.
  */
 export async function punch(type: PunchType, way: Way): Promise<string> {
   const place = await positionFor('punch')
@@ -41,7 +41,7 @@ export async function punch(type: PunchType, way: Way): Promise<string> {
     throw notRecorded()
   const selfiePath = companyConfiguration().selfieWithPunchIn ? await takeSelfie(way) : undefined
   const { deviceuuid } = await getDeviceInformation()
-  return send(way, {
+  const message = await send(way, {
     Type: type,
     latitude: place?.latitude ?? 0,
     longitude: place?.longitude ?? 0,
@@ -49,6 +49,7 @@ export async function punch(type: PunchType, way: Way): Promise<string> {
     deviceId: deviceuuid,
     selfiePath,
   })
+  return t(message || place?.address || '')
 }
 
 function notRecorded() {

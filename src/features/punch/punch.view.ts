@@ -12,9 +12,9 @@ import { Fetched } from '../../ui/states'
 import type { AttendanceRecord } from '../attendance/attendance.server'
 import { attendanceChanged, onAttendanceChange, today } from '../attendance/store'
 import { afterLogin, readToday } from './afterLogin'
-import { clockText } from './clockText'
 import { punch } from './punch'
 import type { PunchType } from './punch.server'
+import { clockText, doneText } from './texts'
 
 declare global {
   interface Views {
@@ -65,8 +65,7 @@ export default class PunchCard extends View {
     this.isPunching = true
     try {
       const message = await punch(type, afterLogin)
-      const done = type === 'PUNCHIN' ? t('Punched in') : t('Punched out')
-      toastrMessage({ type: 'success', message: t(message) || `${done}, ${clockText(now())}` })
+      toastrMessage({ type: 'success', title: doneText(type), message })
       attendanceChanged()
     } finally {
       this.isPunching = false
@@ -79,7 +78,7 @@ export default class PunchCard extends View {
     const [time, half] = this.clock.split(' ')
     return html`
       <section class="card text-bg-primary" aria-label=${t('Punch')}>
-        <div class="card-body d-flex align-items-center gap-3 p-4">
+        <div class="card-body d-flex align-items-center gap-3 p-4 ${swipes.length ? 'pb-0' : ''}">
           <div class="flex-fill">
             ${record?.shiftName ? html`<small>${shiftText(record)}</small>` : nothing}
             <div class="big my-2">${time} <span class="fs-5">${half}</span></div>
@@ -91,9 +90,12 @@ export default class PunchCard extends View {
         </div>
         ${
           swipes.length
-            ? html`<ul class="list-unstyled d-flex flex-wrap gap-3 px-4 pb-3 mb-0 small text-reset">
-                ${swipes.map(({ type, date }) => html`<li>${t(type)} ${clockText(readDate(date))}</li>`)}
-              </ul>`
+            ? html`<div class="d-flex flex-wrap gap-3 px-4 pb-3" role="list">
+                ${swipes.map(
+                  ({ type, date }) =>
+                    html`<small role="listitem">${t(type)} ${clockText(readDate(date))}</small>`,
+                )}
+              </div>`
             : nothing
         }
       </section>`
