@@ -33,12 +33,18 @@ export const header = new Shared({
   search: false,
   isSearching: false,
   placeholder: '',
+  /** A line under the title, as "Online" in a chat. */
+  status: '',
+  /** How many rows are chosen; a bar to choose all or none stands in place of the title. */
+  selectedCount: undefined as number | undefined,
   add: false,
   toggle: false,
   /** The view that a tap on the toggle brings. */
   toggleIcon: 'list' as 'list' | 'grid',
   giveBadge: false,
   contactCard: false,
+  /** The running trip's id, the empty text while there is none; undefined where trips can't be claimed. */
+  tripId: undefined as string | undefined,
   footer: false,
   /** The menu entry of the page, by its key. */
   selected: '',
@@ -65,6 +71,7 @@ const text = (title: string) =>
 /** Fits the header to a page that is being loaded. A page without a row keeps what the page before left. */
 export function updateHeader(page: string) {
   if (page === 'taxRegime') sessionVars.isInvTaxRegimePopupShown = false
+  header.set({ status: '', selectedCount: undefined })
   const row = headers[page]
   if (!row) return
   const [title, menu, ...codes] = row

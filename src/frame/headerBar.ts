@@ -1,9 +1,27 @@
-import { html, LitElement, nothing } from 'lit'
+import { html, LitElement, nothing, type TemplateResult } from 'lit'
+import { latestFeature } from '../session/latestFeature'
 import { header } from './header'
 import { openMenu } from './menu'
-import { backButtonHandler, currentPage, navigate, type Searchable } from './pages'
+import { backButtonHandler, canOpen, currentPage, type HeaderControls, navigate } from './pages'
 import { view } from './slot'
 import { language, t } from './translate'
+
+const button = (label: string, sign: TemplateResult, onClick: () => unknown, count = 0) => html`
+  <button class="btn btn-icon" aria-label=${count ? `${label}, ${count}` : label} @click=${onClick}>
+    ${sign}${count ? html`<span class="count">${count}</span>` : nothing}
+  </button>`
+
+function showNotifications() {
+  latestFeature('showApprovals')
+  navigate('approvals')
+}
+
+async function showAllocatMedal() {
+  navigate('allocateMedal')
+  const { logEvent, whoAndWhen } = await import('../session/analytics')
+  const who = whoAndWhen().replaceAll(' - ', '- ')
+  logEvent('rnr', 'rnr_navigate_allocate_badge_page', `RNR badge allocation navigate by ${who}`)
+}
 
 class HeaderBar extends LitElement {
   constructor() {
@@ -17,7 +35,7 @@ class HeaderBar extends LitElement {
   }
 
   private get page() {
-    return currentPage() as Partial<Searchable> | undefined
+    return currentPage() as Partial<HeaderControls> | undefined
   }
 
   private search(event: SubmitEvent) {
@@ -38,30 +56,38 @@ class HeaderBar extends LitElement {
     this.querySelector<HTMLInputElement>('#header_search_h')?.focus()
   }
 
+  private toggleListGridView() {
+    header.set({ toggleIcon: header.value.toggleIcon === 'list' ? 'grid' : 'list' })
+    this.page?.changeView?.()
+  }
+
+  private unSelectAll() {
+    header.set({ selectedCount: undefined })
+    this.page?.unSelectAll?.()
+  }
+
   override render() {
-    const shown = header.value
-    if (!shown.isShown) return nothing
+    const { isShown, isSearching, selectedCount } = header.value
+    if (!isShown) return nothing
     return html`
       <header class="app-bar">
         ${
-          shown.back
-            ? html`<button class="btn btn-icon" aria-label=${t('Back')} @click=${backButtonHandler}>
-                <i class="bi bi-arrow-left"></i>
-              </button>`
-            : nothing
+          selectedCount === undefined
+            ? html`${this.leading()} ${isSearching ? this.searchBox() : this.titleAndButtons()}`
+            : this.selection(selectedCount)
         }
-        ${
-          shown.menuButton && !shown.bottomMenu
-            ? html`<button class="btn btn-icon" aria-label=${t('Menu')} @click=${openMenu}>
-                <i class="bi bi-list"></i>
-              </button>`
-            : nothing
-        }
-        ${shown.isSearching ? this.searchBox() : this.titleAndButtons()}
       </header>`
   }
 
+  private leading() {
+    const { back, menuButton, bottomMenu } = header.value
+    return html`
+      ${back ? button(t('Back'), html`<i class="bi bi-arrow-left"></i>`, backButtonHandler) : nothing}
+      ${menuButton && !bottomMenu ? button(t('Menu'), html`<i class="bi bi-list"></i>`, openMenu) : nothing}`
+  }
+
   private searchBox() {
+    const placeholder = header.value.placeholder || t('Search')
     return html`
       <form class="search flex-fill" role="search" @submit=${this.search}>
         <i class="bi bi-search"></i>
@@ -70,42 +96,58 @@ class HeaderBar extends LitElement {
           id="header_search_h"
           type="search"
           enterkeyhint="search"
-          placeholder=${header.value.placeholder || t('Search')}
-          aria-label=${header.value.placeholder || t('Search')}
+          placeholder=${placeholder}
+          aria-label=${placeholder}
         />
       </form>
-      <button class="btn btn-icon" aria-label=${t('Close search')} @click=${this.cancelSearch}>
-        <i class="bi bi-x-lg"></i>
-      </button>`
+      ${button(t('Close search'), html`<i class="bi bi-x-lg"></i>`, () => this.cancelSearch())}`
+  }
+
+  private selection(count: number) {
+    return html`
+      ${button(t('Choose none'), html`<i class="bi bi-x-lg"></i>`, () => this.unSelectAll())}
+      <h1 role="status">${count} ${t('selected')}</h1>
+      <button class="btn btn-link" @click=${() => this.page?.selectAllItems?.()}>${t('Select all')}</button>`
+  }
+
+  /** The taxi rocks while a trip runs. */
+  private trip(tripId: string) {
+    return html`<button
+      class="btn btn-icon ${tripId ? 'is-running' : ''}"
+      aria-label=${tripId ? t('Trip under way') : t('Start a trip')}
+      @click=${() => navigate('travelClaim')}
+    >
+      <i class="bi bi-taxi-front"></i>
+    </button>`
   }
 
   private titleAndButtons() {
-    const { title, search, bell, pendingActions, giveBadge } = header.value
+    const { title, status, tripId, pendingActions, toggleIcon, ...shows } = header.value
     return html`
-      <h1>${title}</h1>
+      <h1>${title}${status ? html`<small class="d-block fw-normal">${status}</small>` : nothing}</h1>
+      ${tripId === undefined || !canOpen('travelClaim') ? nothing : this.trip(tripId)}
+      ${shows.giveBadge ? button(t('Give badge'), html`<i class="bi bi-award"></i>`, showAllocatMedal) : nothing}
+      ${shows.search ? button(t('Search'), html`<i class="bi bi-search"></i>`, () => this.openSearch()) : nothing}
+      ${shows.add ? button(t('Add'), html`<i class="bi bi-plus-lg"></i>`, () => this.page?.addNewFromHeader?.()) : nothing}
       ${
-        giveBadge
-          ? html`<button class="btn btn-icon" aria-label=${t('Give badge')} @click=${() => navigate('allocateMedal')}>
-              <i class="bi bi-award"></i>
-            </button>`
+        shows.toggle
+          ? button(
+              toggleIcon === 'list' ? t('Show as a list') : t('Show as a grid'),
+              toggleIcon === 'list' ? html`<i class="bi bi-list-ul"></i>` : html`<i class="bi bi-grid"></i>`,
+              () => this.toggleListGridView(),
+            )
           : nothing
       }
       ${
-        search
-          ? html`<button class="btn btn-icon" aria-label=${t('Search')} @click=${this.openSearch}>
-              <i class="bi bi-search"></i>
-            </button>`
+        shows.history && canOpen('notificationsHistoryList')
+          ? button(t('Notifications'), html`<i class="bi bi-envelope"></i>`, () =>
+              navigate('notificationsHistoryList'),
+            )
           : nothing
       }
       ${
-        bell
-          ? html`<button
-              class="btn btn-icon"
-              aria-label=${pendingActions ? `${t('Pending Actions')}, ${pendingActions}` : t('Pending Actions')}
-              @click=${() => navigate('approvals')}
-            >
-              <i class="bi bi-bell"></i>${pendingActions ? html`<span class="count">${pendingActions}</span>` : nothing}
-            </button>`
+        shows.bell && canOpen('approvals')
+          ? button(t('Pending Actions'), html`<i class="bi bi-bell"></i>`, showNotifications, pendingActions)
           : nothing
       }`
   }

@@ -23,10 +23,18 @@ type Filled<Pattern extends string> = Pattern extends `${infer Start}/:${string}
 /** The address of a page, as the route table has it. */
 export type Address = Filled<keyof typeof routes>
 
-/** A page that takes the text of the header's search box. */
-export interface Searchable {
+/** What a page does for the header's controls: it has the operations of those that its header shows. */
+export interface HeaderControls {
+  /** Takes the text of the search box. */
   search(text: string): void
   cancelSearch(): void
+  /** The add button. */
+  addNewFromHeader(): void
+  /** The switch between list and grid; the header changes its icon itself. */
+  changeView(): void
+  /** The bar that stands while `header.value.selectedCount` is set. */
+  selectAllItems(): void
+  unSelectAll(): void
 }
 
 let current: View | undefined
@@ -162,11 +170,11 @@ export function onBack(handler: () => boolean, signal: AbortSignal) {
   signal.addEventListener('abort', () => backHandlers.delete(handler), { once: true })
 }
 
-/** The one way back: closes what is open over the page, else goes to the page before. */
+/** The one way back: closes what is open over the page, else goes to the page before. True where there is none. */
 export function backButtonHandler() {
   if (sessionVars.isQrCodeScannerLaunched) return false
   if (leavePopup()) return false
   for (const handler of [...backHandlers].reverse()) if (handler()) return false
-  if (location.hash.slice(1) === homeAddress() || sessionVars.currentPage === 'userLogin') return false
+  if (location.hash.slice(1) === homeAddress() || sessionVars.currentPage === 'userLogin') return true
   history.back()
 }

@@ -15,7 +15,7 @@ test('finds an entry, opens it and counts it as used', async () => {
   await openMenu()
   await expect.element(menu).toHaveFocus()
   await expect.element(menu).toHaveTextContent('Priya Nair')
-  await expect.element(menu).toHaveTextContent('16 March 2026')
+  await expect.element(menu).toHaveTextContent('Last login 16 March')
 
   await menu.getByRole('searchbox').fill(' HOLI ')
   expect(entriesShown()).toEqual(['Holiday List'])

@@ -16,7 +16,7 @@ declare global {
 
 /** A date text of the server as people read it; a text that isn't one stays. */
 const readable = (text: string) => {
-  const { date, time } = getDateTime(text, { day: true, time: true })
+  const { date, time } = getDateTime(text, { shotDate: true, time: true })
   return date ? `${date}, ${time}` : text
 }
 
@@ -97,7 +97,7 @@ export default class SideMenu extends View {
       <h3 class="d-flex align-items-center justify-content-between">
         ${t('Pinned')}
         <button
-          class="btn btn-link btn-sm"
+          class="btn btn-link btn-sm px-0"
           @click=${() => {
             this.isPinning = !this.isPinning
           }}
