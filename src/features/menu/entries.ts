@@ -1,14 +1,17 @@
 import type { TemplateResult } from 'lit'
+import { header } from '../../frame/header'
 import { type Address, canOpen, homeAddress } from '../../frame/pages'
 import { showPopup } from '../../frame/popups'
 import { t } from '../../frame/translate'
 import { companyConfiguration } from '../../session/company'
+import { employeeReady } from '../../session/employee'
 import { latestFeatures } from '../../session/latestFeature'
 import { checkRole } from '../../session/roles'
 import { settings } from '../../session/settings'
 import { user } from '../../session/user'
 import { sessionVars } from '../../session/vars'
 import { icon } from '../../ui/icon'
+import { beforeAppraisal, beforeAwards, beforeRewards, beforeTalentCard } from './before'
 
 interface Rules {
   /** Offered only where the company's flag of this name is "Y". */
@@ -27,6 +30,16 @@ interface Rules {
 
 /** The third column is the page that the entry opens, or what it does. */
 type Row = readonly [label: string, icon: TemplateResult, lead: Address | (() => unknown), rules?: Rules]
+
+const isOneOf = {
+  managers: () => !!user?.TeamCount || isOneOf.admins(),
+  admins: () => checkRole(['admin', 'setup role']),
+}
+
+function isInAwards() {
+  const { isNominator, isApprover, isHR } = sessionVars.awardDashboardConfig ?? {}
+  return (isNominator || isApprover || isHR) && companyConfiguration().enableRNRNomination
+}
 
 /** Every entry of the app, in the menu's order. Its key is what pins and other features know it by. */
 const table = {
@@ -52,7 +65,12 @@ const table = {
     showApprovals: ['Pending Actions', icon('check-square'), 'approvals', { flag: 'MyCompensation' }],
     showTeamAttendance: ['Team Attendance', icon('people'), 'team_attendance', { isFor: 'managers' }],
     fetchRosterDetails: ['Roster', icon('arrow-left-right'), 'mark_attendance', { isFor: 'managers' }],
-    showOAS: ['Attendance Marking System', icon('clipboard-check'), 'oas', { isFor: 'managers' }],
+    showOAS: [
+      'Attendance Marking System',
+      icon('clipboard-check'),
+      'oas',
+      { isFor: 'managers', when: () => settings.oas_enable !== false },
+    ],
     showQRCodeBaseAttendancePage: [
       'QR Attendance',
       icon('qr-code-scan'),
@@ -79,7 +97,12 @@ const table = {
     showClaims: ['Claim Reimbursement', icon('receipt'), 'claims', { flag: 'Claim' }],
     showNewCLaims: ['New Claims', icon('receipt-cutoff'), 'newClaims'],
     showTravel: ['Travel', icon('airplane'), 'travel', { flag: 'Travel' }],
-    showTravelHistory: ['Travel History', icon('luggage'), 'travelHistory'],
+    showTravelHistory: [
+      'Travel History',
+      icon('luggage'),
+      'travelHistory',
+      { when: () => header.value.tripId !== undefined },
+    ],
     showMyTransactionHistory: ['Transaction History', icon('send'), 'transaction'],
   },
   Growth: {
@@ -90,16 +113,25 @@ const table = {
       'My Growth',
       icon('graph-up-arrow'),
       'talentProfile',
-      { flag: 'Talent Card', ownLabel: () => sessionVars.pageNavigationObject?.talentDescription },
+      {
+        flag: 'Talent Card',
+        before: beforeTalentCard,
+        ownLabel: () => sessionVars.pageNavigationObject?.talentDescription,
+      },
     ],
     showRnrNewDashboard: [
       'Rewards and recognition',
       icon('award'),
       'rnrV2Dashboard',
-      { flag: 'RNR', bankRoute: 'rnrDashboard' },
+      { flag: 'RNR', before: beforeRewards, bankRoute: 'rnrDashboard' },
     ],
     showRNRModule: ['Live feed', icon('stars'), 'rnrLiveFeed', { flag: 'RNR' }],
-    showRnrAwardDashboard: ['Award dashboard', icon('trophy'), 'rnrAwardDashboard', { flag: 'RNR' }],
+    showRnrAwardDashboard: [
+      'Award dashboard',
+      icon('trophy'),
+      'rnrAwardDashboard',
+      { flag: 'RNR', before: beforeAwards, when: isInAwards },
+    ],
     showRnrAwardWall: ['Wall of fame', icon('star'), 'rnrAwardWinners', { flag: 'RNR' }],
   },
   'People and company': {
@@ -123,7 +155,7 @@ const table = {
     getReferredCandidates: ['My referrals', icon('person-plus'), 'referralEmployees'],
   },
   'My employment': {
-    openMyProfile: ['My profile', icon('person-circle'), 'myProfile'],
+    openMyProfile: ['My profile', icon('person-circle'), 'myProfile', { before: employeeReady }],
     showDigitalId: [
       'My ID card',
       icon('person-vcard'),
@@ -153,7 +185,13 @@ const table = {
     showHrRevoke: ['HR Revoke', icon('arrow-counterclockwise'), 'eResignHrRevoke', { flag: 'EResignHRCall' }],
   },
   'Positions and transfers': {
-    openTransferMod: ['Transfer', icon('shuffle'), 'transfer', { isFor: 'managers' }],
+    openTransferMod: ['Transfer', icon('shuffle'), 'transfer', { isFor: 'admins' }],
+    showReportees: [
+      'Transfer',
+      icon('shuffle'),
+      'showReporteesLayout',
+      { isFor: 'managers', when: () => !isOneOf.admins() },
+    ],
     showMyTransferOrder: [
       'My Transfer Order',
       icon('signpost'),
@@ -179,7 +217,7 @@ const table = {
       'lifeCertificateDashboard',
       { flag: 'LifeCertificate' },
     ],
-    cdsDashboardRoute: ['Role appraisal', icon('kanban'), 'cdsDashboardRoute'],
+    cdsDashboardRoute: ['Role appraisal', icon('kanban'), 'cdsDashboardRoute', { before: beforeAppraisal }],
     sundriesDashboardRoute: ['Staff relations', icon('folder2-open'), 'sundriesDashboardRoute'],
     showPensionerDetails: [
       'Pensioner dashboard',
@@ -237,11 +275,6 @@ export function routeOf({ lead, bankRoute }: Entry): Address | undefined {
   if (typeof lead === 'function') return
   if (lead === 'home') return homeAddress()
   return (settings.isAmbraApp && bankRoute) || lead
-}
-
-const isOneOf = {
-  managers: () => !!user?.TeamCount || isOneOf.admins(),
-  admins: () => checkRole(['admin', 'setup role']),
 }
 
 /** What the bank's pensioners see of all this. */

@@ -1,14 +1,16 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { sortingsOf } from '../../../suite/menu'
 import { openApp } from '../../../tests/openApp'
-import { usedLast } from './entries'
+import { user } from '../../session/user'
+import { sessionVars } from '../../session/vars'
+import { entries, entryOf, isOffered, usedLast } from './entries'
+import { launch } from './launch'
 
 const menu = page.getByRole('dialog', { name: 'Menu' })
 const openMenu = () => page.getByRole('button', { name: 'Menu', exact: true }).click()
-const entriesShown = () =>
-  [...document.querySelectorAll('.menu > :is(a, button), .menu .tile')].map(entry =>
-    entry.textContent!.trim(),
-  )
+const shown = (selector = '.menu > :is(a, button)') =>
+  [...document.querySelectorAll(selector)].map(entry => entry.textContent!.trim())
 
 test('finds an entry, opens it and counts it as used', async () => {
   await openApp({ as: 'E1001', route: 'holiday_list', now: '2026-03-17T06:00Z' })
@@ -18,12 +20,108 @@ test('finds an entry, opens it and counts it as used', async () => {
   await expect.element(menu).toHaveTextContent('Last login 16 March')
 
   await menu.getByRole('searchbox').fill(' HOLI ')
-  expect(entriesShown()).toEqual(['Holiday List'])
+  expect(shown()).toEqual(['Holiday List'])
   await menu.getByRole('searchbox').fill('x*y')
   await expect.element(menu).toHaveTextContent('Nothing found')
   await menu.getByRole('searchbox').fill('')
   await menu.getByRole('link', { name: 'Holiday List' }).click()
-
   await expect.element(menu).not.toBeInTheDocument()
   expect(usedLast().map(({ trigger }) => trigger)).toEqual(['showHolidayList'])
+})
+
+test('keeps pins on the server, the latest on top, and takes back what could not be saved', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'holiday_list',
+    prepare(suite) {
+      const menuUdt = [{ screenCode: 'SHOWLEAVE', sortingOrder: 0 }]
+      sortingsOf(suite.company('DEMO')).set('E1001', { source: 'mobile', menuUdt })
+      suite.trouble('getMenuSorting', { delay: 200 })
+    },
+  })
+  await openMenu()
+  await menu.getByRole('button', { name: 'Change' }).click()
+  const row = (name: string) => menu.getByRole('button', { name })
+  await row('Attendance').click()
+  await row('Holiday List').click()
+  await expect.element(row('Holiday List')).toHaveAttribute('aria-pressed', 'true')
+  expect(suite.last('updateMenuSorting')).toEqual({
+    source: 'mobile',
+    menuUdt: [
+      { screenCode: 'SHOWLEAVE', sortingOrder: 0 },
+      { screenCode: 'showAttendanceManagement', sortingOrder: 1 },
+      { screenCode: 'showHolidayList', sortingOrder: 2 },
+    ],
+  })
+
+  suite.trouble('updateMenuSorting', { status: 500 })
+  await row('My ID card').click()
+  await expect.element(page.getByText('could not be saved')).toBeVisible()
+  await expect.element(row('My ID card')).toHaveAttribute('aria-pressed', 'false')
+  await row('Leave').click()
+  await row('Done').click()
+  expect(shown('.menu > .tiles > *')).toEqual(['Holiday List', 'Attendance'])
+})
+
+test('asks before it logs out', async () => {
+  await openApp({ as: 'E1001', route: 'holiday_list' })
+  await openMenu()
+  await menu.getByRole('button', { name: 'Log out' }).click()
+  await page.getByRole('dialog', { name: 'log out?' }).getByRole('button', { name: 'Cancel' }).click()
+  await menu.getByRole('button', { name: 'Log out' }).click()
+  await page.getByRole('dialog', { name: 'log out?' }).getByRole('button', { name: 'Log out' }).click()
+  await expect.element(page.getByLabelText('Company code', { exact: true })).toBeVisible()
+  expect(user).toBeUndefined()
+})
+
+test('offers what the company, the role and the edition allow', async () => {
+  const offered = () => entries.filter(isOffered)
+  await openApp({ as: 'P1001', company: 'AMBRA', route: 'holiday_list' })
+  await expect.poll(() => user?.mServiceJWTParse?.role).toEqual(['pensioner'])
+  expect(isOffered(entryOf('showHolidayList'))).toBe(true)
+  expect(offered().filter(({ group }) => !['', 'Time', 'Bank services'].includes(group))).toEqual([])
+  expect(isOffered(entryOf('showAttendanceManagement'))).toBe(false)
+
+  await openApp({ as: 'E1001', route: 'holiday_list' })
+  expect(isOffered(entryOf('showAttendanceManagement'))).toBe(true)
+  expect(offered().filter(({ group }) => group === 'Bank services')).toEqual([])
+  sessionVars.pageNavigationObject = { TnA: 'N' }
+  expect(isOffered(entryOf('showAttendanceManagement'))).toBe(false)
+})
+
+test.each([
+  ['DEMO', '#rnrV2Dashboard', undefined],
+  ['AMBRA', '#rnrDashboard', 'timeline'],
+])('opens the rewards of %s, asking for their set-up once', async (company, address, view) => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    company,
+    route: 'holiday_list',
+    prepare: suite => suite.trouble('GetDashboardConfiguration', { refuse: 'Closed today' }),
+  })
+  const refused = launch('showRnrNewDashboard')
+  await page.getByRole('alertdialog', { name: 'Please note' }).getByRole('button', { name: 'Ok' }).click()
+  await expect(refused).rejects.toThrow(expect.objectContaining({ name: 'AbortError' }))
+  expect(location.hash).toBe('#holiday_list')
+
+  await launch('showRnrNewDashboard')
+  expect(location.hash).toBe(address)
+  expect(sessionVars.rnrGemActivityView).toBe(view)
+  await launch('showRnrNewDashboard')
+  expect(suite.asked('GetDashboardConfiguration')).toHaveLength(2)
+})
+
+test('only the latest of several launches opens, and none after the user went elsewhere', async () => {
+  const { suite } = await openApp({ as: 'M1001', route: 'holiday_list' })
+  suite.trouble('getTalentProfileData', { delay: 100 })
+  sessionVars.selectedPersonDetails = { employeeCode: 'E1002' }
+  const late = launch('showTalentProfile')
+  await launch('cdsDashboardRoute')
+  await late
+  expect(location.hash).toBe('#cdsDashboardRoute')
+  expect(sessionVars).toMatchObject({
+    cdsAssessmentYearId: sessionVars.finYearList![0]!.id,
+    talentProfileData: { employeeCode: 'M1001' },
+  })
+  expect(user!.edDirectReportees).toBeGreaterThan(5)
 })
