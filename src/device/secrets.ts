@@ -4,7 +4,8 @@ import { settings } from '../session/settings'
 export type SecretKey =
   'SelvaneKMSSAuthToekn' | 'bfToken' | 'detval' | 'uude' | 'uudeBU' | 'digi_scanner_details' | (string & {})
 
-const plugin = async () => (await import('@aparajita/capacitor-secure-storage')).SecureStorage
+// The plugin itself must not be the answer of a promise: it takes `then` for one of its own functions.
+const plugin = () => import('@aparajita/capacitor-secure-storage')
 
 /** A browser's key for this app: kept in its database, usable there, but never readable. */
 function openKeys(): Promise<IDBObjectStore> {
@@ -46,7 +47,7 @@ export const hasSecret = (key: SecretKey) => localStorage.getItem(key) !== null
 export async function readSecret(key: SecretKey): Promise<string | undefined> {
   const kept = localStorage.getItem(key)
   if (kept === null) return
-  if (settings.isDeviceReady) return (await (await plugin()).getItem(key)) ?? undefined
+  if (settings.isDeviceReady) return (await (await plugin()).SecureStorage.getItem(key)) ?? undefined
   try {
     const bytes = Uint8Array.from(atob(kept), char => char.charCodeAt(0))
     const text = await crypto.subtle.decrypt(
@@ -65,11 +66,11 @@ export async function readSecret(key: SecretKey): Promise<string | undefined> {
 export async function writeSecret(key: SecretKey, text: string | undefined) {
   if (text === undefined) {
     localStorage.removeItem(key)
-    if (settings.isDeviceReady) await (await plugin()).removeItem(key)
+    if (settings.isDeviceReady) await (await plugin()).SecureStorage.removeItem(key)
     return
   }
   if (settings.isDeviceReady) {
-    await (await plugin()).setItem(key, text)
+    await (await plugin()).SecureStorage.setItem(key, text)
     localStorage.setItem(key, 'kept')
     return
   }
