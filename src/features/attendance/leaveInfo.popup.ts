@@ -20,6 +20,12 @@ interface Options {
   applicationData: Application | null
 }
 
+const colours: Record<number, string> = {
+  2: 'bg-warning-subtle text-warning-emphasis',
+  4: 'bg-success-subtle text-success-emphasis',
+  5: 'bg-danger-subtle text-danger-emphasis',
+}
+
 /** All that is known of one day. */
 export default class LeaveInfo extends View<Options> {
   @state() private hasShift = false
@@ -41,7 +47,7 @@ export default class LeaveInfo extends View<Options> {
       }),
       body: html`
         <dl class="facts">
-          ${fact('Status', statusOf(record).text || t('No data yet'))}
+          ${fact('Status', statusOf(record, applicationData ? [applicationData] : []).text || t('No data yet'))}
           ${fact('Shift', this.hasShift && shiftName && `${shiftName}, ${shiftIn} ${t('to')} ${shiftOut}`)}
           ${fact('In', inTime && getTime(inTime))} ${fact('Out', outTime && getTime(outTime))}
           ${fact(
@@ -63,7 +69,9 @@ export default class LeaveInfo extends View<Options> {
         <span
           ><b>${t(applicationType)}</b><small>${[dayPart && t(dayPart), remark].filter(Boolean).join(', ')}</small></span
         >
-        <span class="badge bg-info-subtle text-info-emphasis">${t(getLeaveStatus(status))}</span>
+        <span class="badge ${colours[status] ?? 'bg-info-subtle text-info-emphasis'}"
+          >${t(getLeaveStatus(status))}</span
+        >
       </div>`
   }
 

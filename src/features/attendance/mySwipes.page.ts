@@ -113,7 +113,7 @@ export default class MySwipes extends View {
             : nothing
         }
         ${this.chosen.length ? this.chosenDays() : this.requests(buttons)}
-        ${settings.isSelvaneCustomer ? this.leaveTypes(allTypeLeavs) : nothing}
+        ${settings.isSelvaneCustomer && !this.chosen.length ? this.leaveTypes(allTypeLeavs) : nothing}
       </main>
       ${this.chosen.length ? this.actions(buttons) : nothing}`
   }
@@ -191,7 +191,7 @@ export default class MySwipes extends View {
             @click=${() => applyForLeave(this.chosen, applyFor)}
           >
             <span class="icon"><i class="bi bi-sun"></i></span>
-            <span><b>${t('Apply')}&nbsp;${leaveType}(${baLance})</b></span>
+            <span><b>${t('Apply')}&nbsp;${leaveType} (${baLance})</b></span>
             <i class="bi bi-chevron-right"></i>
           </button>`,
         )}

@@ -111,18 +111,23 @@ function keep(start: string, answer: Promise<Month>) {
   return answer
 }
 
+/** What was asked for in the last `age` ms, else asked anew. */
+function recent(start: string, age: number, ask: () => Promise<Month>) {
+  const kept = months.get(start)
+  return kept && Date.now() - kept.at < age ? kept.answer : keep(start, ask())
+}
+
 /** The user's month; `month` counts from 1. It is fetched when it is first asked for. */
 export function monthOf(year: number, month: number): Promise<Month> {
   const start = monthStart(year, month)
-  const kept = months.get(start)
-  return kept && Date.now() - kept.at < freshFor ? kept.answer : keep(start, fetchMonth(start))
+  return recent(start, freshFor, () => fetchMonth(start))
 }
 
 /** The month as it was last seen, at once. */
 export const seenMonth = (year: number, month: number) => months.get(monthStart(year, month))?.month
 
-/** The present month, asked for anew. */
-export const freshToday = () => keep(`${today().slice(0, 7)}-01`, fetchAttendance(today()))
+/** The present month, asked for anew; the parts of the home page share one answer. */
+export const freshToday = () => recent(`${today().slice(0, 7)}-01`, 5000, () => fetchAttendance(today()))
 
 const changes = new EventTarget()
 
