@@ -1,0 +1,17 @@
+import { type DateInput, readDate } from '../frame/dates'
+import { t } from '../frame/translate'
+import { now } from '../server/clock'
+
+/** Today, Yesterday, 17 March, or 17 March 2025. A text that is no date stays. */
+export function dayName(text: DateInput) {
+  const date = readDate(text)
+  if (Number.isNaN(date.getTime())) return String(text ?? '')
+  const today = new Date(now())
+  const days = Math.round(
+    (new Date(today).setHours(0, 0, 0, 0) - new Date(date).setHours(0, 0, 0, 0)) / 86_400_000,
+  )
+  if (days === 0) return t('Today')
+  if (days === 1) return t('Yesterday')
+  const year = date.getFullYear() === today.getFullYear() ? undefined : 'numeric'
+  return date.toLocaleDateString('en-GB', { day: 'numeric', month: 'long', year })
+}
