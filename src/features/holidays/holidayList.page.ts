@@ -1,4 +1,7 @@
 import { readDate } from '../../frame/dates'
+import { alert } from '../../frame/popups'
+import { view } from '../../frame/slot'
+import { textMessages } from '../../frame/texts'
 import { html, nothing, state, t, View } from '../../frame/view'
 import { now } from '../../server/clock'
 import { select } from '../../ui/field'
@@ -33,6 +36,10 @@ export default class HolidayList extends View {
   )
 
   private choose(year: string, attribute: string) {
+    if (year && Number.isNaN(Number(year))) {
+      const { messageTitle, messages } = textMessages
+      return alert({ title: t(messageTitle.sorry), message: t(messages.vaildDate) })
+    }
     this.year = year
     this.attribute = attribute
     this.holidays.load()
@@ -41,6 +48,7 @@ export default class HolidayList extends View {
   override render() {
     return html`
       <main class="app-main">
+        ${view('attendanceNavigationView')}
         ${this.choices.show(
           ({ years, attributes }) => html`
             <div class="form mb-3">
