@@ -18,10 +18,23 @@ const demo: Deployment = {
     isQuickPinInBrowser: true,
     mockLocationNotAllowed: true,
     application_version: '1.0.0',
+    theme_config_enable: true,
+    feedbackEmail: 'app@kelvohr.example',
+    mobileAppModules: ['Attendance', 'Leave', 'Payroll', 'Claims', 'Travel', 'Approvals', 'Help Desk'].map(
+      Name => ({ Name }),
+    ),
+    kelvoIDLaunchPopupText: 'Your identity card opens next. Show its QR code at the gate.',
+    kelvoIDInformationURL: '/suite/portal/identityCard',
+    vaccinationPortalURL: '/suite/portal/vaccination',
     mapTiles: '/suite/images/tiles/{z}/{x}/{y}',
   },
   companies: {
-    NEXT: { isSelvaneCustomer: true },
+    NEXT: {
+      isSelvaneCustomer: true,
+      hasLearningPortal: true,
+      radioURL: '/suite/portal/radio',
+      reportSiteURL: '/suite/portal/reports',
+    },
     AMBRA: { isAmbraApp: true },
   },
   serverSets: {
@@ -52,6 +65,8 @@ const demo: Deployment = {
     pmsApiKey: 'demo01',
   },
   services: { scripts: [], images: [], requests: [], frames: [] },
+  appID: 'com.kelvohr.app',
+  versionServer: '/suite/mservices/',
   ipInformation: '/suite/portal/ipInformation',
   allowedWithCredentialsURLs: [],
   languages: [{ language: 'hindi', class: 'lang-hindi', name: 'हिन्दी', appLanguageId: '2' }],

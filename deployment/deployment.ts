@@ -38,6 +38,9 @@ export interface Deployment {
   }
   /** Outside addresses that the page may use, for its content-security policy. */
   services: Record<'scripts' | 'images' | 'requests' | 'frames', string[]>
+  /** The app at the version service, and the micro-services that know its versions where the company's own don't. */
+  appID: string
+  versionServer: string
   /** Tells a caller's `ip`, `country` and `city` as JSON. */
   ipInformation: string
   /** Hosts that are called with cookies. */

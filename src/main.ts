@@ -1,17 +1,30 @@
 import { drawFrame } from './frame/app'
 import { startPages } from './frame/pages'
 import { readLanguage } from './frame/translate'
+import { restoreWhileDeveloping } from './session/login'
 import { setProductionServer } from './session/settings'
 import { remembered } from './session/store'
 import { resetAppTheme } from './session/theme'
 
+/** A phone's web view has the bridge to its plugins from the first script on. */
+const isPhone = () =>
+  !!(window as { Capacitor?: { isNativePlatform(): boolean } }).Capacitor?.isNativePlatform()
+
 /** Starts the app in an element of the page. */
-export function start(root: HTMLElement) {
+export async function start(root: HTMLElement) {
   readLanguage()
   setProductionServer(remembered('SelvaneRememberBLCompanyCode').toUpperCase())
   resetAppTheme()
+  const phone = isPhone() ? await import('./device/phone') : undefined
+  await phone?.waitForPhone()
   drawFrame(root)
-  return startPages()
+  restoreWhileDeveloping()
+  await startPages()
+  phone?.listenToPhone()
+  if (localStorage.getItem('SelvaneKMSSAuthToekn') !== null) {
+    const { updateKMSDetails } = await import('./session/keptLogin')
+    await updateKMSDetails()
+  }
 }
 
 const root = document.getElementById('app')

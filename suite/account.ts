@@ -1,7 +1,6 @@
 import type {
   BiometricFields,
   ChangePasswordRequest,
-  KmsLoginRequest,
   LoginRequest,
   OtpRequest,
   PinFields,
@@ -9,13 +8,14 @@ import type {
   ResetOtpRequest,
   ResetPasswordRequest,
   SavePinFields,
-  SignInResult,
 } from '../src/features/login/login.server'
+import type { KmsLoginRequest, SignInResult } from '../src/session/keptLogin'
 import type { ThemeRecord } from '../src/session/theme'
 import type { Company, Person } from './company'
 import { cardOf } from './identity'
 import { loginReply } from './login'
 import { type Answers, type Asking, kept, refuse, type Suite } from './suite'
+import { webPage } from './webPage'
 
 /** Only these are asked for more at login: to go on although they are signed in elsewhere, or a one-time password. */
 const asksMore: Record<string, 2 | 3> = { 'AMBRA.E1003': 2, 'AMBRA.E1002': 3 }
@@ -33,7 +33,7 @@ interface Account {
 
 const accountsOf = kept(() => new Map<string, Account>())
 
-function accountOf(company: Company, { code }: Person) {
+export function accountOf(company: Company, { code }: Person) {
   const accounts = accountsOf(company)
   const account = accounts.get(code) ?? { wrongPasswords: 0, wrongPins: 0, tokens: new Set() }
   accounts.set(code, account)
@@ -52,7 +52,7 @@ export interface BoundDevice {
 
 export const boundDevices = kept(() => [] as BoundDevice[])
 
-const mask = (text: string) => text.replace(/(?<=^..).*(?=..$|@)/, hidden => '•'.repeat(hidden.length))
+const mask = (text: string) => text.replace(/(?<=^..)[^@]+(?=@|..$)/, hidden => '•'.repeat(hidden.length))
 
 function sendOtp(company: Company, person: Person, where = mask(person.mobile)) {
   accountOf(company, person).otp = '123456'
@@ -159,10 +159,10 @@ function tokenLogin({ suite, body, decrypt }: Asking) {
 const sameDay = (typed = '', date: string) => typed.replaceAll('/', '-').endsWith(date)
 
 /** The companies' own themes; a company without one has the app's. */
-export const themes = kept(company =>
+export const themes = kept((company): { record?: ThemeRecord } =>
   company.code === 'AMBRA'
-    ? ({ headerColor: '280071', themeChanges: { '--primary': '#280071' } } as ThemeRecord)
-    : undefined,
+    ? { record: { headerColor: '280071', themeChanges: { '--primary': '#280071' } } }
+    : {},
 )
 
 export const core: Answers['core'] = {
@@ -287,7 +287,7 @@ export const core: Answers['core'] = {
 }
 
 export const microService: Answers['microService'] = {
-  getAppThemeConfiguration: ({ suite, query }) => themes(suite.company(query.SubscriptionName)),
+  getAppThemeConfiguration: ({ suite, query }) => themes(suite.company(query.SubscriptionName)).record,
   sendUnlockOTP({ company, body }) {
     const person = findPerson(company, body.employeeCode)
     if (!person || !sameDay(body.birthDate, person.birthday)) return refuse('These details are not right.')
@@ -300,20 +300,10 @@ export const microService: Answers['microService'] = {
   },
 }
 
-const page = (title: string, content: string) =>
-  new Blob(
-    [
-      `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-      <title>${title}</title><style>body{max-width:24rem;margin:3rem auto;padding:0 1rem;font:1rem/1.5 sans-serif}
-      a{display:block;padding:.75rem 0}</style><h1>${title}</h1>${content}`,
-    ],
-    { type: 'text/html' },
-  )
-
 /** The company's own sign-in: choose who you are, and the app reads the result off the next page. */
 export const travel: Answers['travel'] = {
   'AzureSignin/SignInMobile': ({ company }) =>
-    page(
+    webPage(
       `${company.name}: sign in`,
       company.people
         .slice(0, 3)
@@ -334,7 +324,7 @@ export const travel: Answers['travel'] = {
 
 export const portal: Answers['portal'] = {
   chatBot: () =>
-    page(
+    webPage(
       'How can I help?',
       '<p>You can’t sign in? After five wrong passwords your login is locked: choose “Unlock my account” in the app.</p>',
     ),

@@ -8,7 +8,9 @@ import {
   type LocationTrouble,
   type OpenedPage,
   type PageEvents,
+  type PhoneEvents,
   type Reading,
+  type Sms,
 } from './hardware'
 import type { Reminder } from './notifications'
 
@@ -22,6 +24,12 @@ const unset = () => ({
   isLocationOn: true,
   isLocationMocked: false,
   isCertificateRight: true,
+  hasScreenLock: true,
+  cookies: {} as Record<string, string>,
+  /** Tells the app what happens to the phone. */
+  events: undefined as PhoneEvents | undefined,
+  /** Lets a text message arrive; undefined while nobody reads them. */
+  onSms: undefined as ((message: Sms) => void) | undefined,
   /** What the scanner reads; without one the user leaves it. */
   code: undefined as string | undefined,
   /** What the user chooses from the phone's files. */
@@ -36,6 +44,10 @@ const unset = () => ({
   page: undefined as PageEvents | undefined,
   /** The text of that page. */
   pageText: '',
+  /** What the app ran in pages. */
+  scripts: [] as string[],
+  /** The other apps on the phone. */
+  apps: [] as string[],
   saved: [] as { name: string; file: Blob }[],
   vibrations: 0,
   spoken: [] as string[],
@@ -48,6 +60,9 @@ const open = (address: string) => {
 
 const pageOf = (): OpenedPage => ({
   text: async () => fakeDevice.pageText,
+  run(script) {
+    fakeDevice.scripts.push(script)
+  },
   show() {},
   close: () => fakeDevice.page?.onExit?.(),
 })
@@ -70,6 +85,27 @@ const fakes: Hardware = {
   isLocationOn: async () => fakeDevice.isLocationOn,
   openLocationSettings: async () => open('settings:location'),
   isLocationMocked: async () => fakeDevice.isLocationMocked,
+  isBridgeReady: async () => true,
+  async listen(events) {
+    fakeDevice.events = events
+  },
+  registerForPush: async () => fakeDevice.events?.onPushId('push-1'),
+  minimize: async () => open('app:minimized'),
+  exit: async () => open('app:closed'),
+  hasScreenLock: async () => fakeDevice.hasScreenLock,
+  updateInApp: async () => open('app:updated'),
+  openStore: async () => open('app:store'),
+  async clearCookies() {
+    fakeDevice.cookies = {}
+  },
+  cookies: async () => fakeDevice.cookies,
+  async receiveSms(onSms) {
+    if (!session.device.android) return
+    fakeDevice.onSms = onSms
+    return () => {
+      fakeDevice.onSms = undefined
+    }
+  },
   isCertificateRight: async () => fakeDevice.isCertificateRight,
   chooseFile: async () => fakeDevice.file,
   takePhoto: async () => fakeDevice.photo,
@@ -79,12 +115,15 @@ const fakes: Hardware = {
   },
   openFile: async path => open(path),
   openOutside: open,
+  hasApp: async name => fakeDevice.apps.includes(name),
+  openApp: async link => open(link),
   async openPage(address, events) {
     open(address)
     const page = pageOf()
     fakeDevice.page = {
       ...events,
       onLoad: loaded => events.onLoad?.(loaded, page),
+      onMessage: detail => events.onMessage?.(detail, page),
     }
     return page
   },

@@ -1,6 +1,7 @@
 import type { Position } from '@capacitor/geolocation'
 import { showThirdPopup } from '../frame/popups'
 import { settings } from '../session/settings'
+import type { Tapped } from '../session/tappedNotification'
 import { session } from '../session/vars'
 import type { Reminder } from './notifications'
 
@@ -36,6 +37,8 @@ export interface PageEvents {
   onLoad?: (address: string, page: OpenedPage) => void
   onError?: () => void
   onExit?: () => void
+  /** The page calls the app, by `mobileApp.postMessage({ detail })`. */
+  onMessage?: (detail: Record<string, unknown>, page: OpenedPage) => void
   /** Loads the page without showing it. */
   isHidden?: boolean
 }
@@ -43,8 +46,32 @@ export interface PageEvents {
 export interface OpenedPage {
   /** All text of the page. */
   text(): Promise<string>
+  /** Runs a script in the page. */
+  run(script: string): void
   show(): void
   close(): void
+}
+
+export interface Sms {
+  originatingAddress: string
+  messageBody: string
+}
+
+export interface PhoneEvents {
+  onBack: () => void
+  onPause: () => void
+  onResume: () => void
+  /** A link of the app's own kind was opened. */
+  onLink: (link: string) => void
+  /** The user tapped a notification. */
+  onTap: (tapped: Tapped) => void
+  /** The phone's id at the push service has come. */
+  onPushId: (id: string) => void
+}
+
+export interface ScanOptions {
+  /** Uses the camera on the screen's side. */
+  isFront?: boolean
 }
 
 export type Biometry = 'finger' | 'face'
@@ -136,6 +163,63 @@ export const hardware = {
     )
   },
 
+  isBridgeReady: async () => !!(await (await import('@capacitor/app')).App.getInfo()),
+
+  listen: async (events: PhoneEvents) => (await import('./events')).listen(events),
+
+  registerForPush: async () => (await import('./events')).registerForPush(),
+
+  async minimize() {
+    await (await import('@capacitor/app')).App.minimizeApp()
+  },
+
+  async exit() {
+    if (settings.isDeviceReady) await (await import('@capacitor/app')).App.exitApp()
+  },
+
+  async hasScreenLock() {
+    const { BiometricAuth } = await import('@aparajita/capacitor-biometric-auth')
+    return (await BiometricAuth.checkBiometry()).deviceIsSecure
+  },
+
+  /** Lets Android bring the app up to date by itself. */
+  async updateInApp() {
+    const { AppUpdate, AppUpdateAvailability } = await import('@capawesome/capacitor-app-update')
+    const { updateAvailability } = await AppUpdate.getAppUpdateInfo()
+    if (updateAvailability === AppUpdateAvailability.UPDATE_AVAILABLE)
+      await AppUpdate.performImmediateUpdate()
+  },
+
+  /** Where the user gets the newest app. */
+  async openStore() {
+    if (!settings.isDeviceReady) return location.reload()
+    await (await import('@capawesome/capacitor-app-update')).AppUpdate.openAppStore()
+  },
+
+  async clearCookies() {
+    await (await import('@capacitor/core')).CapacitorCookies.clearAllCookies()
+  },
+
+  async cookies(url: string): Promise<Record<string, string>> {
+    return (await import('@capacitor/core')).CapacitorCookies.getCookies({ url })
+  },
+
+  /** Hands over text messages until the function that it gives is called; nothing where the phone can't. */
+  async receiveSms(onSms: (message: Sms) => void) {
+    if (!settings.isDeviceReady || !session.device.android) return
+    const { SmsReceiver } = await import('./plugins')
+    try {
+      await SmsReceiver.startReception()
+    } catch {
+      return
+    }
+    const listener = await SmsReceiver.addListener('smsReceived', onSms)
+    return () => {
+      listener.remove()
+      SmsReceiver.stopReception().catch(() => {})
+    }
+  },
+
   /** Whether the certificate of a host has the fingerprint. */
   async isCertificateRight(host: string, fingerprint: string) {
     const { CertificatePinning } = await import('./plugins')
@@ -192,13 +276,26 @@ export const hardware = {
     window.open(address, '_blank', 'noopener')
   },
 
+  /** Whether an app is on the phone, by its package's name. */
+  async hasApp(name: string) {
+    if (!settings.isDeviceReady) return false
+    const { value } = await (await import('@capacitor/app-launcher')).AppLauncher.canOpenUrl({ url: name })
+    return value
+  },
+
+  /** Opens another app by a link of its own kind. */
+  async openApp(link: string): Promise<void> {
+    if (!settings.isDeviceReady) return void window.open(link, '_blank', 'noopener')
+    await (await import('@capacitor/app-launcher')).AppLauncher.openUrl({ url: link })
+  },
+
   /** Opens a page over the app, in a browser in a window of its own. */
   async openPage(address: string, events: PageEvents): Promise<OpenedPage> {
     if (settings.isDeviceReady) return (await import('./inAppBrowser')).openPage(address, events)
     window.open(address, '_blank', 'noopener')
     // That window tells nothing; the user is back when this one is used again.
     if (events.onExit) addEventListener('focus', events.onExit, { once: true })
-    return { text: async () => '', show() {}, close() {} }
+    return { text: async () => '', run() {}, show() {}, close() {} }
   },
 
   async schedule({ id, title, text, at, data }: Reminder) {
@@ -219,7 +316,7 @@ export const hardware = {
     if (removed.length) await LocalNotifications.cancel({ notifications: removed })
   },
 
-  scan: (title: string) => showThirdPopup('scanCode', { title }),
+  scan: (title: string, options: ScanOptions) => showThirdPopup('scanCode', { title, ...options }),
 
   async biometry(): Promise<Biometry | undefined> {
     if (!settings.isDeviceReady) return

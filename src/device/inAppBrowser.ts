@@ -15,6 +15,9 @@ export async function openPage(address: string, events: PageEvents): Promise<Ope
           code: 'window.mobileApp.postMessage({ detail: { text: document.body.textContent } })',
         })
       }),
+    run: code => {
+      InAppBrowser.executeScript({ code })
+    },
     show: () => InAppBrowser.show(),
     close: () => InAppBrowser.close(),
   }
@@ -24,6 +27,9 @@ export async function openPage(address: string, events: PageEvents): Promise<Ope
       events.onStart?.(url)
     }),
     await InAppBrowser.addListener('browserPageLoaded', () => events.onLoad?.(current, page)),
+    await InAppBrowser.addListener('messageFromWebview', ({ detail }) => {
+      if (detail) events.onMessage?.(detail, page)
+    }),
     await InAppBrowser.addListener('pageLoadError', () => {
       events.onError?.()
       page.close()

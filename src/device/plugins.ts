@@ -1,4 +1,5 @@
-import { registerPlugin } from '@capacitor/core'
+import { type PluginListenerHandle, registerPlugin } from '@capacitor/core'
+import type { Sms } from './hardware'
 
 /** Services of the phone that no public plugin gives; a phone project without one of them refuses its calls. */
 
@@ -11,3 +12,10 @@ export const CertificatePinning = registerPlugin<{
   /** Fails where the host's certificate has another SHA-1 fingerprint. */
   check(options: { host: string; fingerprint: string }): Promise<void>
 }>('CertificatePinning')
+
+export const SmsReceiver = registerPlugin<{
+  /** Fails where the phone has no SMS or the user doesn't allow reading it. */
+  startReception(): Promise<void>
+  stopReception(): Promise<void>
+  addListener(event: 'smsReceived', listener: (message: Sms) => void): Promise<PluginListenerHandle>
+}>('SmsReceiver')

@@ -3,11 +3,12 @@ import { alert, confirm } from '../frame/popups'
 import { textMessages } from '../frame/texts'
 import { t } from '../frame/translate'
 import { aborted } from '../server/errors'
+import { logEvent, whoAndPhone } from '../session/analytics'
 import { companyConfiguration } from '../session/company'
 import { pause } from '../session/scope'
 import { settings } from '../session/settings'
 import { user } from '../session/user'
-import { session } from '../session/vars'
+import { session, sessionVars } from '../session/vars'
 import { hardware } from './hardware'
 import { type Fix, getPosition, LocationError } from './location'
 import { addressOf } from './places'
@@ -28,12 +29,16 @@ function isNeeded(action: Action) {
   return rule() > 0
 }
 
+/** Tells the maker how asking for a position went. */
+const report = async (category: string, action: string, label: string) =>
+  logEvent(category, action, label + (await whoAndPhone()))
+
 /** Tells what follows from the refusal; only an optional position lets the user go on. */
-async function refused(action: Action) {
-  const optional =
-    action === 'login'
-      ? 'You have chosen not to track your location hence your location details will not be captured while logging and punching.'
-      : 'You have chosen not to track your location hence your location details will not be captured while punching.'
+async function refused() {
+  if (rule() === 2 || !user) report('DENY', 'enable_location_deny', 'location_service_denied')
+  const optional = user
+    ? 'You have chosen not to track your location hence your location details will not be captured while punching.'
+    : 'You have chosen not to track your location hence your location details will not be captured while logging and punching.'
   const needed =
     rule() === 3
       ? 'You have chosen not to track your location.Your organization has made this mandatory and hence you cannot Punch In.'
@@ -50,6 +55,20 @@ const askForLocation = () =>
     ),
   })
 
+/** Asks the user to switch the phone's location on, and leads to the switch; false where the user declines. */
+export async function switchLocationOn() {
+  if (!(await askForLocation())) return false
+  if (session.device.android)
+    logEvent(sessionVars.currentPage ?? '', 'location', 'Location popup on Android yes')
+  await hardware.openLocationSettings().catch(() =>
+    alert({
+      title: t(messageTitle.alert),
+      message: t('Unable to open settings screen. Please enable your location from settings.'),
+    }),
+  )
+  return true
+}
+
 /**
  * Where the user is, as the company's rule wants it for this action. Undefined where the action goes on without a
  * position; an AbortError where it may not go on.
@@ -57,10 +76,9 @@ const askForLocation = () =>
 export async function positionFor(action: Action): Promise<Placed | undefined> {
   if (!isNeeded(action)) return
   if (!settings.isDeviceReady) {
-    if (!(await askForLocation())) return refused(action) as Promise<undefined>
+    if (!(await askForLocation())) return refused() as Promise<undefined>
   } else if (!(await hardware.isLocationOn())) {
-    if (!(await askForLocation())) return refused(action) as Promise<undefined>
-    await hardware.openLocationSettings().catch(() => {})
+    if (!(await switchLocationOn())) return refused() as Promise<undefined>
     throw aborted()
   }
   return place(action)
@@ -71,6 +89,7 @@ async function place(action: Action): Promise<Placed | undefined> {
   let failure: unknown
   try {
     const fix = await getPosition()
+    if (user) report('location', 'location_success', 'user_location_lat_long_success_cCode_')
     return { ...fix, address: await addressOf(fix).catch(() => '') }
   } catch (error) {
     failure = error
@@ -78,7 +97,7 @@ async function place(action: Action): Promise<Placed | undefined> {
     done()
   }
   if (!(failure instanceof LocationError)) throw failure
-  if (failure.reason === 'denied') return refused(action) as Promise<undefined>
+  if (failure.reason === 'denied') return refused() as Promise<undefined>
   if (failure.reason === 'mock') {
     await alert({ title: t(messageTitle.alert), message: t(messages.mockLocationDisableMessage) })
     throw aborted()
@@ -88,7 +107,10 @@ async function place(action: Action): Promise<Placed | undefined> {
     message: t(session.device.iOS ? messageSubject.locationRetryIOS : messageSubject.locationRetryAndroid),
     btnText: t(messageButton.retry),
   })
-  if (!answer) throw aborted()
+  if (!answer) {
+    if (user) report('CANCEL', 'retry_cancel', 'retry_canceled_by_user')
+    throw aborted()
+  }
   await pause(200)
   return positionFor(action)
 }

@@ -1,5 +1,5 @@
 import { t } from '../frame/translate'
-import { hardware } from './hardware'
+import { hardware, type ScanOptions } from './hardware'
 
 /** Reads a code with the camera, or lets the user type it; nothing where the user left. */
-export const scanCode = (title = t('Scan a code')) => hardware.scan(title)
+export const scanCode = (title = t('Scan a code'), options: ScanOptions = {}) => hardware.scan(title, options)

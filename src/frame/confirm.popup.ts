@@ -27,6 +27,8 @@ export interface ConfirmOptions {
   days?: { choices: number[]; from?: number }
   /** Label of a box to tick. */
   checkBox?: string
+  /** Tells whether the box was ticked by a user who declined. */
+  onDecline?: (isChecked: boolean) => void
 }
 
 export interface Confirmed {
@@ -74,6 +76,11 @@ export class Confirm extends View<ConfirmOptions, Confirmed> {
     })
   }
 
+  private decline() {
+    this.options.onDecline?.(this.isChecked)
+    this.close()
+  }
+
   override render() {
     const { title, message, btnText, cancelText, isDanger, remark, days, checkBox } = this.options
     this.ariaLabel = title || message || ''
@@ -100,7 +107,7 @@ export class Confirm extends View<ConfirmOptions, Confirmed> {
             }
           </div>
           <div class="modal-footer">
-            <button class="btn btn-light" type="button" @click=${() => this.close()}>${cancelText ?? t('Cancel')}</button>
+            <button class="btn btn-light" type="button" @click=${this.decline}>${cancelText ?? t('Cancel')}</button>
             <button class="btn ${isDanger ? 'btn-danger' : 'btn-primary'}">${btnText ?? t('Ok')}</button>
           </div>
         </div>

@@ -10,10 +10,12 @@ export const apisController = {
   /** The path of a request; most keys are their own path. */
   path: (key: string) => deployment.paths?.[key] ?? key,
 
+  /** A key that is a whole address, given by a server, stands for itself. */
   address(base: ServerBase, key: string, query?: Query) {
     const given = Object.entries(query ?? {}).filter(([, value]) => value !== undefined && value !== null)
     const text = new URLSearchParams(given.map(([name, value]) => [name, String(value)])).toString()
-    return apisController.base(base) + apisController.path(key) + (text && `?${text}`)
+    const start = key.startsWith('https:') ? '' : apisController.base(base)
+    return start + apisController.path(key) + (text && `?${text}`)
   },
 }
 

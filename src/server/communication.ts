@@ -14,6 +14,8 @@ export let lastAPIHitTime = 0
 export interface Call {
   base: ServerBase
   key: string
+  /** The whole address, where it isn't one of the table's. */
+  address?: string
   method?: 'GET' | 'POST' | 'PUT' | 'DELETE'
   query?: Query
   /** Sent as JSON, or as it is where it is a form. */
@@ -34,7 +36,7 @@ export async function communication<T>(call: Call): Promise<T> {
   const form = call.body instanceof FormData
   const body = form || call.body === undefined ? call.body : JSON.stringify(call.body)
   const method = call.method ?? (call.body === undefined ? 'GET' : 'POST')
-  const address = apisController.address(call.base, call.key, call.query)
+  const address = call.address ?? apisController.address(call.base, call.key, call.query)
   if (method === 'POST') restartIdleTimer()
 
   const ending = new AbortController()

@@ -11,7 +11,11 @@ declare global {
     /** The login at the performance-management service. */
     pmsAuthenticationDetails: { TokenId: string }
     /** Somebody who checks identity cards without being an employee. */
-    scannerUserDetails: { refreshToken?: string; mServiceToken?: string }
+    scannerUserDetails: ScannerUser
+  }
+  interface ScannerUser {
+    refreshToken?: string
+    mServiceToken?: string
   }
 }
 

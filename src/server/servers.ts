@@ -2,13 +2,14 @@ import type { ServerBase } from '../../deployment/deployment'
 import { loading } from '../frame/loader'
 import { t } from '../frame/translate'
 import { user } from '../session/user'
+import { sessionVars } from '../session/vars'
 import type { Query } from './addresses'
 import { type Call, communication } from './communication'
 import { aborted, ajaxErrorCall, networkError, RequestError } from './errors'
-import { generateMicroServiceToken, renewEarly } from './token'
+import { generateMicroServiceForNonEmployeeToken, generateMicroServiceToken, renewEarly } from './token'
 
 /** What a caller may ask of a request beside its answer. */
-export interface Asked extends Pick<Call, 'timeout' | 'signal' | 'outlivesLogin' | 'headers'> {
+export interface Asked extends Pick<Call, 'timeout' | 'signal' | 'outlivesLogin' | 'headers' | 'address'> {
   /** Covers the page while the request runs; on unless told otherwise. */
   loader?: boolean
   /** No cover and no message: the caller shows the RequestError itself, as lists and widgets do. */
@@ -71,6 +72,9 @@ async function withToken<T>(send: () => Promise<T>) {
   }
 }
 
+const refusal = (reply: MicroReply<unknown> | null) =>
+  reply?.code === 1 ? undefined : (reply?.message ?? '')
+
 const micro =
   (method: 'GET' | 'POST' | 'PUT') =>
   <T = unknown>(key: string, sent?: object, asked: Asked = {}) =>
@@ -86,12 +90,37 @@ const micro =
             ...asked,
           }),
         ),
-      reply => (reply?.code === 1 ? undefined : (reply?.message ?? '')),
+      refusal,
       asked,
     )
 
 /** The micro-services. What is sent by `get` goes into the address; a form goes out as a form. */
 export const microService = { get: micro('GET'), post: micro('POST'), put: micro('PUT') }
+
+/** The same for somebody who checks identity cards without being an employee. */
+export const scannerService = <T>(key: string, body: object, asked: Asked = {}) =>
+  ask<MicroReply<T>>(
+    async () => {
+      const send = () =>
+        communication<MicroReply<T>>({
+          base: '_mService',
+          key,
+          body,
+          header: 'setMicroServiceHeaderNonEmployee',
+          ...asked,
+        })
+      if (!sessionVars.scannerUserDetails?.mServiceToken) await generateMicroServiceForNonEmployeeToken()
+      try {
+        return await send()
+      } catch (error) {
+        if (!(error instanceof RequestError && error.status === 401)) throw error
+        await generateMicroServiceForNonEmployeeToken()
+        return send()
+      }
+    },
+    refusal,
+    asked,
+  )
 
 /** The core web service sends its tables as JSON texts within its JSON. */
 function readTables<T extends object>(reply: T): T {
@@ -144,6 +173,7 @@ export const pmsService = otherService('_pms_base', 'SETCOMMONREQUESTHEADER')
 
 /** The message of a failure for a list or a widget that shows it itself. */
 export const failureText = (error: unknown) =>
-  error instanceof RequestError && error.responseJSON?.message
-    ? t(error.responseJSON.message)
-    : t('Check your connection, then try again.')
+  t(
+    (error instanceof RequestError && (error.responseJSON?.message || error.message)) ||
+      'Check your connection, then try again.',
+  )

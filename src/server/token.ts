@@ -2,6 +2,7 @@ import { textMessages } from '../frame/texts'
 import { t } from '../frame/translate'
 import { getCompanyCode } from '../session/identity'
 import { user } from '../session/user'
+import { sessionVars } from '../session/vars'
 import { lastServerTime, now } from './clock'
 import { communication } from './communication'
 import { aborted, RequestError } from './errors'
@@ -35,6 +36,22 @@ async function fetchToken(asking: User) {
     if (!(error instanceof RequestError)) throw error
     throw tokenError(error)
   }
+}
+
+/** A new token for somebody who checks identity cards without being an employee. */
+export async function generateMicroServiceForNonEmployeeToken() {
+  const asking = sessionVars.scannerUserDetails
+  const { code, data } = await communication<{
+    code: number
+    data?: { token?: string; errorMessge?: string }
+  }>({
+    base: '_mService',
+    key: 'nonEmployeeGenerateRefreshToken',
+    body: { authToken: asking?.refreshToken ?? '', subscriptionName: getCompanyCode() },
+  })
+  if (code !== 1 || !data?.token || !asking)
+    throw new RequestError(data?.errorMessge ?? '', 401, '', textMessages.messages.tokenFetchError)
+  asking.mServiceToken = data.token
 }
 
 export function tokenError({ status }: RequestError) {

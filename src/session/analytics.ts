@@ -11,6 +11,8 @@ export interface LoggedEvent {
   Event: string
   EventCategory: string
   EventLabel: string
+  /** The address that was opened. */
+  apiUrl?: string
 }
 
 /** An event of the web analytics. */
@@ -28,7 +30,7 @@ const send = (key: string, body: LoggedEvent | TrackedEvent) =>
 
 export const loggerAnalyticsAPICall = (event: LoggedEvent) => send('loggerAnalytics', event)
 
-const track = (category: string, action: string, label: string) =>
+export const track = (category: string, action: string, label: string) =>
   send('webAnalytics', { category, action, label, value: 1, tag: 'MobileApp' })
 
 /** Sends one event on both ways. */
@@ -54,6 +56,12 @@ const version = () => settings.application_version
 export function whoAndWhen() {
   const { date, time } = getGoogleAnalyticsDateTime()
   return `emp_code - ${getEmployeeCode()} in company_code - ${getCompanyCode()} device_type: ${getDeviceInformationOS()} application version: ${version()} date: ${date} time: ${time}`
+}
+
+/** The user and the phone, as the punch's events name them. */
+export async function whoAndPhone() {
+  const { platform, version: system, manufacturer, model } = await getDeviceInformation()
+  return `${getCompanyCode()}_eCode_${getEmployeeCode()}_platform_${platform}_version_${system}_manufacturer_${manufacturer}_model_${model}_appVersion_${version()}`
 }
 
 /** An event of a feature, which names the device, the user and the time by itself. */

@@ -2,20 +2,25 @@ import { toastAlert } from '../frame/toast'
 import { t } from '../frame/translate'
 import { coreService } from '../server/servers'
 import { logoutApp } from './logout'
-import { after, every } from './scope'
+import { after, every, sessionSignal } from './scope'
 import { settings } from './settings'
 import { user } from './user'
 
 let stopTimer = () => {}
+/** By the phone's clock, in ms. */
+let idleAt = Number.POSITIVE_INFINITY
+
+function endIdleSession() {
+  toastAlert(t('Session Timeout, please login again'), 4000)
+  logoutApp()
+}
 
 /** Only posting counts as activity: touches and page changes don't. */
 export function restartIdleTimer() {
   stopTimer()
   if (!settings.sessionTimeoutAllowed || !user) return
-  stopTimer = after(settings.sessionOutTime!, () => {
-    toastAlert(t('Session Timeout, please login again'), 4000)
-    logoutApp()
-  })
+  idleAt = Date.now() + settings.sessionOutTime!
+  stopTimer = after(settings.sessionOutTime!, endIdleSession)
 }
 
 export async function checkSessionAliveAPICall() {
@@ -35,4 +40,9 @@ export function watchSession() {
     if (settings.checkSessionActivated && localStorage.getItem('inbIsActive') !== 'true')
       checkSessionAliveAPICall()
   })
+  // Timers stand still while a phone sleeps.
+  const wake = () => {
+    if (!document.hidden && settings.sessionTimeoutAllowed && Date.now() >= idleAt) endIdleSession()
+  }
+  document.addEventListener('visibilitychange', wake, { signal: sessionSignal() })
 }

@@ -2,10 +2,11 @@ import { homeAddress, navigate } from '../frame/pages'
 import type { CoreReply } from '../server/servers'
 import { generateMicroServiceToken } from '../server/token'
 import { watchSession } from './idle'
+import { after } from './scope'
 import { settings } from './settings'
 import { remember } from './store'
 import { resetAppTheme } from './theme'
-import { setUser } from './user'
+import { setUser, user } from './user'
 import { sessionVars } from './vars'
 
 declare global {
@@ -49,17 +50,35 @@ export async function completeLogin(
   keepWhileDeveloping()
   watchSession()
   // The first page shows at once; its requests wait for the token by themselves.
-  generateMicroServiceToken().catch(() => {})
+  const hasToken = generateMicroServiceToken().then(
+    () => true,
+    () => false,
+  )
   const declares = reply.Table2?.[0]?.URL?.includes('CodeOfConduct.aspx')
   navigate(declares ? 'codeOfConduct' : homeAddress(), { replace: true })
+  if (sessionVars.pageTonavigate) after(500, () => navigate(sessionVars.pageTonavigate as 'pmsTaskList'))
+  hasToken.then(async isIn => {
+    if (isIn) (await import('../features/quickLogin/followLogin')).followLogin(kind, isPensioner)
+  })
 }
+
+const isDeveloping = import.meta.env.DEV && import.meta.env.MODE !== 'test'
 
 /** Each save of a source file reloads the page: the developer stays logged in. */
 function keepWhileDeveloping() {
-  if (!import.meta.env.DEV || import.meta.env.MODE === 'test') return
+  if (!isDeveloping) return
   const { afterLoginNavigationPage } = settings
-  addEventListener('pagehide', async () => {
-    const { user } = await import('./user')
-    sessionStorage.setItem('kept', JSON.stringify({ user, sessionVars, afterLoginNavigationPage }))
-  })
+  addEventListener('pagehide', () =>
+    sessionStorage.setItem('kept', JSON.stringify({ user, sessionVars, afterLoginNavigationPage })),
+  )
+}
+
+export function restoreWhileDeveloping() {
+  const kept = isDeveloping && JSON.parse(sessionStorage.getItem('kept') ?? '{}')
+  if (!kept?.user) return
+  setUser(kept.user)
+  Object.assign(sessionVars, kept.sessionVars, { currentPage: undefined })
+  settings.afterLoginNavigationPage = kept.afterLoginNavigationPage
+  keepWhileDeveloping()
+  watchSession()
 }

@@ -1,8 +1,10 @@
+import { writeSecret } from '../device/secrets'
 import { forgetImages } from '../frame/checks'
 import { header } from '../frame/header'
 import { navigate } from '../frame/pages'
 import { popupsClose, secondPopupsClose } from '../frame/popups'
 import { coreService, microService } from '../server/servers'
+import { logEvent, whoAndWhen } from './analytics'
 import { getCompanyCode } from './identity'
 import { endSessionScope } from './scope'
 import { settings } from './settings'
@@ -22,6 +24,7 @@ function tellServers() {
   microService
     .post('kelvoAuthLogout', { authToken, subscriptionName, source: 'mobile' }, silent)
     .catch(() => {})
+  logEvent('logout', 'logoutFromApp', `User logout ${whoAndWhen()}`)
 }
 
 /** Logs out from wherever it is decided, and leaves the login screen with nothing of the former user. */
@@ -33,7 +36,7 @@ export function logoutApp() {
   endSessionScope()
   emptySessionVars()
   forgetImages()
-  localStorage.removeItem('SelvaneKMSSAuthToekn')
+  writeSecret('SelvaneKMSSAuthToekn', undefined)
   settings.afterLoginNavigationPage = 'home'
   header.set({ isShown: false, bottomMenu: false, pendingActions: 0, footer: false })
   sessionVars.userLogout = true

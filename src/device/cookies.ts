@@ -1,0 +1,18 @@
+import { apisController } from '../server/addresses'
+import { settings } from '../session/settings'
+import { hardware } from './hardware'
+
+/** Removes every cookie that the servers have set on this phone. */
+export const clearAppCookies = async () => {
+  if (settings.isDeviceReady && settings.production_mode) await hardware.clearCookies().catch(() => {})
+}
+
+/** A cookie that the web portal has set on this phone; "-0001" where it can't be read. */
+export async function getValueFromCookies(name: string) {
+  if (!settings.isDeviceReady) return
+  const { href } = new URL(apisController.base('_baseurl'), location.href)
+  return hardware.cookies(href).then(
+    cookies => cookies[name],
+    () => '-0001',
+  )
+}

@@ -1,0 +1,60 @@
+import { backButtonHandler } from '../frame/pages'
+import { pause } from '../session/scope'
+import { settings } from '../session/settings'
+import { sessionVars } from '../session/vars'
+import { hardware } from './hardware'
+
+declare global {
+  interface SessionVars {
+    /** When the app last left the screen, in ms. */
+    appPauseTime: number
+  }
+}
+
+function notePause(isPaused: boolean) {
+  localStorage.setItem('pause', String(isPaused))
+  localStorage.setItem('resume', String(!isPaused))
+  if (isPaused) sessionVars.appPauseTime = Date.now()
+}
+
+/** Waits for the bridge to the phone's plugins; without it the app starts as in a browser. */
+export async function waitForPhone() {
+  settings.isDeviceReady = await Promise.race([
+    hardware.isBridgeReady().catch(() => false),
+    pause(10_000).then(() => false),
+  ])
+}
+
+/** Answers what the phone tells the app, from its first page on. */
+export async function listenToPhone() {
+  if (!settings.isDeviceReady) return
+  const { checkApp } = await import('../features/updates/updates')
+  await hardware.listen({
+    onBack() {
+      if (backButtonHandler() === true) hardware.minimize()
+    },
+    onPause: () => notePause(true),
+    async onResume() {
+      notePause(false)
+      const { kmsSessionTimeCheck } = await import('../session/keptLogin')
+      kmsSessionTimeCheck()
+      checkApp()
+    },
+    async onLink(link) {
+      const { handleOpenURL } = await import('../session/loginLink')
+      handleOpenURL(link)
+    },
+    async onTap(tapped) {
+      const { openNotification } = await import('../session/tappedNotification')
+      openNotification(tapped)
+    },
+    onPushId: id => localStorage.setItem('Player_ID', id),
+  })
+  reInitiatePushNotification()
+  checkApp()
+}
+
+/** Sets up what the suite pushes to this phone. */
+export const reInitiatePushNotification = () => {
+  if (settings.isDeviceReady) hardware.registerForPush().catch(() => {})
+}

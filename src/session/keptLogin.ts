@@ -1,0 +1,115 @@
+import { getDeviceInformation } from '../device/information'
+import { readSecret, writeSecret } from '../device/secrets'
+import { loading } from '../frame/loader'
+import { lastAPIHitTime } from '../server/communication'
+import { encryptPassword } from '../server/crypto'
+import { coreService } from '../server/servers'
+import { generateMicroServiceToken } from '../server/token'
+import { completeLogin, type LoginTables } from './login'
+import { logoutApp } from './logout'
+import { setProductionServer } from './settings'
+import { remembered } from './store'
+import { user } from './user'
+import { sessionVars } from './vars'
+
+/** What signs an employee in without a password. */
+export interface SignInResult {
+  EmployeeCode: string
+  SubscriptionName: string
+  SAuthToken: string
+}
+
+export interface KmsLoginRequest {
+  EmployeeCode: string
+  DeviceID: string
+  SubscriptionName: string
+  /** The token, encrypted, and its key. */
+  SAuthToken: string
+  SyncValKms: string
+  Source: 'mobile'
+  /** Asks for a new token. */
+  TokenRequest: 'Y'
+}
+
+export interface KeptLoginTables extends LoginTables {
+  /** Signs the user in again; absent where the company doesn't allow it. */
+  Table3?: { SAuthToken: string }[]
+}
+
+/** Signs in by a token: one that was kept, or one of the company's own sign-in page. */
+export async function tokenLogin(
+  key: 'kmsLogin' | 'checkKMSlogin',
+  { EmployeeCode, SubscriptionName, SAuthToken }: SignInResult,
+  quiet = false,
+) {
+  const { password, syncValue } = encryptPassword(SAuthToken)
+  const request: KmsLoginRequest = {
+    EmployeeCode,
+    DeviceID: (await getDeviceInformation()).deviceuuid,
+    SubscriptionName,
+    SAuthToken: password!,
+    SyncValKms: syncValue!,
+    Source: 'mobile',
+    TokenRequest: 'Y',
+  }
+  return coreService.post<KeptLoginTables>(key, request, { anyCode: true, timeout: 30_000, quiet })
+}
+
+const marks = [
+  'SelvaneKMSSAuthToekn',
+  'SelvaneRememberCompanyCode',
+  'SelvaneRememberEmployeeCode',
+  'SelvaneUserLoginData',
+]
+
+/** Whether the user asked to stay signed in on this device. */
+export const hasKeptLogin = () => marks.every(key => localStorage.getItem(key) !== null)
+
+/** Shows the kept sign-in to the server; nothing where there is none or nobody answers. */
+async function checkKMSlogin() {
+  if (!hasKeptLogin() || !navigator.onLine) return
+  const SAuthToken = await readSecret('SelvaneKMSSAuthToekn')
+  if (!SAuthToken) return
+  const SubscriptionName = remembered('SelvaneRememberCompanyCode')
+  setProductionServer(SubscriptionName.toUpperCase())
+  const EmployeeCode = remembered('SelvaneRememberEmployeeCode')
+  const reply = await tokenLogin('checkKMSlogin', { EmployeeCode, SubscriptionName, SAuthToken }, true).catch(
+    () => undefined,
+  )
+  const renewed = reply?.Table3?.[0]?.SAuthToken
+  if (renewed) await writeSecret('SelvaneKMSSAuthToekn', renewed)
+  return reply
+}
+
+/** Signs a user who stayed signed in in again; where that fails the login screen stays, without a message. */
+export async function updateKMSDetails() {
+  if (!hasKeptLogin()) return
+  const done = loading()
+  try {
+    const reply = await checkKMSlogin()
+    // Somebody may have signed in by another way meanwhile.
+    if (reply?.Code === 1 && !user)
+      await completeLogin(reply, 'kept', {
+        isPensioner: localStorage.getItem('SelvaneUserLoginData') === 'pensioner',
+      })
+  } finally {
+    done()
+  }
+}
+
+/** Asks the server whether the kept sign-in still holds, and goes on with what it gives. */
+async function checkDiZAuthTokenValid() {
+  const asking = user
+  const reply = await checkKMSlogin()
+  if (!reply || user !== asking) return
+  if (reply.Code !== 1) return logoutApp()
+  Object.assign(user!, reply.Table1[0])
+  generateMicroServiceToken().catch(() => {})
+}
+
+/** After a while without requests, a kept sign-in may have ended at the server. */
+export function kmsSessionTimeCheck() {
+  const { loginFromKMS, currentPage } = sessionVars
+  if (!loginFromKMS || !currentPage || currentPage === 'userLogin') return
+  if (lastAPIHitTime && Date.now() - lastAPIHitTime > 15_000) return checkDiZAuthTokenValid()
+}

@@ -1,0 +1,65 @@
+import { getDeviceInformation } from '../device/information'
+import { microService } from '../server/servers'
+import { getCompanyCode, getEmployeeCode } from './identity'
+import { logoutApp } from './logout'
+import { settings } from './settings'
+import { user } from './user'
+
+declare global {
+  interface Settings {
+    /** The installed version, as the version service counts. */
+    applicationVersion: string
+  }
+}
+
+/** The phone's id at the push service; there is none in a browser. */
+export const pushId = () => localStorage.getItem('Player_ID') ?? undefined
+
+export interface PushRegistration {
+  playerId: string
+  subscriptionName: string
+  employeeCode: string
+  /** False: this login gets no more notifications on this phone. */
+  isActive: boolean
+  authToken: string
+}
+
+/** Tells the suite to whom it sends what it pushes to this phone. */
+export const updateNotificationPlayerID = (playerId: string, isActive: boolean) =>
+  microService.post(
+    'updateNotificationPlayerID',
+    {
+      playerId,
+      subscriptionName: getCompanyCode(),
+      employeeCode: getEmployeeCode(),
+      isActive,
+      authToken: user?.authToken ?? '',
+    } satisfies PushRegistration,
+    { quiet: true, outlivesLogin: true },
+  )
+
+/** Logs out, and sends this login's notifications here no more. */
+export function disablePushNotificationForCurrentLogin() {
+  const id = pushId()
+  if (id) updateNotificationPlayerID(id, false).catch(() => {})
+  logoutApp()
+}
+
+/** Describes the phone and its user to the push service, which can then address groups. */
+export async function setPushUserTags() {
+  const playerId = pushId()
+  if (!settings.isDeviceReady || !playerId) return
+  const { deviceuuid, isVirtual, manufacturer, model, platform, version } = await getDeviceInformation()
+  const tags = {
+    deviceID: deviceuuid,
+    isVirtual,
+    manufacturer,
+    model,
+    platform,
+    osVersion: version,
+    applicationVersion: settings.application_version,
+    companyCode: getCompanyCode().toLowerCase() || undefined,
+    employeeCode: getEmployeeCode() || undefined,
+  }
+  await microService.post('setPushUserTags', { playerId, tags }, { quiet: true }).catch(() => {})
+}

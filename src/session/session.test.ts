@@ -1,0 +1,178 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { openApp } from '../../tests/openApp'
+import { hasSecret, writeSecret } from '../device/secrets'
+import { alert } from '../frame/popups'
+import { decryptText } from '../server/crypto'
+import { microService } from '../server/servers'
+import { getCompanyCode, getEmployeeCode, getEmployeeName } from './identity'
+import { restartIdleTimer } from './idle'
+import { updateKMSDetails } from './keptLogin'
+import { handleOpenURL } from './loginLink'
+import { logoutApp } from './logout'
+import { after, every } from './scope'
+import { settings } from './settings'
+import { remember } from './store'
+import { setUser, user } from './user'
+import { sessionVars } from './vars'
+
+const { sessionOutTime } = settings
+
+afterEach(() => {
+  settings.sessionOutTime = sessionOutTime
+  vi.useRealTimers()
+})
+
+const atLogin = () => expect.element(page.getByRole('textbox', { name: 'Company code' })).toBeVisible()
+
+test('log-out leaves no timer, request, message or data of the user behind', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
+  const { authToken } = user!
+  await writeSecret('SelvaneKMSSAuthToekn', 'kept')
+  const timer = vi.fn()
+  after(20, timer)
+  every(20, timer)
+  suite.trouble('get_leave_years', { delay: 100 })
+  const pending = microService.get('get_leave_years').catch(error => error.name)
+  alert({ title: 'Old news' })
+  logoutApp()
+  expect(user).toBeUndefined()
+  expect(sessionVars.pageNavigationObject).toBeUndefined()
+  expect(await pending).toBe('AbortError')
+  await atLogin()
+  await expect.element(page.getByText('Old news')).not.toBeInTheDocument()
+  await new Promise(resolve => setTimeout(resolve, 150))
+  expect(timer).not.toHaveBeenCalled()
+  expect(document.querySelector<HTMLElement>('#loaderRegion')!.hidden).toBe(true)
+  expect(hasSecret('SelvaneKMSSAuthToekn')).toBe(false)
+  expect([getCompanyCode(), getEmployeeName()]).toEqual(['', ''])
+  expect(suite.last('normalLogout')).toEqual({ Token: authToken })
+  expect(suite.last('kelvoAuthLogout')).toEqual({
+    authToken,
+    subscriptionName: 'DEMO',
+    source: 'mobile',
+  })
+  expect(suite.last('loggerAnalytics').EventLabel).toMatch(
+    /^User logout emp_code - e1001 in company_code - DEMO device_type: browser application version: 1\.0\.0 date: \d{4}-\d\d-\d\d time: \d\d:\d\d$/,
+  )
+})
+
+test('ends an idle session, also where the phone slept meanwhile', async () => {
+  await openApp({ as: 'E1001' })
+  settings.sessionOutTime = 300
+  restartIdleTimer()
+  await expect.element(page.getByText('Session Timeout, please login again')).toBeVisible()
+  await atLogin()
+
+  await openApp({ as: 'E1001' })
+  restartIdleTimer()
+  document.dispatchEvent(new Event('visibilitychange'))
+  expect(user).toBeDefined()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + sessionOutTime! })
+  document.dispatchEvent(new Event('visibilitychange'))
+  expect(user).toBeUndefined()
+})
+
+test('asks the server every 30 s whether the session still stands', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  const { suite } = await openApp({ as: 'E1001' })
+  const checks = () => suite.asked('CheckSessionIsAlive').length
+  vi.advanceTimersByTime(20_000)
+  expect(checks()).toBe(0)
+  vi.advanceTimersByTime(10_000)
+  await vi.waitFor(() => expect(checks()).toBe(1))
+  localStorage.setItem('inbIsActive', 'true')
+  vi.advanceTimersByTime(30_000)
+  localStorage.setItem('inbIsActive', 'false')
+  suite.trouble('CheckSessionIsAlive', { status: 500 })
+  vi.advanceTimersByTime(30_000)
+  await vi.waitFor(() => expect(checks()).toBe(2))
+  expect(user).toBeDefined()
+  suite.logins.clear()
+  vi.advanceTimersByTime(30_000)
+  await vi.waitFor(() => expect(user).toBeUndefined())
+})
+
+test('signs in again whoever stayed signed in', async () => {
+  const { suite } = await openApp()
+  await updateKMSDetails()
+  expect(suite.asked('checkKMSlogin')).toHaveLength(0)
+
+  const { accountOf } = await import('../../suite/account')
+  const company = suite.company('DEMO')
+  accountOf(company, company.people[0]!).tokens.add('a-kept-token')
+  await writeSecret('SelvaneKMSSAuthToekn', 'a-kept-token')
+  remember('SelvaneRememberCompanyCode', 'demo')
+  remember('SelvaneRememberEmployeeCode', 'E1001')
+  localStorage.setItem('SelvaneUserLoginData', 'Y')
+  await updateKMSDetails()
+  expect(getEmployeeCode()).toBe('e1001')
+  expect(sessionVars.loginFromKMS).toBe(true)
+  const sent = suite.last('checkKMSlogin')
+  expect(JSON.stringify({ ...sent, SAuthToken: '', SyncValKms: '' })).toBe(
+    '{"EmployeeCode":"E1001","DeviceID":"itsABrowser","SubscriptionName":"demo","SAuthToken":"","SyncValKms":"","Source":"mobile","TokenRequest":"Y"}',
+  )
+  expect(decryptText(sent.SAuthToken, sent.SyncValKms)).toBe('a-kept-token')
+  await vi.waitFor(() => expect(location.hash).toBe('#home'))
+  logoutApp()
+  await vi.waitFor(() => expect(suite.asked('kmsLogout')).toHaveLength(1))
+})
+
+test('a kept sign-in that the server refuses leaves the login screen without a message', async () => {
+  await openApp()
+  await writeSecret('SelvaneKMSSAuthToekn', 'outdated')
+  remember('SelvaneRememberCompanyCode', 'DEMO')
+  remember('SelvaneRememberEmployeeCode', 'E1001')
+  localStorage.setItem('SelvaneUserLoginData', 'Y')
+  await updateKMSDetails()
+  expect(user).toBeUndefined()
+  expect(hasSecret('SelvaneKMSSAuthToekn')).toBe(true)
+  await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
+})
+
+test('a login link signs in only whoever agrees, and the former user out first', async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'NEXT' })
+  const company = suite.company('DEMO')
+  const token = suite.login(company, company.people[1]!)
+  for (const link of [
+    'kelvohr://open?x=1',
+    'kelvohr://login',
+    `kelvohr://login?data=${token}`,
+    'login?data=||DEMO',
+  ])
+    await handleOpenURL(link)
+  await expect.element(page.getByText('Invalid token')).toBeVisible()
+
+  const link = `kelvohr://login?data=${token}||DEMO||more`
+  const declined = handleOpenURL(link)
+  await expect.element(page.getByText(/You are signed in as Priya Nair \(NEXT\)/)).toBeVisible()
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await declined
+  expect(getEmployeeCode()).toBe('e1001')
+
+  const agreed = handleOpenURL(link)
+  await page.getByRole('button', { name: 'Sign in', exact: true }).click()
+  await agreed
+  expect([getEmployeeCode(), getCompanyCode()]).toEqual(['m1001', 'DEMO'])
+  expect(suite.asked('normalLogout')).toHaveLength(1)
+  const { headers, query } = suite.asked('loginWithJWTSSO').at(-1)!
+  expect(headers.get('Authorization')).toBe(`Bearer ${token}`)
+  expect(query).toEqual({ clientId: '1234', isSource: 'mobile' })
+})
+
+test('knows who uses the app before, in and after a login', async () => {
+  await openApp()
+  sessionVars.typedCompanyCode = 'demo '
+  sessionVars.typedEmployeeCode = 'E7'
+  remember('SelvaneRememberCompanyCode', 'old')
+  expect([getCompanyCode(), getEmployeeCode()]).toEqual(['DEMO', 'e7'])
+  sessionVars.currentPage = 'forgotPassword'
+  expect(getCompanyCode()).toBe('OLD')
+  localStorage.removeItem('SelvaneRememberCompanyCode')
+  remember('SelvaneRememberBLCompanyCode', 'step')
+  expect(getCompanyCode()).toBe('STEP')
+  setUser({ Empcode: 'X1', FirstName: 'Asha', LastName: 'Rao', Salutation: 'Ms' })
+  expect([getCompanyCode(), getEmployeeCode()]).toEqual(['DEMO', 'x1'])
+  expect(getEmployeeName({ isSalutation: true })).toBe('Ms Asha Rao')
+  setUser(undefined)
+})

@@ -1,0 +1,17 @@
+/** What a tapped notification carries. */
+export interface Tapped {
+  /** Of a chat message: the receiver, and who wrote. */
+  room?: string
+  msg?: { fromName: string; fromEmployeeCode: string }
+  /** Of the app's own reminders, also as a JSON text. */
+  data?: unknown
+}
+
+/** A feature's `notification.ts` opens its own notifications, and gives false for all others. */
+export type OpenNotification = (tapped: Tapped) => boolean | Promise<boolean>
+
+const openers = import.meta.glob<{ default: OpenNotification }>('../features/*/notification.ts')
+
+export async function openNotification(tapped: Tapped) {
+  for (const load of Object.values(openers)) if (await (await load()).default(tapped)) return
+}
