@@ -6,6 +6,10 @@ import { textMessages } from './texts'
 import { t } from './translate'
 
 declare global {
+  /** What the learning pages know of the learner; each declares its own fields. */
+  interface LearningState {
+    isSocTrainer?: boolean
+  }
   interface SessionVars {
     /** The employee menu's entry of the HR handbook. */
     hrHandBook: { screenCode: string; screenDescription?: string }
@@ -14,8 +18,7 @@ declare global {
     Helpdeskname: string
     /** The part of the award dashboard on show. */
     rnrCurrentView: string
-    /** The learning state. */
-    lms: { isSocTrainer?: boolean }
+    lms: LearningState
     isInvTaxRegimePopupShown: boolean
   }
 }

@@ -11,6 +11,10 @@ import { settings } from '../../session/settings'
 import { user } from '../../session/user'
 import { sessionVars } from '../../session/vars'
 import { icon } from '../../ui/icon'
+import { launchKelvoLearnApp, openLmsForTamrin } from '../learningEntry/launchLearning'
+import { showBot } from '../outside/bot'
+import { dorvekSSOToLaunch, launchKelvoProductivityApp, showTamrinRadio } from '../outside/sites'
+import { beforeClaims, showSurveyInAppBrowser } from '../outside/survey'
 import { beforeAppraisal, beforeAwards, beforeRewards, beforeTalentCard } from './before'
 
 interface Rules {
@@ -31,10 +35,15 @@ interface Rules {
 /** The third column is the page that the entry opens, or what it does. */
 type Row = readonly [label: string, icon: TemplateResult, lead: Address | (() => unknown), rules?: Rules]
 
+const hasFlag = (name: string) => sessionVars.pageNavigationObject?.[name] === 'Y'
+
 const isOneOf = {
   managers: () => !!user?.TeamCount || isOneOf.admins(),
   admins: () => checkRole(['admin', 'setup role']),
 }
+
+const hasLearning = () =>
+  canOpen('LMSDashBoard') && ['KelvoLearnApp', 'KelvoLearn'].some(flag => hasFlag(flag))
 
 function isInAwards() {
   const { isNominator, isApprover, isHR } = sessionVars.awardDashboardConfig ?? {}
@@ -94,7 +103,7 @@ const table = {
     showVpf: ['Voluntary provident fund', icon('safe'), 'vpf'],
   },
   'Claims and travel': {
-    showClaims: ['Claim Reimbursement', icon('receipt'), 'claims', { flag: 'Claim' }],
+    showClaims: ['Claim Reimbursement', icon('receipt'), 'claims', { flag: 'Claim', before: beforeClaims }],
     showNewCLaims: ['New Claims', icon('receipt-cutoff'), 'newClaims'],
     showTravel: ['Travel', icon('airplane'), 'travel', { flag: 'Travel' }],
     showTravelHistory: [
@@ -118,6 +127,13 @@ const table = {
         before: beforeTalentCard,
         ownLabel: () => sessionVars.pageNavigationObject?.talentDescription,
       },
+    ],
+    launchKelvoLearnApp: ['Learning', icon('mortarboard'), launchKelvoLearnApp, { when: hasLearning }],
+    openLmsForTamrin: [
+      'Learning portal',
+      icon('mortarboard'),
+      openLmsForTamrin,
+      { when: () => settings.hasLearningPortal },
     ],
     showRnrNewDashboard: [
       'Rewards and recognition',
@@ -226,7 +242,24 @@ const table = {
       { isFor: 'admins' },
     ],
   },
+  'Other sites': {
+    showSurveyInAppBrowser: ['Surveys', icon('ui-checks'), () => showSurveyInAppBrowser()],
+    launchKelvoProductivityApp: [
+      'Productivity app',
+      icon('rocket-takeoff'),
+      launchKelvoProductivityApp,
+      { when: () => settings.productivityApp },
+    ],
+    showTamrinRadio: ['Radio', icon('broadcast'), showTamrinRadio, { when: () => settings.radioURL }],
+    dorvekSSOToLaunch: [
+      'Company reports',
+      icon('bar-chart'),
+      dorvekSSOToLaunch,
+      { when: () => settings.reportSiteURL },
+    ],
+  },
   Help: {
+    showBot: ['Chatbot', icon('robot'), showBot, { when: () => settings.chatBotURL }],
     showHelpDesk: ['Help Desk', icon('life-preserver'), 'help_desk', { flag: 'Helpdesk' }],
     showTicketModule: [
       'Tickets',
@@ -292,7 +325,7 @@ export function isOffered(entry: Entry) {
   const route = routeOf(entry)
   const isPensioner = checkRole(['pensioner'])
   if (route && !canOpen(route)) return false
-  if (flag && sessionVars.pageNavigationObject?.[flag] !== 'Y') return false
+  if (flag && !hasFlag(flag)) return false
   if (isFor && !isOneOf[isFor]()) return false
   if (when && !when()) return false
   if (!settings.isAmbraApp) return group !== 'Bank services'

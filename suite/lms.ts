@@ -1,0 +1,62 @@
+import type { LearningServer, MandatoryCourse } from '../src/features/learningEntry/learning.server'
+import { type Answer, type Answers, kept } from './suite'
+
+/** The token that each learner has at the learning server, by the person's code. */
+export const learningTokens = kept(() => new Map<string, string>())
+
+/** An answer to a learner whose token is good. */
+export const learner =
+  (answer: Answer): Answer =>
+  asking =>
+    asking.body.wsToken === learningTokens(asking.company).get(asking.person.code)
+      ? answer(asking)
+      : { exception: 'moodle_exception', errorcode: 'invalidtoken' }
+
+const doneBy = kept(() => new Map<string, Set<string>>())
+
+/** The modules that a learner has completed. */
+export function completed({ company, person }: Parameters<Answer>[0]) {
+  const learners = doneBy(company)
+  if (!learners.has(person.code)) learners.set(person.code, new Set())
+  return learners.get(person.code)!
+}
+
+const course: MandatoryCourse = {
+  fullname: 'Welcome to Kelvo Textiles',
+  url: [{ id: 11, externalurl: '' }],
+  files: [{ cmid: 12, file: '/suite/files/codeOfConduct.pdf' }],
+  quiz: [{ id: 13 }],
+  feedback: [{ cmid: 14 }],
+}
+
+export const microService: Answers['microService'] = {
+  getLmsServerUrls: ({ person }): LearningServer => ({
+    token_url: 'login/token',
+    common_url: 'webservice/server',
+    common_trainer_url: 'webservice/trainer',
+    courses_url: 'course/view',
+    userName: person.code.toLowerCase(),
+    password: `learns-${person.code}`,
+    userId: person.code.replace(/\D/g, ''),
+  }),
+}
+
+export const lms: Answers['lms'] = {
+  'login/token'({ company, person, body }) {
+    if (body.password !== `learns-${person.code}`) return { error: 'Invalid login' }
+    const token = crypto.randomUUID()
+    learningTokens(company).set(person.code, token)
+    return { token }
+  },
+  add_notification_details: learner(() => ({ status: true })),
+  mandatory_course: learner(() => course),
+  check_module_completed: learner(asking => ({
+    message: completed(asking).has(asking.body.coursemoduleid)
+      ? 'Module is completed'
+      : 'Module is not completed',
+  })),
+  set_module_completed: learner(asking => {
+    completed(asking).add(asking.body.coursemoduleid)
+    return {}
+  }),
+}
