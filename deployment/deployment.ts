@@ -41,6 +41,12 @@ export interface Deployment {
   /** The app at the version service, and the micro-services that know its versions where the company's own don't. */
   appID: string
   versionServer: string
+  /** Keeps the addresses of places, for the suite's own look-up. */
+  addressSaving: string
+  /** The maps service's look-up of addresses. */
+  geocoding: string
+  /** Android apps that make positions up: their packages and names. */
+  fakeLocationApps: { pk: string; name: string }[]
   /** Tells a caller's `ip`, `country` and `city` as JSON. */
   ipInformation: string
   /** Hosts that are called with cookies. */

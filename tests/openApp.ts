@@ -9,6 +9,7 @@ import { readCompanyConfiguration } from '../src/session/company'
 import { completeLogin } from '../src/session/login'
 import { logoutApp } from '../src/session/logout'
 import { user } from '../src/session/user'
+import { emptySessionVars } from '../src/session/vars'
 import { createSuite, type Suite } from '../suite/suite'
 
 interface Opened {
@@ -53,6 +54,7 @@ export async function openApp({ as, company = 'DEMO', route, now, prepare }: Ope
   }
 
   if (user) logoutApp()
+  else emptySessionVars()
   fakeDevice.reset()
   localStorage.clear()
   clearToasts()

@@ -14,9 +14,15 @@ import {
 } from './hardware'
 import type { Reminder } from './notifications'
 
+/** What happens in an opened page, as a test tells it. */
+type PageSteps = Omit<PageEvents, 'onLoad' | 'onMessage'> & {
+  onLoad: (address: string) => void
+  onMessage: (detail: Record<string, unknown>) => void
+}
+
 const unset = () => ({
-  /** Where the phone is, or why it doesn't tell. */
-  position: { latitude: 18.5204, longitude: 73.8567, accuracy: 12 } as Reading | LocationTrouble,
+  /** Where the phone is, why it doesn't tell, or "never" where it doesn't even answer. */
+  position: { latitude: 18.5204, longitude: 73.8567, accuracy: 12 } as Reading | LocationTrouble | 'never',
   /** How many positions were read. */
   readings: 0,
   /** Of the operating system. */
@@ -24,6 +30,7 @@ const unset = () => ({
   isLocationOn: true,
   isLocationMocked: false,
   isCertificateRight: true,
+  maySaveFiles: true,
   hasScreenLock: true,
   cookies: {} as Record<string, string>,
   /** Tells the app what happens to the phone. */
@@ -41,7 +48,7 @@ const unset = () => ({
   /** Addresses opened over the app or outside it, and files opened in a viewer. */
   opened: [] as string[],
   /** Tells the app what happens in the page that it opened last. */
-  page: undefined as PageEvents | undefined,
+  page: undefined as PageSteps | undefined,
   /** The text of that page. */
   pageText: '',
   /** What the app ran in pages. */
@@ -79,6 +86,7 @@ const fakes: Hardware = {
   async position() {
     fakeDevice.readings++
     const { position } = fakeDevice
+    if (position === 'never') return new Promise(() => {})
     if (typeof position === 'string') throw new LocationError(position)
     return position
   },
@@ -107,6 +115,7 @@ const fakes: Hardware = {
     }
   },
   isCertificateRight: async () => fakeDevice.isCertificateRight,
+  maySaveFiles: async () => fakeDevice.maySaveFiles,
   chooseFile: async () => fakeDevice.file,
   takePhoto: async () => fakeDevice.photo,
   async saveFile(file, name) {

@@ -2,6 +2,7 @@ import { alert, confirm } from '../frame/popups'
 import { textMessages } from '../frame/texts'
 import { t } from '../frame/translate'
 import { aborted } from '../server/errors'
+import { settings } from '../session/settings'
 import { type FileChoice, hardware } from './hardware'
 import { getStoragePermission } from './permissions'
 
@@ -71,7 +72,7 @@ export async function openFile(file: string | Blob, name: string) {
 
 /** Saves a document where the user allows it, and offers to open it. */
 export async function saveAndOpen(document: Source & { name: string }) {
-  if (!(await getStoragePermission())) {
+  if (settings.isDeviceReady && !(await getStoragePermission())) {
     await alert({ title: t('Please provide external storage access to download file.'), message: '' })
     throw aborted()
   }

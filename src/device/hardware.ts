@@ -229,6 +229,11 @@ export const hardware = {
     )
   },
 
+  async maySaveFiles() {
+    const { Filesystem } = await import('@capacitor/filesystem')
+    return (await Filesystem.requestPermissions()).publicStorage === 'granted'
+  },
+
   chooseFile: pickFile,
 
   async takePhoto(front: boolean): Promise<File | undefined> {

@@ -1,14 +1,12 @@
 import { settings } from '../session/settings'
 import { session } from '../session/vars'
+import { hardware } from './hardware'
+import { getDeviceInformation } from './information'
 
-const isAndroid = () => !!settings.isDeviceReady && session.device.android
-
-/** Whether the app may save files for other apps to see; only Android before version 13 asks. */
+/** Whether files may be saved where other apps see them. A browser says no: it saves them itself. */
 export async function getStoragePermission() {
-  if (!isAndroid()) return true
-  const { Filesystem } = await import('@capacitor/filesystem')
-  const { publicStorage } = await Filesystem.requestPermissions()
-  if (publicStorage === 'granted') return true
-  const { getDeviceInformation } = await import('./information')
+  if (!settings.isDeviceReady) return false
+  if (!session.device.android || (await hardware.maySaveFiles())) return true
+  // Newer Androids don't ask any more, and refuse.
   return Number.parseInt((await getDeviceInformation()).version, 10) >= 13
 }

@@ -2,7 +2,7 @@ import { loading } from '../frame/loader'
 import { alert, confirm } from '../frame/popups'
 import { textMessages } from '../frame/texts'
 import { t } from '../frame/translate'
-import { aborted } from '../server/errors'
+import { aborted, isAborted } from '../server/errors'
 import { logEvent, whoAndPhone } from '../session/analytics'
 import { companyConfiguration } from '../session/company'
 import { pause } from '../session/scope'
@@ -34,7 +34,7 @@ const report = async (category: string, action: string, label: string) =>
   logEvent(category, action, label + (await whoAndPhone()))
 
 /** Tells what follows from the refusal; only an optional position lets the user go on. */
-async function refused() {
+async function refused(): Promise<undefined> {
   if (rule() === 2 || !user) report('DENY', 'enable_location_deny', 'location_service_denied')
   const optional = user
     ? 'You have chosen not to track your location hence your location details will not be captured while punching.'
@@ -76,9 +76,9 @@ export async function switchLocationOn() {
 export async function positionFor(action: Action): Promise<Placed | undefined> {
   if (!isNeeded(action)) return
   if (!settings.isDeviceReady) {
-    if (!(await askForLocation())) return refused() as Promise<undefined>
+    if (!(await askForLocation())) return refused()
   } else if (!(await hardware.isLocationOn())) {
-    if (!(await switchLocationOn())) return refused() as Promise<undefined>
+    if (!(await switchLocationOn())) return refused()
     throw aborted()
   }
   return place(action)
@@ -90,14 +90,18 @@ async function place(action: Action): Promise<Placed | undefined> {
   try {
     const fix = await getPosition()
     if (user) report('location', 'location_success', 'user_location_lat_long_success_cCode_')
-    return { ...fix, address: await addressOf(fix).catch(() => '') }
+    const address = await addressOf(fix).catch(error => {
+      if (isAborted(error)) throw error
+      return ''
+    })
+    return { ...fix, address }
   } catch (error) {
     failure = error
   } finally {
     done()
   }
   if (!(failure instanceof LocationError)) throw failure
-  if (failure.reason === 'denied') return refused() as Promise<undefined>
+  if (failure.reason === 'denied') return refused()
   if (failure.reason === 'mock') {
     await alert({ title: t(messageTitle.alert), message: t(messages.mockLocationDisableMessage) })
     throw aborted()

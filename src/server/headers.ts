@@ -33,6 +33,9 @@ export const headersFor = {
   /** Forms set no content type: the browser writes the boundary into it. */
   setMicroServiceHeaderFormData: () => ({ ...bearer(user?.mServiceJWT), Accept: 'application/json' }),
 
+  /** For services outside the suite, which get no token. */
+  setHeaderForNonKelvoAPIs: () => ({ Accept: 'application/json' }),
+
   setMicroServiceHeaderNonEmployee: () => ({
     ...bearer(sessionVars.scannerUserDetails?.mServiceToken),
     ...json,

@@ -1,5 +1,5 @@
-import deployment from '#deployment'
 import { getDeviceInformation, getDeviceInformationOS } from '../device/information'
+import { readIpInformation } from '../device/ipAddress'
 import { getDateTime } from '../frame/dates'
 import { now } from '../server/clock'
 import { communication } from '../server/communication'
@@ -85,19 +85,6 @@ export function updateKelvoLaunchGA(source?: 'acknowledged') {
   const label = `${isRead ? 'KelvoIDAcknowledged' : 'KelvoLaunchBanner'} ${whoAndWhen()}`
   loggerAnalyticsAPICall({ Event: 'KelvoID', EventCategory: action, EventLabel: label })
   return sendGoogleAnalytics('KelvoID', action, label)
-}
-
-export interface IpInformation {
-  ip: string
-  country: string
-  city: string
-}
-
-/** How the device is seen from outside; fails without a network. */
-export async function readIpInformation(): Promise<IpInformation> {
-  const response = await fetch(`${deployment.ipInformation}?format=json`)
-  if (!response.ok) throw new Error(`No address: ${response.status}`)
-  return response.json()
 }
 
 /** Reports the user's country when it has changed. */

@@ -1,3 +1,4 @@
+import { reInitiatePushNotification } from '../device/phone'
 import { loading } from '../frame/loader'
 import { alert } from '../frame/popups'
 import { textMessages } from '../frame/texts'
@@ -6,6 +7,7 @@ import { aborted, isAborted } from '../server/errors'
 import { coreService, microService } from '../server/servers'
 import { getCompanyCode, getEmployeeCode } from './identity'
 import { onceALogin } from './once'
+import { pushId, updateNotificationPlayerID } from './push'
 import { settings } from './settings'
 import { user } from './user'
 import { sessionVars } from './vars'
@@ -148,17 +150,18 @@ const getHelpDeskRules = onceALogin(async () => {
 })
 
 /** Tells the servers to which phone the employee's notices go. */
-const updatePushNotificationPlayerId = onceALogin(async () => {
-  const PlayerID = localStorage.getItem('Player_ID')
-  if (!PlayerID || PlayerID === 'undefined') return
+const registerPhone = onceALogin(async () => {
+  const PlayerID = pushId()
+  if (!PlayerID) return
+  if (PlayerID === 'undefined') return reInitiatePushNotification()
+  if (!settings.isDeviceReady || !settings.isSelvaneCustomer) {
+    await updateNotificationPlayerID(PlayerID, true)
+    return
+  }
+  const Token = user?.authToken ?? ''
   await coreService.post(
     'updatePushNotificationPlayerId',
-    {
-      Token: user?.authToken ?? '',
-      PushNotificationStatus: 'true',
-      PlayerID,
-      CompanyCode: getCompanyCode(),
-    },
+    { Token, PushNotificationStatus: 'true', PlayerID, CompanyCode: getCompanyCode() },
     { quiet: true, anyCode: true },
   )
 })
@@ -169,7 +172,7 @@ export function readEmployee() {
     getEmployeeProfileData,
     getEmployeeAttributeList,
     getContactDetailsBySectionId,
-    updatePushNotificationPlayerId,
+    registerPhone,
   ]
   if (sessionVars.pageNavigationObject?.Helpdesk === 'Y') wanted.push(getHelpDeskRules)
   return Promise.allSettled(wanted.map(ask => ask()))

@@ -78,8 +78,9 @@ export const getAppThemeConfiguration = (SubscriptionName: string) =>
 
 /** Puts a company's own theme in force, unless another company was chosen meanwhile. */
 export async function fetchTheme(company: string) {
-  const { data } = await getAppThemeConfiguration(company.toUpperCase())
-  if (data && company === remembered('SelvaneRememberBLCompanyCode')) keepTheme(data)
+  const asked = company.toUpperCase()
+  const { data } = await getAppThemeConfiguration(asked)
+  if (data && asked === remembered('SelvaneRememberBLCompanyCode').toUpperCase()) keepTheme(data)
 }
 
 export const isDarkMode = () => root.dataset.bsTheme === 'dark'

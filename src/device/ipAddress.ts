@@ -1,0 +1,40 @@
+import deployment from '#deployment'
+import { sessionVars } from '../session/vars'
+
+declare global {
+  interface SessionVars {
+    /** The device's last known address on the internet. */
+    currentIP: string
+  }
+}
+
+export interface IpInformation {
+  ip: string
+  country: string
+  city: string
+}
+
+/** How the device is seen from outside; fails where nobody answers. */
+export async function readIpInformation(): Promise<IpInformation> {
+  const response = await fetch(`${deployment.ipInformation}?format=json`)
+  if (!response.ok) throw new Error(`No address: ${response.status}`)
+  return response.json()
+}
+
+export interface IpAddress {
+  /** False: the device was offline. */
+  network: boolean
+  /** Empty where none was found. */
+  ipAddress: string
+}
+
+/** The device's address on the internet; never fails. */
+export async function getIpCurrentIpAddress(): Promise<IpAddress> {
+  if (!navigator.onLine) return { network: false, ipAddress: '' }
+  const ipAddress = await readIpInformation().then(
+    ({ ip }) => ip,
+    () => '',
+  )
+  if (ipAddress) sessionVars.currentIP = ipAddress
+  return { network: true, ipAddress }
+}
