@@ -30,7 +30,8 @@ export default class SideMenu extends View {
   override async init() {
     const { parentElement: around, signal } = this
     around!.addEventListener('click', ({ target }) => target === around && this.close(), { signal })
-    await loadPins()
+    // Without its pins the menu is still of use.
+    await loadPins().catch(() => {})
     this.requestUpdate()
   }
 
