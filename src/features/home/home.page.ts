@@ -1,7 +1,11 @@
 import { header } from '../../frame/header'
-import { html, t, View } from '../../frame/view'
+import { prefetch } from '../../frame/screens'
+import { view, viewIfBuilt } from '../../frame/slot'
+import { html, nothing, t, View } from '../../frame/view'
 import { now } from '../../server/clock'
+import { readEmployee } from '../../session/employee'
 import { getEmployeeName } from '../../session/identity'
+import { settings } from '../../session/settings'
 import { user } from '../../session/user'
 import { avatar } from '../../ui/person'
 
@@ -14,6 +18,12 @@ declare global {
 const greeting = (hour: number) =>
   hour < 12 ? t('Good morning') : hour < 17 ? t('Good afternoon') : t('Good evening')
 
+const dateOf = (day: Date) => {
+  const text = (format: Intl.DateTimeFormatOptions) => day.toLocaleDateString('en-GB', format)
+  return `${text({ weekday: 'long' })}, ${text({ day: 'numeric', month: 'long' })}`
+}
+
+/** Each part stands for itself: it fetches what it shows and gives no sign where there is nothing to show. */
 export default class Home extends View {
   override init() {
     header.set({
@@ -22,21 +32,48 @@ export default class Home extends View {
       bottomMenu: true,
       menuButton: true,
       back: false,
+      bell: true,
+      history: !settings.isSelvaneCustomer,
+      search: false,
+      isSearching: false,
+      add: false,
+      toggle: false,
+      giveBadge: false,
+      footer: false,
       selected: 'home',
     })
+    readEmployee().then(() => this.requestUpdate())
   }
 
   override render() {
     const today = new Date(now())
     return html`
       <main class="app-main app-wide">
-        <div class="item p-0 mb-2">
-          ${avatar(getEmployeeName(), user?.EmployeePhoto, 'lg')}
-          <span
-            ><b class="h1">${greeting(today.getHours())}, ${user?.FirstName}</b
-            ><small>${today.toLocaleDateString('en-GB', { weekday: 'long', day: 'numeric', month: 'long' })}</small></span
-          >
+        <div class="row gx-4">
+          <div class="col-lg-7">
+            <div class="item p-0 mb-2">
+              ${avatar(getEmployeeName(), user?.EmployeePhoto, 'lg')}
+              <span
+                ><b class="h1">${[greeting(today.getHours()), user?.FirstName].filter(Boolean).join(', ')}</b
+                ><small>${dateOf(today)}</small></span
+              >
+            </div>
+            ${settings.isSelvaneCustomer ? nothing : viewIfBuilt('punch')}
+            ${viewIfBuilt('attendanceWidget')}
+            ${view('digitalId')}
+            ${view('frequentlyUsedWidget')}
+            ${view('employeeConnect')}
+            ${view('employeeJoining')}
+          </div>
+          <div class="col-lg-5">
+            ${view('announcements')}
+            ${view('waitingForYou')}
+          </div>
         </div>
       </main>`
   }
 }
+
+// The parts' code comes with the page's, while the password is still being typed.
+for (const name of ['digitalId', 'frequentlyUsedWidget', 'employeeConnect', 'announcements', 'waitingForYou'])
+  prefetch('view', name)

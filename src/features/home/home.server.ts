@@ -1,0 +1,10 @@
+import { microService } from '../../server/servers'
+
+const quiet = { quiet: true } as const
+
+/** Whether the digital identity card is on for the company: 1. */
+export const getKelvoConfiguration = () =>
+  microService.get<{ configMode?: number } | null>('getKelvoConfiguration', undefined, quiet)
+
+export const getKelvoIdAcknowledgement = () =>
+  microService.get<{ hasAcknowledged?: boolean } | null>('getKelvoIdAcknowledgement', undefined, quiet)

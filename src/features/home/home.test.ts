@@ -1,0 +1,110 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { addRequest } from '../../../suite/requests'
+import type { Suite } from '../../../suite/suite'
+import { openApp } from '../../../tests/openApp'
+import { header } from '../../frame/header'
+import { sessionVars } from '../../session/vars'
+
+const now = '2026-03-17T02:30Z'
+const greeting = page.getByText('Good morning, Sanjay')
+
+/** What the app asks before it opens its first page. */
+const beforeHome = ['Auth/Login', 'getAppConfiguration', 'getMServiceTokenKelvoToken']
+
+async function everyRequestOfHome() {
+  const { suite } = await openApp({ as: 'M1001', now })
+  await expect.element(page.getByRole('region', { name: 'Announcements' })).toBeVisible()
+  return [...new Set(suite.log.map(({ key }) => key))].filter(key => !beforeHome.includes(key))
+}
+
+test.each([
+  ['late', { delay: 20_000, times: 9 }],
+  ['a failure', { status: 500, times: 9 }],
+])('is useful within a second of the login where every answer is %s', async (_, trouble) => {
+  const keys = await everyRequestOfHome()
+  const prepare = (suite: Suite) => {
+    for (const key of keys) suite.trouble(key, trouble)
+  }
+  await openApp({ as: 'M1001', now, prepare })
+  const start = performance.now()
+  await expect.element(greeting).toBeVisible()
+  await page.getByRole('button', { name: 'Menu' }).first().click()
+  await expect.element(page.getByRole('dialog', { name: 'Menu' })).toBeVisible()
+  expect(performance.now() - start).toBeLessThan(1000)
+})
+
+test('one failed part leaves the others alone, and comes when it is tried again', async () => {
+  await openApp({
+    as: 'M1001',
+    now,
+    prepare: suite => suite.trouble('getPendingActions', { status: 500 }),
+  })
+  const waiting = page.getByRole('region', { name: 'Waiting for you' })
+  await expect.element(page.getByText('Free health check on Saturday')).toBeVisible()
+  await waiting.getByRole('button', { name: 'Retry' }).click()
+  await expect.element(waiting.getByRole('link').first()).toBeVisible()
+})
+
+test('shows a manager what waits, and everybody else nothing of it', async () => {
+  const prepare = (suite: Suite) => {
+    addRequest(suite.company('DEMO'), {
+      employee: 'E1003',
+      module: 'LMS',
+      subModule: 'LMS',
+      applied: suite.now(),
+      from: '2026-03-30',
+      to: '2026-04-02',
+      details: { name: 'Casual Leave' },
+    })
+  }
+  await openApp({ as: 'M1001', now, prepare })
+  await expect.element(page.getByText('Casual Leave, 30 March to 2 April')).toBeVisible()
+  expect(header.value.pendingActions).toBeGreaterThan(0)
+
+  const { suite } = await openApp({ as: 'E1001', now, prepare })
+  await expect.poll(() => suite.asked('getPendingActions')).toHaveLength(1)
+  await expect.element(page.getByText('Waiting for you')).not.toBeInTheDocument()
+})
+
+test('what other features need to know of the employee is asked once in a login', async () => {
+  const { suite } = await openApp({ as: 'E1001', now })
+  await expect.poll(() => sessionVars.combinationId).toBe(12)
+  expect(sessionVars).toMatchObject({ companyName: 'Kelvo Textiles', designation: 'Process Engineer' })
+  location.hash = 'holiday_list'
+  await expect.element(page.getByText('Christmas')).toBeInTheDocument()
+  location.hash = 'home'
+  await expect.element(page.getByText('Good morning, Priya')).toBeVisible()
+  for (const key of ['getEmployeeProfileData', 'employeeAttributeDetail', 'getAboutMeDetails'])
+    expect(suite.asked(key)).toHaveLength(1)
+})
+
+test('a new employee is asked once to acknowledge the identity card', async () => {
+  await openApp({ as: 'E1010', now })
+  const question = page.getByRole('dialog', { name: 'Your digital identity card' })
+  await question.getByRole('button', { name: 'Not now' }).click()
+  location.hash = 'holiday_list'
+  await expect.element(page.getByText('Christmas')).toBeInTheDocument()
+  location.hash = 'home'
+  await expect.element(page.getByRole('button', { name: 'My ID card' })).toBeVisible()
+  await expect.element(question).not.toBeInTheDocument()
+})
+
+test('without the identity card for the company only scanning is offered', async () => {
+  await openApp({
+    as: 'E1001',
+    now,
+    prepare: suite => suite.trouble('getKelvoConfiguration', { refuse: '' }),
+  })
+  await expect.element(page.getByRole('button', { name: 'Scan an ID' })).toBeVisible()
+  await expect.element(page.getByRole('button', { name: 'My ID card' })).not.toBeInTheDocument()
+})
+
+test('offers what was opened last first', async () => {
+  await openApp({ as: 'E1001', now })
+  const used = page.getByRole('navigation', { name: 'Used often' })
+  await used.getByRole('button', { name: 'Holiday List' }).click()
+  await expect.element(page.getByText('Christmas')).toBeInTheDocument()
+  location.hash = 'home'
+  await expect.element(used.getByRole('button').first()).toHaveTextContent('Holiday List')
+})
