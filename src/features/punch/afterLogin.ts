@@ -1,5 +1,5 @@
 import { readDate } from '../../frame/dates'
-import { freshToday, today } from '../attendance/store'
+import { attendanceChanged, freshToday, today } from '../attendance/store'
 import type { Way } from './punch'
 import { punchInOutAfterLogin, uploadSelfie } from './punch.server'
 
@@ -15,6 +15,7 @@ export const afterLogin: Way = {
   send: punchInOutAfterLogin,
   storeSelfie: form => uploadSelfie('uploadSelfieAfterLogin', form),
   async lastPunch() {
+    attendanceChanged()
     const last = (await readToday()).swipes.at(-1)
     return last && { type: last.type === 'In' ? 'PUNCHIN' : 'PUNCHOUT', time: readDate(last.date).getTime() }
   },

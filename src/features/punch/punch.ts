@@ -9,6 +9,7 @@ import { t } from '../../frame/translate'
 import { now } from '../../server/clock'
 import { aborted, ajaxErrorCall, networkError, RequestError } from '../../server/errors'
 import type { MicroReply } from '../../server/servers'
+import { loggerAnalyticsAPICall, track, whoAndPhone } from '../../session/analytics'
 import { companyConfiguration } from '../../session/company'
 import { getCompanyCode } from '../../session/identity'
 import { settings } from '../../session/settings'
@@ -76,12 +77,22 @@ async function takeSelfie(way: Way) {
   }, t('Error in upload image, please try again.'))
 }
 
+async function reportFailure(type: PunchType) {
+  const label = `punch_API_fail_${type}_cCode_${await whoAndPhone()}`
+  track('punchins', `punch_fail_${type}`, label)
+  loggerAnalyticsAPICall({ Event: 'punchins', EventCategory: 'punch_fail_', EventLabel: label })
+}
+
 function send(way: Way, punch: Punch) {
   let sentAt: number
   return insist(
     async () => {
       sentAt = now()
-      return (await way.send(punch)).message
+      const { message } = await way.send(punch).catch(error => {
+        if (error instanceof RequestError && error.status !== 200) reportFailure(punch.Type)
+        throw error
+      })
+      return message
     },
     t(messageSubject.clockInOutError),
     async () => ((await isRecorded(way, punch.Type, sentAt)) ? '' : undefined),

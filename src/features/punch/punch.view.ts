@@ -6,7 +6,6 @@ import { now } from '../../server/clock'
 import { companyConfiguration, readCompanyConfiguration } from '../../session/company'
 import { getCompanyCode } from '../../session/identity'
 import { every } from '../../session/scope'
-import { settings } from '../../session/settings'
 import { user } from '../../session/user'
 import { Fetched } from '../../ui/states'
 import type { AttendanceRecord } from '../attendance/attendance.server'
@@ -28,7 +27,7 @@ const shiftText = ({ shiftName, shiftIn = '', shiftOut = '' }: AttendanceRecord)
   return shiftIn && shiftOut ? `${shiftName}, ${from} ${t('to')} ${to}` : shiftName
 }
 
-const isOffered = () => !settings.isSelvaneCustomer && !!companyConfiguration().isPunchIn
+const isOffered = () => !!companyConfiguration().isPunchIn
 
 /** Punches in or out, with the time, the shift and the day's punches. */
 export default class PunchCard extends View {
