@@ -2,6 +2,7 @@ import type { CardCheck, CardField, CardHolder, DigitalCard } from '../src/featu
 import { signature } from '../src/server/crypto'
 import type { Company, Person } from './company'
 import { type Answers, kept, refuse } from './suite'
+import { webPage } from './webPage'
 
 const designs: Record<string, [template: string, primary: string, secondary: string, address: string]> = {
   DEMO: ['t1', '#0d5c75', '#f2a33a', 'Plant 2, MIDC Ranjangaon, Pune 412220'],
@@ -99,3 +100,18 @@ export const microService: Answers['microService'] = {
     hasAcknowledged: acknowledged(company).has(person.code),
   }),
 }
+
+export const portal: Answers['portal'] = {
+  identityCard: () =>
+    webPage(
+      'How your details are used',
+      '<p>Your identity card shows what the company already knows of you: your name, photo, code and department. A scan tells the guard whether the card is valid. The company keeps who scanned it, when and where.</p>',
+    ),
+  vaccination: () =>
+    webPage(
+      'Vaccination certificates',
+      '<form><p>Upload your newest certificate.</p><input type="file"> <button>Upload</button></form>',
+    ),
+}
+
+export const open: Answers['open'] = ['identityCard', 'vaccination']

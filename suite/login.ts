@@ -1,5 +1,6 @@
 import type { LoginTables } from '../src/session/login'
 import type { Company, Person } from './company'
+import { hiddenModules } from './settings'
 import { type Answers, refuse, type Suite } from './suite'
 
 /** What each company offers its people, by the flag's name. */
@@ -22,13 +23,18 @@ const flags = [
   'Recruitment',
   'Helpdesk',
   'RNR',
-  'EResignHRCall',
+  'PMS',
+  'KelvoLearn',
+  'socialwall',
   'OKR',
   'Talent Card',
   'LifeCertificate',
   'DigitalScan',
   'DigitalIdMobile',
 ]
+
+/** What only the company's administrators get. */
+const adminFlags = ['EResignHRCall', 'TransferOrder']
 
 /** The reply to an accepted login of any kind. */
 export function loginReply(suite: Suite, company: Company, person: Person): LoginTables & { cookie: string } {
@@ -53,19 +59,32 @@ export function loginReply(suite: Suite, company: Company, person: Person): Logi
         Location: person.location,
         LastLogin: new Date(suite.now() - 20 * 3_600_000).toISOString().slice(0, 16).replace('T', ' '),
         DateofJoining: person.joined,
+        StatusCode: suite.now() - Date.parse(person.joined) < 30 * 86_400_000 ? 'nj' : 'exist',
         multiShiftKey: '0',
         TeamCount: company.people.filter(({ manager }) => manager === person.code).length,
       },
     ],
     Table2: [{ URL: 'Home.aspx' }],
-    Table4: [Object.fromEntries(flags.map(flag => [flag, 'Y']))],
+    Table4: [
+      Object.fromEntries(
+        [...flags, ...(person.roles.includes('admin') ? adminFlags : [])].map(flag => [
+          flag,
+          hiddenModules(company).get(person.code)?.has(flag) ? 'N' : 'Y',
+        ]),
+      ),
+    ],
   }
 }
 
-export const open: Answers['open'] = ['getAppConfiguration', 'getMServiceTokenKelvoToken', 'kelvoAuthLogout']
+export const open: Answers['open'] = [
+  'CheckSessionIsAlive',
+  'getAppConfiguration',
+  'getMServiceTokenKelvoToken',
+  'kelvoAuthLogout',
+]
 
 export const core: Answers['core'] = {
-  CheckSessionIsAlive: () => ({}),
+  CheckSessionIsAlive: ({ person }) => (person ? {} : refuse('The session has ended.')),
   normalLogout({ suite, body }) {
     suite.logins.delete(body.Token)
     return { cookie: 'none' }
