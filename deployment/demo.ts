@@ -67,6 +67,8 @@ const demo: Deployment = {
   services: { scripts: [], images: [], requests: [], frames: [] },
   appID: 'com.kelvohr.app',
   versionServer: '/suite/mservices/',
+  performance: { gulfTest: '', gulfLive: '', pelkConfiguration: [] },
+  rovanGrades: { operational: ['OP1', 'OP2'], nonOperational: ['NO1'] },
   addressSaving: '/suite/mservices/kelvogeocoder/savev2',
   geocoding: '/suite/portal/geocoding',
   fakeLocationApps: [{ pk: 'com.example.fakegps', name: 'Fake GPS' }],

@@ -7,6 +7,7 @@ export const surveysOf = kept(() => [] as Survey[])
 
 export const microService: Answers['microService'] = {
   getPendingSurveyList: ({ company }) => surveysOf(company),
+  getTriggerBaseSurvey: ({ company }) => surveysOf(company),
   surveyInAppLaunch: () => webPage('Surveys', '<p>No survey waits for you.</p>'),
   'survey/*': () => webPage('Survey', '<p>How was your week?</p>'),
 }
@@ -21,4 +22,11 @@ export const core: Answers['core'] = {
   lmsSsoTamrin: () => ({ Message: '/suite/portal/learning' }),
 }
 
-export const open: Answers['open'] = ['surveyInAppLaunch', 'survey/*', 'radio', 'reports', 'learning']
+export const open: Answers['open'] = [
+  'getTriggerBaseSurvey',
+  'surveyInAppLaunch',
+  'survey/*',
+  'radio',
+  'reports',
+  'learning',
+]

@@ -45,6 +45,10 @@ export const core: Answers['core'] = {
     const { input, syncVal } = encryptText(person.pin, undefined, getIVKey(suite.now()))
     return { Status: 'True', Response: { ResponseString: input, SyncValue: syncVal } }
   },
+  getAttributeBasedOnConfiguration: () => ({ Table1: [{ AttributeBasedOn: 4 }] }),
+  getAttributeViaModule: ({ body }) => ({
+    Table1: body.AttributeUnitConfig === 4 ? [{ CombinationID: 17 }] : [],
+  }),
   registerBFToken({ company, person }) {
     const BFToken = crypto.randomUUID()
     accountOf(company, person).tokens.add(BFToken)
@@ -61,6 +65,10 @@ export const microService: Answers['microService'] = {
   setPushUserTags: () => null,
   getApplicationLatestVersion: (): LatestVersion => ({ latestVersion: '1.0.0', isMandatory: false }),
   getAppLaunchDetails: () => news,
+  msGetApproverListCommon({ company, person }) {
+    const approver = company.people.find(({ code }) => code === person.manager)
+    return approver ? [{ code: approver.code, name: `${approver.firstName} ${approver.lastName}` }] : []
+  },
 }
 
 export const open: Answers['open'] = [

@@ -25,6 +25,8 @@ const unset = () => ({
   position: { latitude: 18.5204, longitude: 73.8567, accuracy: 12 } as Reading | LocationTrouble | 'never',
   /** How many positions were read. */
   readings: 0,
+  /** The phone's plugins can be used. */
+  isBridgeReady: true,
   /** Of the operating system. */
   version: '14',
   isLocationOn: true,
@@ -93,7 +95,7 @@ const fakes: Hardware = {
   isLocationOn: async () => fakeDevice.isLocationOn,
   openLocationSettings: async () => open('settings:location'),
   isLocationMocked: async () => fakeDevice.isLocationMocked,
-  isBridgeReady: async () => true,
+  isBridgeReady: async () => fakeDevice.isBridgeReady,
   async listen(events) {
     fakeDevice.events = events
   },

@@ -1,4 +1,5 @@
 import { settings } from '../session/settings'
+import { answerOf, openStore } from './indexedStore'
 
 /** The keys under which the app remembers credentials. Local storage shows only that there is one. */
 export type SecretKey =
@@ -8,33 +9,20 @@ export type SecretKey =
 const plugin = () => import('@aparajita/capacitor-secure-storage')
 
 /** A browser's key for this app: kept in its database, usable there, but never readable. */
-function openKeys(): Promise<IDBObjectStore> {
-  return new Promise((resolve, reject) => {
-    const request = indexedDB.open('secrets', 1)
-    request.onupgradeneeded = () => request.result.createObjectStore('keys')
-    request.onerror = () => reject(request.error)
-    request.onsuccess = () => resolve(request.result.transaction('keys', 'readwrite').objectStore('keys'))
-  })
-}
-
-const answer = <T>(request: IDBRequest<T>) =>
-  new Promise<T>((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result)
-    request.onerror = () => reject(request.error)
-  })
+const openKeys = () => openStore('secrets', 'keys', 'readwrite')
 
 let browserKey: Promise<CryptoKey> | undefined
 
 async function findKey(): Promise<CryptoKey> {
-  const known = await answer<CryptoKey | undefined>((await openKeys()).get('key'))
+  const known = await answerOf<CryptoKey | undefined>((await openKeys()).get('key'))
   if (known) return known
   const made = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
     'encrypt',
     'decrypt',
   ])
   // Another window may have been faster.
-  await answer((await openKeys()).add(made, 'key')).catch(() => {})
-  return answer((await openKeys()).get('key'))
+  await answerOf((await openKeys()).add(made, 'key')).catch(() => {})
+  return answerOf((await openKeys()).get('key'))
 }
 
 const getKey = () => {

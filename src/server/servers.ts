@@ -158,13 +158,13 @@ const core =
 /** The core web service. */
 export const coreService = { get: core('GET'), post: core('POST') }
 
-/** Any other server, whose replies have forms of their own. */
+/** Any other server, whose replies have forms of their own; `refusal` finds what a reply refuses, and why. */
 export const otherService =
-  (base: ServerBase, header?: Call['header']) =>
+  (base: ServerBase, header?: Call['header'], refusal?: (reply: unknown) => string | undefined) =>
   <T>(key: string, call: Partial<Call> = {}, asked: Asked = {}) =>
     ask<T>(
       () => communication({ base, key, header, ...call, ...asked }),
-      () => undefined,
+      reply => refusal?.(reply),
       asked,
     )
 

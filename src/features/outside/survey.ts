@@ -1,7 +1,10 @@
+import { loading } from '../../frame/loader'
 import { alert } from '../../frame/popups'
 import { t } from '../../frame/translate'
 import { apisController } from '../../server/addresses'
-import { aborted, isAborted } from '../../server/errors'
+import { communication } from '../../server/communication'
+import { encryptPassword } from '../../server/crypto'
+import { aborted, isAborted, networkError } from '../../server/errors'
 import { getCompanyCode } from '../../session/identity'
 import { user } from '../../session/user'
 import { sessionVars } from '../../session/vars'
@@ -54,6 +57,23 @@ export async function checkTriggerBaseSurveyLogic(surveys: Survey[], actionSourc
   if (answer === 'second' && !due.isMandatory) return
   if (answer === 'main') await showSurveyInAppBrowser(due.surveyPath)
   throw aborted()
+}
+
+/** Lets an action go on, after the survey that it triggers; `secret` goes out encrypted with a punch by password. */
+export async function triggerBaseSurvey(actionSource: string, secret?: string) {
+  if (!navigator.onLine) {
+    await networkError()
+    throw aborted()
+  }
+  const { password: input, syncValue: syncVal } = encryptPassword(secret ?? '')
+  const reply = await communication<{ code: number; data?: Survey[] }>({
+    base: '_mService',
+    key: 'getTriggerBaseSurvey',
+    body: { input, syncVal },
+  })
+    .catch(() => undefined)
+    .finally(loading())
+  if (reply?.code === 1) await checkTriggerBaseSurveyLogic(reply.data ?? [], actionSource)
 }
 
 /** A survey may come before the claims. */

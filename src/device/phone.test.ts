@@ -1,0 +1,89 @@
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { openApp } from '../../tests/openApp'
+import { sessionVars } from '../session/vars'
+import { fakeDevice } from './fake'
+import { localTable, profileCache } from './localData'
+import { listenToPhone, waitForPhone } from './phone'
+import { readOtp, startSMSReceiver } from './sms'
+
+async function openPhone(as?: string) {
+  const app = await openApp({ as })
+  fakeDevice.become('android')
+  await waitForPhone()
+  await listenToPhone()
+  return { ...app, phone: fakeDevice.events! }
+}
+
+test('answers the phone: back, pause, links and its push id', async () => {
+  const { phone } = await openPhone('E1001')
+  expect(localStorage.getItem('Player_ID')).toBe('push-1')
+  phone.onBack()
+  expect(fakeDevice.opened).toEqual(['app:minimized'])
+  phone.onPause()
+  expect([localStorage.getItem('pause'), localStorage.getItem('resume')]).toEqual(['true', 'false'])
+  expect(sessionVars.appPauseTime).toBeGreaterThan(0)
+  phone.onResume()
+  expect(localStorage.getItem('resume')).toBe('true')
+  phone.onLink('kelvohr://login?data=token||DEMO')
+  await page.getByRole('button', { name: 'Cancel' }).click()
+})
+
+test('starts as in a browser where the phone does not answer', async () => {
+  await openApp()
+  fakeDevice.become('android')
+  fakeDevice.isBridgeReady = false
+  await waitForPhone()
+  await listenToPhone()
+  expect(fakeDevice.events).toBeUndefined()
+})
+
+test('a tapped task reminder opens its task, for the user who set it', async () => {
+  const { phone } = await openPhone('E1001')
+  const data = JSON.stringify({ pageToNavigate: 'taskUpdate', taskId: 77 })
+  fakeDevice.reminders = [{ id: 1, title: 'Task', text: 'Due', at: 0 }]
+  localStorage.setItem('taskReminders', '{"remindersFor":"demo_m1001"}')
+  phone.onTap({ data })
+  await vi.waitFor(() => expect(localStorage.getItem('taskReminders')).toBeNull())
+  expect(fakeDevice.reminders).toEqual([])
+  expect(sessionVars.tempTaskId).toBe(77)
+
+  localStorage.setItem('taskReminders', '{"remindersFor":"demo_e1001"}')
+  sessionVars.pageNavigationObject!.PMS = 'Y'
+  phone.onTap({ data })
+  await vi.waitFor(() => expect(location.hash).toBe('#pmsCreateTask'))
+})
+
+test('reads one-time passwords from the text messages of the suite only', async () => {
+  const otp = (originatingAddress: string, messageBody: string) =>
+    readOtp({ originatingAddress, messageBody })
+  expect(otp('VM-VQEHRM', 'Your code is 4821. Do not share it.')).toBe('4821')
+  expect(otp('VM-VQEHRM', '4821.')).toBe('4821')
+  expect(otp('VM-OTHER', 'Your code is 4821.')).toBe('')
+  expect(otp('VM-VQEHRM', '. no code')).toBe('')
+  expect(otp('VM-VQEHRM', 'no stop')).toBe('')
+
+  await openPhone('E1001')
+  const found = vi.fn()
+  const screen = new AbortController()
+  await startSMSReceiver(found, screen.signal)
+  fakeDevice.onSms!({ originatingAddress: 'vqe', messageBody: 'Code 12.' })
+  expect(found).toHaveBeenCalledExactlyOnceWith('12')
+  screen.abort()
+  expect(fakeDevice.onSms).toBeUndefined()
+})
+
+test('keeps rows of each table, and a text for each employee', async () => {
+  await openApp({ as: 'E1001' })
+  const [chats, others] = [localTable<{ text: string }>('chats'), localTable('chats2')]
+  await chats.put('b', { text: 'second' })
+  await chats.put('a', { text: 'first' })
+  await others.put('a', { text: 'other' })
+  expect(await chats.all()).toEqual([{ text: 'first' }, { text: 'second' }])
+  await chats.remove('a')
+  expect(await chats.get('a')).toBeUndefined()
+  await profileCache.write({ name: 'Priya' })
+  expect(await profileCache.read()).toEqual({ name: 'Priya' })
+  await openApp({ as: 'M1001' })
+  expect(await profileCache.read()).toBeUndefined()
+})

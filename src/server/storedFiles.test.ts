@@ -1,0 +1,90 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { openApp } from '../../tests/openApp'
+import { fakeDevice } from '../device/fake'
+import { openFile, saveAndOpen, validateImgPdfFile, validateImgPdfXLSFile } from '../device/files'
+import { user } from '../session/user'
+import { getClaimSasURL, getSasURL, uploadImgPdfFile } from './storedFiles'
+
+const megabyte = 1024 * 1024
+const file = (name: string, size = 3) => new File([new Uint8Array(size)], name)
+
+test('uploads a file with who sends it, once each, also after another try', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  suite.trouble('', { status: 401 })
+  const uploading = uploadImgPdfFile(file('Proof of travel.PDF'), {
+    folder: 'LeaveManagementSystem/tempfiles',
+  })
+  await page.getByRole('button', { name: 'Retry' }).click()
+  const { name, address } = await uploading
+  expect(name).toMatch(/^DEMO_e1001_\d+\.PDF$/)
+  expect(suite.asked('')).toHaveLength(2)
+  const { body, query, headers } = suite.asked('').at(-1)!
+  expect(Object.keys(body)).toEqual(['file', 'EmpCode', 'CompanyCode', 'AuthToken'])
+  expect(body).toMatchObject({ EmpCode: 'e1001', CompanyCode: 'DEMO', AuthToken: user!.authToken })
+  expect(query).toEqual({
+    ModuleName: 'LeaveManagementSystem/tempfiles',
+    IsOriginalFileName: 'False',
+    DocumentOf: '',
+    Type: 'Document',
+  })
+  expect(headers.get('Content-Type')).toMatch(/^multipart\/form-data; boundary=/)
+  expect((await (await fetch(address)).blob()).size).toBe(3)
+})
+
+test('tells why the server refuses a file', async () => {
+  await openApp({ as: 'E1001' })
+  const refused = uploadImgPdfFile(file('big.pdf', 5 * megabyte + 1), { folder: 'x' }).catch(e => e.name)
+  await expect.element(page.getByText('The file is too large')).toBeVisible()
+  await page.getByRole('button', { name: 'Ok' }).click()
+  expect(await refused).toBe('AbortError')
+})
+
+test('asks for a link to a stored file', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  const link = await getSasURL('me.png', 'roster')
+  expect(link).toMatch(/me\.png\?/)
+  expect(JSON.stringify(suite.last('createSasUrl'))).toBe(
+    `{"filename":"/Image/SiteManagement/TempImages/me.png","Token":"${user!.authToken}","TokenValue":"DEMO"}`,
+  )
+  await getClaimSasURL('bill.pdf')
+  expect(suite.last('getPics').filename).toBe('bill.pdf')
+})
+
+test('checks a file before it is uploaded', () => {
+  expect(validateImgPdfFile(file('a.JPeG'))).toBeUndefined()
+  expect(validateImgPdfFile(file('a.pdf', 5 * megabyte))).toBeUndefined()
+  expect(validateImgPdfFile(file('a.txt', 5.01 * megabyte))).toMatch(/too large/)
+  expect(validateImgPdfFile(file('a.xlsx'))).toMatch(/not accepted/)
+  expect(validateImgPdfXLSFile(file('a.xlsx'))).toBeUndefined()
+  expect(validateImgPdfXLSFile(file('a.pdf.exe'))).toMatch(/not accepted/)
+})
+
+test('saves a document and offers to open it, where the phone allows it', async () => {
+  await openApp({ as: 'E1001' })
+  const slip = { address: 'data:application/pdf;base64,JVBERg==', name: 'Slip: March/2026.pdf' }
+  const saved = saveAndOpen(slip)
+  await page.getByRole('button', { name: 'Open' }).click()
+  await saved
+  expect(fakeDevice.saved[0]).toMatchObject({ name: 'Slip- March-2026.pdf' })
+  expect(await fakeDevice.saved[0]!.file.text()).toBe('%PDF')
+  expect(fakeDevice.saved[0]!.file.type).toBe('application/pdf')
+  expect(fakeDevice.opened).toEqual(['file:///Slip- March-2026.pdf'])
+
+  const missing = openFile('/suite/nothing/here', 'x.pdf')
+  await page.getByRole('button', { name: 'Ok' }).click()
+  await missing
+
+  fakeDevice.become('android')
+  fakeDevice.maySaveFiles = false
+  fakeDevice.version = '12.1'
+  const refused = saveAndOpen(slip).catch(error => error.name)
+  await expect.element(page.getByText(/Please provide external storage access/)).toBeVisible()
+  await page.getByRole('button', { name: 'Ok' }).click()
+  expect(await refused).toBe('AbortError')
+  fakeDevice.version = '13'
+  const allowed = saveAndOpen(slip)
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await allowed
+  expect(fakeDevice.saved).toHaveLength(2)
+})

@@ -1,0 +1,75 @@
+import deployment from '#deployment'
+import { coreService, microService } from '../server/servers'
+import { getCompanyCode } from './identity'
+import { user } from './user'
+import { sessionVars } from './vars'
+
+/** A kind of request, as the company's rules know it. */
+export interface RuleKind {
+  ModuleCode?: string
+  SubModuleCode?: string
+  ActionCode?: string
+  ReasonCode?: string
+}
+
+const requestOf = ({ ModuleCode, SubModuleCode, ActionCode, ReasonCode }: RuleKind) => ({
+  ModuleCode: ModuleCode || 'Widget',
+  SubModuleCode: SubModuleCode || 'HD',
+  ActionCode: ActionCode ?? '',
+  ReasonCode: ReasonCode ?? '',
+  SubscriptionName: getCompanyCode(),
+  Token: user?.authToken ?? '',
+  TokenValue: getCompanyCode(),
+})
+
+const silent = { quiet: true, anyCode: true } as const
+
+/** The number of the rules that hold for the user, found by the attribute on which the company bases them. */
+export async function getAttributeViaModule(AttributeUnitConfig: number, kind: RuleKind = {}) {
+  const { Table1 } = await coreService.post<{ Table1?: { CombinationID: number }[] }>(
+    'getAttributeViaModule',
+    { ...requestOf(kind), AttributeUnitConfig },
+    silent,
+  )
+  return Table1?.[0]?.CombinationID ?? 0
+}
+
+/** The same, with that attribute asked for first; 0 where there are no rules. */
+export async function getAttributeBasedOnConfiguration(kind: RuleKind = {}) {
+  const { Table1 } = await coreService.post<{ Table1?: { AttributeBasedOn?: number }[] }>(
+    'getAttributeBasedOnConfiguration',
+    requestOf(kind),
+    silent,
+  )
+  return getAttributeViaModule(Table1?.[0]?.AttributeBasedOn ?? 0, kind)
+}
+
+/** Who decides on a kind of request. */
+export const getApproverListMs = <Approver>(ModuleCode: string, Parameter1?: string, Parameter2?: string) =>
+  microService.get<Approver[]>(
+    'msGetApproverListCommon',
+    { ModuleCode, Parameter1: Parameter1 || undefined, Parameter2: Parameter2 || undefined },
+    { loader: false },
+  )
+
+/** Whether a leave may start and end with these parts of the day; `excluded` lists by start what may not end it. */
+export const checkLeavePartCombination = (excluded: Record<string, string[]>, start: string, end: string) =>
+  !excluded[start.replace(/\s/g, '_')]?.includes(end)
+
+declare global {
+  interface SessionVars {
+    attributeGrades: { AttributeTypeUnitCode?: string }
+  }
+}
+
+/** The grade group of the user at a company whose rules know two: 1 operational, 2 not; 0 for all others. */
+export function checkRovanAttributeTypeUnitCode() {
+  const code = sessionVars.attributeGrades?.AttributeTypeUnitCode ?? ''
+  const { operational, nonOperational } = deployment.rovanGrades
+  if (operational.includes(code)) return 1
+  return nonOperational.includes(code) ? 2 : 0
+}
+
+/** Whether the company offers rewards and recognition to the user. */
+export const isRnRActivated = () =>
+  ['RNR', 'RnR', 'rewards'].some(flag => sessionVars.pageNavigationObject?.[flag] === 'Y')
