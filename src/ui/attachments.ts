@@ -93,11 +93,11 @@ export class Attachments<T> {
       )}
       ${
         this.list.length < limit
-          ? html`<div class="position-relative form-floating">
+          ? html`<div class="d-flex gap-2">
               <button class="form-control d-flex align-items-center gap-2" type="button" @click=${this.#choose}>
-                <i class="bi bi-paperclip"></i>${label}<small class="ms-auto me-5">${hint}</small>
+                <i class="bi bi-paperclip"></i>${label}<small class="ms-auto">${hint}</small>
               </button>
-              <button class="btn btn-icon" type="button" aria-label=${t('Take a photo')} @click=${this.#photograph}>
+              <button class="btn btn-light btn-icon" type="button" aria-label=${t('Take a photo')} @click=${this.#photograph}>
                 <i class="bi bi-camera"></i>
               </button>
             </div>`
