@@ -26,6 +26,8 @@ export interface Company {
   code: string
   name: string
   people: Person[]
+  /** They check identity cards at the gate; each one's code is the mobile number. */
+  guards: Person[]
   configuration: CompanyConfiguration
   /** The company's clock, in ms. */
   now: () => number
@@ -46,6 +48,11 @@ E1009 Mr Arjun Rao|Electrician|Maintenance|M1001|08-08|2017-12-26
 E1010 Ms Kavya Reddy|Trainee Engineer|Production|M1001|02-19|2026-12-21
 E1011 Mr Farhan Qureshi|Line Operator|Production|M1001|10-11|2019-09-16
 E1012 Ms Neha Joshi|Accountant|Finance|H1001|04-04|2018-05-28`
+
+const guards = `
+9000000001 Mr Suresh Patil|Gate guard|Security||01-01|2024-01-01
+9000000002 Ms Rekha Jadhav|Gate guard|Security||01-01|2024-01-01
+9000000003 Mr Anil Gaikwad|Gate guard|Security||01-01|2024-01-01`
 
 const roles: Record<string, string[]> = {
   M1001: ['employee', 'manager'],
@@ -85,6 +92,10 @@ export function createCompany(code: string, now: () => number): Company {
     now,
     name: { DEMO: 'Kelvo Textiles', NEXT: 'Nextra Foods', AMBRA: 'Ambra Bank' }[code] ?? code,
     people: lines.map(line => readPerson(line, code)),
+    guards: guards
+      .trim()
+      .split('\n')
+      .map(line => readPerson(line, code)),
     configuration: {
       forceGeoLocation: 3,
       selfieWithPunchIn: false,

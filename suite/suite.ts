@@ -163,7 +163,7 @@ export class Suite {
     const claims = JSON.parse(atob(payload.replaceAll('-', '+').replaceAll('_', '/')))
     if (claims.exp * 1000 < this.now() || claims.iat < this.tokensSince) return
     const company = this.company(claims.SubscriptionName)
-    const person = company.people.find(({ code }) => code === claims.sub)
+    const person = [...company.people, ...company.guards].find(({ code }) => code === claims.sub)
     return person && { company, person }
   }
 
@@ -202,11 +202,12 @@ export class Suite {
     const name = path.shift()!
     const server = servers[name] ?? (name as Server)
     if (server === 'core') path.shift()
-    const key = path.join('/')
     const query = Object.fromEntries(url.searchParams)
     const isForm = /^(multipart|application\/x-www)/.test(request.headers.get('Content-Type') ?? '')
     const text = isForm || request.method === 'GET' ? '' : await request.text()
     const body = isForm ? await request.formData() : text && JSON.parse(text)
+    // Calls of the learning server name their function in the form.
+    const key = (server === 'lms' && isForm && body.get('wsfunction')) || path.join('/')
     const asked: Asked = {
       key,
       query,
@@ -234,14 +235,12 @@ export class Suite {
         throw new HttpError(403, 'The signature is wrong')
 
       const login = this.identify(server, request.headers, asked.body, cookie)
-      if (!login && !open.has(key) && !['files', 'images'].includes(server))
+      if (!login && !open.has(key) && !open.has(`${path[0]}/*`) && !['files', 'images'].includes(server))
         throw new HttpError(401, '{"message":"Unauthorized"}')
       asked.person = login?.person.code
-      const company =
-        login?.company ??
-        this.company(
-          query.SubscriptionName ?? asked.body?.subscriptionName ?? asked.body?.TokenValue ?? 'DEMO',
-        )
+      // A login that waits for a one-time password has a token that begins with the company's code.
+      const named = query.SubscriptionName ?? asked.body?.subscriptionName ?? asked.body?.TokenValue ?? 'DEMO'
+      const company = login?.company ?? this.company(named.split('.')[0])
       const given = await answer({
         suite: this,
         company,
@@ -269,7 +268,7 @@ export class Suite {
       return reply(
         JSON.stringify(
           server === 'core'
-            ? { ...coreReply(data as object), Code: code, Message: message }
+            ? { ...coreReply(data ?? {}), Code: code, Message: message }
             : { code, data, message },
         ),
       )
@@ -292,7 +291,7 @@ export class Suite {
 }
 
 /** Tables go out as JSON texts within the JSON. */
-const coreReply = (tables: object = {}) => ({
+const coreReply = (tables: object) => ({
   Code: 1,
   Message: '',
   ...Object.fromEntries(
