@@ -18,6 +18,7 @@ const demo: Deployment = {
     isQuickPinInBrowser: true,
     mockLocationNotAllowed: true,
     application_version: '1.0.0',
+    documentHost: '/suite/files/',
     theme_config_enable: true,
     feedbackEmail: 'app@kelvohr.example',
     mobileAppModules: ['Attendance', 'Leave', 'Payroll', 'Claims', 'Travel', 'Approvals', 'Help Desk'].map(

@@ -20,6 +20,7 @@ const flags = [
   'Travel',
   'MyCompensation',
   'EmployeeDirectory',
+  'EmployeeConnect',
   'Recruitment',
   'Helpdesk',
   'RNR',
