@@ -17,7 +17,7 @@ export interface Field {
   max?: string | number
   step?: string | number
   maxLength?: number
-  /** Shows how much of `maxLength` is used. */
+  /** Shows how much of `maxLength` is used; a longer text is not cut, but marked. */
   hasCounter?: boolean
   inputMode?: 'text' | 'numeric' | 'decimal' | 'tel' | 'email'
   autocomplete?: string
@@ -57,7 +57,7 @@ export function field(options: Field): TemplateResult {
               id=${id}
               placeholder=" "
               .value=${live(String(value))}
-              maxlength=${ifDefined(maxLength)}
+              maxlength=${ifDefined(hasCounter ? undefined : maxLength)}
               aria-describedby=${ifDefined(describedBy)}
               ?required=${options.isRequired}
               ?disabled=${options.isDisabled}
@@ -75,7 +75,7 @@ export function field(options: Field): TemplateResult {
               min=${ifDefined(options.min)}
               max=${ifDefined(options.max)}
               step=${ifDefined(options.step)}
-              maxlength=${ifDefined(maxLength)}
+              maxlength=${ifDefined(hasCounter ? undefined : maxLength)}
               inputmode=${ifDefined(options.inputMode)}
               autocomplete=${(options.autocomplete ?? 'off') as AutoFill}
               autocapitalize=${ifDefined(options.autocapitalize)}
@@ -110,7 +110,13 @@ export function field(options: Field): TemplateResult {
           : nothing
       }
       ${error ? html`<p class="invalid-feedback" id="${id}_error" role="alert">${error}</p>` : nothing}
-      ${hasCounter && maxLength ? html`<small>${String(value).length} / ${maxLength}</small>` : nothing}
+      ${
+        hasCounter && maxLength
+          ? html`<small class=${String(value).length > maxLength ? 'text-danger-emphasis' : 'text-primary'}
+              >${String(value).length} / ${maxLength}</small
+            >`
+          : nothing
+      }
     </div>`
 }
 
