@@ -46,7 +46,7 @@ export default defineConfig({
             instances: [{ browser: 'chromium' }],
             provider: playwright({
               launchOptions: { executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' },
-              contextOptions: { viewport: { width: 390, height: 844 }, deviceScaleFactor: 2 },
+              contextOptions: { viewport: { width: 390, height: 844 } },
             }),
           },
         },
