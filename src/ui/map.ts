@@ -3,6 +3,7 @@ import './map.css'
 import { divIcon, gridLayer, type Map as LeafletMap, layerGroup, map, marker, tileLayer } from 'leaflet'
 import { html, LitElement, type TemplateResult } from 'lit'
 import { property } from 'lit/decorators.js'
+import type { Point } from '../device/places'
 import { t } from '../frame/translate'
 import { settings } from '../session/settings'
 
@@ -14,17 +15,12 @@ declare global {
   }
 }
 
-export interface Point {
-  latitude: number
-  longitude: number
-}
-
 interface Options {
-  /** Where the marker stands; the map follows it. */
+  /** Where the marker stands. */
   place?: Point
   /** What the marker tells. */
   title?: string
-  /** What the map shows while it has no marker. */
+  /** What the map shows while there is no marker. */
   centre?: Point
   /** More places, marked quietly. */
   others?: (Point & { title: string })[]
@@ -107,18 +103,21 @@ class PlaceMap extends LitElement {
   }
 
   private addMarkers() {
-    const { place, title, others = [], maxZoom = 18 } = this.options
+    const { place, title, centre, others = [], maxZoom = 18 } = this.options
     this.markers.clearLayers()
-    for (const { latitude, longitude, title } of others)
+    const isChosen = (point: Point) =>
+      point.latitude === place?.latitude && point.longitude === place.longitude
+    for (const { latitude, longitude, title } of others.filter(point => !isChosen(point)))
       marker([latitude, longitude], { icon: pin('map-marker-quiet', 24), title }).addTo(this.markers)
     if (place)
       marker([place.latitude, place.longitude], { icon: pin(), title, zIndexOffset: 1000 }).addTo(
         this.markers,
       )
-    const isNew =
-      place && (place.latitude !== this.shown?.latitude || place.longitude !== this.shown.longitude)
-    if (isNew) this.map!.setView([place.latitude, place.longitude], Math.min(15, maxZoom), { animate: true })
-    this.shown = place
+    const target = place ?? centre
+    if (!target || (target.latitude === this.shown?.latitude && target.longitude === this.shown.longitude))
+      return
+    this.map!.setView([target.latitude, target.longitude], Math.min(15, maxZoom), { animate: true })
+    this.shown = target
   }
 }
 

@@ -1,12 +1,12 @@
 import { getPosition, LocationError } from '../../device/location'
-import { addressOf } from '../../device/places'
+import { addressOf, type Place, type Point } from '../../device/places'
 import { textMessages } from '../../frame/texts'
 import { html, nothing, state, t, View } from '../../frame/view'
 import { aborted, networkError } from '../../server/errors'
 import { after } from '../../session/scope'
 import { readStored } from '../../session/store'
 import { sessionVars } from '../../session/vars'
-import { type Point, placeMap, roundCoordinate } from '../../ui/map'
+import { placeMap, roundCoordinate } from '../../ui/map'
 import { sheet } from '../../ui/sheet'
 import { Fetched } from '../../ui/states'
 
@@ -18,7 +18,7 @@ declare global {
 
 interface Options {
   /** The position of a punch that waits for the employee to confirm it. */
-  place?: Point & { address: string }
+  place?: Place
 }
 
 const { messages, messageSubject } = textMessages
