@@ -1,6 +1,9 @@
+import { alert } from '../frame/popups'
 import { textMessages } from '../frame/texts'
 import { t } from '../frame/translate'
 import { getCompanyCode } from '../session/identity'
+import { logoutApp } from '../session/logout'
+import { after } from '../session/scope'
 import { user } from '../session/user'
 import { sessionVars } from '../session/vars'
 import { lastServerTime, now } from './clock'
@@ -49,9 +52,20 @@ export async function generateMicroServiceForNonEmployeeToken() {
     key: 'nonEmployeeGenerateRefreshToken',
     body: { authToken: asking?.refreshToken ?? '', subscriptionName: getCompanyCode() },
   })
+  if (data?.errorMessge === 'Provided Auth Token does not exists or expired')
+    return endScannerLogin(data.errorMessge)
   if (code !== 1 || !data?.token || !asking)
     throw new RequestError(data?.errorMessge ?? '', 401, '', textMessages.messages.tokenFetchError)
   asking.mServiceToken = data.token
+}
+
+/** The server knows the scanner's login no more: it ends when the user has read so, or soon by itself. */
+async function endScannerLogin(message: string): Promise<never> {
+  const stop = after(6000, logoutApp)
+  await alert({ title: t(textMessages.messages.tokenFetchError), message })
+  stop()
+  if (sessionVars.scannerUserDetails) logoutApp()
+  throw aborted()
 }
 
 export function tokenError({ status }: RequestError) {

@@ -1,7 +1,7 @@
 import { openInApp } from '../../device/browser'
 import { apisController } from '../../server/addresses'
 import { companyConfiguration } from '../../session/company'
-import { kmsLogin, type SignInResult } from './login.server'
+import { type SignInResult, tokenLogin } from '../../session/keptLogin'
 import { signIn } from './signIn'
 
 const adAzureSSOFunction = 'AzureSignin/SignInMobile/'
@@ -48,7 +48,7 @@ export async function companySignIn(company: string) {
       if (!text) return
       page.close()
       const result = readResult(text)
-      if (result) await signIn('sso', () => kmsLogin(result))
+      if (result) await signIn('sso', () => tokenLogin('kmsLogin', result, true))
     },
   })
 }

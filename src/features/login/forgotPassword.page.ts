@@ -3,9 +3,9 @@ import { alert } from '../../frame/popups'
 import { textMessages } from '../../frame/texts'
 import { html, nothing, state, t, View } from '../../frame/view'
 import { sessionVars } from '../../session/vars'
-import { Countdown } from '../../ui/countdown'
-import { field, tick } from '../../ui/field'
+import { tick } from '../../ui/field'
 import { NewPassword } from '../../ui/newPassword'
+import { OneTimePassword } from '../../ui/oneTimePassword'
 import { type ResetOtpRequest, resetPassword, sendResetOTP } from './login.server'
 import { loginPage, pastDate, withSlashes } from './loginPage'
 
@@ -27,9 +27,8 @@ export default class ForgotPassword extends View {
   @state() private channel: ResetOtpRequest['Channel'] = 'mobile'
   /** Says where the one-time password went. */
   @state() private sent?: string
-  @state() private otp = ''
   private entry = new NewPassword(this)
-  private wait = new Countdown(this)
+  private otp = new OneTimePassword(this, () => this.sendOtp())
 
   override init() {
     if (!this.person) navigate('user_login', { replace: true })
@@ -46,15 +45,13 @@ export default class ForgotPassword extends View {
       BirthDate: this.hasPersonal ? withSlashes(this.born) : undefined,
     })
     this.sent = t(Message)
-    this.wait.start()
-    await this.updateComplete
-    this.querySelector<HTMLElement>('#txtOtp')?.focus()
+    this.otp.sent()
   }
 
   private async reset(event: Event) {
     event.preventDefault()
     if (!this.entry.check()) return
-    await resetPassword(this.person!, { otp: this.otp, password: this.entry.password })
+    await resetPassword(this.person!, { otp: this.otp.value, password: this.entry.password })
     await alert({
       title: t(messageTitle.success),
       message: t('Your new password is set. Please sign in with it.'),
@@ -127,25 +124,11 @@ export default class ForgotPassword extends View {
     return html`
       <form class="form" novalidate @submit=${this.reset}>
         <p class="m-0">${this.sent}</p>
-        ${field({
-          id: 'txtOtp',
-          label: t('One-time password'),
-          value: this.otp,
-          inputMode: 'numeric',
-          autocomplete: 'one-time-code',
-          onInput: text => {
-            this.otp = text
-          },
-        })}
+        ${this.otp.show()}
         ${this.entry.fields()}
         <button class="btn btn-primary" id="resetPassword" ?disabled=${!this.entry.isMatching}>
           ${t('Set the new password')}
         </button>
-        ${this.wait.show(
-          html`<button class="btn btn-link" type="button" @click=${() => this.sendOtp()}>
-            ${t('Send it again')}
-          </button>`,
-        )}
       </form>`
   }
 }

@@ -1,18 +1,13 @@
 import { getDeviceInformation } from '../../device/information'
 import { encryptText } from '../../server/crypto'
 import { coreService, microService } from '../../server/servers'
-import type { LoginTables } from '../../session/login'
+import type { KeptLoginTables } from '../../session/keptLogin'
 
 /** Where the login comes from; left out where the company doesn't ask for it. */
 export interface Place {
   Latitude?: number
   Longitude?: number
   Location?: string
-}
-
-export interface LoginTablesWithToken extends LoginTables {
-  /** Signs the user in again; absent where the company doesn't allow it. */
-  Table3?: { SAuthToken: string }[]
 }
 
 /**
@@ -36,43 +31,11 @@ export interface LoginRequest extends Place {
   Source: 'mobile'
 }
 
-export const login = (request: LoginRequest) =>
-  coreService.post<LoginTablesWithToken>('login', request, asLogin)
+export const login = (request: LoginRequest) => coreService.post<KeptLoginTables>('login', request, asLogin)
 
 /** Signs in as another employee, with one's own password. */
 export const proxyLogin = (request: LoginRequest & { ProxyEmpCode: string }) =>
-  coreService.post<LoginTablesWithToken>('proxyLogin', request, asLogin)
-
-/** What the company's own sign-in page tells the app. */
-export interface SignInResult {
-  EmployeeCode: string
-  SubscriptionName: string
-  SAuthToken: string
-}
-
-export interface KmsLoginRequest {
-  EmployeeCode: string
-  DeviceID: string
-  SubscriptionName: string
-  SAuthToken: string
-  SyncValKms: string
-  Source: 'mobile'
-  TokenRequest: 'Y'
-}
-
-export async function kmsLogin({ EmployeeCode, SubscriptionName, SAuthToken }: SignInResult) {
-  const { input, syncVal } = encryptText(SAuthToken)
-  const request: KmsLoginRequest = {
-    EmployeeCode,
-    DeviceID: (await getDeviceInformation()).deviceuuid,
-    SubscriptionName,
-    SAuthToken: input,
-    SyncValKms: syncVal,
-    Source: 'mobile',
-    TokenRequest: 'Y',
-  }
-  return coreService.post<LoginTablesWithToken>('kmsLogin', request, asLogin)
-}
+  coreService.post<KeptLoginTables>('proxyLogin', request, asLogin)
 
 /** The members of a JSON object, encrypted as one text. */
 export interface Sealed {
@@ -111,7 +74,7 @@ export const loginWithQP = async (
   company: string,
   employee: string,
   more: Pick<PinFields, 'QuickPin' | 'Confirmed'> & Place,
-) => coreService.post<LoginTablesWithToken>('loginWithQP', await seal(company, employee, more), asLogin)
+) => coreService.post<KeptLoginTables>('loginWithQP', await seal(company, employee, more), asLogin)
 
 export interface BiometricFields extends Phone, Place {
   BFToken: string
@@ -122,7 +85,7 @@ export const bfTokenLogin = async (
   company: string,
   employee: string,
   more: Pick<BiometricFields, 'BFToken' | 'Confirmed'> & Place,
-) => coreService.post<LoginTablesWithToken>('bfTokenLogin', await seal(company, employee, more), asLogin)
+) => coreService.post<KeptLoginTables>('bfTokenLogin', await seal(company, employee, more), asLogin)
 
 /** The digital identity card of the phone's bound user. */
 export const generateDigitalIdWithQP = async (
@@ -146,7 +109,7 @@ export interface OtpRequest {
 export function confirmLoginOTP(TokenValue: string, typed: string) {
   const { input, syncVal } = encryptText(typed)
   const request: OtpRequest = { TokenValue, otp: input, syncVal }
-  return coreService.post<LoginTablesWithToken>('confirmLoginOTP', request, asLogin)
+  return coreService.post<KeptLoginTables>('confirmLoginOTP', request, { anyCode: true })
 }
 
 export const resendOTP = (TokenValue: string) =>
@@ -169,7 +132,7 @@ export const saveQuickPin = async (
   employee: string,
   more: Pick<SavePinFields, 'QuickPin' | 'Password' | 'Token'>,
 ) =>
-  coreService.post<LoginTablesWithToken>('saveQuickPin', await seal(company, employee, more), {
+  coreService.post<KeptLoginTables>('saveQuickPin', await seal(company, employee, more), {
     anyCode: true,
   })
 

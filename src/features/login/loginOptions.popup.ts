@@ -20,7 +20,7 @@ declare global {
 }
 
 /** What the login screen does itself. */
-type Choice = 'proxy' | 'forget'
+type Choice = 'proxy' | 'scan' | 'forget'
 
 interface Options {
   /** The phone is bound to somebody. */
@@ -34,6 +34,11 @@ async function askChatBot() {
   })
 }
 
+async function showWhatsNew() {
+  const { getAppLaunchDetails } = await import('../updates/updates')
+  await getAppLaunchDetails()
+}
+
 /** What is needed seldom on the login screen. */
 export default class LoginOptions extends View<Options, Choice> {
   private go = (address: Address) => {
@@ -43,7 +48,7 @@ export default class LoginOptions extends View<Options, Choice> {
 
   override render() {
     const row = (drawing: TemplateResult, label: string, act: () => unknown) => html`
-      <button class="list-group-item list-group-item-action" @click=${act}>
+      <button class="list-group-item list-group-item-action px-0" @click=${act}>
         <span class="icon">${drawing}</span><span><b>${label}</b></span>
       </button>`
     const hasFacePunch = companyConfiguration().facePunchinOutAllowed && canOpen('faceAttendanceScanning')
@@ -59,7 +64,9 @@ export default class LoginOptions extends View<Options, Choice> {
                 )
               : nothing
           }
+          ${row(icon('qr-code-scan'), t('Check identity cards'), () => this.close('scan'))}
           ${settings.chatBotURL ? row(icon('chat-dots'), t('Ask the chat bot'), askChatBot) : nothing}
+          ${row(icon('stars'), t("What's new"), showWhatsNew)}
           ${
             this.options.isBound
               ? row(icon('person-x'), t('Forget me on this phone'), () => this.close('forget'))

@@ -19,7 +19,7 @@ export const loginPage = (title: string, content: TemplateResult): TemplateResul
       </button>
       <h1>${title}</h1>
     </header>
-    <main>${content}</main>
+    <main><div class="pb-3">${content}</div></main>
   </div>`
 
 const oldest = 36_500 * 86_400_000

@@ -2,9 +2,9 @@ import { positionFor } from '../../device/position'
 import { navigate } from '../../frame/pages'
 import { showPopup } from '../../frame/popups'
 import { prefetch } from '../../frame/screens'
-import { viewIfBuilt } from '../../frame/slot'
+import { view } from '../../frame/slot'
 import { toastAlert } from '../../frame/toast'
-import { html, state, t, View } from '../../frame/view'
+import { html, state, type TemplateResult, t, View } from '../../frame/view'
 import { sessionVars } from '../../session/vars'
 import { PinPad } from '../../ui/pinPad'
 import { type BoundUser, forgetBoundUser } from './boundUser'
@@ -91,13 +91,13 @@ export default class QuickPin extends View<Options> {
     this.purpose.drop?.()
   }
 
-  override render() {
+  override render(): TemplateResult {
     const { company, user } = this.options
     return html`
       <div class="form">
         <p class="text-center m-0" aria-live="polite">${this.purpose.title}</p>
         ${this.pad.show()}
-        ${viewIfBuilt('punchFromLogin', { companyCode: company, employeeCode: user.code, askPin: this.askPin })}
+        ${view('punchFromLogin', { companyCode: company, employeeCode: user.code, askPin: this.askPin })}
         <div class="d-flex justify-content-between">
           <button
             class="btn btn-link"

@@ -1,4 +1,5 @@
 import { navigate } from '../../frame/pages'
+import { textMessages } from '../../frame/texts'
 import { toastrMessage } from '../../frame/toast'
 import { html, nothing, state, t, View } from '../../frame/view'
 import { remembered } from '../../session/store'
@@ -15,13 +16,15 @@ declare global {
   }
 }
 
+const { messageSubject } = textMessages
+
 /** Binds the phone to an employee, who then signs in with a PIN of their own. */
 export default class SetQuickPin extends View {
   private company = remembered('SelvaneRememberBLCompanyCode')
-  @state() private employee = sessionVars.userdetailsECode || remembered('SelvaneRememberEmployeeCode')
+  @state() private employee = sessionVars.userdetailsECode || sessionVars.typedEmployeeCode || ''
   @state() private password = ''
   @state() private isIdentified = false
-  @state() private missing = ''
+  @state() private hasTried = false
   private pad = new NewPinPad(this, pin => this.save(pin))
 
   private leave = () => navigate('user_login', { replace: true })
@@ -33,11 +36,12 @@ export default class SetQuickPin extends View {
 
   private identify(event: Event) {
     event.preventDefault()
-    this.missing = [this.employee, this.password].some(text => !text.trim())
-      ? t('Please enter your code and your password.')
-      : ''
-    this.isIdentified = !this.missing
+    this.hasTried = true
+    this.isIdentified = [this.employee, this.password].every(text => text.trim())
   }
+
+  private missing = (text: string, message: string) =>
+    this.hasTried && !text.trim() ? t(message) : undefined
 
   private async save(pin: string) {
     try {
@@ -79,6 +83,7 @@ export default class SetQuickPin extends View {
           id: 'employeeCode',
           label: t('Employee code'),
           value: this.employee,
+          error: this.missing(this.employee, messageSubject.employeeCodeBlank),
           autocomplete: 'username',
           autocapitalize: 'characters',
           onInput: text => {
@@ -90,11 +95,10 @@ export default class SetQuickPin extends View {
           label: t('Password'),
           type: 'password',
           value: this.password,
-          error: this.missing,
+          error: this.missing(this.password, messageSubject.passwordBlank),
           autocomplete: 'current-password',
           onInput: text => {
             this.password = text
-            this.missing = ''
           },
         })}
         <button class="btn btn-primary">${t('Continue')}</button>

@@ -6,10 +6,11 @@ import { textMessages } from '../../frame/texts'
 import { t } from '../../frame/translate'
 import { aborted, ajaxErrorCall, networkError, RequestError } from '../../server/errors'
 import type { CoreReply } from '../../server/servers'
+import type { KeptLoginTables } from '../../session/keptLogin'
 import { completeLogin, type LoginKind } from '../../session/login'
-import type { LoginTablesWithToken, Place } from './login.server'
+import type { Place } from './login.server'
 
-export type LoginReply = CoreReply<LoginTablesWithToken>
+export type LoginReply = CoreReply<KeptLoginTables>
 
 interface Options {
   isPensioner?: boolean
@@ -18,7 +19,7 @@ interface Options {
 }
 
 /** Keeps what signs the user in at the next start. */
-async function keepSignedIn({ Table3 }: LoginReply) {
+async function keepSignedIn({ Table3 }: LoginReply, isPensioner = false) {
   const token = Table3?.[0]?.SAuthToken
   if (!token) {
     await alert({
@@ -30,8 +31,9 @@ async function keepSignedIn({ Table3 }: LoginReply) {
     return
   }
   await writeSecret('SelvaneKMSSAuthToekn', token)
-  for (const mark of ['SelvaneUserLoginData', 'SelvaneKMS', 'SelvaneRememberMe'])
-    localStorage.setItem(mark, 'Y')
+  localStorage.setItem('SelvaneUserLoginData', isPensioner ? 'pensioner' : 'employee')
+  localStorage.setItem('SelvaneKMS', 'Y')
+  localStorage.setItem('SelvaneRememberMe', 'Y')
 }
 
 /** Covers the page while the login is under way. A failure ends it, once the user has been told. */
@@ -84,7 +86,7 @@ export async function signIn(
     reply = answered
   }
   if (reply.Code === 1) {
-    if (isKept) await keepSignedIn(reply)
+    if (isKept) await keepSignedIn(reply, isPensioner)
     await completeLogin(reply, kind, { isPensioner })
     return
   }

@@ -3,8 +3,7 @@ import { alert } from '../../frame/popups'
 import { textMessages } from '../../frame/texts'
 import { html, nothing, state, t, View } from '../../frame/view'
 import { sessionVars } from '../../session/vars'
-import { Countdown } from '../../ui/countdown'
-import { field } from '../../ui/field'
+import { OneTimePassword } from '../../ui/oneTimePassword'
 import { sendUnlockOTP, type UnlockUser, verifyResetPasswordOTP } from './login.server'
 import { loginPage, pastDate, withSlashes } from './loginPage'
 
@@ -26,8 +25,7 @@ export default class UnlockUserPage extends View {
   @state() private born = ''
   /** Says where the one-time password went. */
   @state() private sent?: string
-  @state() private otp = ''
-  private wait = new Countdown(this)
+  private otp = new OneTimePassword(this, () => this.sendOtp())
 
   override init() {
     if (!this.person) navigate('user_login', { replace: true })
@@ -37,14 +35,12 @@ export default class UnlockUserPage extends View {
     event?.preventDefault()
     const { data } = await sendUnlockOTP(this.person!, withSlashes(this.born))
     this.sent = t(data)
-    this.wait.start()
-    await this.updateComplete
-    this.querySelector<HTMLElement>('#txtPersonalDetailsOtp')?.focus()
+    this.otp.sent()
   }
 
   private async verify(event: Event) {
     event.preventDefault()
-    const { code, message } = await verifyResetPasswordOTP(this.person!, this.otp)
+    const { code, message } = await verifyResetPasswordOTP(this.person!, this.otp.value)
     const isUnlocked = Number(code) === 1
     await alert({
       title: t(isUnlocked ? messageTitle.success : messageTitle.ohSnapTitle),
@@ -61,33 +57,13 @@ export default class UnlockUserPage extends View {
         ? html`
             <form class="form" novalidate @submit=${this.verify}>
               <p class="m-0">${this.sent}</p>
-              ${field({
-                id: 'txtPersonalDetailsOtp',
-                label: t('One-time password'),
-                value: this.otp,
-                inputMode: 'numeric',
-                autocomplete: 'one-time-code',
-                onInput: text => {
-                  this.otp = text
-                },
-              })}
+              ${this.otp.show()}
               <button class="btn btn-primary" id="verifyOtp">${t('Unlock')}</button>
-              ${this.wait.show(
-                html`<button
-                  class="btn btn-link"
-                  id="resendOTPOnRegisteredDetails"
-                  type="button"
-                  @click=${() => this.sendOtp()}
-                >
-                  ${t('Send it again')}
-                </button>`,
-              )}
             </form>`
         : html`
             <form class="form" novalidate @submit=${this.sendOtp}>
               <p class="m-0">
-                ${t('Your date of birth shows that it is you.')}
-                <b>${this.person.employeeCode}</b>
+                ${t('Give your date of birth to unlock')} <b>${this.person.employeeCode}</b>.
               </p>
               ${pastDate('birthDate', t('Date of birth'), this.born, date => {
                 this.born = date

@@ -1,11 +1,10 @@
-import { biometricKind } from '../../device/biometric'
 import { hasSecret } from '../../device/secrets'
 import { checkReCaptcha } from '../../frame/captcha'
 import { header } from '../../frame/header'
 import { navigate } from '../../frame/pages'
 import { alert, confirm, showPopup } from '../../frame/popups'
 import { prefetch } from '../../frame/screens'
-import { view, viewIfBuilt } from '../../frame/slot'
+import { view } from '../../frame/slot'
 import { textMessages } from '../../frame/texts'
 import { html, nothing, state, t, View } from '../../frame/view'
 import { companyConfiguration } from '../../session/company'
@@ -33,7 +32,8 @@ const isBlank = (text: string) => !text.trim()
 const canBind = () => !!settings.isDeviceReady || !!settings.isQuickPinInBrowser
 
 export default class UserLogin extends View {
-  @state() private company = remembered('SelvaneRememberBLCompanyCode')
+  @state() private company =
+    remembered('SelvaneRememberBLCompanyCode') || remembered('SelvaneRememberCompanyCode')
   @state() private employee = remembered('SelvaneRememberEmployeeCode')
   @state() private password = ''
   @state() private isKept = false
@@ -52,7 +52,7 @@ export default class UserLogin extends View {
     header.set({ isShown: false, bottomMenu: false })
     sessionVars.userLogout = true
     this.noteCodes()
-    this.captcha.refresh()
+    this.drawCaptcha()
     if (this.company) this.readCompany()
     this.querySelector<HTMLInputElement>('input:placeholder-shown')?.focus()
     await this.readBound()
@@ -64,6 +64,10 @@ export default class UserLogin extends View {
     if (!this.bound) return
     this.employee = this.bound.code
     this.noteCodes()
+  }
+
+  private drawCaptcha() {
+    if (!settings.reCaptchaEnable) this.captcha.refresh()
   }
 
   private noteCodes() {
@@ -81,9 +85,11 @@ export default class UserLogin extends View {
   }
 
   private async findBiometry() {
-    const isAllowed = hasSecret('bfToken') && companyConfiguration().isFingerPrintConfiguration
-    const kind = isAllowed && (await biometricKind())
-    this.biometry = kind ? t(kind === 'face' ? 'Face ID' : 'Fingerprint') : undefined
+    if (!hasSecret('bfToken')) return
+    const { checkFingerPrintBiometricSupport, getBioMetricType } = await import(
+      '../quickLogin/biometricLogin'
+    )
+    this.biometry = (await checkFingerPrintBiometricSupport()) && getBioMetricType()
   }
 
   private changeCompany() {
@@ -141,7 +147,7 @@ export default class UserLogin extends View {
       isKept,
       isPensioner,
     })
-    this.captcha.refresh()
+    this.drawCaptcha()
   }
 
   private isKeepingMeant = async () =>
@@ -175,8 +181,9 @@ export default class UserLogin extends View {
     navigate('unlockUser')
   }
 
-  private async choosePin() {
-    if (!isBlank(this.company)) return navigate('setQuickPin')
+  /** What has to do with a company but with no employee yet. */
+  private async forCompany(act: () => unknown) {
+    if (!isBlank(this.company)) return act()
     await alert({ title: t(messageTitle.errorTitle), message: t(messageSubject.companyCodeBlank) })
   }
 
@@ -187,6 +194,7 @@ export default class UserLogin extends View {
       this.isKept = false
       this.proxyFor = ''
     }
+    if (choice === 'scan') await this.forCompany(() => showPopup('scanIdAuthPopup'))
     if (choice === 'forget') {
       await forgetBoundUser(this.company)
       this.employee = ''
@@ -252,10 +260,13 @@ export default class UserLogin extends View {
           <button class="btn btn-link" type="button" @click=${this.forgotPassword}>${t('Forgot password?')}</button>
         </div>
         <button class="btn btn-primary">${t('Sign in')}</button>
-        ${viewIfBuilt('punchFromLogin', {
+        ${view('punchFromLogin', {
           companyCode: this.company,
           employeeCode: this.employee,
           password: this.password,
+          onPunched: () => {
+            this.password = ''
+          },
         })}
         ${this.otherWays()}
       </form>`
@@ -386,7 +397,7 @@ export default class UserLogin extends View {
       type="button"
       @click=${() => {
         if (this.bound) this.byPin = true
-        else this.choosePin()
+        else this.forCompany(() => navigate('setQuickPin'))
       }}
     >
       <i class="bi bi-grid-3x3-gap"></i>${t('Quick PIN')}

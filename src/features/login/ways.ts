@@ -1,11 +1,10 @@
-import { CapacitorCookies } from '@capacitor/core'
 import { checkBiometric } from '../../device/biometric'
+import { getValueFromCookies } from '../../device/cookies'
 import { readSecret, writeSecret } from '../../device/secrets'
 import { checkReCaptcha } from '../../frame/captcha'
 import { alert } from '../../frame/popups'
 import { textMessages } from '../../frame/texts'
 import { t } from '../../frame/translate'
-import { apisController } from '../../server/addresses'
 import { encryptPassword } from '../../server/crypto'
 import { settings } from '../../session/settings'
 import { sessionVars } from '../../session/vars'
@@ -27,14 +26,6 @@ export interface Typed {
   proxyFor?: string
   isKept?: boolean
   isPensioner?: boolean
-}
-
-/** The live servers tell by a cookie which rules hold for a proxy. */
-async function readAus() {
-  const cookies = await CapacitorCookies.getCookies({
-    url: new URL(apisController.base('_server_new'), location.href).href,
-  })
-  sessionVars.aus = cookies.aus === '6'
 }
 
 export const signInByPassword = ({ company, employee, password, proxyFor, ...options }: Typed) =>
@@ -60,7 +51,8 @@ export const signInByPassword = ({ company, employee, password, proxyFor, ...opt
           ? login(request)
           : proxyLogin({ ...request, ProxyEmpCode: proxyFor }))
         isIn = reply.Code === 1
-        if (isIn && proxyFor !== undefined) await readAus()
+        // The servers tell by a cookie which rules hold for a proxy.
+        if (isIn && proxyFor !== undefined) sessionVars.aus = (await getValueFromCookies('aus')) === '6'
         return reply
       } finally {
         if (!isIn) checkReCaptcha()

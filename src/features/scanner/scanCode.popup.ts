@@ -1,3 +1,4 @@
+import type { ScanOptions } from '../../device/hardware'
 import { html, nothing, state, t, View } from '../../frame/view'
 import { after } from '../../session/scope'
 import { field } from '../../ui/field'
@@ -11,14 +12,15 @@ declare global {
 }
 
 /** Reads a code from the camera's picture; where there is no camera, the user types it. */
-export default class ScanCode extends View<{ title: string }, string> {
+export default class ScanCode extends View<{ title: string } & ScanOptions, string> {
   @state() private hasCamera = true
   @state() private typed = ''
 
   override async init() {
     const video = this.querySelector('video')!
     try {
-      const stream = await navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment' } })
+      const facingMode = this.options.isFront ? 'user' : 'environment'
+      const stream = await navigator.mediaDevices.getUserMedia({ video: { facingMode } })
       const stop = () => {
         for (const track of stream.getTracks()) track.stop()
       }

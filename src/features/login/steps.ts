@@ -1,0 +1,22 @@
+import { expect } from 'vitest'
+import { page } from 'vitest/browser'
+
+/** What a person does and sees, for tests. */
+export const field = (label: string | RegExp) => page.getByLabelText(label, { exact: true })
+export const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
+export const shows = (text: string) => expect.element(page.getByText(text)).toBeVisible()
+export const opens = (route: string) => expect.poll(() => location.hash).toBe(`#${route}`)
+
+/** Reads a message and closes it. */
+export async function reads(message: string) {
+  await shows(message)
+  await page.getByRole('alertdialog').getByRole('button').first().click()
+}
+
+export async function type(fields: Record<string, string>) {
+  for (const [label, text] of Object.entries(fields)) await field(label).fill(text)
+}
+
+export async function typePin(pin: string) {
+  for (const digit of pin) await press(digit)
+}

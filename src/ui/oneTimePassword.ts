@@ -1,0 +1,65 @@
+import type { TemplateResult } from 'lit'
+import { html } from 'lit'
+import { startSMSReceiver } from '../device/sms'
+import { t } from '../frame/translate'
+import type { AnyView } from '../frame/view'
+import { Countdown } from './countdown'
+import { field } from './field'
+
+/**
+ * A one-time password, typed or taken from the phone's messages; after a while another one can be had.
+ * `otp = new OneTimePassword(this, () => this.send())`, `otp.sent()` once it is on its way, `${this.otp.show()}`.
+ */
+export class OneTimePassword {
+  value = ''
+  error = ''
+  #isListening = false
+  readonly #host: AnyView
+  readonly #resend: () => unknown
+  readonly #wait: Countdown
+
+  constructor(host: AnyView, resend: () => unknown) {
+    this.#host = host
+    this.#resend = resend
+    this.#wait = new Countdown(host)
+  }
+
+  async sent() {
+    this.#type('')
+    this.#wait.start()
+    await this.#host.updateComplete
+    this.#host.querySelector<HTMLElement>('#txtOtp')?.focus()
+    if (this.#isListening) return
+    this.#isListening = true
+    startSMSReceiver(this.#type, this.#host.signal)
+  }
+
+  refuse(error: string) {
+    this.error = error
+    this.#host.requestUpdate()
+  }
+
+  #type = (text: string) => {
+    this.value = text
+    this.refuse('')
+  }
+
+  show(): TemplateResult {
+    return html`
+      ${field({
+        id: 'txtOtp',
+        label: t('One-time password'),
+        type: 'password',
+        value: this.value,
+        error: this.error,
+        inputMode: 'numeric',
+        autocomplete: 'one-time-code',
+        onInput: this.#type,
+      })}
+      ${this.#wait.show(
+        html`<button class="btn btn-link" id="resendOTPButton" type="button" @click=${this.#resend}>
+          ${t('Send it again')}
+        </button>`,
+      )}`
+  }
+}
