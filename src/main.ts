@@ -20,6 +20,8 @@ export async function start(root: HTMLElement) {
   drawFrame(root)
   restoreWhileDeveloping()
   await startPages()
+  // What comes next is fetched only once the first page is in use.
+  addEventListener('pointerdown', async () => (await import('./frame/modules')).fetchAhead(), { once: true })
   phone?.listenToPhone()
   if (localStorage.getItem('SelvaneKMSSAuthToekn') !== null) {
     const { updateKMSDetails } = await import('./session/keptLogin')

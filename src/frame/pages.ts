@@ -91,6 +91,10 @@ const patterns = Object.entries(routes).map(([pattern, route]) => ({
 }))
 
 function findRoute(address: string): Found | undefined {
+  if (Object.hasOwn(routes, address)) {
+    const pattern = address as keyof typeof routes
+    return { pattern, route: routes[pattern], options: {} }
+  }
   const given = address.split('/')
   for (const { pattern, route, parts } of patterns) {
     if (parts.length !== given.length) continue

@@ -57,7 +57,7 @@ const table = {
   },
   Time: {
     punchInOut: [
-      'Punch in or out',
+      'Punch',
       icon('fingerprint'),
       (): unknown => showPopup('punch'),
       { when: () => companyConfiguration().isPunchIn },

@@ -41,7 +41,7 @@ test('keeps pins on the server, the latest on top, and takes back what could not
   })
   await openMenu()
   await menu.getByRole('button', { name: 'Change' }).click()
-  const row = (name: string) => menu.getByRole('button', { name })
+  const row = (name: string) => menu.getByRole('button', { name, exact: true })
   await row('Attendance').click()
   await row('Holiday List').click()
   await expect.element(row('Holiday List')).toHaveAttribute('aria-pressed', 'true')

@@ -94,11 +94,11 @@ export default class SideMenu extends View {
       others.filter(entry => entry.group === group).map(entry => this.row(entry))
     if (!found.length) return html`<p class="mt-3">${t('Nothing found')}</p>`
     return html`
-      ${rows('')}
+      ${this.isPinning ? nothing : rows('')}
       <h3 class="d-flex align-items-center justify-content-between">
         ${t('Pinned')}
         <button
-          class="btn btn-link btn-sm px-0"
+          class="btn btn-link btn-sm justify-content-end px-0"
           @click=${() => {
             this.isPinning = !this.isPinning
           }}
@@ -106,7 +106,11 @@ export default class SideMenu extends View {
           ${this.isPinning ? t('Done') : t('Change')}
         </button>
       </h3>
-      ${pins.length ? html`<div class="tiles">${pins.map(entry => this.row(entry, 'tile'))}</div>` : nothing}
+      ${
+        pins.length
+          ? html`<div class="tiles">${pins.map(entry => this.row(entry, 'tile'))}</div>`
+          : html`<small>${t('Choose what stands at the top.')}</small>`
+      }
       ${groups.filter(Boolean).map(group => html`<h3>${t(group)}</h3>${rows(group)}`)}`
   }
 
