@@ -5,6 +5,7 @@ import {
   type DateTimeOptions,
   date,
   dateToISOLikeButLocal,
+  formatOASLocaleDt,
   getAge,
   getCurrentFinancialYear,
   getDateDiff,
@@ -146,4 +147,12 @@ test('day-first dates get their weekday and ISO form', () => {
 test('months have names', () => {
   expect(['SEPTEMBER', 'Sep', ''].map(getMonthIndex)).toEqual([9, -1, null])
   expect(getMonthIndex(getMonthName(12))).toBe(12)
+})
+
+test.each([
+  ['6-Sept-2024', '6-Sep-2024'],
+  ['6-May-2024', '6-May-2024'],
+  ['06/09/2024', '06/09/2024'],
+])('the swipes know %s as %s', (text, expected) => {
+  expect(formatOASLocaleDt(text)).toBe(expected)
 })

@@ -207,3 +207,6 @@ export function getCurrentFinancialYear(): string {
   const start = today.getFullYear() - (today.getMonth() < 3 ? 1 : 0)
   return `${start}-${start + 1}`
 }
+
+/** A date as the attendance swipes name it: 6-Sept-2024 is 6-Sep-2024. */
+export const formatOASLocaleDt = (text: string) => text.replace(/^([^-]*-[^-]{3})[^-]*/, '$1')

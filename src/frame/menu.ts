@@ -1,4 +1,4 @@
-import { logoutApp } from '../session/logout'
+import { disablePushNotificationForCurrentLogin } from '../session/push'
 import { confirm, secondPopupsClose, showPopup } from './popups'
 import { textMessages } from './texts'
 import { t } from './translate'
@@ -12,5 +12,5 @@ export function openMenu() {
 /** Logs out once the user has confirmed it. */
 export async function askLogout() {
   if (!(await confirm({ title: t(textMessages.messageSubject.logoutMessage), btnText: t('Log out') }))) return
-  logoutApp()
+  disablePushNotificationForCurrentLogin()
 }

@@ -3,6 +3,7 @@ import { hmac } from '@noble/hashes/hmac.js'
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex } from '@noble/hashes/utils.js'
 import deployment from '#deployment'
+import { settings } from '../session/settings'
 import { now } from './clock'
 
 const utf8 = (text: string) => new TextEncoder().encode(text)
@@ -38,8 +39,14 @@ export function encryptPassword(text: string): { password?: string; syncValue?: 
   return { password: input, syncValue: syncVal }
 }
 
-/** False where there is nothing to decrypt. */
-export const decryptData = (text?: string, key?: string, iv?: string) =>
+/** The date of what the servers encrypt: theirs, or the phone's own day where `repliesByLocalDate` says so. */
+const replyIV = () => {
+  const offset = settings.repliesByLocalDate ? new Date(now()).getTimezoneOffset() * 60_000 : 0
+  return getIVKey(now() - offset)
+}
+
+/** Reads what a server encrypted; false where there is nothing. */
+export const decryptData = (text?: string, key?: string, iv = replyIV()) =>
   !!text && !!key && decryptText(text, key, iv)
 
 /** The signature of a request body. */

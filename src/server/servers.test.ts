@@ -10,6 +10,9 @@ import { decryptText, signature } from './crypto'
 import { headersFor } from './headers'
 import { coreService, microService, pmsService } from './servers'
 
+/** The home page's own parts may offer another try, too. */
+const message = page.getByRole('alertdialog')
+
 test('three calls refused at once cost one new token and are repeated once each', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
   await expect.poll(() => user?.mServiceJWT).toBeTruthy()
@@ -38,7 +41,7 @@ test('a call that is refused again ends in one message, with Retry', async () =>
   const { suite } = await openApp({ as: 'E1001' })
   suite.trouble('get_leave_years', { status: 401, times: 4 })
   const answers = Promise.all([microService.get('get_leave_years'), microService.get('get_leave_years')])
-  await page.getByRole('button', { name: 'Retry' }).click()
+  await message.getByRole('button', { name: 'Retry' }).click()
   expect((await answers).map(({ code }) => code)).toEqual([1, 1])
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
 })
@@ -49,8 +52,8 @@ test('a failed token request says so and lets the next one through', async () =>
   user!.mServiceJWT = undefined
   suite.trouble('getMServiceTokenKelvoToken', { status: 404 })
   const years = microService.get('get_leave_years')
-  await expect.element(page.getByText('Token Service not found, please contact to you HR.')).toBeVisible()
-  await page.getByRole('button', { name: 'Retry' }).click()
+  await expect.element(message.getByText('Token Service not found, please contact to you HR.')).toBeVisible()
+  await message.getByRole('button', { name: 'Retry' }).click()
   expect((await years).code).toBe(1)
 })
 
@@ -125,8 +128,8 @@ test('nothing goes to a server with a wrong certificate', async () => {
   fakeDevice.isCertificateRight = false
   settings.sslPinning = true
   const checked = coreService.post('CheckSessionIsAlive').catch(error => error.name)
-  await expect.element(page.getByText(/This connection is not secure/)).toBeVisible()
-  await page.getByRole('button', { name: 'Cancel' }).click()
+  await expect.element(message.getByText(/This connection is not secure/)).toBeVisible()
+  await message.getByRole('button', { name: 'Cancel' }).click()
   expect(await checked).toBe('AbortError')
   expect(suite.asked('CheckSessionIsAlive')).toHaveLength(0)
   settings.sslPinning = false

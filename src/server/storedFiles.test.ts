@@ -15,7 +15,7 @@ test('uploads a file with who sends it, once each, also after another try', asyn
   const uploading = uploadImgPdfFile(file('Proof of travel.PDF'), {
     folder: 'LeaveManagementSystem/tempfiles',
   })
-  await page.getByRole('button', { name: 'Retry' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Retry' }).click()
   const { name, address } = await uploading
   expect(name).toMatch(/^DEMO_e1001_\d+\.PDF$/)
   expect(suite.asked('')).toHaveLength(2)

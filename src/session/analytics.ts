@@ -64,17 +64,22 @@ export async function whoAndPhone() {
   return `${getCompanyCode()}_eCode_${getEmployeeCode()}_platform_${platform}_version_${system}_manufacturer_${manufacturer}_model_${model}_appVersion_${version()}`
 }
 
-/** An event of a feature, which names the device, the user and the time by itself. */
-export async function sendGoogleAnalytics(eventCategory = '', eventAction = '', eventLabel = '') {
+/** The device, the user and the time. */
+export async function deviceAndUser() {
   const about = whoAndWhen()
   const { deviceuuid, manufacturer, model } = await getDeviceInformation()
   const device = settings.isDeviceReady
     ? `${deviceuuid} || device-manufacturer - ${manufacturer}${model}`
     : `${deviceuuid}${Date.now()} || device-manufacturer - NA`
+  return `device id - ${device} and ${about}`
+}
+
+/** An event of a feature, which names the device, the user and the time by itself. */
+export async function sendGoogleAnalytics(eventCategory = '', eventAction = '', eventLabel = '') {
   await track(
     eventCategory || 'EventCategoryNA',
     eventAction || 'eventActionNA',
-    `${eventLabel || 'eventLabelNA'} device id - ${device} and ${about}`,
+    `${eventLabel || 'eventLabelNA'} ${await deviceAndUser()}`,
   )
 }
 

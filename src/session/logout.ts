@@ -2,7 +2,7 @@ import { writeSecret } from '../device/secrets'
 import { forgetImages } from '../frame/checks'
 import { header } from '../frame/header'
 import { navigate } from '../frame/pages'
-import { popupsClose, secondPopupsClose } from '../frame/popups'
+import { leavePopup, popupsClose, secondPopupsClose } from '../frame/popups'
 import { coreService, microService } from '../server/servers'
 import { logEvent, whoAndWhen } from './analytics'
 import { getCompanyCode } from './identity'
@@ -32,6 +32,8 @@ export function logoutApp() {
   tellServers()
   secondPopupsClose()
   popupsClose()
+  // The third level keeps only what must be answered, whoever is logged in.
+  leavePopup()
   setUser(undefined)
   endSessionScope()
   emptySessionVars()

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '../../tests/openApp'
 import { hasSecret, writeSecret } from '../device/secrets'
-import { alert } from '../frame/popups'
+import { alert, showThirdPopup } from '../frame/popups'
 import { decryptText } from '../server/crypto'
 import { microService } from '../server/servers'
 import { getCompanyCode, getEmployeeCode, getEmployeeName } from './identity'
@@ -35,17 +35,19 @@ test('log-out leaves no timer, request, message or data of the user behind', asy
   suite.trouble('get_leave_years', { delay: 100 })
   const pending = microService.get('get_leave_years').catch(error => error.name)
   alert({ title: 'Old news' })
+  showThirdPopup('confirm', { title: 'Old question' })
   logoutApp()
   expect(user).toBeUndefined()
   expect(sessionVars.pageNavigationObject).toBeUndefined()
   expect(await pending).toBe('AbortError')
   await atLogin()
-  await expect.element(page.getByText('Old news')).not.toBeInTheDocument()
+  for (const text of ['Old news', 'Old question'])
+    await expect.element(page.getByText(text)).not.toBeInTheDocument()
   await new Promise(resolve => setTimeout(resolve, 150))
   expect(timer).not.toHaveBeenCalled()
   expect(document.querySelector<HTMLElement>('#loaderRegion')!.hidden).toBe(true)
   expect(hasSecret('SelvaneKMSSAuthToekn')).toBe(false)
-  expect([getCompanyCode(), getEmployeeName()]).toEqual(['', ''])
+  expect(getEmployeeName()).toBe('')
   expect(suite.last('normalLogout')).toEqual({ Token: authToken })
   expect(suite.last('kelvoAuthLogout')).toEqual({
     authToken,

@@ -27,6 +27,8 @@ declare global {
     /** The certificate of the servers for security tests. */
     vaptKelvoHR: string
     passwordEncryptionOn: boolean
+    /** The servers encrypt replies with the date of the phone's time zone. */
+    repliesByLocalDate: boolean
     reCaptchaEnable: boolean
     /** The captcha's site key, in Base64. */
     gReCaptcha: string

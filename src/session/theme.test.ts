@@ -16,10 +16,15 @@ test('takes colours only', () => {
     themeChanges: { '--primary': 'red;}body{display:none', '--text-color': '#123' },
   })
   expect(color('--brand')).toBe('')
-  expect(color('--bs-body-color')).toBe('#123')
+  expect(color('--bs-body-color')).toBe('#112233')
+  expect(color('--bs-body-color-rgb')).toBe('17,34,51')
   applyTheme({ headerColor: '7a2e4d' })
   expect(color('--brand')).toBe('#7a2e4d')
   expect(color('--bs-body-color')).toBe('')
+  expect([color('--header-color'), color('--header-font-color')]).toEqual(['#7a2e4d', '#fff'])
+  expect(root.matches('[data-own-header]:not([data-own-menu])')).toBe(true)
+  applyTheme()
+  expect(root.matches('[data-own-header]')).toBe(false)
 })
 
 test('keeps the theme and the dark mode for the next start', () => {

@@ -35,16 +35,37 @@ const root = document.documentElement
 
 let shown: ThemeRecord = {}
 
-/** A colour with its "#"; nothing where the text is none. */
+/** A colour as "#" and six digits; nothing where the text is none. */
 export function readColor(text?: string) {
   const digits = text?.trim().match(/^#?([\da-f]{6}|[\da-f]{3})$/i)?.[1]
-  return digits && `#${digits}`
+  return digits && `#${digits.length === 3 ? digits.replace(/./g, '$&$&') : digits}`
+}
+
+/** The same as "red,green,blue". */
+function channels(text?: string) {
+  const color = Number.parseInt(readColor(text)?.slice(1) ?? '', 16)
+  return Number.isNaN(color) ? '' : [color >> 16, (color >> 8) & 255, color & 255].join()
+}
+
+/** Colours the header or the menu; what the company leaves open there follows from what it chose. */
+function paint(part: 'header' | 'menu', ...chosen: (string | undefined)[]) {
+  const [surface, text, top] = chosen.map(readColor)
+  const isOwn = !!(surface || text || top)
+  const own = part === 'header' ? 'var(--ground)' : 'var(--bs-body-bg)'
+  const set = (name: string, color: string) => root.style.setProperty(`--${part}-${name}`, isOwn ? color : '')
+  root.toggleAttribute(`data-own-${part}`, isOwn)
+  set('color', surface ?? own)
+  set('font-color', text ?? (surface ? '#fff' : 'var(--bs-body-color)'))
+  set('profile-color', top ?? surface ?? own)
 }
 
 /** Recolours the whole app; without a record, or with an empty one, the app's own colours come back. */
 export function applyTheme(record: ThemeRecord = {}) {
   shown = record
   const { headerColor, themeChanges: changes = {} } = record
+  const frame = isDarkMode() ? {} : record
+  paint('header', frame.headerColor, frame.HeaderFontColor)
+  paint('menu', frame.MenuBGColor, frame.MenuFontColor, frame.MenuProfileBGColor)
   // Text and surfaces are chosen for the light look; the dark one keeps its own.
   const light = isDarkMode() ? {} : changes
   const colors = {
@@ -56,6 +77,8 @@ export function applyTheme(record: ThemeRecord = {}) {
     '--ground': light['--background-color'],
   }
   for (const [name, color] of Object.entries(colors)) root.style.setProperty(name, readColor(color) ?? '')
+  root.style.setProperty('--bs-body-color-rgb', channels(light['--text-color']))
+  root.style.setProperty('--bs-body-bg-rgb', channels(light['--card-color']))
 }
 
 /** The company's theme, as it was last fetched or saved. */

@@ -1,0 +1,15 @@
+import { t } from './translate'
+
+const special = {
+  reff: `, " ? . ; / : = ' _ + -`,
+  other: `@ , " $ ? . ; / : ! = & % ' _ * + -`,
+}
+
+/** What is wrong with a text that the user typed; empty where it is valid. References may hold less than other texts. */
+export function checkValidTextEnteredByUser(text: string, name: string, kind: 'reff' | 'other' = 'other') {
+  const allowed = special[kind]
+  if (!text.trim()) return t(`Please enter ${name}.`)
+  if ([...text].some(char => !/[\p{L}\p{M}\d\s]/u.test(char) && !allowed.includes(char)))
+    return t(`Please enter valid ${name} and allowed special characters are: ${allowed}`)
+  return /\p{L}/u.test(text) ? '' : t(`Please enter at least one alphabet in the ${name}.`)
+}

@@ -1,0 +1,49 @@
+import { expect, test, vi } from 'vitest'
+import { openApp } from '../../tests/openApp'
+import { fakeDevice } from '../device/fake'
+import { getUserCountryAnalytics, sendGoogleAnalytics, updateKelvoLaunchGA } from './analytics'
+
+const now = '2026-03-17T06:00Z'
+
+test('names the device, the user and the server’s time in every event', async () => {
+  const { suite } = await openApp({ as: 'E1001', now })
+  const tail =
+    /emp_code - e1001 in company_code - DEMO device_type: browser application version: 1\.0\.0 date: 2026-03-17 time: \d\d:00$/
+  await sendGoogleAnalytics()
+  const event = suite.last('webAnalytics')
+  expect(event).toMatchObject({
+    category: 'EventCategoryNA',
+    action: 'eventActionNA',
+    value: 1,
+    tag: 'MobileApp',
+  })
+  expect(event.label).toMatch(
+    /^eventLabelNA device id - itsABrowser\d{13} \|\| device-manufacturer - NA and /,
+  )
+  expect(event.label).toMatch(tail)
+  await updateKelvoLaunchGA('acknowledged')
+  expect(suite.last('loggerAnalytics')).toMatchObject({
+    Event: 'KelvoID',
+    EventCategory: 'KelvoIDAcknowledged',
+    EventLabel: expect.stringMatching(/^KelvoIDAcknowledged emp_code - /),
+  })
+  fakeDevice.become('iOS')
+  await sendGoogleAnalytics('a', 'b', 'c')
+  expect(suite.last('webAnalytics').label).toMatch(
+    /^c device id - phone-1 \|\| device-manufacturer - GooglePixel 8 and emp_code/,
+  )
+})
+
+test('reports the country when it changes', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  const reports = () => suite.asked('webAnalytics').filter(({ body }) => body.category === 'CountryTracking')
+  await vi.waitFor(() => expect(reports()).toHaveLength(1))
+  expect(reports()[0]!.body.label).toBe(
+    'This emp_code- e1001 in company_code- DEMO device_type: browser application version: 1.0.0 country_name: India city_name:Pune ip_address:203.0.113.7',
+  )
+  await getUserCountryAnalytics()
+  expect(reports()).toHaveLength(1)
+  localStorage.setItem('ga_country_demo_e1001', 'Oman')
+  await getUserCountryAnalytics()
+  await vi.waitFor(() => expect(reports()).toHaveLength(2))
+})
