@@ -5,6 +5,7 @@ import { showPopup } from '../../frame/popups'
 import { t } from '../../frame/translate'
 import { companyConfiguration } from '../../session/company'
 import { employeeReady } from '../../session/employee'
+import { getCompanyCode } from '../../session/identity'
 import { latestFeatures } from '../../session/latestFeature'
 import { checkRole } from '../../session/roles'
 import { settings } from '../../session/settings'
@@ -16,6 +17,13 @@ import { showBot } from '../outside/bot'
 import { dorvekSSOToLaunch, launchKelvoProductivityApp, showTamrinRadio } from '../outside/sites'
 import { beforeClaims, showSurveyInAppBrowser } from '../outside/survey'
 import { beforeAppraisal, beforeAwards, beforeRewards, beforeTalentCard } from './before'
+
+declare global {
+  interface Settings {
+    /** The companies, in lower case, whose performance management is called "E-PMS". */
+    rovanConfiguration: string[]
+  }
+}
 
 interface Rules {
   /** Offered only where the company's flag of this name is "Y". */
@@ -34,6 +42,8 @@ interface Rules {
 
 /** The third column is the page that the entry opens, or what it does. */
 type Row = readonly [label: string, icon: TemplateResult, lead: Address | (() => unknown), rules?: Rules]
+
+const isRovan = () => settings.rovanConfiguration?.includes(getCompanyCode().toLowerCase())
 
 const hasFlag = (name: string) => sessionVars.pageNavigationObject?.[name] === 'Y'
 
@@ -93,6 +103,13 @@ const table = {
       'biometricDashboard',
       { isFor: 'admins' },
     ],
+    openTransferMod: ['Transfer', icon('shuffle'), 'transfer', { isFor: 'admins' }],
+    showReportees: [
+      'Transfer',
+      icon('shuffle'),
+      'showReporteesLayout',
+      { isFor: 'managers', when: () => !isOneOf.admins() },
+    ],
   },
   'Pay and tax': {
     showPaySlips: ['Payslips', icon('wallet2'), 'pay_slips', { flag: 'Payroll' }],
@@ -115,7 +132,12 @@ const table = {
     showMyTransactionHistory: ['Transaction History', icon('send'), 'transaction'],
   },
   Growth: {
-    showPMSV3Dashboard: ['PMS', icon('bar-chart-steps'), 'pmsV3dashboard', { flag: 'PMS' }],
+    showPMSV3Dashboard: [
+      'PMS',
+      icon('bar-chart-steps'),
+      'pmsV3dashboard',
+      { flag: 'PMS', ownLabel: () => (isRovan() ? 'E-PMS' : undefined) },
+    ],
     showPMSDashboard: ['Goals', icon('flag'), 'newPMSDashboard', { flag: 'PMS' }],
     showOKRDashboard: ['OKR Dashboard', icon('bullseye'), 'okrDashboard', { flag: 'OKR' }],
     showTalentProfile: [
@@ -169,6 +191,20 @@ const table = {
     showInterviewModule: ['Interviews', icon('person-video2'), 'interviewModule', { flag: 'Recruitment' }],
     showInterviewPanel: ['Interview Panel', icon('person-workspace'), 'interviewPanel', { isFor: 'admins' }],
     getReferredCandidates: ['My referrals', icon('person-plus'), 'referralEmployees'],
+    showSurveyInAppBrowser: ['Surveys', icon('ui-checks'), () => showSurveyInAppBrowser()],
+    launchKelvoProductivityApp: [
+      'Productivity app',
+      icon('rocket-takeoff'),
+      launchKelvoProductivityApp,
+      { when: () => settings.productivityApp },
+    ],
+    showTamrinRadio: ['Radio', icon('broadcast'), showTamrinRadio, { when: () => settings.radioURL }],
+    dorvekSSOToLaunch: [
+      'Company reports',
+      icon('bar-chart'),
+      dorvekSSOToLaunch,
+      { when: () => settings.reportSiteURL },
+    ],
   },
   'My employment': {
     openMyProfile: ['My profile', icon('person-circle'), 'myProfile', { before: employeeReady }],
@@ -200,28 +236,6 @@ const table = {
     ],
     showHrRevoke: ['HR Revoke', icon('arrow-counterclockwise'), 'eResignHrRevoke', { flag: 'EResignHRCall' }],
   },
-  'Positions and transfers': {
-    openTransferMod: ['Transfer', icon('shuffle'), 'transfer', { isFor: 'admins' }],
-    showReportees: [
-      'Transfer',
-      icon('shuffle'),
-      'showReporteesLayout',
-      { isFor: 'managers', when: () => !isOneOf.admins() },
-    ],
-    showMyTransferOrder: [
-      'My Transfer Order',
-      icon('signpost'),
-      'myTransferOrderLayout',
-      { flag: 'TransferOrder' },
-    ],
-    showPMLifeCycle: ['Order Initiation', icon('diagram-3'), 'pmLifeCycle', { isFor: 'admins' }],
-    showIntraOrgDashboard: [
-      'Transfer Initiation',
-      icon('building-up'),
-      'intraOrgDashboard',
-      { isFor: 'admins' },
-    ],
-  },
   'Bank services': {
     showCarePolicies: ['Health Care Services', icon('heart-pulse'), 'healthCareServicesLayout'],
     showOrganDonation: ['Organ Donation', icon('heart'), 'pensionerOrganDashboardLayout'],
@@ -235,27 +249,24 @@ const table = {
     ],
     cdsDashboardRoute: ['Role appraisal', icon('kanban'), 'cdsDashboardRoute', { before: beforeAppraisal }],
     sundriesDashboardRoute: ['Staff relations', icon('folder2-open'), 'sundriesDashboardRoute'],
+    showMyTransferOrder: [
+      'My Transfer Order',
+      icon('signpost'),
+      'myTransferOrderLayout',
+      { flag: 'TransferOrder' },
+    ],
+    showPMLifeCycle: ['Order Initiation', icon('diagram-3'), 'pmLifeCycle', { isFor: 'admins' }],
+    showIntraOrgDashboard: [
+      'Transfer Initiation',
+      icon('building-up'),
+      'intraOrgDashboard',
+      { isFor: 'admins' },
+    ],
     showPensionerDetails: [
       'Pensioner dashboard',
       icon('person-heart'),
       'pensionerDashboard',
       { isFor: 'admins' },
-    ],
-  },
-  'Other sites': {
-    showSurveyInAppBrowser: ['Surveys', icon('ui-checks'), () => showSurveyInAppBrowser()],
-    launchKelvoProductivityApp: [
-      'Productivity app',
-      icon('rocket-takeoff'),
-      launchKelvoProductivityApp,
-      { when: () => settings.productivityApp },
-    ],
-    showTamrinRadio: ['Radio', icon('broadcast'), showTamrinRadio, { when: () => settings.radioURL }],
-    dorvekSSOToLaunch: [
-      'Company reports',
-      icon('bar-chart'),
-      dorvekSSOToLaunch,
-      { when: () => settings.reportSiteURL },
     ],
   },
   Help: {
@@ -323,12 +334,12 @@ const forPensioners: Trigger[] = [
 export function isOffered(entry: Entry) {
   const { trigger, group, flag, isFor, when } = entry
   const route = routeOf(entry)
-  const isPensioner = checkRole(['pensioner'])
   if (route && !canOpen(route)) return false
   if (flag && !hasFlag(flag)) return false
   if (isFor && !isOneOf[isFor]()) return false
   if (when && !when()) return false
   if (!settings.isAmbraApp) return group !== 'Bank services'
+  const isPensioner = checkRole(['pensioner'])
   if (trigger === 'showWelfareDashboard') return isPensioner && !checkRole(['separated'])
   return !isPensioner || forPensioners.includes(trigger)
 }

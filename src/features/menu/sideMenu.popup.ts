@@ -129,7 +129,13 @@ export default class SideMenu extends View {
     }
     if (!route) return html`<button class=${className} @click=${open}>${content}</button>`
     const { pendingActions } = header.value
-    return html`<a class=${className} href="#${route}" @click=${open}>
+    const isCurrent = location.hash === `#${route}`
+    return html`<a
+      class="${className} ${isCurrent ? 'fw-semibold' : ''}"
+      aria-current=${isCurrent ? 'page' : 'false'}
+      href="#${route}"
+      @click=${open}
+    >
       ${content}
       ${route === 'approvals' && pendingActions ? html`<span class="count">${pendingActions}</span>` : nothing}
     </a>`
