@@ -8,7 +8,7 @@ import { field, opens, press, reads, shows, type } from './steps'
 
 test('sends a company code to those who forgot it', async () => {
   await openApp()
-  await press('Find my company code')
+  await press('Have it sent to me')
   await press('Send it')
   await shows('Please enter your e-mail address or mobile number.')
   await type({ 'E-mail address or mobile number': 'nobody@demo.example' })

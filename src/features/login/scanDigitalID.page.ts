@@ -1,17 +1,16 @@
 import { positionFor } from '../../device/position'
 import { scanCode } from '../../device/scanner'
-import { loading } from '../../frame/loader'
 import { navigate } from '../../frame/pages'
 import { alert, confirm, popupsClose, secondPopupsClose, showPopup } from '../../frame/popups'
 import { textMessages } from '../../frame/texts'
 import { html, nothing, state, t, View } from '../../frame/view'
-import { aborted, ajaxErrorCall, networkError, RequestError } from '../../server/errors'
 import { companyConfiguration } from '../../session/company'
-import { after, pause } from '../../session/scope'
+import { after } from '../../session/scope'
 import { sessionVars } from '../../session/vars'
 import { tick } from '../../ui/field'
 import { scanDigitalIDQRCode } from './scanner.server'
 import {
+  forgetScannerUser,
   keepScannerUser,
   mayScan,
   readScannerUser,
@@ -93,22 +92,12 @@ export default class ScanDigitalID extends View {
     // Where a position is only asked for, cards are checked without one.
     const isPlaced = Number(companyConfiguration().forceGeoLocation) !== 2
     const place = (isPlaced && (await positionFor('id'))) || { latitude: 0, longitude: 0 }
-    const done = loading()
-    let failure: unknown
     try {
       return await scanDigitalIDQRCode(text, place)
-    } catch (error) {
-      failure = error
     } finally {
-      done()
+      // The server may have ended this login.
+      if (!sessionVars.scannerUserDetails) forgetScannerUser()
     }
-    if (!(failure instanceof RequestError)) throw failure
-    if (!navigator.onLine) await networkError()
-    else if (failure.status === 401) {
-      await Promise.race([ajaxErrorCall(failure), pause(6000)])
-      await scanIDLogout()
-    } else await ajaxErrorCall(failure)
-    throw aborted()
   }
 
   private async configure(change: ScannerConfiguration) {

@@ -85,5 +85,5 @@ export const scanDigitalIDQRCode = async (
       source: 'mobile',
       screenCode: 'login',
     },
-    { quiet: true, anyCode: true },
+    { anyCode: true },
   )

@@ -36,11 +36,15 @@ export async function readScannerUser() {
   if (kept) sessionVars.scannerUserDetails = JSON.parse(kept)
 }
 
+export function forgetScannerUser() {
+  sessionVars.scannerUserDetails = undefined
+  return writeSecret('digi_scanner_details', undefined)
+}
+
 /** Ends the scanner user's session. */
 export async function scanIDLogout() {
   secondPopupsClose()
   popupsClose()
-  sessionVars.scannerUserDetails = undefined
-  await writeSecret('digi_scanner_details', undefined)
+  await forgetScannerUser()
   navigate('user_login', { replace: true })
 }

@@ -71,7 +71,7 @@ export default class SetQuickPin extends View {
           value: this.company,
           isDisabled: true,
           button: {
-            label: t('Clear the company code'),
+            label: t('Clear'),
             icon: html`<i class="bi bi-x-lg"></i>`,
             onClick: () => {
               forgetCompany()

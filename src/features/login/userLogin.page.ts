@@ -194,7 +194,10 @@ export default class UserLogin extends View {
       this.isKept = false
       this.proxyFor = ''
     }
-    if (choice === 'scan') await this.forCompany(() => showPopup('scanIdAuthPopup'))
+    if (choice === 'scan') {
+      if (hasSecret('digi_scanner_details')) navigate('scanDigitalID')
+      else await this.forCompany(() => showPopup('scanIdAuthPopup'))
+    }
     if (choice === 'forget') {
       await forgetBoundUser(this.company)
       this.employee = ''
@@ -288,12 +291,12 @@ export default class UserLogin extends View {
         onChange: () => this.changeCompany(),
         button: this.company
           ? {
-              label: t('Clear the company code'),
+              label: t('Clear'),
               icon: html`<i class="bi bi-x-lg"></i>`,
               onClick: () => this.clearCompany(),
             }
           : {
-              label: t('Find my company code'),
+              label: t('Have it sent to me'),
               icon: html`<i class="bi bi-question-circle"></i>`,
               onClick: () => showPopup('retrieveCompanyCode'),
             },
