@@ -1,4 +1,5 @@
 import type { LearningServer, MandatoryCourse } from '../src/features/learningEntry/learning.server'
+import type { DashboardStats } from '../src/features/learningEntry/lmsWidget.view'
 import { type Answer, type Answers, kept } from './suite'
 
 /** The token that each learner has at the learning server, by the person's code. */
@@ -50,6 +51,7 @@ export const lms: Answers['lms'] = {
   },
   add_notification_details: learner(() => ({ status: true })),
   mandatory_course: learner(() => course),
+  dashboard_stats: learner((): DashboardStats => ({ completed: 6, inProgress: 2, notStarted: 3 })),
   check_module_completed: learner(asking => ({
     message: completed(asking).has(asking.body.coursemoduleid)
       ? 'Module is completed'

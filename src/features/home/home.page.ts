@@ -8,6 +8,7 @@ import { getEmployeeName } from '../../session/identity'
 import { settings } from '../../session/settings'
 import { user } from '../../session/user'
 import { avatar } from '../../ui/person'
+import { prepareTripClaims } from '../travelClaims/setUp'
 
 declare global {
   interface Pages {
@@ -43,6 +44,7 @@ export default class Home extends View {
       selected: 'home',
     })
     readEmployee().then(() => this.requestUpdate())
+    prepareTripClaims().catch(() => {})
   }
 
   override render() {
@@ -60,14 +62,16 @@ export default class Home extends View {
             </div>
             ${settings.isSelvaneCustomer ? nothing : viewIfBuilt('punch')}
             ${viewIfBuilt('attendanceWidget')}
-            ${view('digitalId')}
             ${view('frequentlyUsedWidget')}
+            ${view('digitalId')}
             ${view('employeeConnect')}
             ${view('employeeJoining')}
           </div>
           <div class="col-lg-5">
             ${view('announcements')}
             ${view('waitingForYou')}
+            ${view('headsUpWidget')}
+            ${view('lmsWidget')}
           </div>
         </div>
       </main>`
