@@ -1,8 +1,10 @@
+import { live } from 'lit/directives/live.js'
 import { getDateTime } from '../../frame/dates'
 import { header } from '../../frame/header'
 import { askLogout } from '../../frame/menu'
 import { html, nothing, state, t, View } from '../../frame/view'
 import { user } from '../../session/user'
+import { sessionVars } from '../../session/vars'
 import { avatar } from '../../ui/person'
 import { type Entry, entries, isOffered, labelOf, routeOf } from './entries'
 import { launch } from './launch'
@@ -36,6 +38,7 @@ export default class SideMenu extends View {
   }
 
   private async togglePin({ trigger }: Entry) {
+    this.text = ''
     const stored = storeUserMenuSorting({ isAdding: !isPinned(trigger), screenCode: trigger })
     this.requestUpdate()
     await stored
@@ -58,8 +61,9 @@ export default class SideMenu extends View {
           type="search"
           placeholder=${t('Search the menu')}
           aria-label=${t('Search the menu')}
+          .value=${live(this.text)}
           @input=${(event: Event) => {
-            this.text = (event.target as HTMLInputElement).value.trim().toLowerCase()
+            this.text = (event.target as HTMLInputElement).value
           }}
         />
       </div>
@@ -86,7 +90,8 @@ export default class SideMenu extends View {
   }
 
   private list() {
-    const found = this.offered.filter(entry => labelOf(entry).toLowerCase().includes(this.text))
+    const text = this.text.trim().toLowerCase()
+    const found = this.offered.filter(entry => labelOf(entry).toLowerCase().includes(text))
     const pins = this.isPinning ? [] : pinned(found)
     const others = found.filter(entry => !pins.includes(entry))
     const groups = [...new Set(others.map(({ group }) => group))]
@@ -95,6 +100,13 @@ export default class SideMenu extends View {
     if (!found.length) return html`<p class="mt-3">${t('Nothing found')}</p>`
     return html`
       ${this.isPinning ? nothing : rows('')}
+      ${this.isPinning || pins.length || !text ? this.pinsHead() : nothing}
+      ${pins.length ? html`<div class="tiles">${pins.map(entry => this.row(entry, 'tile'))}</div>` : nothing}
+      ${groups.filter(Boolean).map(group => html`<h3>${t(group)}</h3>${rows(group)}`)}`
+  }
+
+  private pinsHead() {
+    return html`
       <h3 class="d-flex align-items-center justify-content-between">
         ${t('Pinned')}
         <button
@@ -106,12 +118,7 @@ export default class SideMenu extends View {
           ${this.isPinning ? t('Done') : t('Change')}
         </button>
       </h3>
-      ${
-        pins.length
-          ? html`<div class="tiles">${pins.map(entry => this.row(entry, 'tile'))}</div>`
-          : html`<small>${t('Choose what stands at the top.')}</small>`
-      }
-      ${groups.filter(Boolean).map(group => html`<h3>${t(group)}</h3>${rows(group)}`)}`
+      ${sessionVars.menuSorting?.length ? nothing : html`<small>${t('Choose what stands at the top.')}</small>`}`
   }
 
   private row(entry: Entry, className = '') {
