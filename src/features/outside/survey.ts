@@ -70,6 +70,7 @@ export async function triggerBaseSurvey(actionSource: string, secret?: string) {
     base: '_mService',
     key: 'getTriggerBaseSurvey',
     body: { input, syncVal },
+    timeout: 10_000,
   })
     .catch(() => undefined)
     .finally(loading())

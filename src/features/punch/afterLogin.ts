@@ -1,5 +1,6 @@
 import { readDate } from '../../frame/dates'
 import { attendanceChanged, freshToday, today } from '../attendance/store'
+import { triggerBaseSurvey } from '../outside/survey'
 import type { Way } from './punch'
 import { punchInOutAfterLogin, uploadSelfie } from './punch.server'
 
@@ -12,6 +13,7 @@ export async function readToday() {
 
 /** How somebody punches who is logged in. */
 export const afterLogin: Way = {
+  survey: () => triggerBaseSurvey('punchInOut'),
   send: punchInOutAfterLogin,
   storeSelfie: form => uploadSelfie('uploadSelfieAfterLogin', form),
   async lastPunch() {

@@ -1,7 +1,9 @@
 import { getDeviceInformation } from '../../device/information'
 import { settings } from '../../session/settings'
+import { triggerBaseSurvey } from '../outside/survey'
 import type { Way } from './punch'
 import {
+  asMembers,
   encryptFields,
   lastPunchOnLogin,
   mobilePunchInOut,
@@ -15,9 +17,9 @@ import {
 const asPerson = (
   identify: () => Promise<Record<string, string>>,
   key: 'uploadSelfieOnLogin' | 'uploadSelfieOnQuickPin',
-  send: Way['send'],
+  more: Pick<Way, 'send' | 'survey'>,
 ): Way => ({
-  send,
+  ...more,
   async storeSelfie(form) {
     const { input, syncVal } = encryptFields(await identify())
     form.set('Input', input)
@@ -30,16 +32,17 @@ const asPerson = (
   },
 })
 
-export const byPassword = (typed: PasswordFields) =>
-  asPerson(
-    async () => ({
-      SubscriptionName: typed.companyCode,
-      EmployeeCode: typed.employeeCode,
-      Password: typed.password,
-    }),
-    'uploadSelfieOnLogin',
-    punch => mobilePunchInOut(punch, typed),
-  )
+export function byPassword(typed: PasswordFields) {
+  const fields = {
+    SubscriptionName: typed.companyCode,
+    EmployeeCode: typed.employeeCode,
+    Password: typed.password,
+  }
+  return asPerson(async () => fields, 'uploadSelfieOnLogin', {
+    survey: () => triggerBaseSurvey('passwordPunchInOut', asMembers(fields)),
+    send: punch => mobilePunchInOut(punch, typed),
+  })
+}
 
 interface PinFields {
   companyCode: string
@@ -73,5 +76,8 @@ export function byQuickPin({ companyCode, employeeCode, quickPin }: PinFields) {
       Type,
       ...(selfiePath ? { selfiePath } : {}),
     })
-  return asPerson(identify, 'uploadSelfieOnQuickPin', send)
+  return asPerson(identify, 'uploadSelfieOnQuickPin', {
+    survey: () => triggerBaseSurvey('quickPinPunchInOut'),
+    send,
+  })
 }

@@ -68,9 +68,10 @@ export function mobilePunchInOut(punch: Punch, { companyCode, employeeCode, pass
   )
 }
 
-/** Who punches without a login, and more: JSON without its braces, encrypted as a whole. */
-export const encryptFields = (fields: Record<string, string>) =>
-  encryptText(JSON.stringify(fields).slice(1, -1))
+/** JSON without its braces, as the servers read what is encrypted as a whole. */
+export const asMembers = (fields: Record<string, string>) => JSON.stringify(fields).slice(1, -1)
+
+export const encryptFields = (fields: Record<string, string>) => encryptText(asMembers(fields))
 
 export const quickPinPunchOut = (fields: Record<string, string>) =>
   microService.post('quickpin_punch_out', encryptFields(fields), asked)

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { surveysOf } from '../../../suite/outside'
 import { punchesOf } from '../../../suite/punch'
 import type { Suite } from '../../../suite/suite'
 import { openApp } from '../../../tests/openApp'
@@ -93,6 +94,21 @@ test('sends a selfie first, where the company wants one', async () => {
   expect(punches(suite)).toMatchObject([{ selfie: expect.stringMatching(/^\d+-DEMO\.png$/) }])
 })
 
+test('lets a survey that is due come first', async () => {
+  const { suite } = await open({ forceGeoLocation: 0 })
+  surveysOf(suite.company('DEMO')).push({
+    surveyName: 'How was your shift?',
+    surveyPath: 'shift',
+    actionSource: 'punchInOut',
+    isMandatory: true,
+  })
+  await button('Punch in').click()
+  await expect.element(page.getByText('How was your shift?')).toBeVisible()
+  await button('Cancel').click()
+  await expect.element(page.getByText('No punch was recorded.')).toBeVisible()
+  expect(punches(suite)).toEqual([])
+})
+
 test('finds out what became of a punch without an answer before it offers to repeat it', async () => {
   const { suite, online } = await open({ forceGeoLocation: 0 })
   suite.trouble('punchInOutAfterLogin', { status: 504 })
@@ -139,7 +155,7 @@ test('shows no punch card where the company has none; its second edition has it 
   await openApp({ as: 'E1001', company: 'NEXT' })
   await expect.element(button('Punch in')).not.toBeInTheDocument()
   await button('Menu').click()
-  await button('Punch in or out').click()
+  await button('Punch').click()
   await expect.element(button('Punch in')).toBeVisible()
 })
 

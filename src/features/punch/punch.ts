@@ -24,6 +24,8 @@ declare global {
 
 /** How a punch goes out; it differs with who is logged in. */
 export interface Way {
+  /** Lets a survey that is due come first. */
+  survey(): Promise<void>
   send(punch: Punch): Promise<MicroReply<unknown>>
   storeSelfie(form: FormData): Promise<MicroReply<StoredSelfie>>
   /** The latest punch that the server has. */
@@ -40,6 +42,9 @@ export async function punch(type: PunchType, way: Way): Promise<string> {
   const place = await positionFor('punch')
   if (place && settings.locationCheckNewLogicOn && !(await showSecondPopup('positionMap', { place })))
     throw notRecorded()
+  await way.survey().catch(() => {
+    throw notRecorded()
+  })
   const selfiePath = companyConfiguration().selfieWithPunchIn ? await takeSelfie(way) : undefined
   const { deviceuuid } = await getDeviceInformation()
   const message = await send(way, {
