@@ -160,9 +160,7 @@ const sameDay = (typed = '', date: string) => typed.replaceAll('/', '-').endsWit
 
 /** The companies' own themes; a company without one has the app's. */
 export const themes = kept((company): { record?: ThemeRecord } =>
-  company.code === 'AMBRA'
-    ? { record: { headerColor: '280071', themeChanges: { '--primary': '#280071' } } }
-    : {},
+  company.code === 'AMBRA' ? { record: { themeChanges: { '--primary': '#280071' } } } : {},
 )
 
 export const core: Answers['core'] = {
@@ -322,14 +320,6 @@ export const travel: Answers['travel'] = {
   },
 }
 
-export const portal: Answers['portal'] = {
-  chatBot: () =>
-    webPage(
-      'How can I help?',
-      '<p>You can’t sign in? After five wrong passwords your login is locked: choose “Unlock my account” in the app.</p>',
-    ),
-}
-
 export const open: Answers['open'] = [
   'Auth/Login',
   'proxyLogin',
@@ -350,5 +340,4 @@ export const open: Answers['open'] = [
   'verifyResetPasswordOTP',
   'AzureSignin/SignInMobile',
   'AzureSignin/CallBackMobile',
-  'chatBot',
 ]

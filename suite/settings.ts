@@ -25,6 +25,7 @@ interface Device {
   isPrimary: boolean
   isPending: boolean
   isException: boolean
+  isSignedIn: boolean
 }
 
 const phones = `
@@ -58,6 +59,7 @@ const devicesOf = kept(company =>
         isPrimary: model !== 'Moto G84',
         isPending: false,
         isException: model === 'G42',
+        isSignedIn: true,
       }
     }),
 )
@@ -67,7 +69,7 @@ const personOf = (company: Company, code: string) => company.people.find(person 
 const nameOf = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`
 
 const asMapped = (company: Company, device: Device): MappedDevice => {
-  const { employee, since, isException, ...rest } = device
+  const { employee, since, isException, isSignedIn, ...rest } = device
   return {
     ...rest,
     employeeCode: employee,
@@ -228,6 +230,7 @@ export const microService: Answers['microService'] = {
       isPrimary: !own.length,
       isPending,
       isException: false,
+      isSignedIn: false,
     })
     return { isPending }
   },
@@ -277,16 +280,27 @@ export const microService: Answers['microService'] = {
   deactivateDeviceForPushNotification({ company, person, body }) {
     remove(notifiedDevices(company).get(person.code) ?? [], ({ id }) => id === body.id)
   },
-  getActiveSessions: ({ suite, company, person, body }): ActiveDevice[] =>
-    loginsOf(suite, company, person).map(([token]) => ({
+  getActiveSessions: ({ suite, company, person, body }): ActiveDevice[] => [
+    ...loginsOf(suite, company, person).map(([token]) => ({
       id: sessionId(token),
       model: 'Browser',
       platform: 'Web',
       lastActive: new Date(company.now()).toISOString(),
       isCurrent: token === body.authToken,
     })),
+    ...devicesOf(company)
+      .filter(({ employee, isSignedIn }) => employee === person.code && isSignedIn)
+      .map(({ deviceId, model, platform }) => ({
+        id: deviceId,
+        model,
+        platform,
+        lastActive: new Date(company.now() - day / 3).toISOString(),
+        isCurrent: false,
+      })),
+  ],
   logoutSession({ suite, company, person, body }) {
     for (const [token] of loginsOf(suite, company, person))
       if (sessionId(token) === body.id) suite.logins.delete(token)
+    for (const device of devicesOf(company)) if (device.deviceId === body.id) device.isSignedIn = false
   },
 }

@@ -32,13 +32,13 @@ export default class PowerBiReports extends View {
     const address = new URL(embedUrl, location.href)
     if (pages[this.chosen]) address.searchParams.set('pageName', pages[this.chosen]!.name)
     return html`
-      <ul class="strip list-unstyled mb-0">
+      <div class="strip" role="list" aria-label=${t('Reports')}>
         ${reports.map(
-          (report, index) => html`<li class="item" aria-current=${index === 0}>
+          (report, index) => html`<div class="item" role="listitem" aria-current=${index === 0}>
             <i class="bi bi-easel2"></i><span>${index ? report.reportName : html`<b>${report.reportName}</b>`}</span>
-          </li>`,
+          </div>`,
         )}
-      </ul>
+      </div>
       <div class="strip py-2" role="tablist" aria-label=${t('Pages')}>
         ${pages.map(
           ({ displayName }, index) => html`<button

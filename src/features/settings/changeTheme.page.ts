@@ -42,9 +42,6 @@ const places = [
 
 type Place = (typeof places)[number][0]
 
-/** Colour fields take six digits only. */
-const sixDigits = (color: string) => (color.length === 4 ? color.replace(/[\da-f]/gi, '$&$&') : color)
-
 export default class ChangeTheme extends View {
   @state() private record: ThemeRecord = {}
   @state() private layers: Layers = []
@@ -188,7 +185,7 @@ export default class ChangeTheme extends View {
           class="form-control form-control-color"
           type="color"
           id=${id}
-          .value=${sixDigits(color)}
+          .value=${color}
           @input=${(event: Event) => choose((event.target as HTMLInputElement).value)}
         />
       </label>`

@@ -8,7 +8,7 @@ import { icon } from '../../ui/icon'
 import { Fetched } from '../../ui/states'
 import { getBindDevices } from '../quickLogin/bindDevice'
 import type { BoundDevice } from '../quickLogin/quickLogin.server'
-import { deviceCard, deviceGrid } from './deviceCard'
+import { deviceCard, deviceGrid, deviceName } from './deviceCard'
 import { publicAddress, releaseBindDevices } from './devices.server'
 
 declare global {
@@ -74,7 +74,7 @@ export default class BoundDevices extends View {
 
   private card(device: BoundDevice) {
     const { DeviceId, DeviceManufacturerName, DeviceOS, BoundOn } = device
-    const name = DeviceManufacturerName === 'itsABrowser' ? t('Browser') : DeviceManufacturerName
+    const name = deviceName(DeviceManufacturerName)
     return deviceCard({
       title: DeviceId === this.ownId ? `${name} (${t('this device')})` : name,
       detail: `${DeviceOS}, ${getDateTime(BoundOn, { month: true }).date}`,

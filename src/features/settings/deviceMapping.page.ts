@@ -4,7 +4,7 @@ import { toastrMessage } from '../../frame/toast'
 import { html, nothing, t, View } from '../../frame/view'
 import { icon } from '../../ui/icon'
 import { Fetched } from '../../ui/states'
-import { deviceCard, deviceGrid } from './deviceCard'
+import { deviceCard, deviceGrid, deviceName } from './deviceCard'
 import { getUserDevices, type MappedDevice, publicAddress, requestForNewDevice } from './devices.server'
 
 declare global {
@@ -12,6 +12,9 @@ declare global {
     deviceMapping: DeviceMapping
   }
 }
+
+const shown = (value: string) =>
+  !value || value === 'none' ? 'NA' : value === 'itsABrowser' ? t('Browser') : value
 
 /** The phone in hand, whose it is, and the devices that belong to the user. */
 export default class DeviceMapping extends View {
@@ -37,7 +40,7 @@ export default class DeviceMapping extends View {
       type: 'success',
       message: data.isPending
         ? t('Your request has been sent. An administrator decides on it.')
-        : t('This phone belongs to you now.'),
+        : t('This device belongs to you now.'),
     })
     await Promise.all([this.phone.load(), this.devices.load()])
   }
@@ -51,7 +54,7 @@ export default class DeviceMapping extends View {
           empty: {
             icon: icon('phone'),
             title: t('No device belongs to you yet'),
-            text: t('Ask for the phone that you use at work.'),
+            text: t('Ask for the one that you use at work.'),
           },
         })}
       </main>`
@@ -67,22 +70,22 @@ export default class DeviceMapping extends View {
     ]
     return html`
       <section class="card p-3">
-        <h2 class="mb-3">${t('This phone')}</h2>
+        <h2 class="mb-3">${t('This device')}</h2>
         <dl class="facts">
-          ${facts.map(([label, value]) => html`<div class="text-break"><dt>${label}</dt><dd>${value || 'NA'}</dd></div>`)}
+          ${facts.map(([label, value]) => html`<div class="text-break"><dt>${label}</dt><dd>${shown(value)}</dd></div>`)}
         </dl>
         ${
           owner
             ? html`<p class="box mt-3">
-                <i class="bi bi-person-check"></i
-                ><span
+                <i class="bi bi-person-check"></i>
+                <span
                   ><b>Already map to ${owner.employeeName}(${owner.employeeCode})</b
                   ><small>${getDateTime(owner.createdDate, { date: true, month: true }).date}</small></span
                 >
               </p>`
             : deviceuuid && deviceuuid !== 'none'
               ? html`<button class="btn btn-primary mt-3" @click=${() => this.requestForNewDevice(device)}>
-                  ${t('Ask for this phone')}
+                  ${t('Ask for this device')}
                 </button>`
               : nothing
         }
@@ -91,7 +94,7 @@ export default class DeviceMapping extends View {
 
   private card({ manufacturer, model, platform, createdDate, isPrimary, isPending }: MappedDevice) {
     return deviceCard({
-      title: [manufacturer, model].filter(Boolean).join(' '),
+      title: deviceName(manufacturer, model),
       detail: `${platform}, ${getDateTime(createdDate, { date: true, month: true }).date}`,
       badge: isPending
         ? html`<span class="badge bg-warning-subtle text-warning-emphasis">${t('Waiting')}</span>`

@@ -3,6 +3,7 @@ import { html, state, t, View } from '../../frame/view'
 import { icon } from '../../ui/icon'
 import { sheet } from '../../ui/sheet'
 import { Fetched } from '../../ui/states'
+import { deviceName } from './deviceCard'
 import { getUserDevices, setPrimaryDevice } from './devices.server'
 
 declare global {
@@ -46,7 +47,7 @@ export default class PrimaryDevice extends View {
                       this.chosen = deviceId
                     }}
                   />
-                  <span><b>${manufacturer} ${model}</b><small>${platform}</small></span>
+                  <span><b>${deviceName(manufacturer, model)}</b><small>${platform}</small></span>
                 </label>`,
             )}
           </div>`,
