@@ -11,7 +11,6 @@ import { user } from '../session/user'
 import { session, sessionVars } from '../session/vars'
 import { hardware } from './hardware'
 import { type Fix, getPosition, LocationError } from './location'
-import { addressOf } from './places'
 
 /** What the user is about to do: sign in, punch, or show the digital identity card. */
 export type Action = 'login' | 'punch' | 'id'
@@ -90,6 +89,7 @@ async function place(action: Action): Promise<Placed | undefined> {
   try {
     const fix = await getPosition()
     if (user) report('location', 'location_success', 'user_location_lat_long_success_cCode_')
+    const { addressOf } = await import('./places')
     const address = await addressOf(fix).catch(error => {
       if (isAborted(error)) throw error
       return ''

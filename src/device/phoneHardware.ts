@@ -1,0 +1,149 @@
+import { BiometricAuth, BiometryType } from '@aparajita/capacitor-biometric-auth'
+import { App } from '@capacitor/app'
+import { AppLauncher } from '@capacitor/app-launcher'
+import { Camera, CameraDirection } from '@capacitor/camera'
+import { CapacitorCookies } from '@capacitor/core'
+import { Device } from '@capacitor/device'
+import { Directory, Filesystem } from '@capacitor/filesystem'
+import { Geolocation } from '@capacitor/geolocation'
+import { Haptics } from '@capacitor/haptics'
+import { LocalNotifications } from '@capacitor/local-notifications'
+import { PushNotifications } from '@capacitor/push-notifications'
+import { FileOpener } from '@capacitor-community/file-opener'
+import { TextToSpeech } from '@capacitor-community/text-to-speech'
+import { AppUpdate, AppUpdateAvailability } from '@capawesome/capacitor-app-update'
+import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
+import { session } from '../session/vars'
+import { type Hardware, LocationError, type LocationTrouble, locationOptions } from './hardware'
+import { openPage } from './inAppBrowser'
+import { CertificatePinning, MockLocation, SmsReceiver } from './plugins'
+
+const succeeds = (work: Promise<unknown>) =>
+  work.then(
+    () => true,
+    () => false,
+  )
+
+const locationTroubles: Record<string, LocationTrouble> = {
+  'OS-PLUG-GLOC-0003': 'denied',
+  'OS-PLUG-GLOC-0010': 'timeout',
+}
+
+const toBase64 = (file: Blob) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve((reader.result as string).split(',')[1]!)
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(file)
+  })
+
+/** The phone's own plugins; what is missing here it does as a browser. */
+export const phoneHardware = {
+  isBridgeReady: async () => !!(await App.getInfo()),
+  async information() {
+    const [info, { identifier }] = await Promise.all([Device.getInfo(), Device.getId()])
+    return {
+      model: info.model,
+      manufacturer: info.manufacturer,
+      platform: info.platform === 'ios' ? 'iOS' : 'Android',
+      version: info.osVersion,
+      deviceuuid: identifier,
+      isVirtual: info.isVirtual,
+    }
+  },
+  async position() {
+    const { coords } = await Geolocation.getCurrentPosition(locationOptions).catch(({ code }) => {
+      throw new LocationError(locationTroubles[code] ?? 'off')
+    })
+    return { latitude: coords.latitude, longitude: coords.longitude, accuracy: coords.accuracy }
+  },
+  isLocationOn: () => succeeds(Geolocation.checkPermissions()),
+  openLocationSettings: () =>
+    NativeSettings.open({ optionAndroid: AndroidSettings.Location, optionIOS: IOSSettings.App }),
+  async isLocationMocked() {
+    if (!session.device.android) return false
+    const { statusCode } = await MockLocation.check().catch(() => ({ statusCode: 0 }))
+    return statusCode === 500
+  },
+  async listen(events) {
+    await App.addListener('backButton', events.onBack)
+    await App.addListener('pause', events.onPause)
+    await App.addListener('resume', events.onResume)
+    await App.addListener('appUrlOpen', ({ url }) => events.onLink(url))
+    await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
+      events.onTap({ ...notification.extra, data: notification.extra }),
+    )
+    await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
+      events.onTap(notification.data ?? {}),
+    )
+    await PushNotifications.addListener('registration', ({ value }) => events.onPushId(value))
+  },
+  async registerForPush() {
+    const { receive } = await PushNotifications.requestPermissions()
+    if (receive === 'granted') await PushNotifications.register()
+  },
+  minimize: () => App.minimizeApp(),
+  exit: () => App.exitApp(),
+  hasScreenLock: async () => (await BiometricAuth.checkBiometry()).deviceIsSecure,
+  async updateInApp() {
+    const { updateAvailability } = await AppUpdate.getAppUpdateInfo()
+    if (updateAvailability === AppUpdateAvailability.UPDATE_AVAILABLE)
+      await AppUpdate.performImmediateUpdate()
+  },
+  openStore: () => AppUpdate.openAppStore(),
+  clearCookies: () => CapacitorCookies.clearAllCookies(),
+  cookies: url => CapacitorCookies.getCookies({ url }),
+  async receiveSms(onSms) {
+    if (!session.device.android || !(await succeeds(SmsReceiver.startReception()))) return
+    const listener = await SmsReceiver.addListener('smsReceived', onSms)
+    return () => {
+      listener.remove()
+      SmsReceiver.stopReception().catch(() => {})
+    }
+  },
+  isCertificateRight: (host, fingerprint) => succeeds(CertificatePinning.check({ host, fingerprint })),
+  maySaveFiles: async () => (await Filesystem.requestPermissions()).publicStorage === 'granted',
+  async takePhoto(front) {
+    const photo = await Camera.takePhoto({
+      cameraDirection: front ? CameraDirection.Front : CameraDirection.Rear,
+      quality: 80,
+      targetWidth: 1280,
+      correctOrientation: true,
+    }).catch(() => undefined)
+    if (!photo?.webPath) return
+    const picture = await (await fetch(photo.webPath)).blob()
+    return new File([picture], 'photo.jpg', { type: 'image/jpeg' })
+  },
+  async saveFile(file, name) {
+    const { uri } = await Filesystem.writeFile({
+      path: `KelvoHR/${name}`,
+      directory: Directory.Documents,
+      data: await toBase64(file),
+      recursive: true,
+    })
+    return uri
+  },
+  openFile: (filePath, contentType) => FileOpener.open({ filePath, contentType }),
+  hasApp: async url => (await AppLauncher.canOpenUrl({ url })).value,
+  openApp: url => AppLauncher.openUrl({ url }),
+  openPage,
+  async schedule({ id, title, text, at, data }) {
+    const { display } = await LocalNotifications.requestPermissions()
+    if (display !== 'granted') return
+    const schedule = { at: new Date(at), allowWhileIdle: true }
+    await LocalNotifications.schedule({ notifications: [{ id, title, body: text, extra: data, schedule }] })
+  },
+  async unschedule(ids) {
+    const { notifications } = await LocalNotifications.getPending()
+    const removed = notifications.filter(({ id }) => !ids || ids.includes(id))
+    if (removed.length) await LocalNotifications.cancel({ notifications: removed })
+  },
+  async biometry() {
+    const { isAvailable, biometryType } = await BiometricAuth.checkBiometry()
+    if (!isAvailable) return
+    return [BiometryType.faceId, BiometryType.faceAuthentication].includes(biometryType) ? 'face' : 'finger'
+  },
+  authenticate: reason => succeeds(BiometricAuth.authenticate({ reason, androidTitle: reason })),
+  vibrate: duration => Haptics.vibrate({ duration }),
+  speak: text => TextToSpeech.speak({ text }),
+} satisfies Partial<Hardware>
