@@ -9,8 +9,11 @@ test('names the device, the user and the server’s time in every event', async 
   const { suite } = await openApp({ as: 'E1001', now })
   const tail =
     /emp_code - e1001 in company_code - DEMO device_type: browser application version: 1\.0\.0 date: 2026-03-17 time: \d\d:00$/
+  // Others come at the same time.
+  const last = (category: string) =>
+    suite.asked('webAnalytics').findLast(({ body }) => body.category === category)?.body
   await sendGoogleAnalytics()
-  const event = suite.last('webAnalytics')
+  const event = last('EventCategoryNA')
   expect(event).toMatchObject({
     category: 'EventCategoryNA',
     action: 'eventActionNA',
@@ -29,7 +32,7 @@ test('names the device, the user and the server’s time in every event', async 
   })
   fakeDevice.become('iOS')
   await sendGoogleAnalytics('a', 'b', 'c')
-  expect(suite.last('webAnalytics').label).toMatch(
+  expect(last('a').label).toMatch(
     /^c device id - phone-1 \|\| device-manufacturer - GooglePixel 8 and emp_code/,
   )
 })

@@ -1,10 +1,11 @@
 import { readDate } from '../../frame/dates'
 import { html, nothing, state, t, View } from '../../frame/view'
+import { track } from '../../session/analytics'
 import { sheet } from '../../ui/sheet'
 import type { Application, AttendanceRecord, RawSwipe } from './attendance.server'
 import { statusOf } from './dayStatus'
 import { isFieldShown } from './store'
-import { getExtraHours, getHours, getLeaveStatus, getTime } from './times'
+import { getExtraHours, getHours, getLeaveStatus, getTime, shiftText } from './times'
 
 declare global {
   interface Popups {
@@ -31,12 +32,13 @@ export default class LeaveInfo extends View<Options> {
   @state() private hasShift = false
 
   override async init() {
+    track('leaveInfo', 'attendance_info_popup', 'Mobile')
     this.hasShift = await isFieldShown('Shift')
   }
 
   override render() {
     const { fetchedObject: record, rawSwipeDetails, applicationData } = this.options
-    const { shiftName, shiftIn, shiftOut, inTime, outTime, workedMinutes = 0, extraMinutes } = record
+    const { inTime, outTime, workedMinutes = 0, extraMinutes } = record
     const fact = (label: string, value?: string | false | null) =>
       value ? html`<div><dt>${t(label)}</dt><dd>${value}</dd></div>` : nothing
     return sheet(this, {
@@ -48,7 +50,7 @@ export default class LeaveInfo extends View<Options> {
       body: html`
         <dl class="facts">
           ${fact('Status', statusOf(record, applicationData ? [applicationData] : []).text || t('No data yet'))}
-          ${fact('Shift', this.hasShift && shiftName && `${shiftName}, ${shiftIn} ${t('to')} ${shiftOut}`)}
+          ${fact('Shift', this.hasShift && shiftText(record))}
           ${fact('In', inTime && getTime(inTime))} ${fact('Out', outTime && getTime(outTime))}
           ${fact(
             'Worked',

@@ -2,13 +2,15 @@ import { readDate } from '../../frame/dates'
 import { showPopup } from '../../frame/popups'
 import { view } from '../../frame/slot'
 import { html, nothing, state, t, View } from '../../frame/view'
+import { track } from '../../session/analytics'
 import { settings } from '../../session/settings'
 import { sessionVars } from '../../session/vars'
 import { monthCalendar } from '../../ui/monthCalendar'
 import { Fetched, failedState } from '../../ui/states'
 import type { LeaveType } from './attendance.server'
 import { applyForLeave, type RequestButton, requestButtons } from './startRequest'
-import { type Day, type Month, monthOf, onAttendanceChange, seenMonth, today } from './store'
+import { type Month, monthOf, onAttendanceChange, seenMonth, today } from './store'
+import { shiftText } from './times'
 
 declare global {
   interface Pages {
@@ -18,9 +20,6 @@ declare global {
 
 const nameOfDay = (date: string, format: Intl.DateTimeFormatOptions) =>
   readDate(date).toLocaleDateString('en-GB', format)
-
-const shiftText = ({ shiftName, shiftIn, shiftOut }: NonNullable<Day['record']>) =>
-  [shiftName, shiftIn && `${shiftIn} ${t('to')} ${shiftOut}`].filter(Boolean).join(', ')
 
 /** "24 and 25 March", "30 March and 2 April", "3 to 9 March". */
 function daysText(days: string[]) {
@@ -45,6 +44,7 @@ export default class MySwipes extends View {
   }
 
   override init() {
+    track('mySwipes', 'attendance', 'Mobile')
     onAttendanceChange(() => {
       this.chosen = []
       this.fetched.load()
@@ -164,7 +164,7 @@ export default class MySwipes extends View {
         >
         <button class="btn btn-link justify-content-end" @click=${() => this.clear()}>${t('Clear')}</button>
       </div>
-      <div class="tabs">
+      <div class="tabs ${buttons.length > 5 ? 'strip' : ''}">
         ${buttons.map(
           ({ label, icon, start }) =>
             html`<button class="tab" @click=${() => start(this.chosen)}>

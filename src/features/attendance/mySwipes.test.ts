@@ -69,3 +69,14 @@ test('says what went wrong, keeps the calendar and tries again', async () => {
   await page.getByRole('button', { name: 'Retry' }).click()
   await expect.element(day('16 March, Present')).toBeVisible()
 })
+
+test('the second generation offers each leave type, and counts only where the company wants it', async () => {
+  await openApp({ ...march, company: 'NEXT' })
+  await expect.element(page.getByText('Present 9')).toBeVisible()
+  await expect.element(page.getByRole('button', { name: 'Apply Casual Leave (6)' })).toBeEnabled()
+  sessionVars.pageNavigationObject!.Attendance = 'y'
+  await day('24 March').click()
+  await expect.element(page.getByText('Present', { exact: true })).toBeVisible()
+  await page.getByRole('button', { name: 'Next month' }).click()
+  await expect.element(page.getByText('1 day chosen')).not.toBeInTheDocument()
+})

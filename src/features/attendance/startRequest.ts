@@ -4,6 +4,7 @@ import { textMessages } from '../../frame/texts'
 import { t } from '../../frame/translate'
 import { networkError } from '../../server/errors'
 import { coreService } from '../../server/servers'
+import { deviceAndUser, track } from '../../session/analytics'
 import { getCompanyCode, getEmployeeCode } from '../../session/identity'
 import { settings } from '../../session/settings'
 import { user } from '../../session/user'
@@ -37,6 +38,10 @@ export type ChosenDays =
 const tell = (title: keyof typeof messageTitle, message: string) =>
   alert({ title: t(messageTitle[title]), message: t(message) })
 
+async function logAnalytics(action: string) {
+  track('attendance', action, await deviceAndUser())
+}
+
 /** Opens a form; those of other folders are there once their file is. */
 const open = (name: string, options: object) => showPopup(name as keyof Popups, options as never)
 
@@ -66,6 +71,7 @@ async function isOpenOn(day: string, kind: RequestKind, onlyBetween: string) {
 }
 
 async function regularize(days: string[]) {
+  logAnalytics('apply_regularize')
   const day = onlyDay(days, 'chooseOneRegularizeDate', 'regularizeOnlyOne')
   if (!day || !(await isOpenOn(day, 'REG', 'Regularize can only be applied between'))) return
   if (!settings.isSelvaneCustomer) {
@@ -78,6 +84,7 @@ async function regularize(days: string[]) {
 }
 
 async function extraTime(days: string[]) {
+  logAnalytics('apply_extra_time')
   if (!days.length) return open('applyExtraTime', {})
   const day = onlyDay(days, 'extraTimeOnlyOne', 'extraTimeOnlyOne')
   if (day && (await isOpenOn(day, 'ET', 'Extra Time can only be applied between')))
@@ -85,12 +92,14 @@ async function extraTime(days: string[]) {
 }
 
 async function applyShiftChange(days: string[]) {
+  logAnalytics('apply_shift_change')
   const day = onlyDay(days, 'chooseOneShiftChangeDate', 'shiftChangeOnlyOne')
   if (!day || !(await isOpenOn(day, 'SC', 'Shift change can only be applied between'))) return
   open('applyShiftChangePopup', { data: (await shiftChangeInfo(day)).data })
 }
 
 async function swapWeeklyOFF(days: string[]) {
+  logAnalytics('swap_weekly_off')
   const day = onlyDay(days, 'chooseOneSwapDate', 'swapWeeklyOffOnlyOne', 'sorry')
   if (!day || !(await isOpenOn(day, 'WO', 'WeekOff can only be swapped between'))) return
   const [year, month, date] = day.split('-')
@@ -124,8 +133,10 @@ export const outdoorForm = (canApplyFor: string[]) =>
 const workFromHomeForm = (canApplyFor: string[]) =>
   formFor(canApplyFor, 'applyMultiWorkFromHome', 'applyWorkFromHome')
 
-export const openOutdoor = (days: string[], canApplyFor: string[]) =>
-  open(outdoorForm(canApplyFor), chosenDays(days))
+export function openOutdoor(days: string[], canApplyFor: string[]) {
+  track(sessionVars.currentPage ?? '', 'Outdoor', 'ShowOutDoorPopup')
+  return open(outdoorForm(canApplyFor), chosenDays(days))
+}
 
 /** Opens the leave form for the chosen days; some companies want to hear of the leave type before. */
 export async function applyForLeave(days: string[], type?: string) {

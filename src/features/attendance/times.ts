@@ -1,5 +1,6 @@
 import { getDateTime, readDate } from '../../frame/dates'
 import { t } from '../../frame/translate'
+import type { AttendanceRecord } from './attendance.server'
 
 const statuses = [
   'Planned',
@@ -26,6 +27,13 @@ export function getTime(value: string) {
   const at = readDate(value)
   const [hours, minutes] = [at.getHours(), at.getMinutes()]
   return `${hours % 12 || 12}:${String(minutes).padStart(2, '0')} ${hours < 12 ? 'am' : 'pm'}`
+}
+
+/** General shift, 9:00 to 6:00 */
+export function shiftText({ shiftName, shiftIn, shiftOut }: AttendanceRecord) {
+  if (!shiftIn || !shiftOut) return shiftName ?? ''
+  const [from, to] = [shiftIn, shiftOut].map(clock => getTime(`2000-01-01T${clock}`).split(' ')[0])
+  return `${shiftName}, ${from} ${t('to')} ${to}`
 }
 
 /** Minutes as a duration: 00:45, 1:05, 25:00 */

@@ -4,6 +4,7 @@ import { view } from '../../frame/slot'
 import { textMessages } from '../../frame/texts'
 import { html, nothing, state, t, View } from '../../frame/view'
 import { now } from '../../server/clock'
+import { track } from '../../session/analytics'
 import { select } from '../../ui/field'
 import { Fetched } from '../../ui/states'
 import { getHolidayAttributes, getHolidayList, getLeaveYears, type Holiday } from './holidays.server'
@@ -34,6 +35,10 @@ export default class HolidayList extends View {
       ? (await getHolidayList(this.year ? { year: this.year } : { attribute: this.attribute })).data
       : [],
   )
+
+  override init() {
+    track('holidayList', 'holiday_list', 'Mobile')
+  }
 
   private choose(year: string, attribute: string) {
     if (year && Number.isNaN(Number(year))) {
