@@ -16,6 +16,7 @@ const demo: Deployment = {
     sessionTimeoutAllowed: true,
     sessionOutTime: 30 * 60_000,
     isQuickPinInBrowser: true,
+    qrBasedContactShareEnable: true,
     mockLocationNotAllowed: true,
     application_version: '1.0.0',
     documentHost: '/suite/files/',

@@ -3,6 +3,7 @@ import { latestFeature } from '../session/latestFeature'
 import { header } from './header'
 import { openMenu } from './menu'
 import { backButtonHandler, canOpen, currentPage, type HeaderControls, navigate } from './pages'
+import { showPopup } from './popups'
 import { view } from './slot'
 import { language, t } from './translate'
 
@@ -127,6 +128,11 @@ class HeaderBar extends LitElement {
       <h1>${title}${status ? html`<small class="d-block fw-normal">${status}</small>` : nothing}</h1>
       ${tripId === undefined || !canOpen('travelClaim') ? nothing : this.trip(tripId)}
       ${shows.giveBadge ? button(t('Give badge'), html`<i class="bi bi-award"></i>`, showAllocatMedal) : nothing}
+      ${
+        shows.contactCard
+          ? button(t('My contact card'), html`<i class="bi bi-qr-code"></i>`, () => showPopup('contactCard'))
+          : nothing
+      }
       ${shows.search ? button(t('Search'), html`<i class="bi bi-search"></i>`, () => this.openSearch()) : nothing}
       ${shows.add ? button(t('Add'), html`<i class="bi bi-plus-lg"></i>`, () => this.page?.addNewFromHeader?.()) : nothing}
       ${

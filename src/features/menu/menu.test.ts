@@ -4,6 +4,7 @@ import { sortingsOf } from '../../../suite/menu'
 import { openApp } from '../../../tests/openApp'
 import { user } from '../../session/user'
 import { sessionVars } from '../../session/vars'
+import { buildVCard } from './contactCard.popup'
 import { entries, entryOf, isOffered, usedLast } from './entries'
 import { launch } from './launch'
 
@@ -124,4 +125,23 @@ test('only the latest of several launches opens, and none after the user went el
     talentProfileData: { employeeCode: 'M1001' },
   })
   expect(user!.edDirectReportees).toBeGreaterThan(5)
+})
+
+test('gives the contact details to another phone', async () => {
+  await openApp({ as: 'E1001', company: 'NEXT' })
+  await page.getByRole('button', { name: 'My contact card' }).click()
+  await expect.element(page.getByRole('img', { name: 'QR code of your contact details' })).toBeVisible()
+
+  expect(buildVCard({ FirstName: 'Ana', LastName: 'de Sá; Lima', Email: 'a@x.example' }, 'Kelvo, Pune')).toBe(
+    `BEGIN:VCARD
+VERSION:3.0
+FN:Ana de Sá\\; Lima
+N:de Sá\\; Lima;Ana;;;
+ORG:Kelvo\\, Pune
+EMAIL;TYPE=Official email:a@x.example
+END:VCARD`,
+  )
+  expect(buildVCard({ Email: 'a@x.example', WorkEmail: 'w@x.example', MobileNo: '98' })).toBe(
+    'BEGIN:VCARD\nVERSION:3.0\nEMAIL;TYPE=Designation Email :w@x.example\nTEL;TYPE=CELL:98\nEND:VCARD',
+  )
 })
