@@ -261,6 +261,7 @@ const leaveKinds = [
   { id: '15', name: 'Optional Holiday', days: 2 },
   { id: '16', name: 'Maternity Leave', days: 182, only: 'Ms' },
   { id: '17', name: 'Leave Without Pay', days: 30 },
+  { id: '18', name: 'Birthday Leave', days: 1 },
 ]
 
 /** The person's leave types; the balances follow this year's requests. */

@@ -1,6 +1,8 @@
 import { getDateTime } from '../../../frame/dates'
 import { type Asked, coreService, microService } from '../../../server/servers'
 import { getCompanyCode, getEmployeeCode } from '../../../session/identity'
+import { onceALogin } from '../../../session/once'
+import { getAttributeBasedOnConfiguration } from '../../../session/ruleSets'
 import { user } from '../../../session/user'
 import { sessionVars } from '../../../session/vars'
 import type { LeaveType } from '../attendance.server'
@@ -96,10 +98,16 @@ const judged: Asked = { quiet: true, anyCode: true }
 export const leaveTypeChangeApi = (leaveSubTypeID: number, employeeCode: string) =>
   microService.post<LeaveTypeDetails | null>('leaveTypeChangeApi', { leaveSubTypeID, employeeCode }, list)
 
+/** The rules by which the user's optional holidays go; 0 where there are none. */
+const optionalHolidayRules = onceALogin(() =>
+  getAttributeBasedOnConfiguration({ ModuleCode: 'LMS', SubModuleCode: 'OPTIONALHOLIDAY' }),
+)
+
 export async function getOptionalHolidayListMapping(leaveSubTypeID: number): Promise<OptionalHoliday[]> {
+  const combinationID = await optionalHolidayRules().catch(() => 0)
   const { data } = await microService.get<(OptionalHoliday | OldOptionalHoliday)[] | null>(
     'getOptionalHolidayListMapping',
-    { leaveSubTypeID },
+    { leaveSubTypeID, combinationID },
     list,
   )
   return (data ?? []).map(holiday =>

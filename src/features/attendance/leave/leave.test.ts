@@ -146,3 +146,44 @@ test('second generation: asks to confirm, refuses with a message, and ends a mat
   await button('Submit request').click()
   await expect.element(sent).toBeVisible()
 })
+
+test('shows the leave card with what was taken, and the passbook by year, month and day', async () => {
+  const { suite } = await open()
+  await field('Leave type').selectOptions('11')
+  await button('Leave card').click()
+  await page.getByRole('button', { name: /^CL Casual Leave/ }).click()
+  await expect.element(page.getByText(/1 day, Family function/)).toBeVisible()
+  expect(suite.last('getOasleavecardDetails')).toMatchObject({ leaveSubTypeId: '11', initials: 'CL' })
+  await button('Close').click()
+
+  await button('Passbook').click()
+  const book = page.getByRole('dialog')
+  await expect.element(book.getByText('2026', { exact: true })).toBeVisible()
+  await book.getByLabelText('From', { exact: true }).fill('2026-02-01')
+  await expect.element(button('Day')).toHaveAttribute('aria-pressed', 'true')
+  await button('Month').click()
+  await expect.element(book.getByText('March 2026')).toBeVisible()
+  expect(suite.last('leavePassbookdata')).toMatchObject({
+    leaveSubTypeID: '11',
+    fromDate: '2026-02-01',
+    frequency: 'Month',
+  })
+})
+
+test('passes the dates on that a special leave is judged by, and shows the slabs of a sick leave', async () => {
+  const { suite } = await open()
+  await fill('18', '2026-04-07', '2026-04-07')
+  await expect.element(page.getByText('This leave is for the month of your birthday.')).toBeVisible()
+  expect(suite.last('updateSpecialLeaveDetails')).toEqual([
+    {
+      RangeForBackdatedLeaveDate: '01/01/1900 00:00:00',
+      SpecialAnniversaryDate: '01/01/1900 00:00:00',
+      SpecialBirthdayDate: '17/03/1990 00:00:00',
+      SpecialWorkAnniversaryDate: '01/01/1900 00:00:00',
+    },
+  ])
+
+  await field('Leave type').selectOptions('13')
+  await button('Deductions').click()
+  await expect.element(page.getByRole('row', { name: 'Slab 3 11 30 50' })).toBeVisible()
+})

@@ -369,7 +369,15 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   private ruleFields({ holidays, compOffDates, exhaustedLeaveTypeDesc }: LeaveRules) {
     const exhausted = this.types.value?.find(({ applyFor }) => applyFor === exhaustedLeaveTypeDesc)
     return html`
-      ${exhausted ? html`<p class="box">${exhausted.leaveType}: ${exhausted.baLance}</p>` : nothing}
+      ${
+        exhausted
+          ? html`<p class="box">
+              <span
+                ><small>${t('To be used up first')}</small><b>${exhausted.leaveType}: ${exhausted.baLance}</b></span
+              >
+            </p>`
+          : nothing
+      }
       ${
         holidays.length
           ? select({
@@ -410,6 +418,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     const { minDate, maxDate, dueDate } = this.rules.value ?? ({} as Partial<LeaveRules>)
     const isOneDay = !toDate || fromDate === toDate
     const isFrozen = !!this.holiday
+    const hasWholeDays = isFrozen || !!sessionVars.aus
     return html`
       <div class="row">
         <div class="col-7">
@@ -433,7 +442,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
             choices: partChoices(
               isOneDay ? ['Full Day', 'First Half', 'Second Half'] : ['Full Day', 'Second Half'],
             ),
-            isDisabled: isFrozen,
+            isDisabled: hasWholeDays,
             onChange: part => this.chooseParts({ fromPart: part as DayPart }),
           })}
         </div>
@@ -456,7 +465,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
             label: t('Part'),
             value: isOneDay ? fromPart : toPart,
             choices: partChoices(isOneDay ? [fromPart] : ['Full Day', 'First Half']),
-            isDisabled: isFrozen || isOneDay,
+            isDisabled: hasWholeDays || isOneDay,
             onChange: part => this.chooseParts({ toPart: part as DayPart }),
           })}
         </div>
