@@ -1,4 +1,6 @@
 import { getDeviceInformation } from '../../device/information'
+import { getIpCurrentIpAddress } from '../../device/ipAddress'
+import { pause } from '../../session/scope'
 import { settings } from '../../session/settings'
 import { triggerBaseSurvey } from '../outside/survey'
 import type { Way } from './punch'
@@ -44,6 +46,10 @@ export function byPassword(typed: PasswordFields) {
   })
 }
 
+/** No punch waits long for this. */
+const ipAddress = () =>
+  Promise.race([getIpCurrentIpAddress().then(({ ipAddress }) => ipAddress), pause(2000).then(() => '')])
+
 interface PinFields {
   companyCode: string
   employeeCode: string
@@ -68,7 +74,7 @@ export function byQuickPin({ companyCode, employeeCode, quickPin }: PinFields) {
       ...(await identify()),
       Latitude: String(latitude),
       Longitude: String(longitude),
-      IpAddress: '',
+      IpAddress: await ipAddress(),
       Location: formattedAddress,
       FormattedAddress: formattedAddress,
       TokenRequest: 'Y',

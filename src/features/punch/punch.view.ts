@@ -1,7 +1,7 @@
 import { readDate } from '../../frame/dates'
 import { showSecondPopup } from '../../frame/popups'
 import { toastrMessage } from '../../frame/toast'
-import { html, nothing, state, t, View } from '../../frame/view'
+import { html, nothing, state, type TemplateResult, t, View } from '../../frame/view'
 import { now } from '../../server/clock'
 import { companyConfiguration, readCompanyConfiguration } from '../../session/company'
 import { getCompanyCode } from '../../session/identity'
@@ -66,6 +66,8 @@ export default class PunchCard extends View {
       const message = await punch(type, afterLogin)
       toastrMessage({ type: 'success', title: doneText(type), message })
       attendanceChanged()
+      // Until the new direction is known, the next tap would repeat this punch.
+      await this.today.load()
     } finally {
       this.isPunching = false
     }
@@ -103,14 +105,14 @@ export default class PunchCard extends View {
   private buttons() {
     const { value, error } = this.today
     const isIn = value?.swipes.at(-1)?.type === 'In'
-    const button = (type: PunchType, className: string) => html`
+    const button = (type: PunchType, className: string, icon?: TemplateResult) => html`
       <button class=${className} ?disabled=${this.isPunching} @click=${() => this.punch(type)}>
-        <i class="bi bi-fingerprint"></i>${type === 'PUNCHIN' ? t('Punch in') : t('Punch out')}
+        ${icon}${type === 'PUNCHIN' ? t('Punch in') : t('Punch out')}
       </button>`
-    if (value) return button(isIn ? 'PUNCHOUT' : 'PUNCHIN', 'punch')
     // Without the day's punches only the employee knows the direction.
     if (error)
       return html`<div class="stack">${button('PUNCHIN', 'btn btn-light')}${button('PUNCHOUT', 'btn btn-light')}</div>`
+    if (value) return button(isIn ? 'PUNCHOUT' : 'PUNCHIN', 'punch', html`<i class="bi bi-fingerprint"></i>`)
     return html`<button class="punch" disabled aria-label=${t('Loading')}><span class="spinner-border"></span></button>`
   }
 }
