@@ -1,0 +1,36 @@
+import { expect, onTestFinished, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { openApp } from '../../tests/openApp'
+import { html, View } from '../frame/view'
+import { Approvers } from './approvers'
+
+class Form extends View {
+  approvers = new Approvers(this)
+
+  override render() {
+    return html`${this.approvers.show()}`
+  }
+}
+customElements.define('form-with-approvers', Form)
+
+test('sends only the levels that were chosen, and forgets them for another kind of request', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    prepare: suite => suite.trouble('getApproverListForSelection', { status: 500 }),
+  })
+  const form = new Form()
+  document.body.append(form)
+  onTestFinished(() => form.remove())
+
+  form.approvers.ask({ module: 'LMS', subModule: '11' })
+  await page.getByRole('button', { name: 'Retry' }).click()
+  expect(form.approvers.insertApproverSelectionData({ days: 1 })).toEqual({ days: 1 })
+
+  await page.getByLabelText('2nd approver').selectOptions('Deepa Menon')
+  expect(form.approvers.insertApproverSelectionData({}, 'ApproverLevel')).toEqual({ ApproverLevel2: 'H1001' })
+
+  form.approvers.ask({ module: 'TNA', subModule: 'WFH' })
+  await expect.element(page.getByLabelText('Approver', { exact: true })).toHaveValue('NA')
+  expect(form.approvers.insertApproverSelectionData({})).toEqual({})
+  expect(suite.last('getApproverListForSelection')).toEqual({ module: 'TNA', subModule: 'WFH' })
+})
