@@ -14,7 +14,7 @@ const day = (date: string, withMonth = true) =>
 export function describe({ details, subModule, from, to }: Request) {
   const isSameMonth = from.slice(0, 7) === to.slice(0, 7)
   const days = from === to ? day(from) : `${day(from, !isSameMonth)} to ${day(to)}`
-  return `${details.name ?? subModule}, ${days}`
+  return `${details.name ?? subModule.replace(/([a-z])([A-Z])/g, '$1 $2')}, ${days}`
 }
 
 export const microService: Answers['microService'] = {

@@ -3,7 +3,7 @@ import type { Alert, AlertOptions } from './alert.popup'
 import type { Confirmed, ConfirmOptions } from './confirm.popup'
 import { layer, showLayer } from './layers'
 import { loading } from './loader'
-import { loadedScreen, loadScreen } from './screens'
+import { isBuilt, loadedScreen, loadScreen } from './screens'
 import { t } from './translate'
 import type { Given, OptionsOf, ResultOf, View } from './view'
 
@@ -39,6 +39,10 @@ export const showPopup = opener(0)
 export const showSecondPopup = opener(1)
 /** Opens what must cover everything. */
 export const showThirdPopup = opener(2)
+
+/** Opens the dialog of a feature that may be missing. */
+export const showPopupIfBuilt = async (name: string, options: object = {}) =>
+  isBuilt('popup', name) ? show(0, name, options) : undefined
 
 async function show(level: 0 | 1 | 2, name: string, options: unknown) {
   const screen = loadedScreen('popup', name) ?? (await fetchPopup(name))

@@ -35,6 +35,8 @@ export async function checkSessionAliveAPICall() {
 /** Ends the login when the user is idle or the server has ended the session. */
 export function watchSession() {
   restartIdleTimer()
+  // Left from a run that ended while that application was open.
+  localStorage.removeItem('inbIsActive')
   every(30_000, () => {
     // The web application, open over the app, keeps the session itself.
     if (settings.checkSessionActivated && localStorage.getItem('inbIsActive') !== 'true')

@@ -70,8 +70,10 @@ export default class Home extends View {
           <div class="col-lg-5">
             ${view('announcements')}
             ${view('waitingForYou')}
+            ${view('rewardsAtHome')}
             ${view('headsUpWidget')}
             ${view('lmsWidget')}
+            ${view('homeLinks')}
           </div>
         </div>
       </main>`
@@ -79,5 +81,12 @@ export default class Home extends View {
 }
 
 // The parts' code comes with the page's, while the password is still being typed.
-for (const name of ['digitalId', 'frequentlyUsedWidget', 'employeeConnect', 'announcements', 'waitingForYou'])
+for (const name of [
+  'punch',
+  'digitalId',
+  'frequentlyUsedWidget',
+  'employeeConnect',
+  'announcements',
+  'waitingForYou',
+])
   prefetch('view', name)

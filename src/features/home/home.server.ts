@@ -8,3 +8,10 @@ export const getKelvoConfiguration = () =>
 
 export const getKelvoIdAcknowledgement = () =>
   microService.get<{ hasAcknowledged?: boolean } | null>('getKelvoIdAcknowledgement', undefined, quiet)
+
+export interface PromotionOptOut {
+  promotionExercise?: { canOptOut?: boolean; transactionId?: number }
+}
+
+export const getPromotionOptOutData = () =>
+  microService.get<PromotionOptOut | null>('getPromotionOptOutData', undefined, quiet)

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { addRequest } from '../../../suite/requests'
 import type { Suite } from '../../../suite/suite'
 import { openApp } from '../../../tests/openApp'
+import { fakeDevice } from '../../device/fake'
 import { header } from '../../frame/header'
 import { sessionVars } from '../../session/vars'
 
@@ -108,4 +109,21 @@ test('offers what was opened last first', async () => {
   await expect.element(page.getByText('Christmas')).toBeInTheDocument()
   location.hash = 'home'
   await expect.element(used.getByRole('button').first()).toHaveTextContent('Holiday List')
+})
+
+test('the bank opens its joining periods in the newer web application, which keeps the session alive meanwhile', async () => {
+  fakeDevice.reset()
+  await openApp({ as: 'E1001', company: 'AMBRA', now })
+  await page.getByRole('button', { name: 'Joining period', exact: true }).click()
+  await expect.poll(() => fakeDevice.opened[0]).toMatch(/\/next\/travelmanagementambra\/joiningPeriod$/)
+  expect(localStorage.getItem('inbIsActive')).toBe('true')
+  fakeDevice.page!.onExit!()
+  expect(localStorage.getItem('inbIsActive')).toBe('false')
+})
+
+test("shows the gems received, and the giver's years with the latest first", async () => {
+  await openApp({ as: 'E1001', now })
+  await expect.element(page.getByText('gems received')).toBeVisible()
+  expect(sessionVars.rnrCustomAwardGiver!.calendarData![0]).toEqual({ year: 2026 })
+  expect(sessionVars.rnrSelectedFyear).toBe(2026)
 })
