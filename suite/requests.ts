@@ -108,7 +108,10 @@ export function approversFor({ people }: Company, person: Person, body: Record<s
   return all.map(code => people.find(person => person.code === code)?.code ?? refuse('Unknown approver.'))
 }
 
-/** Decides for the approver, from outside the app: POST {company, id, status} to /suite/mservices/decideDemo. */
+/**
+ * `decideDemo` decides for the approver from outside the app: POST {company, id, status, remark} to
+ * /suite/mservices/decideDemo; without an id it takes the latest request.
+ */
 export const microService: Answers['microService'] = {
   getApproverListForSelection({ company, person, query }): ApproverLevel[] {
     const manager = company.people.find(({ code }) => code === person.manager)
@@ -121,9 +124,12 @@ export const microService: Answers['microService'] = {
   },
   decideDemo({ suite, body }) {
     const company = suite.company(body.company)
-    const request = requestsOf(company).find(({ id }) => id === body.id) ?? requestsOf(company).at(-1)!
+    const requests = requestsOf(company)
+    const request = requests.find(({ id }) => id === body.id) ?? requests.findLast(waitsFor)
     const { status = 'Approved', remark } = body
-    return decide(company, request.id, { status, remark, by: waitsFor(request) ?? '' })
+    return request
+      ? decide(company, request.id, { status, remark, by: waitsFor(request) ?? '' })
+      : refuse('Nothing waits for a decision.')
   },
 }
 

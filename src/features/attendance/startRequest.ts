@@ -160,7 +160,7 @@ export async function applyForLeave(days: string[], type?: string) {
       .catch(() => {})
   }
   const dates = [...days].sort()
-  open('applyLeave', { type, fromDate: dates[0], toDate: dates.at(-1) })
+  showPopup('applyLeave', { type, fromDate: dates[0], toDate: dates.at(-1) })
 }
 
 export interface RequestButton {
