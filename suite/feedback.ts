@@ -45,5 +45,5 @@ export const microService: Answers['microService'] = {
     logs.set(person.code, [log, ...(logs.get(person.code) ?? [])])
     return [log]
   },
-  uploadFeedbackFile: ({ body }) => (body.get('file') as File).name,
+  uploadFeedbackFile: ({ body }) => (body.file as File).name,
 }

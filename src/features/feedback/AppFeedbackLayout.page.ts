@@ -1,3 +1,4 @@
+import { live } from 'lit/directives/live.js'
 import { getDeviceInformation } from '../../device/information'
 import { getDateTime, readDate } from '../../frame/dates'
 import { backButtonHandler, navigate } from '../../frame/pages'
@@ -230,7 +231,7 @@ export default class AppFeedback extends View {
         class="form-check-input"
         type="radio"
         name="feedback_kind"
-        .checked=${this.draft.kind === kind}
+        .checked=${live(this.draft.kind === kind)}
         @change=${() => this.changeFeedbackControls(kind)}
       />${label}</label
     >`

@@ -1,3 +1,4 @@
+import { checkLanguageUpdateAvailableOrNot } from '../../frame/language'
 import { isAborted } from '../../server/errors'
 import { microService } from '../../server/servers'
 import { getUserCountryAnalytics } from '../../session/analytics'
@@ -20,6 +21,7 @@ export async function followLogin(kind: LoginKind, isPensioner: boolean) {
   kelvoAuthLoginTracking()
   getUserCountryAnalytics()
   setPushUserTags()
+  checkLanguageUpdateAvailableOrNot().catch(() => {})
   if (!settings.isDeviceReady || kind === 'kept') return
   try {
     const source = checkRole(['employee']) ? 'mpin' : 'bankUser'

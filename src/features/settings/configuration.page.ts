@@ -65,7 +65,7 @@ export default class Configuration extends View {
     const { message } = await updateAppConfiguration(change)
     this.record = { ...this.record, ...change }
     toastAlert(t(message || 'Updated successfully'), 1500)
-    await this.getConfigData()
+    await this.getConfigData().catch(() => {})
   }
 
   private flag([name, label]: [Flag, string]) {

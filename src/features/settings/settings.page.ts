@@ -3,9 +3,11 @@ import { type Address, canOpen } from '../../frame/pages'
 import { showPopup } from '../../frame/popups'
 import { language } from '../../frame/translate'
 import { html, nothing, state, type TemplateResult, t, View } from '../../frame/view'
+import { generateMicroServiceToken } from '../../server/token'
 import { checkRole } from '../../session/roles'
 import { settings } from '../../session/settings'
 import { isDarkMode, setDarkMode } from '../../session/theme'
+import { user } from '../../session/user'
 import { icon } from '../../ui/icon'
 import { switchRow } from '../../ui/switchRow'
 import { showMPinBindPopup } from '../quickLogin/bindDevice'
@@ -61,7 +63,15 @@ export default class SettingsPage extends View {
   @state() private hasBiometry = false
 
   override async init() {
+    this.learnRoles().catch(() => {})
     this.hasBiometry = !!(await checkFingerPrintBiometricSupport())
+  }
+
+  /** The user's roles come with the token, which may still be on its way. */
+  private async learnRoles() {
+    if (user?.mServiceJWT) return
+    await generateMicroServiceToken()
+    this.requestUpdate()
   }
 
   private async changeBiometricLogin(isOn: boolean) {
