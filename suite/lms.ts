@@ -2,16 +2,11 @@ import type { LearningServer, MandatoryCourse } from '../src/features/learningEn
 import type { DashboardStats } from '../src/features/learningEntry/lmsWidget.view'
 import { type Answer, type Answers, kept } from './suite'
 
-/** The token that each learner has at the learning server, by the person's code. */
-export const learningTokens = kept(() => new Map<string, string>())
-
 /** An answer to a learner whose token is good. */
 export const learner =
   (answer: Answer): Answer =>
   asking =>
-    asking.body.wsToken === learningTokens(asking.company).get(asking.person.code)
-      ? answer(asking)
-      : { exception: 'moodle_exception', errorcode: 'invalidtoken' }
+    asking.person ? answer(asking) : { exception: 'moodle_exception', errorcode: 'invalidtoken' }
 
 const doneBy = kept(() => new Map<string, Set<string>>())
 
@@ -31,23 +26,25 @@ const course: MandatoryCourse = {
 }
 
 export const microService: Answers['microService'] = {
-  getLmsServerUrls: ({ person }): LearningServer => ({
+  getLmsServerUrls: ({ company, person }): LearningServer => ({
     token_url: 'login/token',
     common_url: 'webservice/server',
     common_trainer_url: 'webservice/trainer',
     courses_url: 'course/view',
-    userName: person.code.toLowerCase(),
-    password: `learns-${person.code}`,
+    userName: `${company.code}-${person.code}`.toLowerCase(),
+    password: 'learns',
     userId: person.code.replace(/\D/g, ''),
   }),
 }
 
 export const lms: Answers['lms'] = {
-  'login/token'({ company, person, body }) {
-    if (body.password !== `learns-${person.code}`) return { error: 'Invalid login' }
-    const token = crypto.randomUUID()
-    learningTokens(company).set(person.code, token)
-    return { token }
+  'login/token'({ suite, body }) {
+    const [companyCode, code] = body.username.toUpperCase().split('-')
+    const company = suite.company(companyCode)
+    const person = company.people.find(person => person.code === code)
+    return person && body.password === 'learns'
+      ? { token: suite.login(company, person) }
+      : { error: 'Invalid login' }
   },
   add_notification_details: learner(() => ({ status: true })),
   mandatory_course: learner(() => course),
@@ -62,3 +59,6 @@ export const lms: Answers['lms'] = {
     return {}
   }),
 }
+
+/** They know the learner by the token of the learning server alone. */
+export const open: Answers['open'] = Object.keys(lms)

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { learningTokens } from '../../../suite/lms'
 import { openApp } from '../../../tests/openApp'
 import { user } from '../../session/user'
 import { sessionVars } from '../../session/vars'
@@ -22,7 +21,7 @@ test('leads an employee to the dashboard and registers the phone', async () => {
       player_id: 'push-7',
     })
 
-  learningTokens(suite.company('DEMO')).set('E1001', 'another')
+  suite.logins.delete(user!.lmsUserToken!)
   expect(await learningServerRequest('mandatory_course')).toHaveProperty('fullname')
   expect(user!.lmsUserToken).toBe(sessionVars.lms!.userToken)
   expect(suite.asked('login/token')).toHaveLength(2)

@@ -2,10 +2,11 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { sortingsOf } from '../../../suite/menu'
 import { openApp } from '../../../tests/openApp'
+import { latestFeatures } from '../../session/latestFeature'
 import { user } from '../../session/user'
 import { sessionVars } from '../../session/vars'
 import { buildVCard } from './contactCard.popup'
-import { entries, entryOf, isOffered, usedLast } from './entries'
+import { entries, entryOf, isOffered, labelOf, usedLast } from './entries'
 import { launch } from './launch'
 
 const menu = page.getByRole('dialog', { name: 'Menu' })
@@ -19,6 +20,7 @@ test('finds an entry, opens it and counts it as used', async () => {
   await expect.element(menu).toHaveFocus()
   await expect.element(menu).toHaveTextContent('Priya Nair')
   await expect.element(menu).toHaveTextContent('Last login 16 March')
+  await expect.poll(() => labelOf(entryOf('showHrHandbook'))).toBe('HR handbook')
 
   await menu.getByRole('searchbox').fill(' HOLI ')
   expect(shown()).toEqual(['Holiday List'])
@@ -125,6 +127,15 @@ test('only the latest of several launches opens, and none after the user went el
     talentProfileData: { employeeCode: 'M1001' },
   })
   expect(user!.edDirectReportees).toBeGreaterThan(5)
+})
+
+test('counts what people open; QR attendance only from its second opening on', async () => {
+  await openApp({ as: 'E1001', route: 'holiday_list' })
+  for (const trigger of ['showTaxSimulator', 'showTimecard', 'showQRCodeBaseAttendancePage'] as const)
+    await launch(trigger)
+  expect(latestFeatures()).toEqual(['showTimecard'])
+  await launch('showQRCodeBaseAttendancePage')
+  expect(latestFeatures()).toEqual(['showQRCodeBaseAttendancePage', 'showTimecard'])
 })
 
 test('gives the contact details to another phone', async () => {
