@@ -1,4 +1,5 @@
 import type { LoginTables } from '../src/session/login'
+import { declarationsOf } from './codeOfConduct'
 import type { Company, Person } from './company'
 import { hiddenModules } from './settings'
 import { type Answers, refuse, type Suite } from './suite'
@@ -65,7 +66,7 @@ export function loginReply(suite: Suite, company: Company, person: Person): Logi
         TeamCount: company.people.filter(({ manager }) => manager === person.code).length,
       },
     ],
-    Table2: [{ URL: 'Home.aspx' }],
+    Table2: [{ URL: declarationsOf(company).has(person.code) ? 'Home.aspx' : 'CodeOfConduct.aspx' }],
     Table4: [
       Object.fromEntries(
         [...flags, ...(person.roles.includes('admin') ? adminFlags : [])].map(flag => [

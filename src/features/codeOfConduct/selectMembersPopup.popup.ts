@@ -1,0 +1,84 @@
+import { alert } from '../../frame/popups'
+import { textMessages } from '../../frame/texts'
+import { html, state, t, View } from '../../frame/view'
+import { select } from '../../ui/field'
+import { avatar } from '../../ui/person'
+import { PersonSearch } from '../../ui/personSearch'
+import { sheet } from '../../ui/sheet'
+import { type FamilyMember, getCocEmpList } from './codeOfConduct.server'
+
+declare global {
+  interface Popups {
+    selectMembersPopup: SelectMembers
+  }
+}
+
+const relations = ['Spouse', 'Father', 'Mother', 'Brother', 'Sister', 'Son', 'Daughter', 'Other relative']
+
+function personOf(text: string) {
+  const [code = '', ...name] = text.split('-').map(part => part.trim())
+  return { code, name: name.join('-') || code }
+}
+
+/** Lets the user name colleagues of the same family, and how they are related. */
+export default class SelectMembers extends View<{ title: string }, FamilyMember[]> {
+  @state() private members: FamilyMember[] = []
+
+  private search = new PersonSearch(
+    this,
+    async text => {
+      const wanted = text.toLowerCase()
+      return (await getCocEmpList()).filter(entry => entry.toLowerCase().includes(wanted)).map(personOf)
+    },
+    ({ code, name }) => {
+      const others = this.members.filter(({ empCode }) => empCode !== code)
+      this.members = [...others, { empCode: code, empName: name, empRelation: '' }]
+    },
+  )
+
+  private change(member: FamilyMember, empRelation: string) {
+    this.members = this.members.map(other => (other === member ? { ...member, empRelation } : other))
+  }
+
+  private async acceptRequest() {
+    if (this.members.some(({ empRelation }) => !empRelation)) {
+      const { alert: title } = textMessages.messageTitle
+      await alert({ title: t(title), message: t("Don't leave input field blank") })
+    } else this.close(this.members)
+  }
+
+  override render() {
+    return sheet(this, {
+      title: this.options.title,
+      body: html`
+        ${this.members.map(
+          member => html`
+            <div class="item px-0">
+              ${avatar(member.empName)}
+              <span><b>${member.empName}</b><small>${member.empCode}</small></span>
+              <button
+                class="btn btn-icon"
+                type="button"
+                aria-label=${`${t('Remove')} ${member.empName}`}
+                @click=${() => {
+                  this.members = this.members.filter(other => other !== member)
+                }}
+              >
+                <i class="bi bi-x-lg"></i>
+              </button>
+            </div>
+            ${select({
+              id: `relation_${member.empCode}`,
+              label: t('Relationship'),
+              value: member.empRelation,
+              empty: '',
+              choices: relations.map(relation => ({ value: relation, label: t(relation) })),
+              onChange: relation => this.change(member, relation),
+            })}`,
+        )}
+        ${this.search.show()}`,
+      foot: html`<button class="btn btn-primary w-100" ?disabled=${!this.members.length}>${t('Done')}</button>`,
+      onSubmit: () => this.acceptRequest(),
+    })
+  }
+}

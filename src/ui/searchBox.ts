@@ -1,0 +1,44 @@
+import { html, nothing, type TemplateResult } from 'lit'
+import { live } from 'lit/directives/live.js'
+import { t } from '../frame/translate'
+
+interface SearchBox {
+  label: string
+  text: string
+  onInput: (text: string) => void
+  /** The user has finished typing, or emptied the box. */
+  onSearch?: (text: string) => void
+}
+
+/** A field that searches the list below it, with a button that empties it. */
+export function searchBox({ label, text, onInput, onSearch }: SearchBox): TemplateResult {
+  const submit = (event: SubmitEvent) => {
+    event.preventDefault()
+    ;(event.target as HTMLFormElement).querySelector('input')!.blur()
+    onSearch?.(text)
+  }
+  const clear = () => {
+    onInput('')
+    onSearch?.('')
+  }
+  return html`
+    <div class="d-flex mb-2">
+      <form class="search flex-fill" role="search" @submit=${submit}>
+        <i class="bi bi-search"></i>
+        <input
+          class="form-control"
+          enterkeyhint="search"
+          autocomplete="off"
+          placeholder=${label}
+          aria-label=${label}
+          .value=${live(text)}
+          @input=${(event: Event) => onInput((event.target as HTMLInputElement).value)}
+        />
+      </form>
+      ${
+        text
+          ? html`<button class="btn btn-icon" aria-label=${t('Clear')} @click=${clear}><i class="bi bi-x-lg"></i></button>`
+          : nothing
+      }
+    </div>`
+}
