@@ -112,8 +112,7 @@ export default class MySwipes extends View {
               </div>`
             : nothing
         }
-        ${this.chosen.length ? this.chosenDays() : this.requests(buttons)}
-        ${settings.isSelvaneCustomer && !this.chosen.length ? this.leaveTypes(allTypeLeavs) : nothing}
+        ${this.chosen.length ? this.chosenDays() : this.requests(buttons, allTypeLeavs)}
       </main>
       ${this.chosen.length ? this.actions(buttons) : nothing}`
   }
@@ -142,8 +141,14 @@ export default class MySwipes extends View {
   }
 
   /** Some requests need no day, the others say so. */
-  private requests(buttons: RequestButton[]) {
-    if (!buttons.length) return nothing
+  private requests(all: RequestButton[], types: LeaveType[]) {
+    // The second generation has a button for each leave type.
+    const hasTypes = settings.isSelvaneCustomer && types.length > 0
+    const buttons = hasTypes ? all.filter(({ form }) => form !== 'applyLeave') : all
+    return html`${buttons.length ? this.tiles(buttons) : nothing}${hasTypes ? this.leaveTypes(types) : nothing}`
+  }
+
+  private tiles(buttons: RequestButton[]) {
     return html`
       <div class="head"><h2>${t('Apply for')}</h2></div>
       <div class="tiles">
@@ -180,7 +185,6 @@ export default class MySwipes extends View {
   }
 
   private leaveTypes(types: LeaveType[]) {
-    if (!types.length) return nothing
     return html`
       <div class="head"><h2>${t('Leave')}</h2></div>
       <div class="list-group">
@@ -191,7 +195,7 @@ export default class MySwipes extends View {
             @click=${() => applyForLeave(this.chosen, applyFor)}
           >
             <span class="icon"><i class="bi bi-sun"></i></span>
-            <span><b>${t('Apply')}&nbsp;${leaveType} (${baLance})</b></span>
+            <span><b>${t('Apply')}&nbsp;${leaveType} (${Number(baLance)})</b></span>
             <i class="bi bi-chevron-right"></i>
           </button>`,
         )}

@@ -164,6 +164,8 @@ export async function applyForLeave(days: string[], type?: string) {
 }
 
 export interface RequestButton {
+  /** The popup that it opens. */
+  form: string
   label: string
   icon: ReturnType<typeof icon>
   start: (days: string[]) => unknown
@@ -181,7 +183,7 @@ export const outdoorName = (canApplyFor: string[]) =>
 export function requestButtons(canApplyFor: string[]): RequestButton[] {
   const allows = (kind: string) => canApplyFor.some(name => name.toLowerCase() === kind)
   const outdoor = outdoorName(canApplyFor)
-  const buttons: (RequestButton & { form: string; isAllowed: boolean })[] = [
+  const buttons: (RequestButton & { isAllowed: boolean })[] = [
     {
       form: 'applyLeave',
       isAllowed: sessionVars.pageNavigationObject?.LMS === 'Y',
