@@ -7,6 +7,7 @@ export const billNumberValidationForQuenta = breaks(/^[a-z\d./()[\]_-]*[a-z\d]$/
 export const doctorNameValidation = breaks(/^[a-z\d .]+$/i)
 export const doctorDegreeValidation = doctorNameValidation
 export const elcRemarkValidations = breaks(/^[\p{L}\p{M}\d\s,!=%*_+$?;/.-]*$/u)
+export const textValidation = breaks(/^[\p{L}\p{M}\d\s,!=&%*_+$?;/.-]*$/u)
 export const remarkValidation = breaks(/^[\p{L}\p{M}\d\s'&/.()#,-]*$/u)
 export const numberValidation = breaks(/^(\d+\.?\d*|\.\d+)$/)
 export const wholeNumberValidation = breaks(/^\d+$/)

@@ -290,7 +290,7 @@ export const textMessages = {
   messageButton: {
     retry: 'Retry',
     cancel: 'Cancel',
-    ok: 'OK',
+    ok: 'Ok',
     yes: 'Yes',
     no: 'No',
     okay: 'Okay',

@@ -1,0 +1,33 @@
+import { html, t } from '../../../frame/view'
+import { sheet } from '../../../ui/sheet'
+import type { RegularizationData } from '../attendance.server'
+import { RegularizationForm } from './regularizationForm'
+
+declare global {
+  interface Popups {
+    regularization: Regularization
+  }
+}
+
+export default class Regularization extends RegularizationForm<RegularizationData> {
+  protected override get data() {
+    return this.options
+  }
+
+  override init() {
+    this.begin()
+  }
+
+  protected override done() {
+    this.close(true)
+  }
+
+  override render() {
+    return sheet(this, {
+      title: t('Regularize'),
+      body: this.fields(),
+      foot: html`<button class="btn btn-primary w-100">${t('Submit request')}</button>`,
+      onSubmit: this.apply,
+    })
+  }
+}
