@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '../../../tests/openApp'
+import { fakeDevice } from '../../device/fake'
 import { user } from '../../session/user'
 import { sessionVars } from '../../session/vars'
 import { launch } from '../menu/launch'
@@ -36,4 +37,11 @@ test('leads a new joiner to the first part of the induction that is still to be 
   await page.getByRole('button', { name: 'Retry' }).click()
   await launched
   expect(location.hash).toBe('#showDocument')
+})
+
+test("opens the client's own learning portal, signed in", async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'NEXT', route: 'holiday_list' })
+  await launch('openLmsForTamrin')
+  expect(suite.last('lmsSsoTamrin')).toEqual({ Token: user!.authToken, TokenValue: 'NEXT' })
+  expect(fakeDevice.opened).toEqual([new URL('/suite/portal/learning', location.href).href])
 })
