@@ -73,6 +73,8 @@ export const microService: Answers['microService'] = {
 const dayFirst = (date: string) => date.split('-').reverse().join('/')
 
 export const core: Answers['core'] = {
+  aur_leave_type_change_hrs: () => ({}),
+
   regularization_info: ({ company, person, body }: Asking) => ({
     Table1: rights,
     Table2: options,

@@ -1,12 +1,11 @@
-import { canOpen, navigate } from '../../frame/pages'
+import { navigate } from '../../frame/pages'
 import { showSecondPopup } from '../../frame/popups'
-import { isBuilt } from '../../frame/screens'
 import { html, nothing, state, t, View } from '../../frame/view'
 import { settings } from '../../session/settings'
 import { sessionVars } from '../../session/vars'
 import { section } from '../../ui/section'
 import { Fetched, loadingRows } from '../../ui/states'
-import { openOutdoor, outdoorForm, outdoorName } from './startRequest'
+import { openOutdoor, outdoorName } from './startRequest'
 import { type Day, freshToday, isFieldShown, type Month, onAttendanceChange, today } from './store'
 import { getHours, getTime } from './times'
 
@@ -61,12 +60,12 @@ export default class AttendanceWidget extends View {
       html`<button class="tab" @click=${onClick}><span class="icon">${icon}</span>${label}</button>`
     return html`
       ${
-        hasLeave && canOpen('leaveNavigation')
+        hasLeave
           ? tab(html`<i class="bi bi-sun"></i>`, t('Apply leave'), () => navigate('leaveNavigation'))
           : nothing
       }
       ${
-        outdoor && isBuilt('popup', outdoorForm(canApplyFor))
+        outdoor
           ? tab(
               html`<i class="bi bi-briefcase"></i>`,
               t(isOffsite ? 'Outdoor/Offsite' : 'Apply Outdoor'),

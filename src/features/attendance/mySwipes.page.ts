@@ -6,6 +6,7 @@ import { track } from '../../session/analytics'
 import { settings } from '../../session/settings'
 import { sessionVars } from '../../session/vars'
 import { monthCalendar } from '../../ui/monthCalendar'
+import { monthList } from '../../ui/monthList'
 import { Fetched, failedState } from '../../ui/states'
 import type { LeaveType } from './attendance.server'
 import { applyForLeave, type RequestButton, requestButtons } from './startRequest'
@@ -85,6 +86,8 @@ export default class MySwipes extends View {
   }
 
   override render() {
+    // Chosen in the settings.
+    const showMonth = localStorage.getItem('SwipeConfigValue') === 'config2' ? monthList : monthCalendar
     const days = seenMonth(...this.shown)?.days
     const { canApplyFor = [], allTypeLeavs = [] } = this.fetched.value ?? {}
     const buttons = requestButtons(canApplyFor)
@@ -94,7 +97,7 @@ export default class MySwipes extends View {
         ${view('attendanceNavigationView')}
         <section class="card">
           <div class="card-body px-2">
-            ${monthCalendar({
+            ${showMonth({
               month: this.month,
               days,
               chosen: this.chosen,
@@ -144,7 +147,7 @@ export default class MySwipes extends View {
   private requests(all: RequestButton[], types: LeaveType[]) {
     // The second generation has a button for each leave type.
     const hasTypes = settings.isSelvaneCustomer && types.length > 0
-    const buttons = hasTypes ? all.filter(({ form }) => form !== 'applyLeave') : all
+    const buttons = hasTypes ? all.filter(({ isForLeave }) => !isForLeave) : all
     return html`${buttons.length ? this.tiles(buttons) : nothing}${hasTypes ? this.leaveTypes(types) : nothing}`
   }
 

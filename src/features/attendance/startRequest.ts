@@ -1,5 +1,4 @@
 import { alert, showPopup } from '../../frame/popups'
-import { isBuilt } from '../../frame/screens'
 import { textMessages } from '../../frame/texts'
 import { t } from '../../frame/translate'
 import { networkError } from '../../server/errors'
@@ -42,9 +41,6 @@ async function logAnalytics(action: string) {
   track('attendance', action, await deviceAndUser())
 }
 
-/** Opens a form; those of other folders are there once their file is. */
-const open = (name: string, options: object) => showPopup(name as keyof Popups, options as never)
-
 /** The one chosen day; with none or several, says what is missing. */
 function onlyDay(
   days: string[],
@@ -76,26 +72,26 @@ async function regularize(days: string[]) {
   if (!day || !(await isOpenOn(day, 'REG', 'Regularize can only be applied between'))) return
   if (!settings.isSelvaneCustomer) {
     const multiShiftKey = user?.multiShiftKey === '1' ? '1' : '0'
-    return open('regularization', await getParallelRegularizationExecution(day, { multiShiftKey }))
+    return showPopup('regularization', await getParallelRegularizationExecution(day, { multiShiftKey }))
   }
   const data = await regularizationInfo(day)
-  if (data.swipeDetails.length) open('regularization', data)
+  if (data.swipeDetails.length) showPopup('regularization', data)
   else tell('sorry', messageSubject.regularizeNotAllowed)
 }
 
 async function extraTime(days: string[]) {
   logAnalytics('apply_extra_time')
-  if (!days.length) return open('applyExtraTime', {})
+  if (!days.length) return showPopup('applyExtraTime', {})
   const day = onlyDay(days, 'extraTimeOnlyOne', 'extraTimeOnlyOne')
   if (day && (await isOpenOn(day, 'ET', 'Extra Time can only be applied between')))
-    open('applyExtraTime', { selectedDate: day })
+    showPopup('applyExtraTime', { selectedDate: day })
 }
 
 async function applyShiftChange(days: string[]) {
   logAnalytics('apply_shift_change')
   const day = onlyDay(days, 'chooseOneShiftChangeDate', 'shiftChangeOnlyOne')
   if (!day || !(await isOpenOn(day, 'SC', 'Shift change can only be applied between'))) return
-  open('applyShiftChangePopup', { data: (await shiftChangeInfo(day)).data })
+  showPopup('applyShiftChangePopup', { data: (await shiftChangeInfo(day)).data })
 }
 
 async function swapWeeklyOFF(days: string[]) {
@@ -107,7 +103,7 @@ async function swapWeeklyOFF(days: string[]) {
   if (!record) return
   if (record.result !== 'WO') return tell('ohSnapTitle', 'Please select any cell with WO status.')
   const { Table2, Table3, Table4 } = await getWeeklyOffDetails()
-  open('weeklyoff', {
+  showPopup('weeklyoff', {
     shiftDetails: Table2,
     approverDetails: Table3,
     dateRange: Table4,
@@ -115,7 +111,7 @@ async function swapWeeklyOFF(days: string[]) {
   })
 }
 
-export function chosenDays(days: string[]): ChosenDays {
+function chosenDays(days: string[]): ChosenDays {
   const dates = [...days].sort()
   const [startdate, endDate] = [dates[0], dates.at(-1)]
   if (!startdate || !endDate) return { flag: 2 }
@@ -124,18 +120,17 @@ export function chosenDays(days: string[]): ChosenDays {
 }
 
 /** The form for one application over several days, where the company has that. */
-const formFor = (canApplyFor: string[], several: string, single: string) =>
+const formFor = <Several, Single>(canApplyFor: string[], several: Several, single: Single) =>
   canApplyFor.includes('MultipleDaysInSingleOdApp') ? several : single
 
-export const outdoorForm = (canApplyFor: string[]) =>
-  formFor(canApplyFor, 'applyMultiOutDoor', 'applyOutDoor')
+const outdoorForm = (canApplyFor: string[]) => formFor(canApplyFor, 'applyMultiOutDoor', 'applyOutDoor')
 
 const workFromHomeForm = (canApplyFor: string[]) =>
   formFor(canApplyFor, 'applyMultiWorkFromHome', 'applyWorkFromHome')
 
 export function openOutdoor(days: string[], canApplyFor: string[]) {
   track(sessionVars.currentPage ?? '', 'Outdoor', 'ShowOutDoorPopup')
-  return open(outdoorForm(canApplyFor), chosenDays(days))
+  return showPopup(outdoorForm(canApplyFor), chosenDays(days))
 }
 
 /** Opens the leave form for the chosen days; some companies want to hear of the leave type before. */
@@ -164,8 +159,7 @@ export async function applyForLeave(days: string[], type?: string) {
 }
 
 export interface RequestButton {
-  /** The popup that it opens. */
-  form: string
+  isForLeave?: boolean
   label: string
   icon: ReturnType<typeof icon>
   start: (days: string[]) => unknown
@@ -179,60 +173,54 @@ export const outdoorName = (canApplyFor: string[]) =>
     ? canApplyFor.some(name => name.includes('Outdoor')) && 'Outdoor'
     : canApplyFor.findLast(name => outdoorNames.includes(name.toLowerCase()))
 
-/** The requests that the company allows and whose forms are there. */
+/** The requests that the company allows. */
 export function requestButtons(canApplyFor: string[]): RequestButton[] {
   const allows = (kind: string) => canApplyFor.some(name => name.toLowerCase() === kind)
   const outdoor = outdoorName(canApplyFor)
   const buttons: (RequestButton & { isAllowed: boolean })[] = [
     {
-      form: 'applyLeave',
+      isForLeave: true,
       isAllowed: sessionVars.pageNavigationObject?.LMS === 'Y',
       label: t('Leave'),
       icon: icon('sun'),
       start: days => applyForLeave(days),
     },
     {
-      form: outdoorForm(canApplyFor),
       isAllowed: !!outdoor,
       label: t(outdoor || ''),
       icon: icon('briefcase'),
       start: days => openOutdoor(days, canApplyFor),
     },
     {
-      form: workFromHomeForm(canApplyFor),
       isAllowed: !settings.isSelvaneCustomer && allows('work from home'),
       label: t('Work from home'),
       icon: icon('laptop'),
-      start: days => open(workFromHomeForm(canApplyFor), chosenDays(days)),
+      start: days => showPopup(workFromHomeForm(canApplyFor), chosenDays(days)),
     },
     {
-      form: 'regularization',
       isAllowed: allows('regularize'),
       label: t('Regularize'),
       icon: icon('clock-history'),
       start: regularize,
     },
     {
-      form: 'applyShiftChangePopup',
       isAllowed: allows('shiftchange'),
       label: t('Shift change'),
       icon: icon('arrow-left-right'),
       start: applyShiftChange,
     },
     {
-      form: 'weeklyoff',
       isAllowed: allows('woff swap'),
       label: t('Swap weekly off'),
       icon: icon('calendar2-minus'),
       start: swapWeeklyOFF,
     },
     {
-      form: 'applyExtraTime',
       isAllowed: !settings.isSelvaneCustomer && allows('extra time'),
       label: t('Extra time'),
       icon: icon('hourglass-split'),
       start: extraTime,
     },
   ]
-  return buttons.filter(({ form, isAllowed }) => isAllowed && isBuilt('popup', form))
+  return buttons.filter(({ isAllowed }) => isAllowed)
 }
