@@ -59,6 +59,41 @@ const steps: Record<string, { days?: number; months?: number }> = {
 
 const holdTime = 500
 
+const nameOf = (month: string) => {
+  const [year, number] = month.split('-').map(Number) as [number, number]
+  return `${t(getMonthName(number))} ${year}`
+}
+
+/** A month's name between the ways to the others. */
+export function monthHead({ month, onMonth }: Pick<MonthCalendar, 'month' | 'onMonth'>): TemplateResult {
+  const show = (months: number) => onMonth(moved(`${month}-01`, { months }).slice(0, 7))
+  const thisMonth = dayText(now()).slice(0, 7)
+  return html`
+    <div class="d-flex align-items-center px-1 pb-2">
+      <button class="btn btn-icon" aria-label=${t('Previous month')} @click=${() => show(-1)}>
+        <i class="bi bi-chevron-left"></i>
+      </button>
+      <h2 class="flex-fill text-center" aria-live="polite">${nameOf(month)}</h2>
+      ${
+        month === thisMonth
+          ? nothing
+          : html`<button class="btn btn-link" @click=${() => onMonth(thisMonth)}>${t('Today')}</button>`
+      }
+      <button class="btn btn-icon" aria-label=${t('Next month')} @click=${() => show(1)}>
+        <i class="bi bi-chevron-right"></i>
+      </button>
+    </div>`
+}
+
+/** The dates of a month, YYYY-MM-DD. */
+export function datesOf(month: string) {
+  const [year, number] = month.split('-').map(Number) as [number, number]
+  return Array.from(
+    { length: new Date(year, number, 0).getDate() },
+    (_, index) => `${month}-${pad(index + 1)}`,
+  )
+}
+
 class Calendar extends LitElement {
   @property({ attribute: false }) options!: MonthCalendar
   /** The day that the keyboard is on; it takes the focus once its month is shown. */
@@ -134,39 +169,18 @@ class Calendar extends LitElement {
     day.focus()
   }
 
-  private show(months: number) {
-    this.options.onMonth(moved(`${this.options.month}-01`, { months }).slice(0, 7))
-  }
-
   override render() {
     const { month, days, chosen = [], legend } = this.options
-    const [year, number] = month.split('-').map(Number) as [number, number]
-    const length = new Date(year, number, 0).getDate()
-    const dates = Array.from({ length }, (_, index) => `${month}-${pad(index + 1)}`)
+    const dates = datesOf(month)
     const today = dayText(now())
     const reached = [this.current, ...chosen, today].find(date => date.startsWith(month)) ?? dates[0]
-    const name = t(getMonthName(number))
+    const name = t(getMonthName(Number(month.slice(5))))
     return html`
-      <div class="d-flex align-items-center px-1 pb-2">
-        <button class="btn btn-icon" aria-label=${t('Previous month')} @click=${() => this.show(-1)}>
-          <i class="bi bi-chevron-left"></i>
-        </button>
-        <h2 class="flex-fill text-center" aria-live="polite">${name} ${year}</h2>
-        ${
-          today.startsWith(month)
-            ? nothing
-            : html`<button class="btn btn-link" @click=${() => this.options.onMonth(today.slice(0, 7))}>
-                ${t('Today')}
-              </button>`
-        }
-        <button class="btn btn-icon" aria-label=${t('Next month')} @click=${() => this.show(1)}>
-          <i class="bi bi-chevron-right"></i>
-        </button>
-      </div>
+      ${monthHead(this.options)}
       <div
         class="cal"
         role="group"
-        aria-label="${name} ${year}"
+        aria-label=${nameOf(month)}
         @click=${this.tap}
         @pointerdown=${this.press}
         @pointerup=${this.release}

@@ -245,7 +245,7 @@ export default class AppFeedback extends View {
     const error = this.error('Rate the experience')
     const chosen = Number(this.draft.starRating)
     return html`
-      <div class="box flex-wrap justify-content-between" role="group" aria-label=${t('Rate the experience')}>
+      <div class="box flex-wrap justify-content-between py-2" role="group" aria-label=${t('Rate the experience')}>
         <span>${t('Rate the experience')}</span>
         <span class="d-flex">
           ${[1, 2, 3, 4, 5].map(

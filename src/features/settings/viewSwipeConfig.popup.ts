@@ -10,7 +10,7 @@ declare global {
 
 const variants = [
   { value: 'config1', icon: icon('calendar3'), label: 'Calendar', detail: 'The month at a glance' },
-  { value: 'config2', icon: icon('list-ul'), label: 'List', detail: 'Day by day, with times' },
+  { value: 'config2', icon: icon('list-ul'), label: 'List', detail: 'Day by day, in words' },
 ]
 
 /** Chooses how the attendance page looks on this phone. */

@@ -1,0 +1,30 @@
+import { html, type TemplateResult } from 'lit'
+import { readDate } from '../frame/dates'
+import { t } from '../frame/translate'
+import { now } from '../server/clock'
+import { datesOf, dayText, type MonthCalendar, monthHead } from './monthCalendar'
+
+/** A month's days as a list that says their state in words; the days to come are left out. */
+export function monthList({ month, days, chosen = [], onTap, onMonth }: MonthCalendar): TemplateResult {
+  const today = dayText(now())
+  const dates = datesOf(month).filter(date => date <= today || days?.get(date)?.text)
+  return html`
+    ${monthHead({ month, onMonth })}
+    <div class="list-group">
+      ${dates.reverse().map(date => {
+        const isChosen = chosen.includes(date)
+        return html`<button
+          class="list-group-item list-group-item-action px-2"
+          type="button"
+          aria-pressed=${isChosen}
+          @click=${() => onTap(date)}
+        >
+          <span class="icon ${isChosen ? 'text-bg-primary' : ''}">${Number(date.slice(8))}</span>
+          <span
+            ><b>${t(readDate(date).toLocaleDateString('en-GB', { weekday: 'long' }))}</b
+            ><small>${days?.get(date)?.text}</small></span
+          >
+        </button>`
+      })}
+    </div>`
+}
