@@ -1,5 +1,5 @@
 import type { CardCheck, CardField, CardHolder, DigitalCard } from '../src/features/identity/identity.server'
-import { signature } from '../src/server/crypto'
+import { signature } from '../src/server/signature'
 import type { Company, Person } from './company'
 import { type Answers, kept, refuse } from './suite'
 import { webPage } from './webPage'

@@ -1,4 +1,5 @@
-import { decryptText, getIVKey, signature } from '../src/server/crypto'
+import { decryptText, getIVKey } from '../src/server/crypto'
+import { signature } from '../src/server/signature'
 import { type Company, createCompany, type Person } from './company'
 import { HttpError, Refusal } from './refusal'
 
@@ -173,7 +174,7 @@ export class Suite {
     const encrypted = headers.get('NewAuthorization')
     const token = encrypted
       ? JSON.parse(this.decrypt(encrypted, headers.get('Syncval') ?? '')).Token
-      : (body?.Token ?? body?.AuthToken ?? cookie)
+      : (body?.Token ?? body?.AuthToken ?? (server === 'lms' ? body?.wsToken : cookie))
     return this.logins.get(String(token))
   }
 

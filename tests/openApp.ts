@@ -7,7 +7,7 @@ import { start } from '../src/main'
 import { encryptPassword } from '../src/server/crypto'
 import { readCompanyConfiguration } from '../src/session/company'
 import { completeLogin } from '../src/session/login'
-import { logoutApp } from '../src/session/logout'
+import { logoutApp, sessionEnded } from '../src/session/logout'
 import { user } from '../src/session/user'
 import { emptySessionVars } from '../src/session/vars'
 import { createSuite, type Suite } from '../suite/suite'
@@ -55,6 +55,7 @@ export async function openApp({ as, company = 'DEMO', route, now, prepare }: Ope
 
   if (user) logoutApp()
   else emptySessionVars()
+  await sessionEnded
   fakeDevice.reset()
   localStorage.clear()
   clearToasts()

@@ -142,6 +142,32 @@ const openOutside = (address: string) => {
   window.open(address, '_blank', 'noopener')
 }
 
+/** Tells what happens in a window on the app's own server; those elsewhere keep it to themselves. */
+function follow(opened: Window, events: PageEvents): OpenedPage {
+  const page: OpenedPage = {
+    text: async () => opened.document.body.textContent ?? '',
+    run() {},
+    show: () => opened.focus(),
+    close: () => opened.close(),
+  }
+  let seen = 'about:blank'
+  const timer = setInterval(() => {
+    if (opened.closed) {
+      clearInterval(timer)
+      return events.onExit?.()
+    }
+    try {
+      const { href } = opened.location
+      if (href === seen || opened.document.readyState !== 'complete') return
+      seen = href
+      events.onLoad?.(href, page)
+    } catch {
+      // The window has left for another server.
+    }
+  }, 200)
+  return page
+}
+
 const nothing = async () => {}
 const no = async () => false
 
@@ -193,10 +219,13 @@ export const hardware: Hardware = {
   openOutside,
   hasApp: no,
   openApp: async link => openOutside(link),
-  async openPage(address, { onExit }) {
+  async openPage(address, events) {
+    const isOwn = new URL(address).origin === location.origin
+    const opened = isOwn && window.open(address, '_blank')
+    if (opened) return follow(opened, events)
     openOutside(address)
     // That window tells nothing; the user is back when this one is used again.
-    if (onExit) addEventListener('focus', onExit, { once: true })
+    if (events.onExit) addEventListener('focus', events.onExit, { once: true })
     return { text: async () => '', run() {}, show() {}, close() {} }
   },
   schedule: nothing,

@@ -67,12 +67,15 @@ export async function saveLatLongAddress({ latitude, longitude, address }: Place
   }).catch(() => {})
 }
 
+/** Nobody's punch waits long for an address, in ms. */
+const patience = 8000
+
 const getLocationFromOurLocalServer = async ({ latitude, longitude }: Point) =>
   (
     await microService.get<{ address: string }>(
       'getAddressForLatLong',
       { latitude, longitude },
-      { quiet: true },
+      { quiet: true, timeout: patience },
     )
   ).data.address
 
@@ -84,7 +87,7 @@ async function getLocationFromMaps({ latitude, longitude }: Point) {
     return ''
   }
   const query = new URLSearchParams({ latlng: `${latitude},${longitude}`, key })
-  const response = await fetch(`${deployment.geocoding}?${query}`)
+  const response = await fetch(`${deployment.geocoding}?${query}`, { signal: AbortSignal.timeout(patience) })
   const { results } = (await response.json()) as { results?: { formatted_address: string }[] }
   return results?.[0]?.formatted_address ?? ''
 }

@@ -5,7 +5,7 @@ import { settings } from '../session/settings'
 import { apisController, carriesCookies, type Query } from './addresses'
 import { setServerTime } from './clock'
 import { aborted, RequestError } from './errors'
-import { type HeaderSetter, headersFor } from './headers'
+import { type HeaderSetter, headersFor, isSigned } from './headers'
 import { checkCertificate } from './pinning'
 
 /** When a server was last asked, by the phone's clock. */
@@ -56,10 +56,12 @@ export async function communication<T>(call: Call): Promise<T> {
   )
 
   try {
-    const headers = {
-      ...(form && !call.header ? {} : headersFor[call.header ?? 'setHashKeyParam'](address, body as string)),
+    const headers: Record<string, string> = {
+      ...(form && !call.header ? {} : headersFor[call.header ?? 'setHashKeyParam'](address)),
       ...call.headers,
     }
+    if (method === 'POST' && typeof body === 'string' && !call.header && isSigned(address))
+      headers['X-Request-Code'] = (await import('./signature')).signature(body)
     if (settings.sslPinning) await checkCertificate(address)
     lastAPIHitTime = Date.now()
     const response = await fetch(address, {

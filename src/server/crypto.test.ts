@@ -2,7 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getAppKeys, setAppKeys } from '../session/mapsKey'
 import { session } from '../session/vars'
 import { lastServerTime, now, setServerTime } from './clock'
-import { decryptData, decryptText, encryptPassword, encryptText, getIVKey, signature } from './crypto'
+import { decryptData, decryptText, encryptPassword, encryptText, getIVKey } from './crypto'
+import { signature } from './signature'
 
 // Made with openssl, for the day 5 January 2027.
 const key = 'abcdefghijklmnop'

@@ -1,7 +1,4 @@
 import { cbc } from '@noble/ciphers/aes.js'
-import { hmac } from '@noble/hashes/hmac.js'
-import { sha256 } from '@noble/hashes/sha2.js'
-import { bytesToHex } from '@noble/hashes/utils.js'
 import deployment from '#deployment'
 import { settings } from '../session/settings'
 import { now } from './clock'
@@ -48,7 +45,3 @@ const replyIV = () => {
 /** Reads what a server encrypted; false where there is nothing. */
 export const decryptData = (text?: string, key?: string, iv = replyIV()) =>
   !!text && !!key && decryptText(text, key, iv)
-
-/** The signature of a request body. */
-export const signature = (body: string) =>
-  bytesToHex(hmac(sha256, fromBase64(deployment.keys.HashKey), utf8(body)))

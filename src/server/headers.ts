@@ -4,7 +4,7 @@ import { settings } from '../session/settings'
 import { user } from '../session/user'
 import { sessionVars } from '../session/vars'
 import { apisController } from './addresses'
-import { encryptPassword, signature } from './crypto'
+import { encryptPassword } from './crypto'
 
 declare global {
   interface SessionVars {
@@ -56,16 +56,15 @@ export const headersFor = {
     return headers
   },
 
-  /** The core web service asks for the signature of what is posted to its versioned paths. */
-  setHashKeyParam(address: string, body?: string): Record<string, string> {
-    const signed =
-      settings.sshMapOn &&
-      body &&
-      /\/(2015|mobilev20|mobilev21)\//.test(address) &&
-      !/\/mobilev10|\/Auth\/Login|\/EmployeeProfile\/updateEmployeeProfilePhoto/.test(address) &&
-      !address.startsWith(apisController.base('_lms'))
-    return { ...json, ...(signed ? { 'X-Request-Code': signature(body) } : {}) }
-  },
+  /** The core web service knows the login by what is posted. */
+  setHashKeyParam: () => json,
 }
 
 export type HeaderSetter = keyof typeof headersFor
+
+/** Whether the core web service wants what is posted to an address signed: it does for its versioned paths. */
+export const isSigned = (address: string) =>
+  !!settings.sshMapOn &&
+  /\/(2015|mobilev20|mobilev21)\//.test(address) &&
+  !/\/mobilev10|\/Auth\/Login|\/EmployeeProfile\/updateEmployeeProfilePhoto/.test(address) &&
+  !address.startsWith(apisController.base('_lms'))

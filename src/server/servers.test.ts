@@ -6,9 +6,10 @@ import { settings } from '../session/settings'
 import { user } from '../session/user'
 import { sessionVars } from '../session/vars'
 import { carriesCookies, setAllowedWithCredentialsURLs } from './addresses'
-import { decryptText, signature } from './crypto'
-import { headersFor } from './headers'
+import { decryptText } from './crypto'
+import { headersFor, isSigned } from './headers'
 import { coreService, microService, pmsService } from './servers'
+import { signature } from './signature'
 
 /** The home page's own parts may offer another try, too. */
 const message = page.getByRole('alertdialog')
@@ -97,10 +98,14 @@ test('the performance service gets the login encrypted, and its own Authorizatio
 })
 
 test('only what is posted to the versioned paths of the core web service is signed', async () => {
-  const body = '{"a":1}'
-  const sign = (path: string) => headersFor.setHashKeyParam(path, body)['X-Request-Code']
-  expect(sign('https://x/mobilev21/save')).toBe(signature(body))
-  expect(sign('https://x/2015/save')).toBe(signature(body))
+  const { suite } = await openApp({ as: 'E1001' })
+  await coreService.post('getBindDevices', { Name: 'é' })
+  const sent = suite.asked('getBindDevices').at(-1)!
+  expect(sent.headers.get('X-Request-Code')).toBe(signature('{"Name":"é"}'))
+  await coreService.post('getBindDevices', {}, { header: 'SETCOMMONREQUESTHEADER' })
+  expect(suite.asked('getBindDevices').at(-1)!.headers.has('X-Request-Code')).toBe(false)
+
+  expect(isSigned('https://x/2015/save')).toBe(true)
   for (const path of [
     '/other/save',
     '/mobilev21/mobilev10/save',
@@ -108,10 +113,9 @@ test('only what is posted to the versioned paths of the core web service is sign
     '/mobilev21/EmployeeProfile/updateEmployeeProfilePhoto',
     '/suite/lms/mobilev21/save',
   ])
-    expect(sign(path), path).toBeUndefined()
-  expect(headersFor.setHashKeyParam('/mobilev21/save')).not.toHaveProperty('X-Request-Code')
+    expect(isSigned(path), path).toBe(false)
   settings.sshMapOn = false
-  expect(sign('/mobilev21/save')).toBeUndefined()
+  expect(isSigned('/mobilev21/save')).toBe(false)
   settings.sshMapOn = true
 })
 
@@ -129,7 +133,7 @@ test('nothing goes to a server with a wrong certificate', async () => {
   settings.sslPinning = true
   const checked = coreService.post('CheckSessionIsAlive').catch(error => error.name)
   await expect.element(message.getByText(/This connection is not secure/)).toBeVisible()
-  await message.getByRole('button', { name: 'Cancel' }).click()
+  await message.getByRole('button', { name: 'Cancel', exact: true }).click()
   expect(await checked).toBe('AbortError')
   expect(suite.asked('CheckSessionIsAlive')).toHaveLength(0)
   settings.sslPinning = false
@@ -139,7 +143,7 @@ test('offline one message stands and nothing is sent', async () => {
   const { suite, online } = await openApp({ as: 'E1001' })
   online(false)
   const asked = pmsService('x').catch(error => error.name)
-  await page.getByRole('button', { name: 'Ok' }).click()
+  await page.getByRole('button', { name: 'Ok', exact: true }).click()
   expect(await asked).toBe('AbortError')
   expect(suite.asked('x')).toHaveLength(0)
 })

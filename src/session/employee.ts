@@ -1,9 +1,5 @@
 import { reInitiatePushNotification } from '../device/phone'
-import { loading } from '../frame/loader'
-import { alert } from '../frame/popups'
-import { textMessages } from '../frame/texts'
-import { t } from '../frame/translate'
-import { aborted, isAborted } from '../server/errors'
+import { insist } from '../server/insist'
 import { coreService, microService } from '../server/servers'
 import { getCompanyCode, getEmployeeCode } from './identity'
 import { onceALogin } from './once'
@@ -77,25 +73,16 @@ async function getEmployeeRoleMasterData() {
   sessionVars.isEmployeeMasterSuccessfullyCalled = true
 }
 
-/** Waits until the employee's own pages can open; ends with an AbortError where the user gives up. */
+/** Waits until the employee's own pages can open. */
 export async function employeeReady() {
   let ask = getEmployeeProfileData
-  while (!sessionVars.isEmployeeMasterSuccessfullyCalled) {
-    try {
-      await ask().finally(loading())
-    } catch (error) {
-      if (isAborted(error)) throw error
-      const { messageTitle, messageButton } = textMessages
-      const answer = await alert({
-        title: t(messageTitle.ohSnapTitle),
-        message: t('Unable to fetch user profile data, please try again.'),
-        btnText: t(messageButton.retry),
-        secondBtnTxt: t(messageButton.cancel),
-      })
-      if (answer !== 'main') throw aborted()
-      ask = getEmployeeRoleMasterData
-    }
+  const askNext = () => {
+    const asked = ask()
+    ask = getEmployeeRoleMasterData
+    return asked
   }
+  if (!sessionVars.isEmployeeMasterSuccessfullyCalled)
+    await insist(askNext, 'Unable to fetch user profile data, please try again.')
 }
 
 const getEmployeeAttributeList = onceALogin(async () => {

@@ -5,7 +5,7 @@ import { coreService } from '../server/servers'
 import { readCompanyConfiguration } from './company'
 import { getCompanyCode, getEmployeeName } from './identity'
 import { completeLogin, type LoginTables } from './login'
-import { logoutApp } from './logout'
+import { logoutApp, sessionEnded } from './logout'
 import { remember } from './store'
 import { user } from './user'
 
@@ -35,5 +35,6 @@ export async function handleOpenURL(link = '') {
   })
   if (!answer) return
   if (user) logoutApp()
+  await sessionEnded
   await loginByToken(token, company)
 }

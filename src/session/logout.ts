@@ -13,14 +13,16 @@ import { emptySessionVars, sessionVars } from './vars'
 
 const silent = { quiet: true, anyCode: true, outlivesLogin: true } as const
 
+/** Settles when the server has ended the last session: a new login before that could lose its cookie. */
+export let sessionEnded: Promise<unknown> = Promise.resolve()
+
 /** Ends the session at the servers. None of these may hold up the log-out or be cut off by it. */
 function tellServers() {
   if (!user?.authToken) return
   const { authToken } = user
   const subscriptionName = getCompanyCode()
-  coreService
-    .post(sessionVars.loginFromKMS ? 'kmsLogout' : 'normalLogout', { Token: authToken }, silent)
-    .catch(() => {})
+  const key = sessionVars.loginFromKMS ? 'kmsLogout' : 'normalLogout'
+  sessionEnded = coreService.post(key, { Token: authToken }, { ...silent, timeout: 5000 }).catch(() => {})
   microService
     .post('kelvoAuthLogout', { authToken, subscriptionName, source: 'mobile' }, silent)
     .catch(() => {})

@@ -148,7 +148,7 @@ test('a login link signs in only whoever agrees, and the former user out first',
   const link = `kelvohr://login?data=${token}||DEMO||more`
   const declined = handleOpenURL(link)
   await expect.element(page.getByText(/You are signed in as Priya Nair \(NEXT\)/)).toBeVisible()
-  await page.getByRole('button', { name: 'Cancel' }).click()
+  await page.getByRole('button', { name: 'Cancel', exact: true }).click()
   await declined
   expect(getEmployeeCode()).toBe('e1001')
 

@@ -1,0 +1,18 @@
+import { loading } from '../frame/loader'
+import { aborted, ajaxErrorCall, isAborted, networkError, RequestError } from './errors'
+
+/** Repeats what failed as long as the user wants it. `message` says in the user's words what could not be done. */
+export async function insist<T>(step: () => Promise<T>, message: string): Promise<T> {
+  for (;;) {
+    if (!navigator.onLine) {
+      await networkError()
+      throw aborted()
+    }
+    try {
+      return await step().finally(loading())
+    } catch (error) {
+      if (isAborted(error)) throw error
+      if (!(await ajaxErrorCall(new RequestError(message), true))) throw aborted()
+    }
+  }
+}
