@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { accountOf } from '../../../suite/account'
+import { cardCode } from '../../../suite/identity'
 import { openApp } from '../../../tests/openApp'
 import { fakeDevice } from '../../device/fake'
 import { hasSecret } from '../../device/secrets'
@@ -54,16 +56,18 @@ test('gives a new password to those who show who they are', async () => {
 })
 
 test('unlocks a login, and lets another one-time password come after a while', async () => {
-  const { suite } = await openApp()
+  const { suite } = await openApp({
+    prepare: suite => {
+      const company = suite.company('DEMO')
+      accountOf(company, company.people[0]!).wrongPasswords = 5
+    },
+  })
   await type({ 'Company code': 'DEMO' })
   await press('Unlock my account')
   await reads('Please enter your employee code.')
-  await type({ 'Employee code': 'E1001' })
-  for (let tries = 0; tries < 6; tries++) {
-    await type({ Password: 'wrong' })
-    await press('Sign in')
-    await press('Ok')
-  }
+  await type({ 'Employee code': 'E1001', Password: 'demo' })
+  await press('Sign in')
+  await reads('Your login is locked.')
   await press('Unlock my account')
   await type({ 'Date of birth': '1994-03-17' })
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'], now: Date.now() })
@@ -139,7 +143,6 @@ test('lets a guard check cards one after the other', async () => {
   const { suite } = await openScanner('9000000001')
   await opens('scanDigitalID')
   expect(hasSecret('digi_scanner_details')).toBe(true)
-  const { cardCode } = await import('../../../suite/identity')
   const company = suite.company('DEMO')
   fakeDevice.code = cardCode(company, company.people[3]!)
   company.configuration.forceGeoLocation = 2

@@ -1,5 +1,5 @@
 import { hasSecret, readSecret, writeSecret } from '../../device/secrets'
-import { alert, showPopup } from '../../frame/popups'
+import { alert, showPopup, showThirdPopup } from '../../frame/popups'
 import { textMessages } from '../../frame/texts'
 import { t } from '../../frame/translate'
 import { aborted } from '../../server/errors'
@@ -36,7 +36,9 @@ export async function savePin(
 ) {
   let reply = await saveQuickPin(company, employee, { QuickPin, ...proof })
   if (reply.Code === 3) {
-    const answered = await showPopup('loginOtp', {
+    // The signed-in user chose the PIN in a dialog of the third level, which this one replaces.
+    const ask = 'Token' in proof ? showThirdPopup : showPopup
+    const answered = await ask('loginOtp', {
       message: reply.Message,
       token: reply.Table1[0]!.TokenValue!,
     })

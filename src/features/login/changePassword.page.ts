@@ -1,3 +1,4 @@
+import { header } from '../../frame/header'
 import { html, t, View } from '../../frame/view'
 import { PasswordChange } from './changePassword'
 
@@ -9,6 +10,10 @@ declare global {
 
 export default class ChangePassword extends View {
   private entry = new PasswordChange(this)
+
+  override init() {
+    header.set({ title: t('Change password'), back: true })
+  }
 
   private async submit(event: Event) {
     event.preventDefault()

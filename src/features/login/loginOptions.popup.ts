@@ -48,7 +48,7 @@ export default class LoginOptions extends View<Options, Choice> {
 
   override render() {
     const row = (drawing: TemplateResult, label: string, act: () => unknown) => html`
-      <button class="list-group-item list-group-item-action px-0" @click=${act}>
+      <button class="list-group-item list-group-item-action" @click=${act}>
         <span class="icon">${drawing}</span><span><b>${label}</b></span>
       </button>`
     const hasFacePunch = companyConfiguration().facePunchinOutAllowed && canOpen('faceAttendanceScanning')

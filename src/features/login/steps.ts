@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 
 /** What a person does and sees, for tests. */
 export const field = (label: string | RegExp) => page.getByLabelText(label, { exact: true })
@@ -17,6 +17,8 @@ export async function type(fields: Record<string, string>) {
   for (const [label, text] of Object.entries(fields)) await field(label).fill(text)
 }
 
+/** The first digit by touch, the others on the keyboard. */
 export async function typePin(pin: string) {
-  for (const digit of pin) await press(digit)
+  await press(pin[0]!)
+  await userEvent.keyboard(pin.slice(1))
 }

@@ -1,3 +1,4 @@
+import { clearAppCookies } from '../../device/cookies'
 import { hasSecret } from '../../device/secrets'
 import { checkReCaptcha } from '../../frame/captcha'
 import { header } from '../../frame/header'
@@ -6,13 +7,14 @@ import { alert, confirm, showPopup } from '../../frame/popups'
 import { prefetch } from '../../frame/screens'
 import { view } from '../../frame/slot'
 import { textMessages } from '../../frame/texts'
-import { html, nothing, state, t, View } from '../../frame/view'
+import { html, nothing, state, type TemplateResult, t, View } from '../../frame/view'
 import { companyConfiguration } from '../../session/company'
 import { settings } from '../../session/settings'
 import { remember, remembered } from '../../session/store'
 import { storedTheme } from '../../session/theme'
 import { sessionVars } from '../../session/vars'
 import { field, tick } from '../../ui/field'
+import { icon } from '../../ui/icon'
 import { type BoundUser, forgetBoundUser, readBoundUser } from './boundUser'
 import { leaveCompany, useCompany } from './companyCode'
 import { DrawnCaptcha } from './drawnCaptcha'
@@ -137,6 +139,7 @@ export default class UserLogin extends View {
       return
     }
     if (!(await this.isKnown)) return
+    await clearAppCookies()
     if (this.isKept) this.isKept = await this.isKeepingMeant()
     const { company, employee, password, proxyFor, isKept, isPensioner } = this
     await signInByPassword({
@@ -187,7 +190,7 @@ export default class UserLogin extends View {
     await alert({ title: t(messageTitle.errorTitle), message: t(messageSubject.companyCodeBlank) })
   }
 
-  private async more() {
+  private more = async () => {
     const choice = await showPopup('loginOptions', { isBound: !!this.bound })
     if (choice === 'proxy') {
       this.byPin = false
@@ -205,11 +208,11 @@ export default class UserLogin extends View {
     }
   }
 
-  private async byBiometry() {
+  private byBiometry = async () => {
     if (!(await signInByBiometry(this.company, this.employee, this.biometry!))) this.biometry = undefined
   }
 
-  private async companySignIn() {
+  private companySignIn = async () => {
     const { companySignIn } = await import('./companySignIn')
     await companySignIn(this.company)
   }
@@ -230,7 +233,10 @@ export default class UserLogin extends View {
     if (!this.bound) return nothing
     return html`
       ${view('quickPin', { company: this.company, user: this.bound, onUnbound: this.readBound })}
-      ${this.otherWays()}`
+      <div class="d-flex gap-2 pb-3">
+        ${this.wayButton(icon('key'), t('Password'), this.usePassword)} ${this.biometryButton()}
+        ${this.wayButton(icon('three-dots'), t('More'), this.more)}
+      </div>`
   }
 
   private form() {
@@ -260,7 +266,7 @@ export default class UserLogin extends View {
               if (isOn) this.proxyFor = undefined
             },
           })}
-          <button class="btn btn-link" type="button" @click=${this.forgotPassword}>${t('Forgot password?')}</button>
+          <button class="btn btn-link text-nowrap" type="button" @click=${this.forgotPassword}>${t('Forgot password?')}</button>
         </div>
         <button class="btn btn-primary">${t('Sign in')}</button>
         ${view('punchFromLogin', {
@@ -343,7 +349,7 @@ export default class UserLogin extends View {
   private editionTabs() {
     const tab = (label: string, isPensioner: boolean) => html`
       <button
-        class="btn ${this.isPensioner === isPensioner ? 'btn-light' : 'btn-link'} flex-fill"
+        class="btn ${this.isPensioner === isPensioner ? 'btn-light' : 'btn-link text-body-secondary'} flex-fill"
         type="button"
         role="tab"
         aria-selected=${this.isPensioner === isPensioner}
@@ -354,26 +360,19 @@ export default class UserLogin extends View {
         ${label}
       </button>`
     return html`
-      <div class="d-flex gap-2" role="tablist">${tab(t('Employee'), false)} ${tab(t('Pensioner'), true)}</div>`
+      <div class="d-flex gap-2" role="tablist">${tab(t('Employee'), false)} ${tab(t('Pensioner'), true)}</div>
+      ${this.isPensioner ? nothing : html`<small>${t('Sign in with your AD password.')}</small>`}`
   }
 
   private otherWays() {
     const { isAdAzureSSOEnabled, isSAMLSSOEnabled } = companyConfiguration()
     return html`
       <div class="d-flex flex-wrap gap-2">
-        ${this.pinButton()}
-        ${
-          this.biometry
-            ? html`<button class="btn btn-light flex-fill" type="button" @click=${this.byBiometry}>
-                <i class="bi bi-fingerprint"></i>${this.biometry}
-              </button>`
-            : nothing
-        }
+        ${canBind() && !this.bound?.isBankUser ? this.wayButton(icon('grid-3x3-gap'), t('Quick PIN'), this.usePin) : nothing}
+        ${this.biometryButton()}
         ${
           isAdAzureSSOEnabled || isSAMLSSOEnabled
-            ? html`<button class="btn btn-light flex-fill" type="button" @click=${this.companySignIn}>
-                <i class="bi bi-building"></i>${t('Company sign-in')}
-              </button>`
+            ? this.wayButton(icon('building'), t('Company sign-in'), this.companySignIn)
             : nothing
         }
       </div>
@@ -383,27 +382,18 @@ export default class UserLogin extends View {
       </div>`
   }
 
-  private pinButton() {
-    if (this.byPin)
-      return html`<button
-        class="btn btn-light flex-fill"
-        type="button"
-        @click=${() => {
-          this.byPin = false
-        }}
-      >
-        <i class="bi bi-key"></i>${t('Password')}
-      </button>`
-    if (!canBind() || this.bound?.isBankUser) return nothing
-    return html`<button
-      class="btn btn-light flex-fill"
-      type="button"
-      @click=${() => {
-        if (this.bound) this.byPin = true
-        else this.forCompany(() => navigate('setQuickPin'))
-      }}
-    >
-      <i class="bi bi-grid-3x3-gap"></i>${t('Quick PIN')}
-    </button>`
+  private wayButton = (drawing: TemplateResult, label: string, use: () => unknown) => html`
+    <button class="btn btn-light flex-fill" type="button" @click=${use}>${drawing}${label}</button>`
+
+  private biometryButton = () =>
+    this.biometry ? this.wayButton(icon('fingerprint'), this.biometry, this.byBiometry) : nothing
+
+  private usePin = () => {
+    if (this.bound) this.byPin = true
+    else this.forCompany(() => navigate('setQuickPin'))
+  }
+
+  private usePassword = () => {
+    this.byPin = false
   }
 }

@@ -1,8 +1,10 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { accountOf } from '../../../suite/account'
 import { openApp } from '../../../tests/openApp'
 import { fakeDevice } from '../../device/fake'
 import { hasSecret, readSecret, writeSecret } from '../../device/secrets'
+import { showThirdPopup } from '../../frame/popups'
 import { logoutApp } from '../../session/logout'
 import { settings } from '../../session/settings'
 import { user } from '../../session/user'
@@ -87,31 +89,20 @@ test('tells of a wrong company code, and forgets the company that was left', asy
   await expect.element(field('Employee code')).toHaveValue('')
 })
 
-test('keeps the user signed in only where that was meant and the company allows it', async () => {
+test.each([
+  ['DEMO', 'No', false],
+  ['DEMO', 'Yes', true],
+  ['AMBRA', 'Yes', false],
+])('keeps the user signed in where that is meant and allowed: %s, %s', async (company, answer, isKept) => {
   const { suite } = await openApp()
-  await fill('DEMO', 'E1001')
+  await fill(company, 'E1001')
   await page.getByLabelText('Keep me signed in').click()
   await press('Sign in')
-  await press('No')
+  await press(answer)
+  if (answer === 'Yes' && !isKept) await reads('keep me signed in feature is disabled for you')
   await opens('home')
-  expect(suite.last('Auth/Login').KeepSignedIn).toBeUndefined()
-  expect(hasSecret('SelvaneKMSSAuthToekn')).toBe(false)
-
-  await openApp()
-  await fill('DEMO', 'E1001')
-  await page.getByLabelText('Keep me signed in').click()
-  await press('Sign in')
-  await press('Yes')
-  await opens('home')
-  expect(hasSecret('SelvaneKMSSAuthToekn')).toBe(true)
-
-  await openApp()
-  await fill('AMBRA', 'E1001')
-  await page.getByLabelText('Keep me signed in').click()
-  await press('Sign in')
-  await press('Yes')
-  await reads('keep me signed in feature is disabled for you')
-  await opens('home')
+  expect(suite.last('Auth/Login').KeepSignedIn).toBe(answer === 'Yes' ? 'Y' : undefined)
+  expect(hasSecret('SelvaneKMSSAuthToekn')).toBe(isKept)
 })
 
 test('lets a manager sign in for one of their people', async () => {
@@ -227,10 +218,24 @@ test('a PIN that was wrong too often binds the phone no more', async () => {
   expect(['detval', 'uude'].some(hasSecret)).toBe(false)
 })
 
+test('the signed-in user sets an M-PIN, with a one-time password where the server wants one', async () => {
+  await openApp()
+  await signIn('AMBRA', 'E1002')
+  await type({ 'One-time password': '123456' })
+  await press('Continue')
+  await opens('home')
+  const isSet = showThirdPopup('otpMPin', { source: 'mpin' })
+  await typePin('24682468')
+  await type({ 'One-time password': '123456' })
+  await press('Continue')
+  await shows('Your M-PIN is set.')
+  await isSet
+  expect(hasSecret('detval')).toBe(true)
+})
+
 test('signs in with a finger; enrolling another one ends that', async () => {
   const { suite } = await openApp()
   const company = suite.company('DEMO')
-  const { accountOf } = await import('../../../suite/account')
   accountOf(company, company.people[0]!).tokens.add('finger-token')
   fakeDevice.become('android')
   fakeDevice.biometry = 'finger'

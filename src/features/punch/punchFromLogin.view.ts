@@ -69,7 +69,7 @@ export default class PunchFromLogin extends View<Options> {
     if (!companyConfiguration().isPunchIn) return nothing
     const button = (type: PunchType, label: string) => html`
       <button
-        class="btn btn-light flex-fill"
+        class="btn btn-light flex-fill px-2 text-nowrap"
         type="button"
         ?disabled=${this.isPunching}
         @click=${() => this.punch(type)}
