@@ -12,6 +12,18 @@ const open = async () => {
   return app
 }
 
+test('takes typed coordinates, once they are numbers', async () => {
+  await open()
+  await page.getByLabelText('Latitude').fill('north')
+  await button('Show these coordinates').click()
+  await expect.element(page.getByText('Please enter valid latitude')).toBeVisible()
+  await expect.element(page.getByText('Please provide longitude')).toBeVisible()
+  await page.getByLabelText('Latitude').fill('19.07')
+  await page.getByLabelText('Longitude').fill('72.87')
+  await button('Show these coordinates').click()
+  await expect.element(page.getByText('Bandra Kurla Complex, Mumbai 400051')).toBeVisible()
+})
+
 test('asks for a place that was searched, and shows it as pending', async () => {
   const { suite } = await open()
   await button('Next').click()
@@ -39,18 +51,6 @@ test('asks for a place that was searched, and shows it as pending', async () => 
     to: '2026-04-30',
     details: { latitude: 19.9975, longitude: 73.7898, radius: 150 },
   })
-})
-
-test('takes typed coordinates, once they are numbers', async () => {
-  await open()
-  await page.getByLabelText('Latitude').fill('north')
-  await button('Show these coordinates').click()
-  await expect.element(page.getByText('Please enter valid latitude')).toBeVisible()
-  await expect.element(page.getByText('Please provide longitude')).toBeVisible()
-  await page.getByLabelText('Latitude').fill('19.07')
-  await page.getByLabelText('Longitude').fill('72.87')
-  await button('Show these coordinates').click()
-  await expect.element(page.getByText('Bandra Kurla Complex, Mumbai 400051')).toBeVisible()
 })
 
 test('reads the position up to three times, until it is accurate', async () => {

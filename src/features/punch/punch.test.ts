@@ -11,6 +11,8 @@ import type { CompanyConfiguration } from '../../session/company'
 import { settings } from '../../session/settings'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
+/** Popups stand after the page, whose parts may offer the same. */
+const retry = () => button('Retry').last()
 const punches = (suite: Suite) => punchesOf(suite.company('DEMO'))
 
 const open = (rules: CompanyConfiguration, as: string | undefined = 'E1001') =>
@@ -71,7 +73,7 @@ test('refuses a false position, and reads again after one that came too late', a
   await expect.element(page.getByText('Your location could not be found.')).toBeVisible()
   expect(punches(suite)).toEqual([])
   fakeDevice.position = { latitude: 18.59, longitude: 73.74, accuracy: 20 }
-  await button('Retry').click()
+  await retry().click()
   await button('Ok').click()
   await expect.element(button('Punch out')).toBeVisible()
   expect(punches(suite)).toMatchObject([{ latitude: 18.59, longitude: 73.74 }])
@@ -89,7 +91,7 @@ test('sends a selfie first, where the company wants one', async () => {
   await button('Ok').click()
   await expect.element(page.getByText('Error in upload image, please try again.')).toBeVisible()
   expect(punches(suite)).toEqual([])
-  await button('Retry').click()
+  await retry().click()
   await expect.element(button('Punch out')).toBeVisible()
   expect(punches(suite)).toMatchObject([{ selfie: expect.stringMatching(/^\d+-DEMO\.png$/) }])
 })
@@ -114,7 +116,7 @@ test('finds out what became of a punch without an answer before it offers to rep
   suite.trouble('punchInOutAfterLogin', { status: 504 })
   await button('Punch in').click()
   await expect.element(page.getByText('Your punch could not be recorded.')).toBeVisible()
-  await button('Retry').click()
+  await retry().click()
   await expect.element(button('Punch out')).toBeVisible()
   expect(punches(suite)).toHaveLength(1)
 
@@ -184,7 +186,7 @@ test('says so where the map finds no position', async () => {
   await button('Plant 2, Pune').click()
   await expect.element(page.getByText('Your location could not be found. Please try again.')).toBeVisible()
   fakeDevice.position = { latitude: 19.07601234, longitude: 72.87772891, accuracy: 8 }
-  await button('Retry').click()
+  await retry().click()
   await expect.element(page.getByText('Latitude: 19.076012, Longitude: 72.877729')).toBeVisible()
 })
 
