@@ -201,7 +201,7 @@ test('punches from the login screen, by password and by quick PIN', async () => 
   await expect.element(page.getByText('captured while logging and punching.')).toBeVisible()
   await button('Ok').click()
   await expect.element(page.getByText('The employee code or the password is wrong.')).toBeVisible()
-  await button('OK').click()
+  await button('Ok').click()
 
   await type('Password', 'demo')
   await button('Punch in').click()

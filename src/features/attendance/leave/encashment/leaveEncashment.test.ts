@@ -26,7 +26,7 @@ test('pays out leave for the days that were calculated and declared', async () =
   suite.trouble('getSalaryDetails', { refuse: 'The salary is being revised.' })
   await button('Calculate').click()
   await expect.element(page.getByText('The salary is being revised.')).toBeVisible()
-  await button('OK').click()
+  await button('Ok').click()
   await expect.element(button('Submit')).not.toBeInTheDocument()
 
   await button('Calculate').click()
