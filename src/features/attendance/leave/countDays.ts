@@ -17,21 +17,20 @@ export interface Counted {
   noOfDays: number
   /** Why the leave can't be taken so; the form shows it. */
   refusal?: string
-  /** The user has been told that the dates are refused: they are to be chosen anew. */
-  isRefused?: boolean
   /** What the server changed in the choice. */
   corrected?: Partial<ChosenLeave>
 }
 
-const refused: Counted = { noOfDays: 0, isRefused: true }
+/** Nothing where the user has been told that the dates are refused: they are to be chosen anew. */
+type Answer = Promise<Counted | undefined>
 
-/** Asks the server how many days a leave takes, by the rules in force. `changed` says what the user did last. */
-export const countDays = (leave: ChosenLeave, changed: 'dates' | 'parts', signal: AbortSignal) => {
+/** Asks the server how many days a leave takes. `changed` says what the user did last. */
+export function countDays(leave: ChosenLeave, changed: 'dates' | 'parts', signal: AbortSignal): Answer {
   if (!settings.isSelvaneCustomer) return countByRules(leave, signal)
   return changed === 'dates' ? countDates(leave, signal) : countParts(leave, signal)
 }
 
-async function countByRules(leave: ChosenLeave, signal: AbortSignal): Promise<Counted> {
+async function countByRules(leave: ChosenLeave, signal: AbortSignal): Answer {
   const { code, data, message } = await leaveDateChangeApi(leave, signal)
   if (code !== 1) return { noOfDays: 0, refusal: t(message) }
   const { noOfDays = 0, fromDate, toDate, fromDayShift, toDayShift } = data ?? {}
@@ -45,7 +44,7 @@ async function countByRules(leave: ChosenLeave, signal: AbortSignal): Promise<Co
 }
 
 /** The second generation's server may ask the user to confirm the dates, and then checks them by all its rules. */
-async function countDates(leave: ChosenLeave, signal: AbortSignal): Promise<Counted> {
+async function countDates(leave: ChosenLeave, signal: AbortSignal): Answer {
   const { Code, Message, Table2 } = await leaveDateChange(leave, signal)
   const title = t(Message)
   if (Code === 1) {
@@ -53,9 +52,8 @@ async function countDates(leave: ChosenLeave, signal: AbortSignal): Promise<Coun
     return { noOfDays: Table2?.NoOfDays ?? 0 }
   }
   if (Code === 2)
-    return (await confirm({ title, btnText: t('Continue') })) ? countConfirmed(leave, signal) : refused
+    return (await confirm({ title, btnText: t('Continue') })) ? countConfirmed(leave, signal) : undefined
   await alert({ title })
-  return refused
 }
 
 const daysIn = ({ Table1, Table2 }: CoreReply<ComputationTables>) => {
@@ -63,19 +61,17 @@ const daysIn = ({ Table1, Table2 }: CoreReply<ComputationTables>) => {
   return (typeof computation === 'object' && computation?.NoOfDays) || 0
 }
 
-async function countConfirmed(leave: ChosenLeave, signal: AbortSignal): Promise<Counted> {
+async function countConfirmed(leave: ChosenLeave, signal: AbortSignal): Answer {
   const reply = await leaveDateChange2(leave, signal)
   if (reply.Code === 1) return { noOfDays: daysIn(reply) }
   await alert({
     title: t(textMessages.messageTitle.errorTitle),
     message: t(reply.Message || 'Rule violation case, can not apply leave fo selected dates.'),
   })
-  return refused
 }
 
-async function countParts(leave: ChosenLeave, signal: AbortSignal): Promise<Counted> {
+async function countParts(leave: ChosenLeave, signal: AbortSignal): Answer {
   const { Code, Message, Table2 } = await dayPartChange(leave, signal)
   if (Code === 1) return { noOfDays: Table2?.NoOfDays ?? 0 }
   await alert({ title: t(Message) })
-  return refused
 }

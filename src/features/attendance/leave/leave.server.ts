@@ -84,7 +84,8 @@ declare global {
 /** What the form holds of a leave; dates as YYYY-MM-DD. */
 export interface ChosenLeave {
   type: string
-  description: string
+  /** The leave type's name. */
+  description?: string
   fromDate: string
   toDate: string
   fromPart: DayPart
@@ -155,7 +156,7 @@ const fillDates = (dates: SpecialLeaveDates = {}): Required<SpecialLeaveDates> =
 /** Hands the employee's special dates to the core web service, which judges the leave's dates by them. */
 export function updateSpecialLeaveDetails(given: string | SpecialLeaveDates[]) {
   const [first, ...rest]: SpecialLeaveDates[] = typeof given === 'string' ? JSON.parse(given) : given
-  return coreService.post('updateSpecialLeaveDetails', [fillDates(first), ...rest])
+  return coreService.post('updateSpecialLeaveDetails', [fillDates(first), ...rest], list)
 }
 
 /** "EmpCount" answers with the number of colleagues for whom the user may apply, as the first entry's code. */
@@ -240,7 +241,7 @@ export function leaveBody(leave: ChosenLeave) {
     ToDayShift: to,
     DueDate: '',
     PayOptionSelection: 'Full Pay',
-    LeaveTypeDesc: leave.description,
+    LeaveTypeDesc: leave.description ?? '',
   }
 }
 

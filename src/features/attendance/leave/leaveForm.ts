@@ -68,7 +68,7 @@ const checkAttachment = (file: File) =>
 
 /** The application for leave, which a page and a popup show. */
 export abstract class LeaveForm extends View<LeaveOptions, boolean> {
-  @state() private leave: ChosenLeave = { type: '', description: '', ...noDates }
+  @state() private leave: ChosenLeave = { type: '', ...noDates }
   @state() private remark = ''
   @state() private dueDate = ''
   /** The id of the optional holiday that the leave is for. */
@@ -79,6 +79,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   @state() private isSearching = false
   /** What is missing shows after the first try to send. */
   @state() private isTried = false
+  private isSending = false
   private changed: 'dates' | 'parts' = 'dates'
   private counting = new AbortController()
 
@@ -105,20 +106,26 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
 
   private rules = new Fetched(this, async () => {
     const { type, colleague } = this.leave
-    return type ? readRules(type, colleague?.code ?? getEmployeeCode()) : undefined
+    if (!type) return
+    if (!colleague) this.approvers.ask({ module: 'LMS', subModule: type })
+    return readRules(type, colleague?.code ?? getEmployeeCode())
   })
 
-  private days = new Fetched<Counted | undefined>(this, async () => {
+  private days = new Fetched(this, async () => {
     const { type, fromDate, toDate } = this.leave
-    const isComplete = type && isDay(fromDate) && toDate >= fromDate
-    return isComplete ? countDays(this.leave, this.changed, this.counting.signal) : undefined
+    if (!type || !isDay(fromDate) || toDate < fromDate) return
+    const { signal } = this.counting
+    const counted = await countDays(await this.describeLeave(), this.changed, signal)
+    signal.throwIfAborted()
+    if (!counted) this.resetDates()
+    else if (counted.corrected) this.leave = { ...this.leave, ...counted.corrected }
+    return counted
   })
 
   override connectedCallback() {
     const { type = '', fromDate, toDate } = this.options
     this.leave = { ...this.leave, type, fromDate: readDay(fromDate), toDate: readDay(toDate) }
     super.connectedCallback()
-    if (type) this.approvers.ask({ module: 'LMS', subModule: type })
   }
 
   override init() {
@@ -133,16 +140,20 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     return this.types.value?.find(({ applyFor }) => applyFor === this.leave.type)
   }
 
+  /** The servers want the leave type's name too. */
+  private async describeLeave() {
+    const types = this.types.value ?? (await leaveTypes())
+    const type = types.find(({ applyFor }) => applyFor === this.leave.type)
+    return { ...this.leave, description: type?.leaveType ?? '' }
+  }
+
   /** Asks how many days the leave takes, in place of any question still open. */
-  private async count(changed: 'dates' | 'parts' = 'dates') {
+  private count(changed: 'dates' | 'parts') {
     this.changed = changed
     this.counting.abort()
     this.counting = new AbortController()
     this.days.value = undefined
-    await this.days.load()
-    const { isRefused, corrected } = this.days.value ?? ({} as Partial<Counted>)
-    if (isRefused) this.resetDates()
-    else if (corrected) this.leave = { ...this.leave, ...corrected }
+    return this.days.load()
   }
 
   private resetDates() {
@@ -153,26 +164,20 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   }
 
   private chooseType = (type: string) => {
-    // The days that the calendar gave are for whichever type is chosen first.
-    if (this.leave.type) this.resetDates()
+    // Days that were chosen before any type are for the first one.
+    if (this.leave.type || this.holiday) this.resetDates()
     this.leave = { ...this.leave, type }
     this.workedDays = []
-    this.readRules()
-    this.count()
-  }
-
-  private readRules() {
-    const { type } = this.leave
     this.rules.value = undefined
     this.rules.load()
-    if (type) this.approvers.ask({ module: 'LMS', subModule: type })
+    this.count('dates')
   }
 
   /** For a colleague the last of their leave types stands chosen; for oneself the one chosen before, if any. */
   private async applyFor(colleague?: Colleague) {
     const { type } = this.leave
     this.isSearching = false
-    this.leave = { ...this.leave, colleague }
+    this.leave = { ...this.leave, colleague, type: '' }
     this.types.value = undefined
     await this.types.load()
     const types = this.types.value ?? ([] as LeaveType[])
@@ -192,7 +197,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       fromPart: fromPart === 'First Half' && toDate !== fromDate ? 'Full Day' : fromPart,
     }
     this.dueDate = ''
-    this.count()
+    this.count('dates')
   }
 
   private chooseHoliday(id: string, holidays: OptionalHoliday[]) {
@@ -201,7 +206,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     if (!day) return
     this.holiday = id
     this.leave = { ...this.leave, fromDate: day, toDate: day }
-    this.count()
+    this.count('dates')
   }
 
   private chooseParts(parts: Partial<ChosenLeave>) {
@@ -228,22 +233,32 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       this.querySelector<HTMLElement>('.is-invalid, [type=search]')?.focus()
       return
     }
+    if (this.isSending) return
+    this.isSending = true
+    try {
+      await this.send()
+    } finally {
+      this.isSending = false
+    }
+  }
+
+  private async send() {
     if (!this.rules.value) await this.rules.load()
-    if (!this.days.value) await this.count()
+    if (!this.days.value) await this.count(this.changed)
     const { noOfDays, refusal } = this.days.value ?? ({} as Partial<Counted>)
     if (!this.rules.value || !noOfDays || refusal) return
 
-    const { colleague } = this.leave
     const body: LeaveApplication = {
-      ...leaveBody({ ...this.leave, description: this.type?.leaveType ?? '' }),
+      ...leaveBody(await this.describeLeave()),
       DueDate: this.dueDate && dayFirst(this.dueDate),
       NoOfDays: noOfDays,
       Reason: this.remark.trim(),
       Attachments: this.files.list.map(({ data }) => data),
       CompOffTrackIDs: this.workedDays,
     }
-    const application = colleague ? body : this.approvers.insertApproverSelectionData(body)
+    const application = this.leave.colleague ? body : this.approvers.insertApproverSelectionData(body)
     const validated = await validateLeaveApplication(application)
+    this.signal.throwIfAborted()
     if (validated.Code !== 1 || validated.Message !== 'Success')
       return void alert({ title: t(messageTitle.errorTitle), message: t(validated.Message) })
     const applied = await applyLeave(application)
@@ -251,7 +266,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       return void alert({ title: t(messageTitle.sorry), message: t(applied.Message) })
     attendanceChanged()
     logEvent('leave', 'applied', `type_${this.leave.type}`)
-    this.done()
+    if (this.isConnected) this.done()
     await alert({ title: messageTitle.success, message: messageSubject.leaveSuccessfullyApplied })
     updateNotificationCount().catch(() => {})
   }
@@ -279,7 +294,8 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
         },
       })}
       ${this.files.show()}
-      ${this.deciders()}`
+      ${this.deciders()}
+      ${this.links()}`
   }
 
   private employeeChoice() {
@@ -329,8 +345,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
         })),
         onChange: this.chooseType,
       })}
-      ${this.type && !colleague && this.isBalanceSplit.value ? this.balances(this.type) : nothing}
-      ${this.links()}`
+      ${this.type && !colleague && this.isBalanceSplit.value ? this.balances(this.type) : nothing}`
   }
 
   /** What else there is to know before asking; the form stays as it is below. */
@@ -455,7 +470,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
             min: fromDate || minDate,
             max: maxDate,
             isDisabled: isFrozen,
-            error: this.isTried ? this.missing.toDate : '',
+            error: this.isTried || isDay(toDate) ? this.missing.toDate : '',
             onChange: date => this.chooseDates(fromDate, date),
           })}
         </div>
@@ -493,7 +508,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       return html`
         <p class="box justify-content-between" role="alert">
           ${failureText(error)}
-          <button class="btn btn-link" type="button" @click=${() => this.count()}>${t('Retry')}</button>
+          <button class="btn btn-link" type="button" @click=${this.days.load}>${t('Retry')}</button>
         </p>`
     if (value?.refusal)
       return html`<p class="box bg-danger-subtle text-danger-emphasis" role="alert">${value.refusal}</p>`
