@@ -16,6 +16,8 @@ import { launchKelvoLearnApp, openLmsForTamrin } from '../learningEntry/launchLe
 import { showBot } from '../outside/bot'
 import { dorvekSSOToLaunch, launchKelvoProductivityApp, showTamrinRadio } from '../outside/sites'
 import { beforeClaims, showSurveyInAppBrowser } from '../outside/survey'
+import { beforeReferrals } from '../referrals/beforeReferrals'
+import { beforeRoster } from '../roster/beforeRoster'
 import { beforeAppraisal, beforeAwards, beforeRewards, beforeTalentCard } from './before'
 
 declare global {
@@ -83,7 +85,12 @@ const table = {
   'My team': {
     showApprovals: ['Pending Actions', icon('check-square'), 'approvals', { flag: 'MyCompensation' }],
     showTeamAttendance: ['Team Attendance', icon('people'), 'team_attendance', { isFor: 'managers' }],
-    fetchRosterDetails: ['Roster', icon('arrow-left-right'), 'mark_attendance', { isFor: 'managers' }],
+    fetchRosterDetails: [
+      'Roster',
+      icon('arrow-left-right'),
+      'mark_attendance',
+      { isFor: 'managers', before: beforeRoster },
+    ],
     showOAS: [
       'Attendance Marking System',
       icon('clipboard-check'),
@@ -190,7 +197,12 @@ const table = {
     ],
     showInterviewModule: ['Interviews', icon('person-video2'), 'interviewModule', { flag: 'Recruitment' }],
     showInterviewPanel: ['Interview Panel', icon('person-workspace'), 'interviewPanel', { isFor: 'admins' }],
-    getReferredCandidates: ['My referrals', icon('person-plus'), 'referralEmployees'],
+    getReferredCandidates: [
+      'My referrals',
+      icon('person-plus'),
+      'referralEmployees',
+      { before: beforeReferrals },
+    ],
     showSurveyInAppBrowser: ['Surveys', icon('ui-checks'), () => showSurveyInAppBrowser()],
     launchKelvoProductivityApp: [
       'Productivity app',

@@ -35,7 +35,7 @@ export async function getRNRCustomAwardGiverDetails() {
   const giver = {
     ...data,
     badgeList: data.badgeList.map(badge => ({ ...badge, isChecked: false })),
-    calendarData: data.calendarData?.toReversed(),
+    calendarData: data.calendarData && [...data.calendarData].reverse(),
   }
   sessionVars.rnrCustomAwardGiver = giver
   sessionVars.rnrSelectedFyear = giver.calendarData?.[0]?.year
