@@ -6,9 +6,11 @@ import { settings } from '../session/settings'
 import { user } from '../session/user'
 import { sessionVars } from '../session/vars'
 import { carriesCookies, setAllowedWithCredentialsURLs } from './addresses'
+import { now } from './clock'
 import { decryptText } from './crypto'
 import { headersFor, isSigned } from './headers'
 import { coreService, microService, pmsService } from './servers'
+import { headCommunication } from './serverTime'
 import { signature } from './signature'
 
 /** The home page's own parts may offer another try, too. */
@@ -117,6 +119,15 @@ test('only what is posted to the versioned paths of the core web service is sign
   settings.sshMapOn = false
   expect(isSigned('/mobilev21/save')).toBe(false)
   settings.sshMapOn = true
+})
+
+test('takes the time that the server tells when it is asked', async () => {
+  const { suite } = await openApp()
+  suite.setTime(Date.parse('2030-01-01T00:00:00Z'))
+  await headCommunication()
+  expect(new Date(now()).getUTCFullYear()).toBe(2030)
+  suite.trouble('getServerTime', { status: 500 })
+  await headCommunication()
 })
 
 test('only the listed hosts get cookies', () => {
