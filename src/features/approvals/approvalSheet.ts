@@ -1,0 +1,87 @@
+import { type AnyView, html, nothing, type TemplateResult, t } from '../../frame/view'
+import { fold } from '../../ui/fold'
+import { avatar } from '../../ui/person'
+import { sheet } from '../../ui/sheet'
+import { Fetched } from '../../ui/states'
+import { type Approver, getApproverdata } from './approvals.server'
+import { approve, askAndReject } from './decide'
+import type { ApprovalRecord } from './record'
+
+interface ApprovalSheet {
+  title: string
+  record: ApprovalRecord
+  body: TemplateResult | TemplateResult[]
+  /** What the buttons do, in place of the plain decision. True closes the sheet: the request is decided. */
+  approve?: () => Promise<boolean>
+  reject?: () => Promise<boolean>
+  /** Off while the details aren't shown: nobody decides on what they can't see. */
+  canDecide?: boolean
+}
+
+/** The dialog of a request: who asks, the details, and the buttons that decide on it while it is pending. */
+export function approvalSheet(view: AnyView, options: ApprovalSheet): TemplateResult {
+  const { title, record, body, canDecide = true } = options
+  const close = (decide: () => Promise<boolean>) => async () => {
+    if (await decide()) view.close()
+  }
+  const reject = options.reject ?? (() => askAndReject(record))
+  const confirm = options.approve ?? (() => approve(record))
+  return sheet(view, {
+    title,
+    body: html`
+      <div class="item px-0 pt-0">
+        ${avatar(record.name, record.employeePhoto)}
+        <span><b>${record.name}</b><small>${record.requestDescription}</small></span>
+      </div>
+      ${body}`,
+    foot:
+      record.approvalStatusString === 'Pending'
+        ? html`<div class="d-flex gap-2">
+            <button class="btn btn-light flex-fill" ?disabled=${!canDecide} @click=${close(reject)}>${t('Reject')}</button>
+            <button class="btn btn-primary flex-fill" ?disabled=${!canDecide} @click=${close(confirm)}>
+              ${t('Approve')}
+            </button>
+          </div>`
+        : undefined,
+  })
+}
+
+/** Labelled values; those that are missing are left out. */
+export const facts = (values: Record<string, unknown>): TemplateResult => html`
+  <dl class="facts">
+    ${Object.entries(values)
+      .filter(([, value]) => value || value === 0)
+      .map(([label, value]) => html`<div><dt>${t(label)}</dt><dd>${value}</dd></div>`)}
+  </dl>`
+
+const nameOf = ({ Salutation, FirstName, MiddleName, LastName }: Approver) =>
+  [Salutation, FirstName, MiddleName, LastName].filter(Boolean).join(' ')
+
+const approverRow = (approver: Approver) => html`
+  <li class="list-group-item px-0">
+    ${avatar(nameOf(approver), approver.EmployeePhoto)}
+    <span>
+      <b>${nameOf(approver)}</b>
+      <small>${approver.Email || t('n/a')}</small>
+      <small>${approver.MobileNo || t('n/a')}</small>
+      <small>${approver.LandlineNumber || t('n/a')}</small>
+    </span>
+    ${approver.Status ? html`<small>${t(approver.Status)}</small>` : nothing}
+  </li>`
+
+/** Who decides on a request. A sheet holds one and shows it. */
+export class ApproverList {
+  readonly #list: Fetched<Approver[]>
+
+  constructor(host: AnyView, record: () => ApprovalRecord) {
+    this.#list = new Fetched(host, async () => (await getApproverdata(record())).Table1 ?? [])
+  }
+
+  show = (title = t('Approver')) =>
+    fold(
+      title,
+      this.#list.show(approvers => html`<ul class="list-group">${approvers.map(approverRow)}</ul>`, {
+        empty: { title: t('No approver data exist.') },
+      }),
+    )
+}
