@@ -218,7 +218,7 @@ export const microService: Answers['microService'] = {
       )
   },
 
-  getAgainstCompOff: ({ company, person }) => workedDaysOf(company, person),
+  getAgainstCompOff: asking => workedDaysOf(asking.company, takerOf(asking, asking.body.employeeCode)),
 
   getParallelLmsExecution(asking): LeaveApprover[] {
     const { manager } = takerOf(asking, asking.body.employeeCode)

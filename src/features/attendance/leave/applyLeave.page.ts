@@ -11,7 +11,7 @@ declare global {
 
 export default class ApplyLeavePage extends LeaveForm {
   /** The next application starts with an empty form. */
-  protected override done() {
+  override close() {
     reloadPage()
   }
 

@@ -9,10 +9,6 @@ declare global {
 }
 
 export default class ApplyLeavePopup extends LeaveForm {
-  protected override done() {
-    this.close(true)
-  }
-
   override render() {
     return sheet(this, {
       title: t('Apply for leave'),

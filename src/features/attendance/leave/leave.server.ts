@@ -122,10 +122,10 @@ export async function getOptionalHolidayListMapping(leaveSubTypeID: number): Pro
   )
 }
 
-export const getAgainstCompOff = (leaveSubTypeID: number) =>
+export const getAgainstCompOff = (leaveSubTypeID: number, employeeCode: string) =>
   microService.post<CompOffDate[]>(
     'getAgainstCompOff',
-    { employeeCode: getEmployeeCode(), leaveSubTypeID, mode: 'Apply', tranID: '0' },
+    { employeeCode, leaveSubTypeID, mode: 'Apply', tranID: '0' },
     list,
   )
 

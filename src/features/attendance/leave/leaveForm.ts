@@ -6,7 +6,6 @@ import { html, nothing, state, type TemplateResult, t, View } from '../../../fra
 import { failureText } from '../../../server/servers'
 import { logEvent } from '../../../session/analytics'
 import { getEmployeeCode } from '../../../session/identity'
-import { updateNotificationCount } from '../../../session/pendingActions'
 import { sessionVars } from '../../../session/vars'
 import { Approvers } from '../../../ui/approvers'
 import { Attachments } from '../../../ui/attachments'
@@ -15,7 +14,8 @@ import { dayText } from '../../../ui/monthCalendar'
 import { avatar } from '../../../ui/person'
 import { PersonSearch } from '../../../ui/personSearch'
 import { Fetched, loadingRows } from '../../../ui/states'
-import { attendanceChanged, isFieldShown, type LeaveType, leaveTypes } from '../store'
+import { requestIsIn } from '../requests/sendRequest'
+import { isFieldShown, type LeaveType, leaveTypes } from '../store'
 import { type Counted, countDays } from './countDays'
 import { daysText } from './days'
 import {
@@ -264,15 +264,9 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     const applied = await applyLeave(application)
     if (applied.Code !== 1 || applied.Message !== 'Ok')
       return void alert({ title: t(messageTitle.sorry), message: t(applied.Message) })
-    attendanceChanged()
     logEvent('leave', 'applied', `type_${this.leave.type}`)
-    if (this.isConnected) this.done()
-    await alert({ title: messageTitle.success, message: messageSubject.leaveSuccessfullyApplied })
-    updateNotificationCount().catch(() => {})
+    await requestIsIn(this, t(messageSubject.leaveSuccessfullyApplied))
   }
-
-  /** What becomes of the form once the leave is applied for. */
-  protected abstract done(): void
 
   /** The form's content; its button stands where the page or the popup has it. */
   protected fields(): TemplateResult {

@@ -30,6 +30,8 @@ export async function readRules(type: string, employee: string): Promise<LeaveRu
     ...details.data,
     holidays,
     approvers: approvers.data ?? [],
-    compOffDates: isCompensatoryOff ? ((await getAgainstCompOff(Number(type))).data ?? []) : undefined,
+    compOffDates: isCompensatoryOff
+      ? ((await getAgainstCompOff(Number(type), employee)).data ?? [])
+      : undefined,
   }
 }
