@@ -38,6 +38,11 @@ const flags = [
 /** What only the company's administrators get. */
 const adminFlags = ['EResignHRCall', 'TransferOrder']
 
+function statusOf(suite: Suite, { roles, joined }: Person) {
+  if (roles.includes('pensioner')) return 'pensioner'
+  return suite.now() - Date.parse(joined) < 30 * 86_400_000 ? 'nj' : 'exist'
+}
+
 /** The reply to an accepted login of any kind. */
 export function loginReply(suite: Suite, company: Company, person: Person): LoginTables & { cookie: string } {
   const authToken = suite.login(company, person)
@@ -61,7 +66,7 @@ export function loginReply(suite: Suite, company: Company, person: Person): Logi
         Location: person.location,
         LastLogin: new Date(suite.now() - 20 * 3_600_000).toISOString().slice(0, 16).replace('T', ' '),
         DateofJoining: person.joined,
-        StatusCode: suite.now() - Date.parse(person.joined) < 30 * 86_400_000 ? 'nj' : 'exist',
+        StatusCode: statusOf(suite, person),
         multiShiftKey: '0',
         TeamCount: company.people.filter(({ manager }) => manager === person.code).length,
       },

@@ -14,9 +14,16 @@ export interface BoundUser {
   isBankUser: boolean
 }
 
+const mark = 'QPSet'
+const marks = () => Object.keys(localStorage).filter(key => key.endsWith(mark))
+
+/** Whether the phone is bound to somebody of this company. */
+export const isBound = (company: string) =>
+  hasSecret('detval') && (!marks().length || marks().includes(company.toUpperCase() + mark))
+
 /** The employee to whom this phone is bound; nothing where there is none. */
-export async function readBoundUser(): Promise<BoundUser | undefined> {
-  if (!hasSecret('detval')) return
+export async function readBoundUser(company: string): Promise<BoundUser | undefined> {
+  if (!isBound(company)) return
   const isBankUser = hasSecret('uudeBU')
   const details = await readSecret(isBankUser ? 'uudeBU' : 'uude')
   if (!details) return
@@ -24,8 +31,6 @@ export async function readBoundUser(): Promise<BoundUser | undefined> {
   sessionVars.userdetailsECode = code
   return { name, code, isBankUser }
 }
-
-const markerOf = (company: string) => `${company.toUpperCase()}QPSet`
 
 /** Makes a PIN the employee's own on this phone. `proof` says who asks. */
 export async function savePin(
@@ -50,14 +55,14 @@ export async function savePin(
     throw aborted()
   }
   const { FirstName, LastName, EmployeeCode } = reply.Table1[0]!
-  await writeSecret('uudeBU', undefined)
+  await forgetBoundUser()
   await writeSecret('uude', `${FirstName} ${LastName},,${EmployeeCode}`)
   await writeSecret('detval', 'Y')
-  localStorage.setItem(markerOf(company), 'Y')
+  localStorage.setItem(company.toUpperCase() + mark, 'Y')
 }
 
-export async function forgetBoundUser(company: string) {
+export async function forgetBoundUser() {
   for (const key of ['detval', 'uude', 'uudeBU']) await writeSecret(key, undefined)
-  localStorage.removeItem(markerOf(company))
+  for (const key of marks()) localStorage.removeItem(key)
   sessionVars.userdetailsECode = undefined
 }

@@ -58,7 +58,7 @@ export default class QuickPin extends View<Options> {
   private async signIn(pin: string) {
     const { company, user, onUnbound } = this.options
     if ((await signInByPin(company, user.code, pin)) !== locked) return
-    await forgetBoundUser(company)
+    await forgetBoundUser()
     onUnbound()
   }
 

@@ -13,6 +13,7 @@ import type { Place } from './login.server'
 export type LoginReply = CoreReply<KeptLoginTables>
 
 interface Options {
+  /** Told by the form that was used; else the employee's status says it. */
   isPensioner?: boolean
   /** The user asked to stay signed in. */
   isKept?: boolean
@@ -68,7 +69,7 @@ export const placeFields = (placed?: Placed): Place =>
 export async function signIn(
   kind: LoginKind,
   send: (more: Place & { Confirmed?: 2 }) => Promise<LoginReply>,
-  { isPensioner, isKept }: Options = {},
+  options: Options = {},
 ): Promise<string | undefined> {
   // The company's own sign-in has its own rules.
   const place = kind === 'sso' ? {} : placeFields(await positionFor('login'))
@@ -86,7 +87,8 @@ export async function signIn(
     reply = answered
   }
   if (reply.Code === 1) {
-    if (isKept) await keepSignedIn(reply, isPensioner)
+    const isPensioner = options.isPensioner ?? reply.Table1[0]?.StatusCode?.toLowerCase() === 'pensioner'
+    if (options.isKept) await keepSignedIn(reply, isPensioner)
     await completeLogin(reply, kind, { isPensioner })
     return
   }

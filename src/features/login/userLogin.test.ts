@@ -187,13 +187,25 @@ test('sets a PIN, typed twice, with the right password', async () => {
   await opens('home')
 })
 
-async function openBound() {
-  const app = await openApp({ as: 'E1001' })
-  await savePin('DEMO', 'E1001', '2468', { Token: user!.authToken! })
+async function openBound(company = 'DEMO', employee = 'E1001') {
+  await openApp({ company, as: employee })
+  await savePin(company, employee, '2468', { Token: user!.authToken! })
   logoutApp()
-  await shows('Welcome, Priya Nair')
-  return app
+  await shows('Welcome, ')
 }
+
+test("a pensioner's PIN leads to their own page; another company knows nobody", async () => {
+  await openBound('AMBRA', 'P1001')
+  await press('Password')
+  await expect.element(field('PF index')).not.toBeInTheDocument()
+  await field('Company code').fill('DEMO')
+  await field('Password').click()
+  await expect.element(field('Employee code')).toHaveValue('')
+  await field('Company code').fill('AMBRA')
+  await field('Password').click()
+  await typePin('2468')
+  await opens('pensionerDashboard')
+})
 
 test('a PIN shows the identity card where that was chosen first', async () => {
   await openBound()
