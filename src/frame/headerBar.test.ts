@@ -12,6 +12,7 @@ test("hands its controls to the page on show, and clears them with the page's en
   const controls = {
     search: vi.fn(),
     cancelSearch: vi.fn(),
+    openFilter: vi.fn(),
     addNewFromHeader: vi.fn(),
     changeView: vi.fn(),
     selectAllItems: vi.fn(),
@@ -28,6 +29,9 @@ test("hands its controls to the page on show, and clears them with the page's en
   expect(controls.search).toHaveBeenCalledExactlyOnceWith(' rao ')
   await bar.getByRole('button', { name: 'Close search' }).click()
   expect(controls.cancelSearch).toHaveBeenCalledOnce()
+
+  await bar.getByRole('button', { name: 'Filter' }).click()
+  expect(controls.openFilter).toHaveBeenCalledOnce()
 
   await bar.getByRole('button', { name: 'Add' }).click()
   expect(controls.addNewFromHeader).toHaveBeenCalledOnce()

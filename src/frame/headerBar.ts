@@ -134,6 +134,11 @@ class HeaderBar extends LitElement {
           : nothing
       }
       ${shows.search ? button(t('Search'), html`<i class="bi bi-search"></i>`, () => this.openSearch()) : nothing}
+      ${
+        this.page?.openFilter
+          ? button(t('Filter'), html`<i class="bi bi-sliders"></i>`, () => this.page?.openFilter?.())
+          : nothing
+      }
       ${shows.add ? button(t('Add'), html`<i class="bi bi-plus-lg"></i>`, () => this.page?.addNewFromHeader?.()) : nothing}
       ${
         shows.toggle

@@ -28,6 +28,8 @@ export interface HeaderControls {
   /** Takes the text of the search box. */
   search(text: string): void
   cancelSearch(): void
+  /** Its presence shows the filter button. */
+  openFilter(): void
   /** The add button. */
   addNewFromHeader(): void
   /** The switch between list and grid; the header changes its icon itself. */
