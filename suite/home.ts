@@ -62,6 +62,14 @@ export const microService: Answers['microService'] = {
     }
   },
   getKelvoConfiguration: () => ({ configMode: 1 }),
+  declarationPopUpDetails: ({ person }) => ({
+    content: [
+      {
+        isAgree: person.code === 'E1011' ? 0 : 1,
+        note: 'You have not agreed to your family declaration yet. Without it your family is not insured from next month.',
+      },
+    ],
+  }),
 }
 
 export const core: Answers['core'] = {

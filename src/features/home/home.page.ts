@@ -9,6 +9,7 @@ import { settings } from '../../session/settings'
 import { user } from '../../session/user'
 import { avatar } from '../../ui/person'
 import { prepareTripClaims } from '../travelClaims/setUp'
+import { warnOfFamilyDeclaration } from './familyDeclaration'
 
 declare global {
   interface Pages {
@@ -45,6 +46,7 @@ export default class Home extends View {
     })
     readEmployee().then(() => this.requestUpdate())
     prepareTripClaims().catch(() => {})
+    warnOfFamilyDeclaration().catch(() => {})
   }
 
   override render() {

@@ -1,4 +1,5 @@
 import { microService } from '../../server/servers'
+import { getEmployeeCode } from '../../session/identity'
 
 const quiet = { quiet: true } as const
 
@@ -15,3 +16,11 @@ export interface PromotionOptOut {
 
 export const getPromotionOptOutData = () =>
   microService.get<PromotionOptOut | null>('getPromotionOptOutData', undefined, quiet)
+
+/** Whether the employee has agreed to the family declaration (0: not), and what to tell who has not. */
+export const getDeclarationPopupDetails = () =>
+  microService.get<{ content?: { isAgree: number; note: string }[] } | null>(
+    'declarationPopUpDetails',
+    { EmployeeCode: getEmployeeCode(), TransType: 'FamilyDeclarationCheck' },
+    quiet,
+  )

@@ -127,3 +127,14 @@ test("shows the gems received, and the giver's years with the latest first", asy
   expect(sessionVars.rnrCustomAwardGiver!.calendarData![0]).toEqual({ year: 2026 })
   expect(sessionVars.rnrSelectedFyear).toBe(2026)
 })
+
+test('warns once of a family declaration that is still missing', async () => {
+  await openApp({ as: 'E1011', now })
+  await expect.element(page.getByText(/You have not agreed to your family declaration/)).toBeVisible()
+  await page.getByRole('alertdialog').getByRole('button').click()
+  location.hash = 'holiday_list'
+  await expect.element(page.getByText('Christmas')).toBeInTheDocument()
+  location.hash = 'home'
+  await expect.element(page.getByText('Free health check on Saturday')).toBeVisible()
+  await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
+})
