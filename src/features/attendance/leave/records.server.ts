@@ -13,12 +13,8 @@ export interface LeaveCardEntry {
   balance: number
 }
 
-export const getOasleavecard = (asOnDate: string) =>
-  microService.post<LeaveCardEntry[]>(
-    'getOasleavecard',
-    { employeeCode: getEmployeeCode(), asOnDate },
-    { quiet: true },
-  )
+export const getOasleavecard = (asOnDate: string, employeeCode = getEmployeeCode()) =>
+  microService.post<LeaveCardEntry[]>('getOasleavecard', { employeeCode, asOnDate }, { quiet: true })
 
 export interface TakenLeave {
   /** YYYY-MM-DD */
@@ -30,12 +26,10 @@ export interface TakenLeave {
 }
 
 /** What was taken of one leave type; `initials` are those of its name. */
-export const getOasleavecardDetails = (leaveSubTypeId: string, leaveTypeId: string, initials: string) =>
-  microService.post<TakenLeave[]>(
-    'getOasleavecardDetails',
-    { employeeCode: getEmployeeCode(), leaveSubTypeId, leaveTypeId, initials },
-    { quiet: true },
-  )
+export const getOasleavecardDetails = (
+  type: Pick<LeaveCardEntry, 'leaveSubTypeId' | 'leaveTypeId'> & { initials: string },
+  employeeCode = getEmployeeCode(),
+) => microService.post<TakenLeave[]>('getOasleavecardDetails', { employeeCode, ...type }, { quiet: true })
 
 export type Frequency = 'Year' | 'Month' | 'Day'
 
