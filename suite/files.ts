@@ -24,7 +24,11 @@ const link = ({ body }: Asking) => ({
 
 export const upload: Answers['upload'] = { '': keep }
 
-export const core: Answers['core'] = { createSasUrl: link, getPics: link }
+export const core: Answers['core'] = {
+  createSasUrl: link,
+  getPics: link,
+  downloadAttachment: ({ body }) => ({ Table1: `../../stored/${body.FileName}, 1` }),
+}
 
 export const files: Answers['files'] = {
   'stored/*'({ suite, key }) {

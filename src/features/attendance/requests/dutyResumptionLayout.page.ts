@@ -1,18 +1,18 @@
-import { saveAndOpen, validateImgPdfXLSFile } from '../../../device/files'
+import { validateImgPdfXLSFile } from '../../../device/files'
 import { header } from '../../../frame/header'
 import { backButtonHandler } from '../../../frame/pages'
 import { alert, confirm } from '../../../frame/popups'
 import { textMessages } from '../../../frame/texts'
 import { html, nothing, state, t, View } from '../../../frame/view'
-import { apisController } from '../../../server/addresses'
 import { uploadImgPdfFile } from '../../../server/storedFiles'
+import { getEmployeeCode } from '../../../session/identity'
 import { Attachments } from '../../../ui/attachments'
 import { field } from '../../../ui/field'
 import { Fetched } from '../../../ui/states'
+import { attachmentLink } from '../../../ui/storedAttachment'
 import { attendanceChanged } from '../store'
 import {
   type DutyResumption,
-  downloadAttachment,
   getDutyResumptionByUserRequest,
   rejectDutyResumption,
   submitDutyResumptionForm,
@@ -30,7 +30,7 @@ interface Options {
   fromPendingAction?: boolean
 }
 
-const { messageTitle, messageSubject } = textMessages
+const { messageTitle } = textMessages
 
 /** Tells of the return to duty after a leave. */
 export default class DutyResumptionLayout extends View<Options> {
@@ -79,15 +79,6 @@ export default class DutyResumptionLayout extends View<Options> {
     attendanceChanged()
     this.signal.throwIfAborted()
     backButtonHandler()
-  }
-
-  /** Opens the file that was sent with the form before. */
-  private async openStored({ FileName = '', leaveSubTypeID }: DutyResumption) {
-    const { Code, Table1 } = await downloadAttachment(FileName, leaveSubTypeID)
-    if (Code !== 1 || !Table1)
-      return void alert({ title: t(messageTitle.sorry), message: t(messageSubject.noDataForMonth) })
-    const path = Table1.replace('../../', '').replace(', 1', '').replace(', 0', '')
-    await saveAndOpen({ address: apisController.base('_attachment_download') + path, name: FileName })
   }
 
   override render() {
@@ -142,9 +133,11 @@ export default class DutyResumptionLayout extends View<Options> {
         })}
         ${
           form.FileName
-            ? html`<button class="btn btn-link justify-content-start" type="button" @click=${() => this.openStored(form)}>
-                <i class="bi bi-paperclip"></i>${form.FileName}
-              </button>`
+            ? attachmentLink(form.FileName, {
+                DocumentOf: 'LeaveManagementSystem\\tempfiles',
+                LeaveSubTypeID: form.leaveSubTypeID,
+                LoggedInEmpCode: getEmployeeCode(),
+              })
             : nothing
         }
         ${form.IsOpen ? this.files.show() : nothing}

@@ -147,22 +147,3 @@ export const submitDutyResumptionForm = (sent: {
 
 export const rejectDutyResumption = (RequestID: string) =>
   coreService.post('rejectDutyResumption', { RequestID, ...asker() })
-
-/** Where the server keeps the file that was sent with a form before. */
-export const downloadAttachment = (FileName: string, leaveSubTypeID: number) =>
-  coreService.post<{ Table1?: string }>(
-    'downloadAttachment',
-    {
-      Module: 'Utility',
-      Method: 'SetFilePath',
-      FileName,
-      DocumentOf: 'LeaveManagementSystem\\tempfiles',
-      UploadDocumentType1: 'Document',
-      DocumentType1: 'Subscription',
-      Mode: 'Download',
-      ...asker(),
-      LeaveSubTypeID: leaveSubTypeID,
-      LoggedInEmpCode: getEmployeeCode(),
-    },
-    { anyCode: true },
-  )

@@ -14,7 +14,10 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 /** Chooses days in the calendar and opens a request's form. */
 async function start(request: string, ...days: (string | RegExp)[]) {
   for (const name of days) await day(name).click()
-  await page.getByRole('region', { name: /Request/ }).getByRole('button', { name: request, exact: true }).click()
+  await page
+    .getByRole('region', { name: /Request/ })
+    .getByRole('button', { name: request, exact: true })
+    .click()
   return page.getByRole('dialog')
 }
 
@@ -41,11 +44,16 @@ test('asks for outdoor duty on several days, each with its remark, once every da
   await button('Use for all').click()
   await expect.element(form.getByLabelText('Remark for 25 March 2026')).toHaveValue('Supplier audit')
   await sent()
-  expect(suite.asked('check_date_applicability').slice(-2).map(({ query }) => query.FromDate)).toEqual([
-    '2026-03-23',
-    '2026-03-25',
-  ])
-  expect(latest(suite)).toMatchObject({ subModule: 'Outdoor', details: { dates: ['2026-03-23', '2026-03-25'] } })
+  expect(
+    suite
+      .asked('check_date_applicability')
+      .slice(-2)
+      .map(({ query }) => query.FromDate),
+  ).toEqual(['2026-03-23', '2026-03-25'])
+  expect(latest(suite)).toMatchObject({
+    subModule: 'Outdoor',
+    details: { dates: ['2026-03-23', '2026-03-25'] },
+  })
   await expect.element(day(/^25 March, Outdoor duty, pending/)).toBeVisible()
 })
 

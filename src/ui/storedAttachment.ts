@@ -1,0 +1,53 @@
+import { html, type TemplateResult } from 'lit'
+import { saveAndOpen } from '../device/files'
+import { alert } from '../frame/popups'
+import { textMessages } from '../frame/texts'
+import { t } from '../frame/translate'
+import { apisController } from '../server/addresses'
+import { coreService } from '../server/servers'
+import { getCompanyCode } from '../session/identity'
+import { user } from '../session/user'
+
+/** Where the servers look for a file that came with a form. */
+export interface AttachmentQuestion {
+  /** The folder, as "LeaveManagementSystem\tempfiles". */
+  DocumentOf: string
+  /** What else the module needs to know of the form. */
+  [field: string]: unknown
+}
+
+const { messageTitle, messageSubject } = textMessages
+
+/** Saves the file that came with a form, and offers to open it. */
+export async function downloadAttachment(FileName: string, question: AttachmentQuestion) {
+  const { Code, Table1 } = await coreService.post<{ Table1?: string }>(
+    'downloadAttachment',
+    {
+      Module: 'Utility',
+      Method: 'SetFilePath',
+      FileName,
+      UploadDocumentType1: 'Document',
+      DocumentType1: 'Subscription',
+      Mode: 'Download',
+      Token: user?.authToken ?? '',
+      TokenValue: getCompanyCode(),
+      ...question,
+    },
+    { anyCode: true },
+  )
+  if (Code !== 1 || !Table1)
+    return void alert({ title: t(messageTitle.sorry), message: t(messageSubject.noDataForMonth) })
+  const path = Table1.replace('../../', '').replace(', 1', '').replace(', 0', '')
+  await saveAndOpen({ address: apisController.base('_attachment_download') + path, name: FileName })
+}
+
+/** The file's name, which downloads it. */
+export const attachmentLink = (name: string, question: AttachmentQuestion): TemplateResult => html`
+  <button
+    class="btn btn-link w-100 justify-content-start text-start"
+    type="button"
+    aria-label=${`${t('Download')} ${name}`}
+    @click=${() => downloadAttachment(name, question)}
+  >
+    <i class="bi bi-paperclip"></i><span class="text-truncate">${name}</span>
+  </button>`
