@@ -21,7 +21,7 @@ test('declares after the login, names the family and reads the documents', async
   await popup.getByRole('searchbox').fill('imran')
   await popup.getByRole('button', { name: 'Imran Sheikh E1006' }).click()
   await popup.getByRole('button', { name: 'Done' }).click()
-  await page.getByRole('button', { name: 'OK' }).click()
+  await page.getByRole('alertdialog').getByRole('button').click()
   await popup.getByLabelText('Relationship').selectOptions('Brother')
   await popup.getByRole('button', { name: 'Done' }).click()
   await expect.element(page.getByText('Imran Sheikh - Brother')).toBeVisible()

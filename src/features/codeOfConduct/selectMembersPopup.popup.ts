@@ -1,8 +1,8 @@
 import { alert } from '../../frame/popups'
 import { textMessages } from '../../frame/texts'
 import { html, state, t, View } from '../../frame/view'
+import { chosenPerson } from '../../ui/chosenPerson'
 import { select } from '../../ui/field'
-import { avatar } from '../../ui/person'
 import { PersonSearch } from '../../ui/personSearch'
 import { sheet } from '../../ui/sheet'
 import { type FamilyMember, getCocEmpList } from './codeOfConduct.server'
@@ -53,20 +53,9 @@ export default class SelectMembers extends View<{ title: string }, FamilyMember[
       body: html`
         ${this.members.map(
           member => html`
-            <div class="item px-0">
-              ${avatar(member.empName)}
-              <span><b>${member.empName}</b><small>${member.empCode}</small></span>
-              <button
-                class="btn btn-icon"
-                type="button"
-                aria-label=${`${t('Remove')} ${member.empName}`}
-                @click=${() => {
-                  this.members = this.members.filter(other => other !== member)
-                }}
-              >
-                <i class="bi bi-x-lg"></i>
-              </button>
-            </div>
+            ${chosenPerson({ name: member.empName, code: member.empCode }, () => {
+              this.members = this.members.filter(other => other !== member)
+            })}
             ${select({
               id: `relation_${member.empCode}`,
               label: t('Relationship'),

@@ -1,7 +1,7 @@
 import { toastAlert } from '../../frame/toast'
 import { html, nothing, state, t, View } from '../../frame/view'
 import { sendGoogleAnalytics } from '../../session/analytics'
-import { avatar } from '../../ui/person'
+import { chosenPerson } from '../../ui/chosenPerson'
 import { type FoundPerson, PersonSearch } from '../../ui/personSearch'
 import { sheet } from '../../ui/sheet'
 import { Fetched } from '../../ui/states'
@@ -85,22 +85,10 @@ export default class HeadsUpApply extends View<object, true> {
             </fieldset>`,
         )}
         <h2>${t('People')}</h2>
-        ${this.chosen.map(
-          person => html`
-            <div class="box">
-              ${avatar(person.name, undefined, 'sm')}
-              <span class="flex-fill">${person.name} (${person.code})</span>
-              <button
-                class="btn btn-icon"
-                type="button"
-                aria-label=${`${t('Remove')} ${person.name}`}
-                @click=${() => {
-                  this.chosen = this.chosen.filter(other => other !== person)
-                }}
-              >
-                <i class="bi bi-x-lg"></i>
-              </button>
-            </div>`,
+        ${this.chosen.map(person =>
+          chosenPerson(person, () => {
+            this.chosen = this.chosen.filter(other => other !== person)
+          }),
         )}
         ${this.chosen.length < mostPeople ? this.search.show() : nothing}`,
       foot: html`<button class="btn btn-primary w-100" ?disabled=${!this.reason || !this.chosen.length}>

@@ -1,6 +1,7 @@
 import { isBuilt } from '../../frame/screens'
 import { viewIfBuilt } from '../../frame/slot'
 import { html, nothing, t, View } from '../../frame/view'
+import { track, whoAndWhen } from '../../session/analytics'
 import { sessionVars } from '../../session/vars'
 import { section } from '../../ui/section'
 import { Fetched } from '../../ui/states'
@@ -11,6 +12,9 @@ declare global {
     rewardsAtHome: RewardsAtHome
   }
 }
+
+const noteClick = () =>
+  track('rnr', 'rnr_view_all_click', `RNR view all on home page clicked by ${whoAndWhen()}`)
 
 /** The latest awards, and how many gems the user has. */
 export default class RewardsAtHome extends View {
@@ -25,7 +29,7 @@ export default class RewardsAtHome extends View {
     const hasAwards = value?.isHome && isBuilt('view', 'rnrWidgetView')
     if (!hasAwards && !value?.totalAwardRecCount && !error) return nothing
     return section(
-      { title: t('Recognition'), all: { route: 'rnrLiveFeed' } },
+      { title: t('Recognition'), all: { route: 'rnrLiveFeed', onClick: noteClick } },
       this.giver.show(
         ({ totalAwardRecCount }) => html`
           ${hasAwards ? viewIfBuilt('rnrWidgetView') : nothing}

@@ -1,6 +1,7 @@
 import { readDate } from '../../frame/dates'
 import { html, nothing, state, t, View } from '../../frame/view'
 import { now } from '../../server/clock'
+import { track, whoAndWhen } from '../../session/analytics'
 import { settings } from '../../session/settings'
 import { sessionVars } from '../../session/vars'
 import { avatar } from '../../ui/person'
@@ -69,6 +70,7 @@ export default class EmployeeConnect extends View {
           route: 'wishes',
           onClick: () => {
             sessionVars.viewAllSource = 'home'
+            track('wishes', 'wishes_all_click', `Wishes view all on home page clicked by ${whoAndWhen()}`)
           },
         },
       },

@@ -2,6 +2,7 @@ import { alert } from '../../frame/popups'
 import { textMessages } from '../../frame/texts'
 import { toastrMessage } from '../../frame/toast'
 import { html, nothing, state, t, View } from '../../frame/view'
+import { track } from '../../session/analytics'
 import { field } from '../../ui/field'
 import { sheet } from '../../ui/sheet'
 import { sendWishEmail } from './wishes.server'
@@ -56,6 +57,7 @@ export default class SendWish extends View<Options> {
         title: t(textMessages.messageTitle.errorTitle),
         message: t(message || 'Unable to send email, please try again.'),
       })
+    track('wished', 'wished', `type_${WishType}`)
     this.close()
     toastrMessage({ type: 'success', message: t('Message sent successfully.') })
   }

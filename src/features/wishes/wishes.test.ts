@@ -63,7 +63,7 @@ test('sends a wish once, with the text as the user left it', async () => {
   await popup.getByLabelText('Message').fill('Many <happy> returns\nSanjay')
   await popup.getByRole('button', { name: 'Send' }).click()
   await expect.element(page.getByText('The mail server rests.')).toBeVisible()
-  await page.getByRole('button', { name: 'Ok' }).click()
+  await page.getByRole('alertdialog').getByRole('button').click()
   await expect.element(popup.getByLabelText('Message')).toHaveValue('Many <happy> returns\nSanjay')
 
   await popup.getByRole('button', { name: 'Send' }).click()

@@ -1,0 +1,17 @@
+import { html, type TemplateResult } from 'lit'
+import { t } from '../frame/translate'
+import { avatar } from './person'
+import type { FoundPerson } from './personSearch'
+
+/** One of the people chosen in a form, with a button that takes the person out again. */
+export const chosenPerson = (
+  { name, code, photo }: FoundPerson,
+  onRemove: () => void,
+): TemplateResult => html`
+  <div class="item px-0">
+    ${avatar(name, photo)}
+    <span><b>${name}</b><small>${code}</small></span>
+    <button class="btn btn-icon" type="button" aria-label=${`${t('Remove')} ${name}`} @click=${onRemove}>
+      <i class="bi bi-x-lg"></i>
+    </button>
+  </div>`
