@@ -18,6 +18,7 @@ const demo: Deployment = {
     isQuickPinInBrowser: true,
     qrBasedContactShareEnable: true,
     mockLocationNotAllowed: true,
+    enableApprovalsForET: true,
     application_version: '1.0.0',
     documentHost: '/suite/files/',
     theme_config_enable: true,

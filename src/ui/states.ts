@@ -146,6 +146,22 @@ export class Paged<T> implements ReactiveController {
     return this.#more()
   }
 
+  /** Gets every row anew in one piece; those on show stay until then. */
+  reload = async (fetchAll: () => Promise<T[]>) => {
+    const mine = ++this.#latest
+    this.isLoading = true
+    try {
+      const rows = await fetchAll()
+      if (mine !== this.#latest) return
+      this.rows = rows
+      this.hasMore = false
+      this.isLoading = false
+      this.#host.requestUpdate()
+    } catch {
+      if (mine === this.#latest) await this.load()
+    }
+  }
+
   #more = async () => {
     if (this.isLoading || !this.hasMore) return
     const mine = this.#latest
@@ -181,7 +197,14 @@ export class Paged<T> implements ReactiveController {
       empty,
       keyOf,
       className = 'list-group',
-    }: { empty: Empty; keyOf?: (item: T) => unknown; className?: string },
+      isHeld,
+    }: {
+      empty: Empty
+      keyOf?: (item: T) => unknown
+      className?: string
+      /** No further page comes meanwhile. */
+      isHeld?: boolean
+    },
   ): TemplateResult {
     const { rows, error, isLoading, hasMore } = this
     if (!rows.length) {
@@ -191,7 +214,7 @@ export class Paged<T> implements ReactiveController {
     return html`
       <div class="${className} long-list">${repeat(rows, keyOf ?? ((_, index) => index), row)}</div>
       ${
-        hasMore
+        hasMore && !isHeld
           ? html`<div class="load_more_spinner_h text-center p-3" role="status">
               <span class="spinner-border spinner-border-sm"></span>
               <span class="visually-hidden">${t('Loading')}</span>

@@ -14,8 +14,22 @@ export type Edits = Partial<CommonApprovalRequest>
 const decisions = new EventTarget()
 
 /** Tells of every request that was decided, wherever that happened. */
-export const onDecision = (action: (record: ApprovalRecord) => void, signal: AbortSignal) =>
-  decisions.addEventListener('decided', event => action((event as CustomEvent).detail), { signal })
+export const onDecision = (action: (record: ApprovalRecord, choice: Choice) => void, signal: AbortSignal) =>
+  decisions.addEventListener(
+    'decided',
+    event => action(...(event as CustomEvent<[ApprovalRecord, Choice]>).detail),
+    { signal },
+  )
+
+/** Tells when the requests have to be counted anew. */
+export const onRecount = (action: () => void, signal: AbortSignal) =>
+  decisions.addEventListener('recount', action, { signal })
+
+/** To be called once after one or more decisions: everything that counts requests does so anew. */
+export function recount() {
+  decisions.dispatchEvent(new Event('recount'))
+  updateNotificationCount().catch(() => {})
+}
 
 /** Sends one decision; the lists then let go of the request. */
 export async function sendDecision(
@@ -43,7 +57,7 @@ export async function sendDecision(
     },
     asked,
   )
-  decisions.dispatchEvent(new CustomEvent('decided', { detail: record }))
+  decisions.dispatchEvent(new CustomEvent('decided', { detail: [record, choice] }))
   return Message
 }
 
@@ -56,7 +70,7 @@ const outcomes = { 1: 'The request has been approved.', 2: 'The request has been
 export async function decide(record: ApprovalRecord, choice: Choice, remark?: string, edits?: Edits) {
   const message = await sendDecision(record, choice, remark, edits)
   toastrMessage({ type: 'success', message: t(message || outcomes[choice]) })
-  updateNotificationCount().catch(() => {})
+  recount()
 }
 
 interface Question {
@@ -93,19 +107,22 @@ export const askAndReject = (record: ApprovalRecord, question?: Question) =>
 // Where the switches can't be read, no remark that the company wants may be skipped.
 const allOn = { LeaveApproverPopup: true, LeaveApproverRemarks: true, TNAApproverRemarks: true }
 
-/** What the company wants to be asked before an approval; undefined where it goes at once. */
-export async function wantedRemark({ moduleCode }: Pick<ApprovalRecord, 'moduleCode'>) {
-  if (!isOneOf(moduleCode, 'lms', 'tna')) return
+/** Whether the company wants a remark with the approval of these; undefined where not even a question. */
+export async function wantedRemark(records: ApprovalRecord[]): Promise<Question['remark']> {
+  const isAbout = (module: string) => records.some(({ moduleCode }) => isOneOf(moduleCode, module))
+  if (!isAbout('lms') && !isAbout('tna')) return
   const flags = await mandatoryDetails()
     .catch(() => allOn)
     .finally(loading())
-  if (isOneOf(moduleCode, 'tna')) return flags.TNAApproverRemarks || undefined
-  if (flags.LeaveApproverPopup) return flags.LeaveApproverRemarks ? 'required' : true
+  if (isAbout('lms') && flags.LeaveApproverPopup && flags.LeaveApproverRemarks) return 'required'
+  return (
+    (isAbout('lms') && flags.LeaveApproverPopup) || (isAbout('tna') && flags.TNAApproverRemarks) || undefined
+  )
 }
 
 /** Approves as the company wants it: at once, or after a question with a remark. */
 export async function approve(record: ApprovalRecord, question: Question = {}) {
-  const remark = await wantedRemark(record)
+  const remark = await wantedRemark([record])
   if (remark)
     return askAndApprove(record, {
       title: t('Are you sure you want to accept the request?'),

@@ -1,0 +1,56 @@
+import { html, state, t, View } from '../../frame/view'
+import { select } from '../../ui/field'
+import { sheet } from '../../ui/sheet'
+import type { Filter } from './approvals.server'
+import { statuses, thisYear } from './filters'
+
+declare global {
+  interface Popups {
+    approvalFilter: ApprovalFilter
+  }
+}
+
+type Chosen = Pick<Filter, 'selectedStatus' | 'selectedYear'>
+
+/** Chooses the state and the year of the requests that a list shows. */
+export default class ApprovalFilter extends View<Chosen, Chosen> {
+  @state() private status = ''
+  @state() private year = 0
+
+  override connectedCallback() {
+    super.connectedCallback()
+    this.status = this.options.selectedStatus
+    this.year = this.options.selectedYear
+  }
+
+  override render() {
+    const year = thisYear()
+    return sheet(this, {
+      title: t('Filter'),
+      onSubmit: () => this.close({ selectedStatus: this.status, selectedYear: this.year }),
+      body: html`
+        ${select({
+          id: 'approvalStatusFilter',
+          label: t('Status'),
+          value: this.status,
+          choices: statuses.map(({ value, label }) => ({ value, label: t(label) })),
+          onChange: status => {
+            this.status = status
+          },
+        })}
+        ${select({
+          id: 'approvalYearFilter',
+          label: t('Year'),
+          value: this.year,
+          choices: [
+            { value: year, label: `${t('This Year')}, ${year}` },
+            { value: year - 1, label: `${t('Last Year')}, ${year - 1}` },
+          ],
+          onChange: chosen => {
+            this.year = Number(chosen)
+          },
+        })}`,
+      foot: html`<button class="btn btn-primary w-100">${t('Show requests')}</button>`,
+    })
+  }
+}

@@ -1,0 +1,96 @@
+import { textMessages } from '../../frame/texts'
+import { html, nothing, state, t, View } from '../../frame/view'
+import { isAborted } from '../../server/errors'
+import { failureText } from '../../server/servers'
+import type { Choice } from './approvals.server'
+import { recount, sendDecision } from './decide'
+import type { ApprovalRecord } from './record'
+
+declare global {
+  interface Popups {
+    bulkDecision: BulkDecision
+  }
+}
+
+interface Options {
+  records: ApprovalRecord[]
+  choice: Choice
+  remark?: string
+}
+
+/** Decides on several requests at once; shows how far that is, then what came of it. */
+export default class BulkDecision extends View<Options> {
+  override className = 'modal show d-block'
+  @state() private successCount = 0
+  @state() private failures: { record: ApprovalRecord; reason: string }[] = []
+
+  /** Nobody leaves before the last answer. */
+  get mustAnswer() {
+    return this.successCount + this.failures.length < this.options.records.length
+  }
+
+  override async init() {
+    await Promise.all(this.options.records.map(record => this.decide(record)))
+    recount()
+  }
+
+  private async decide(record: ApprovalRecord) {
+    const { choice, remark } = this.options
+    try {
+      await sendDecision(record, choice, remark, {}, { quiet: true })
+      this.successCount++
+    } catch (error) {
+      if (isAborted(error)) throw error
+      this.failures = [...this.failures, { record, reason: failureText(error) }]
+    }
+  }
+
+  override render() {
+    const { records, choice } = this.options
+    const total = records.length
+    const title = t(choice === '1' ? 'Approving the requests' : 'Rejecting the requests')
+    this.ariaLabel = title
+    const done = this.successCount + this.failures.length
+    return html`
+      <div class="modal-dialog modal-dialog-centered">
+        <div class="modal-content">
+          <div class="modal-body" role="status">
+            ${
+              this.mustAnswer
+                ? html`<h2>${title}</h2>
+                    <p>${done} ${t('of')} ${total}</p>
+                    <div class="progress" role="progressbar" aria-label=${title} aria-valuemax=${total} aria-valuenow=${done}>
+                      <div class="progress-bar" style="width: ${(100 * done) / total}%"></div>
+                    </div>`
+                : this.summary(total)
+            }
+          </div>
+          ${
+            this.mustAnswer
+              ? nothing
+              : html`<div class="modal-footer">
+                  <button class="btn btn-primary" @click=${() => this.close()}>${t('Ok')}</button>
+                </div>`
+          }
+        </div>
+      </div>`
+  }
+
+  private summary(total: number) {
+    return html`
+      <h2>${t('Total Transactions')} - ${total}</h2>
+      <p class="mb-0">${t(textMessages.messageTitle.success)} - ${this.successCount}</p>
+      <p>${t('Failed')}  - ${this.failures.length}</p>
+      ${
+        this.failures.length
+          ? html`<ul class="list-group">
+              ${this.failures.map(
+                ({ record, reason }) => html`<li class="list-group-item px-0">
+                  <span><b>${record.name}, ${record.requestDescription}</b><small>${reason}</small></span>
+                </li>`,
+              )}
+            </ul>`
+          : nothing
+      }`
+  }
+}

@@ -1,0 +1,91 @@
+import { readDate } from '../../frame/dates'
+import { html, nothing, type TemplateResult, t } from '../../frame/view'
+import { avatar } from '../../ui/person'
+import { facts } from './approvalSheet'
+import type { CardControls } from './cardControls'
+import { moduleTabs } from './filters'
+import type { ApprovalRecord } from './record'
+
+/** "Tue 24 Mar" */
+export const shortDay = (date?: string) =>
+  date &&
+  readDate(date)
+    .toLocaleDateString('en-GB', { weekday: 'short', day: 'numeric', month: 'short' })
+    .replace(',', '')
+
+const nameOfModule = (code: string) => {
+  const key = code.toLowerCase().replace(' ', '')
+  return moduleTabs.find(tab => tab.key.toLowerCase() === key)?.label ?? code
+}
+
+const badge = (kind: string, text: string) =>
+  html`<span class="badge bg-${kind}-subtle text-${kind}-emphasis">${t(text)}</span>`
+
+const outcome = ({ approvalStatusString: status }: ApprovalRecord) => {
+  if (status === 'Approved') return badge('success', 'Approved')
+  if (status === 'Rejected') return badge('danger', 'Rejected')
+  return status === 'Canceled' ? html`<small>${t('Cancelled')}</small>` : nothing
+}
+
+interface Card {
+  controls: CardControls
+  /** The box that ticks the card; its label. */
+  box?: TemplateResult
+  isOpen: boolean
+  onToggle: () => void
+  onDetails: () => void
+  onReject: () => void
+  onApprove: () => void
+}
+
+const button = (label: string, onClick: () => void) =>
+  html`<button class="btn btn-light btn-sm flex-fill" @click=${onClick}>${t(label)}</button>`
+
+/** A request: who asks for what, and, once it is opened, what can be done with it. */
+export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult {
+  const { name, employeePhoto, requestDescription, moduleCode, isViolation } = record
+  const { controls, box, isOpen } = card
+  const { details, reject, approve } = controls
+  const person = html`${avatar(name, employeePhoto)}<span><b>${name}</b><small>${requestDescription}</small></span>`
+  return html`
+    <article class="card">
+      <div class="item py-0">
+        ${
+          box
+            ? html`<label class="item px-0 flex-fill">${box}${person}</label>`
+            : html`<div class="item px-0 flex-fill">${person}</div>`
+        }
+        ${String(isViolation) === '1' && moduleCode === 'CLAIM' ? badge('danger', 'Violation') : nothing}
+        ${outcome(record)}
+        <button
+          class="btn btn-icon flex-shrink-0"
+          aria-label=${`${t(isOpen ? 'Close' : 'Open')}: ${name}, ${requestDescription}`}
+          aria-expanded=${isOpen}
+          @click=${card.onToggle}
+        >
+          ${isOpen ? html`<i class="bi bi-chevron-up"></i>` : html`<i class="bi bi-chevron-down"></i>`}
+        </button>
+      </div>
+      ${
+        isOpen
+          ? html`<div class="card-body pt-1">
+              ${facts({
+                Type: t(nameOfModule(moduleCode)),
+                From: shortDay(record.fromDate),
+                To: shortDay(record.toDate),
+              })}
+              ${record.remarks ? html`<p class="mt-3 mb-0">${record.remarks}</p>` : nothing}
+              ${
+                details || reject || approve
+                  ? html`<div class="d-flex gap-2 mt-3">
+                      ${details ? button(details, card.onDetails) : nothing}
+                      ${reject ? button('Reject', card.onReject) : nothing}
+                      ${approve ? button('Approve', card.onApprove) : nothing}
+                    </div>`
+                  : nothing
+              }
+            </div>`
+          : nothing
+      }
+    </article>`
+}

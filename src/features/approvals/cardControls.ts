@@ -1,0 +1,116 @@
+import { settings } from '../../session/settings'
+import { detailsOf } from './details'
+import { type ApprovalRecord, isOneOf } from './record'
+
+declare global {
+  interface Settings {
+    /** Approvers may open the details of extra time and comp-off. */
+    enableApprovalsForET: boolean
+  }
+}
+
+/** What an approver can do on a request's card. */
+export interface CardControls {
+  /** Can be ticked, to decide on several at once. */
+  box: boolean
+  /** The name of the button that opens the details. */
+  details?: 'Details' | 'View'
+  reject: boolean
+  approve: boolean
+}
+
+const actionable = [
+  'timesheet',
+  'tna',
+  'lms',
+  'ec',
+  'claim',
+  'travel',
+  'geoconfig',
+  'compensationandbenefits',
+  'recruitmentcommon',
+  'recruitment',
+  'transfer',
+  'ed',
+  'er',
+  'oneuseronedevice',
+  'badge',
+  'shift roster',
+  'pensionerprofile',
+]
+const ticked = ['tna', 'lms', 'ec', 'claim', 'travel', 'geoconfig', 'badge', 'ed']
+const detailed = [
+  'ec',
+  'claim',
+  'travel',
+  'geoconfig',
+  'compensationandbenefits',
+  'recruitmentcommon',
+  'recruitment',
+  'transfer',
+  'ed',
+  'badge',
+  'shift roster',
+]
+const decidedElsewhere = ['shortlisting', 'noofpostassigned', 'configurationchange']
+const claimsWithoutDetails = ['MobileRegistration', 'CriticalIllness', 'LFC', 'FurnitureFixture']
+
+type Rule = (record: ApprovalRecord) => boolean
+
+/** The exceptions that each generation of servers knows. */
+const generations: Record<string, Record<'hasNoDetails' | 'cannotApprove' | 'cannotReject', Rule>> = {
+  first: {
+    hasNoDetails: ({ moduleCode, subModuleCode, claimCode }) =>
+      (isOneOf(subModuleCode, 'extratime', 'compoff') && !settings.enableApprovalsForET) ||
+      isOneOf(moduleCode, 'recruitmentcommon') ||
+      claimsWithoutDetails.includes(claimCode ?? ''),
+    cannotApprove: ({ moduleCode, claimCode }) =>
+      isOneOf(moduleCode, 'claim', 'shift roster') || isOneOf(claimCode, 'hrlpv'),
+    cannotReject: ({ moduleCode, claimCode }) =>
+      isOneOf(moduleCode, 'shift roster') || isOneOf(claimCode, 'hrlpv'),
+  },
+  second: {
+    hasNoDetails: ({ subModuleCode }) =>
+      isOneOf(subModuleCode, 'extratime') && !settings.enableApprovalsForET,
+    cannotApprove: () => false,
+    cannotReject: () => false,
+  },
+}
+
+const isTransfer: Rule = ({ subModuleCode }) => isOneOf(subModuleCode, 'transferpositioncode')
+
+/** These open pages of their own. */
+const isViewed: Rule = record =>
+  (record.moduleCode === 'ESEP' && record.subModuleCode === 'EResignation') ||
+  (record.moduleCode === 'ER' && record.subModuleCode === 'ERevoke') ||
+  isOneOf(record.moduleCode, 'pensionerprofile') ||
+  isTransfer(record)
+
+function detailsName(record: ApprovalRecord): CardControls['details'] {
+  const { moduleCode, subModuleCode, approvalStatusString: status } = record
+  const isBadge = isOneOf(moduleCode, 'badge') && isOneOf(subModuleCode, 'badge')
+  if (isTransfer(record)) return 'View'
+  if (status === 'Approved') return isBadge || moduleCode === 'ESEP' ? 'View' : undefined
+  if (status === 'Rejected') return isBadge || isViewed(record) ? 'View' : 'Details'
+  if (status !== 'Pending') return
+  if (isViewed(record)) return 'View'
+  if (isOneOf(subModuleCode, ...decidedElsewhere, 'interviewscheduling')) return
+  return ['TNA', 'LMS'].includes(moduleCode) || isOneOf(moduleCode, ...detailed) ? 'Details' : undefined
+}
+
+export function controlsOf(record: ApprovalRecord): CardControls {
+  const rules = generations[settings.isSelvaneCustomer ? 'second' : 'first']!
+  const { moduleCode, subModuleCode, approvalStatusString: status } = record
+  const details = detailsOf(record) && !rules.hasNoDetails(record) ? detailsName(record) : undefined
+  const isPending = status === 'Pending'
+  const isDecidable =
+    isTransfer(record) ||
+    (isPending && isOneOf(moduleCode, ...actionable) && !isOneOf(subModuleCode, ...decidedElsewhere))
+  return {
+    details,
+    box: isPending && isOneOf(moduleCode, ...ticked) && !rules.cannotApprove(record),
+    approve: isDecidable && !rules.cannotApprove(record),
+    // A request whose details can be opened is rejected there.
+    reject: isDecidable && !details && !rules.cannotReject(record) && !isOneOf(subModuleCode, 'trf'),
+  }
+}

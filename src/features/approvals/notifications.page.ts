@@ -1,0 +1,16 @@
+import { Inbox } from './inbox'
+import { type ApprovalRecord, isOneOf } from './record'
+
+declare global {
+  interface Pages {
+    notifications: Notifications
+  }
+}
+
+export default class Notifications extends Inbox {
+  protected readonly pageName = 'notifications'
+
+  protected override isPicked(record: ApprovalRecord) {
+    return super.isPicked(record) && !isOneOf(record.subModuleCode, 'trf')
+  }
+}

@@ -1,0 +1,69 @@
+import type { ReactiveController } from 'lit'
+import { html, type TemplateResult } from 'lit'
+import { live } from 'lit/directives/live.js'
+import { t } from '../frame/translate'
+import type { AnyView } from '../frame/view'
+
+/** The rows of a list that the user has ticked, by what names a row; rows may come and go meanwhile. */
+export class Selection<T> implements ReactiveController {
+  #chosen = new Map<unknown, T>()
+  readonly #host: AnyView
+  readonly #keyOf: (row: T) => unknown
+
+  constructor(host: AnyView, keyOf: (row: T) => unknown) {
+    this.#host = host
+    this.#keyOf = keyOf
+    host.addController(this)
+  }
+
+  hostConnected() {}
+
+  /** In the order in which they were ticked. */
+  get rows() {
+    return [...this.#chosen.values()]
+  }
+
+  has = (row: T) => this.#chosen.has(this.#keyOf(row))
+
+  /** Chooses exactly these. */
+  choose(rows: T[]) {
+    this.#chosen = new Map(rows.map(row => [this.#keyOf(row), row]))
+    this.#host.requestUpdate()
+  }
+
+  set(row: T, isChosen: boolean) {
+    if (isChosen) this.#chosen.set(this.#keyOf(row), row)
+    else this.#chosen.delete(this.#keyOf(row))
+    this.#host.requestUpdate()
+  }
+
+  box = (row: T, label: string): TemplateResult => html`<input
+    class="form-check-input"
+    type="checkbox"
+    aria-label=${label}
+    .checked=${live(this.has(row))}
+    @change=${(event: Event) => this.set(row, (event.target as HTMLInputElement).checked)}
+  />`
+
+  /** The bar for what is done with all chosen rows; its box chooses `all` or none. */
+  bar(all: T[], total: number, buttons: TemplateResult): TemplateResult {
+    const { size } = this.#chosen
+    const isAll = size > 0 && all.every(this.has)
+    return html`<section class="app-actions" aria-label=${t('Chosen rows')}>
+      <div class="d-flex align-items-center gap-2">
+        <label class="form-check flex-fill">
+          <input
+            class="form-check-input"
+            type="checkbox"
+            aria-label=${t(isAll ? 'Deselect All' : 'Select All')}
+            .indeterminate=${live(size > 0 && !isAll)}
+            .checked=${live(isAll)}
+            @change=${() => this.choose(isAll ? [] : all)}
+          />
+          <b role="status">${size} ${t('of')} ${total}</b>
+        </label>
+        ${buttons}
+      </div>
+    </section>`
+  }
+}

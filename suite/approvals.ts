@@ -1,0 +1,165 @@
+import type {
+  Approver,
+  CommonApprovalRequest,
+  ListQuestion,
+  RemarkFlags,
+} from '../src/features/approvals/approvals.server'
+import type { RawRecord } from '../src/features/approvals/record'
+import { dayText } from './attendance'
+import type { Company, Person } from './company'
+import { describe } from './home'
+import { decide, type Request, requestsOf, waitsFor } from './requests'
+import { type Answers, type Asking, refuse } from './suite'
+
+/** Where a request stands for one of its approvers; undefined for everybody else, and before their turn. */
+function statusFor(request: Request, { code }: Person): RawRecord['approvalStatusString'] {
+  if (waitsFor(request) === code) return 'Pending'
+  const hasApproved = request.approvers.slice(0, request.approvals).includes(code)
+  if (!hasApproved && request.decidedBy !== code) return
+  if (request.status === 'Cancelled') return 'Canceled'
+  return request.status === 'Rejected' ? 'Rejected' : 'Approved'
+}
+
+const filterKeys: Record<string, string> = {
+  geoconfig: 'GeoConfig',
+  'shift roster': 'shiftroster',
+  er: 'esep',
+  recruitmentcommon: 'recruitment',
+}
+
+const filterKeyOf = ({ module }: Request) => filterKeys[module.toLowerCase()] ?? module.toLowerCase()
+
+const personOf = ({ people }: Company, code: string) => people.find(person => person.code === code)!
+
+function rowOf(company: Company, approver: Person, request: Request): RawRecord {
+  const { firstName, lastName, photo } = personOf(company, request.employee)
+  const { module, subModule, details } = request
+  return {
+    id: request.id,
+    requestId: (details.requestId as string) ?? request.id,
+    employeeCode: request.employee,
+    firstName,
+    lastName,
+    employeePhoto: photo || 'NA.jpg',
+    moduleCode: module,
+    subModuleCode: subModule,
+    claimCode: (details.claimCode as string) ?? null,
+    isViolation: details.isViolation ? '1' : null,
+    approvalStatusString: statusFor(request, approver),
+    requestDescription: describe(request),
+    leaveSubTypeId: module === 'LMS' ? subModule : undefined,
+    fromDate: request.from,
+    toDate: request.to,
+    remarks: request.remark,
+  }
+}
+
+/** The second generation's names. */
+const oldRow = ({ firstName, lastName, id, requestId, approvalStatusString, ...row }: RawRecord) => ({
+  Name: `${firstName} ${lastName}`,
+  ID: id,
+  RequestID: requestId,
+  ApprovalStatus: approvalStatusString,
+  ...Object.fromEntries(
+    Object.entries(row).map(([name, value]) => [name[0]!.toUpperCase() + name.slice(1), value]),
+  ),
+})
+
+const statusCodes = { 0: 'Pending', 1: 'Approved', 2: 'Rejected' }
+
+/** What an approver finds with a question, whatever its module; the newest request first. */
+function found({ company, person }: Asking, question: Omit<ListQuestion, 'PageIndex' | 'PageSize'>) {
+  const { ApprovalStatus, FromDate, ToDate, XMLVariable1: text } = question
+  const wanted = statusCodes[ApprovalStatus as unknown as keyof typeof statusCodes]
+  return requestsOf(company)
+    .filter(request => {
+      const status = statusFor(request, person)
+      const applied = dayText(request.applied)
+      return status && (!wanted || status === wanted) && FromDate <= applied && applied <= ToDate
+    })
+    .filter(request => {
+      const { firstName, lastName } = personOf(company, request.employee)
+      return `${firstName} ${lastName} ${request.employee} ${describe(request)}`
+        .toLowerCase()
+        .includes(text.toLowerCase())
+    })
+    .sort((one, other) => other.applied - one.applied)
+}
+
+/** What the approver changed in a request about attendance. */
+function editsOf({ MgrIn, MgrOut, ShiftId, RoundTime }: CommonApprovalRequest) {
+  const [hours = 0, minutes = 0] = (RoundTime ?? '').split(':').map(Number)
+  return {
+    ...(MgrIn && { inTime: MgrIn }),
+    ...(MgrOut && { outTime: MgrOut }),
+    ...(ShiftId && { shift: ShiftId }),
+    ...(RoundTime && { minutes: hours * 60 + minutes }),
+  }
+}
+
+function answer({ company, person, body }: Asking) {
+  const sent = body as CommonApprovalRequest
+  const request = requestsOf(company).find(({ id }) => id === String(sent.ID))
+  if (!request) return refuse('This request does not exist any more.')
+  const isApproval = sent.ApprovalStatus === '1'
+  const year = dayText(company.now()).slice(0, 4)
+  if (isApproval && request.module === 'TNA' && request.from < year)
+    return refuse(`The attendance of ${request.from.slice(0, 4)} is closed. Please ask your HR team.`)
+  decide(company, request.id, {
+    status: isApproval ? 'Approved' : 'Rejected',
+    remark: sent.Remark,
+    by: person.code,
+    edits: isApproval ? editsOf(sent) : undefined,
+  })
+  return { Message: isApproval ? 'The request has been approved.' : 'The request has been rejected.' }
+}
+
+export const microService: Answers['microService'] = {
+  countForFilterMs(asking) {
+    const counts: Record<string, number> = { allnote: 0 }
+    for (const request of found(asking, asking.query as unknown as ListQuestion)) {
+      const key = filterKeyOf(request)
+      counts[key] = (counts[key] ?? 0) + 1
+      counts.allnote!++
+    }
+    return counts
+  },
+
+  getApprovalRemarkFlag: (): RemarkFlags => ({
+    leaveApproverRemarks: [{ value: '1' }],
+    leaveApproverRemarksMandatory: [{ value: '0' }],
+    tnaApproverRemarks: [{ value: '0' }],
+  }),
+}
+
+export const core: Answers['core'] = {
+  getApprovalList(asking) {
+    const { company, person } = asking
+    const question: ListQuestion = asking.body
+    const start = (question.PageIndex - 1) * question.PageSize
+    const rows = found(asking, question)
+      .filter(request => question.moduleCode === 'allnote' || filterKeyOf(request) === question.moduleCode)
+      .slice(start, start + question.PageSize)
+      .map(request => rowOf(company, person, request))
+    return { Table1: company.code === 'NEXT' ? rows.map(oldRow) : rows }
+  },
+
+  approvals: answer,
+
+  getApproverdata({ company, body }): { Table1: Approver[] } {
+    const request = requestsOf(company).find(({ id }) => id === String(body.ID))
+    return {
+      Table1: (request?.approvers ?? []).map((code, index) => {
+        const { salutation, firstName, lastName, email, mobile } = personOf(company, code)
+        return {
+          Salutation: salutation,
+          FirstName: firstName,
+          LastName: lastName,
+          Email: email,
+          MobileNo: mobile,
+          Status: index < request!.approvals ? 'Approved' : 'Pending',
+        }
+      }),
+    }
+  },
+}
