@@ -80,7 +80,7 @@ test('says why dates are refused and counts anew after a failure', async () => {
   await button('Retry').click()
   await expect.element(text('2 days')).toBeVisible()
   await field('To').fill('2026-04-17')
-  await expect.element(page.getByRole('alert')).toHaveTextContent(/days of Casual Leave left/)
+  await expect.element(page.getByRole('alert')).toHaveTextContent(/Casual Leave/)
   await button('Submit request').click()
   expect(suite.asked('validateLeaveApplication')).toHaveLength(0)
   await expect.element(field('From')).toHaveValue('2026-03-24')

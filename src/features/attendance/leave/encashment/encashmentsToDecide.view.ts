@@ -61,7 +61,7 @@ export default class EncashmentsToDecide extends View {
         </dl>
         <div class="d-flex gap-2">
           <button class="btn btn-light flex-fill" @click=${() => this.decide(request, false)}>${t('Reject')}</button>
-          <button class="btn btn-primary flex-fill" @click=${() => this.decide(request, true)}>${t('Approve')}</button>
+          <button class="btn btn-light flex-fill" @click=${() => this.decide(request, true)}>${t('Approve')}</button>
         </div>
       </article>`
   }
