@@ -6,13 +6,14 @@ import { firstPage } from './build/firstPage.ts'
 import { icons } from './build/icons.ts'
 import { policy } from './build/policy.ts'
 import { suite } from './build/suite.ts'
+import { unusedStyles } from './build/unusedStyles.ts'
 import type { Deployment } from './deployment/deployment.ts'
 
 // A company's own servers and keys stand in deployment/NAME.ts, chosen by DEPLOYMENT=NAME.
 const deployment = resolve('deployment', `${process.env.DEPLOYMENT ?? 'demo'}.ts`)
 const { module } = await runnerImport<{ default: Deployment }>(deployment)
 
-export default defineConfig({
+export default defineConfig(({ command }) => ({
   appType: 'mpa',
   base: './',
   cacheDir: process.env.VITE_CACHE,
@@ -21,6 +22,7 @@ export default defineConfig({
   server: { port: 5173, strictPort: true },
   preview: { port: 5173, strictPort: true },
   css: {
+    postcss: { plugins: command === 'build' ? [unusedStyles()] : [] },
     preprocessorOptions: {
       scss: { silenceDeprecations: ['import', 'global-builtin', 'color-functions', 'if-function'] },
     },
@@ -55,4 +57,4 @@ export default defineConfig({
       { test: { name: 'built', include: ['tests/built/**/*.test.ts'], testTimeout: 30_000 } },
     ],
   },
-})
+}))
