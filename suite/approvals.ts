@@ -11,14 +11,21 @@ import { describe } from './home'
 import { decide, type Request, requestsOf, waitsFor } from './requests'
 import { type Answers, type Asking, refuse } from './suite'
 
-/** Where a request stands for one of its approvers; undefined for everybody else, and before their turn. */
-function statusFor(request: Request, { code }: Person): RawRecord['approvalStatusString'] {
-  if (waitsFor(request) === code) return 'Pending'
-  const hasApproved = request.approvers.slice(0, request.approvals).includes(code)
-  if (!hasApproved && request.decidedBy !== code) return
-  if (request.status === 'Cancelled') return 'Canceled'
-  return request.status === 'Rejected' ? 'Rejected' : 'Approved'
-}
+type Status = RawRecord['approvalStatusString']
+
+/** Where a request stands for somebody; undefined where they don't see it. */
+type StatusOf = (request: Request) => Status
+
+/** For its approvers: from their turn on. */
+const statusFor =
+  ({ code }: Person): StatusOf =>
+  request => {
+    if (waitsFor(request) === code) return 'Pending'
+    const hasApproved = request.approvers.slice(0, request.approvals).includes(code)
+    if (!hasApproved && request.decidedBy !== code) return
+    if (request.status === 'Cancelled') return 'Canceled'
+    return request.status === 'Rejected' ? 'Rejected' : 'Approved'
+  }
 
 const filterKeys: Record<string, string> = {
   geoconfig: 'GeoConfig',
@@ -31,7 +38,7 @@ const filterKeyOf = ({ module }: Request) => filterKeys[module.toLowerCase()] ??
 
 const personOf = ({ people }: Company, code: string) => people.find(person => person.code === code)!
 
-function rowOf(company: Company, approver: Person, request: Request): RawRecord {
+function rowOf(company: Company, request: Request, status: Status): RawRecord {
   const { firstName, lastName, photo } = personOf(company, request.employee)
   const { module, subModule, details } = request
   return {
@@ -45,7 +52,7 @@ function rowOf(company: Company, approver: Person, request: Request): RawRecord 
     subModuleCode: subModule,
     claimCode: (details.claimCode as string) ?? null,
     isViolation: details.isViolation ? '1' : null,
-    approvalStatusString: statusFor(request, approver),
+    approvalStatusString: status,
     requestDescription: describe(request),
     leaveSubTypeId: module === 'LMS' ? subModule : undefined,
     fromDate: request.from,
@@ -67,13 +74,13 @@ const oldRow = ({ firstName, lastName, id, requestId, approvalStatusString, ...r
 
 const statusCodes = { 0: 'Pending', 1: 'Approved', 2: 'Rejected' }
 
-/** What an approver finds with a question, whatever its module; the newest request first. */
-function found({ company, person }: Asking, question: Omit<ListQuestion, 'PageIndex' | 'PageSize'>) {
+/** What somebody finds with a question, whatever its module; the newest request first. */
+function found(company: Company, statusOf: StatusOf, question: Omit<ListQuestion, 'PageIndex' | 'PageSize'>) {
   const { ApprovalStatus, FromDate, ToDate, XMLVariable1: text } = question
   const wanted = statusCodes[ApprovalStatus as unknown as keyof typeof statusCodes]
   return requestsOf(company)
     .filter(request => {
-      const status = statusFor(request, person)
+      const status = statusOf(request)
       const applied = dayText(request.applied)
       return status && (!wanted || status === wanted) && FromDate <= applied && applied <= ToDate
     })
@@ -84,6 +91,16 @@ function found({ company, person }: Asking, question: Omit<ListQuestion, 'PageIn
         .includes(text.toLowerCase())
     })
     .sort((one, other) => other.applied - one.applied)
+}
+
+/** A page of the requests that somebody sees, in the form of the company's servers. */
+export function pageOf(company: Company, statusOf: StatusOf, question: ListQuestion): RawRecord[] {
+  const start = (question.PageIndex - 1) * question.PageSize
+  const rows = found(company, statusOf, question)
+    .filter(request => question.moduleCode === 'allnote' || filterKeyOf(request) === question.moduleCode)
+    .slice(start, start + question.PageSize)
+    .map(request => rowOf(company, request, statusOf(request)))
+  return company.code === 'NEXT' ? rows.map(oldRow) : rows
 }
 
 /** What the approver changed in a request about attendance. */
@@ -115,9 +132,10 @@ function answer({ company, person, body }: Asking) {
 }
 
 export const microService: Answers['microService'] = {
-  countForFilterMs(asking) {
+  countForFilterMs({ company, person, query }) {
     const counts: Record<string, number> = { allnote: 0 }
-    for (const request of found(asking, asking.query as unknown as ListQuestion)) {
+    const question = query as unknown as ListQuestion
+    for (const request of found(company, statusFor(person), question)) {
       const key = filterKeyOf(request)
       counts[key] = (counts[key] ?? 0) + 1
       counts.allnote!++
@@ -133,16 +151,7 @@ export const microService: Answers['microService'] = {
 }
 
 export const core: Answers['core'] = {
-  getApprovalList(asking) {
-    const { company, person } = asking
-    const question: ListQuestion = asking.body
-    const start = (question.PageIndex - 1) * question.PageSize
-    const rows = found(asking, question)
-      .filter(request => question.moduleCode === 'allnote' || filterKeyOf(request) === question.moduleCode)
-      .slice(start, start + question.PageSize)
-      .map(request => rowOf(company, person, request))
-    return { Table1: company.code === 'NEXT' ? rows.map(oldRow) : rows }
-  },
+  getApprovalList: ({ company, person, body }) => ({ Table1: pageOf(company, statusFor(person), body) }),
 
   approvals: answer,
 

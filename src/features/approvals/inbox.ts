@@ -1,19 +1,26 @@
 import { header } from '../../frame/header'
-import { confirm, showPopup, showSecondPopup } from '../../frame/popups'
+import { confirm, showSecondPopup } from '../../frame/popups'
 import { textMessages } from '../../frame/texts'
-import { html, nothing, state, type TemplateResult, t, View } from '../../frame/view'
+import { html, nothing, state, type TemplateResult, t } from '../../frame/view'
 import { track } from '../../session/analytics'
 import { updateNotificationCount } from '../../session/pendingActions'
 import { sessionVars } from '../../session/vars'
 import { Selection } from '../../ui/selection'
-import { type Empty, Fetched, Paged } from '../../ui/states'
-import { type Choice, countForFilterMs, type Filter, getApprovalList, listQuestion } from './approvals.server'
+import { type Empty, Fetched } from '../../ui/states'
+import {
+  type Choice,
+  countForFilterMs,
+  type Filter,
+  getApprovalList,
+  type ListQuestion,
+} from './approvals.server'
 import { approvalCard } from './card'
 import { controlsOf } from './cardControls'
 import { approve, askAndReject, onDecision, onRecount, wantedRemark } from './decide'
 import { detailsOf } from './details'
-import { moduleTabs, statuses, thisYear } from './filters'
+import { thisYear } from './filters'
 import { type ApprovalRecord, isOneOf, readRecord } from './record'
+import { RequestList } from './requestList'
 
 declare global {
   interface SessionVars {
@@ -22,32 +29,23 @@ declare global {
   }
 }
 
-const pageSize = 20
-
 const isRequest = ({ name, requestId }: ApprovalRecord) => !!name && Number(requestId) > 0
 
 /** The requests that the user decides on, and those already decided. */
-export abstract class Inbox extends View {
+export abstract class Inbox extends RequestList {
   /** Names the page in the analytics. */
   protected abstract readonly pageName: string
 
-  @state() private filter: Filter = {
-    selectedModule: sessionVars.quickFilterNotification ?? 'allnote',
-    selectedStatus: '0',
-    selectedYear: thisYear(),
-    searchUserText: '',
-  }
   @state() private openCard?: ApprovalRecord['id']
 
   private selection = new Selection<ApprovalRecord>(this, ({ id }) => id)
-  private list = new Paged(this, () => this.fetchMore(), pageSize)
   private counts = new Fetched(this, async () => {
     const { data } = await countForFilterMs(this.filter)
     return data ?? {}
   })
 
   constructor() {
-    super()
+    super({ pageSize: 20, usualStatus: '0', selectedModule: sessionVars.quickFilterNotification })
     header.watch(this)
   }
 
@@ -58,45 +56,16 @@ export abstract class Inbox extends View {
     onRecount(() => this.counts.load(), this.signal)
   }
 
-  /** Rows leave the list while it is open: the next page begins where the rows that are left end. */
-  private async fetchMore() {
-    const known = new Set(this.list.rows.map(({ id }) => id))
-    const fresh: ApprovalRecord[] = []
-    for (let index = Math.floor(known.size / pageSize) + 1; ; index++) {
-      const { Table1 = [] } = await getApprovalList({
-        ...listQuestion(this.filter),
-        PageIndex: index,
-        PageSize: pageSize,
-      })
-      fresh.push(...Table1.map(readRecord).filter(({ id }) => !known.has(id)))
-      if (fresh.length >= pageSize || Table1.length < pageSize) return fresh
-    }
+  protected async ask(question: ListQuestion) {
+    return (await getApprovalList(question)).Table1
   }
 
-  private show(change: Partial<Filter>) {
-    this.filter = { ...this.filter, ...change }
+  protected override show(change: Partial<Filter>) {
+    super.show(change)
     sessionVars.quickFilterNotification = this.filter.selectedModule
-    const { selectedStatus, selectedYear } = this.filter
-    const status = statuses.find(({ value }) => value === selectedStatus)!
-    const isUsual = selectedStatus === '0' && selectedYear === thisYear()
-    header.set({ status: isUsual ? '' : `${t(status.label)}, ${selectedYear}` })
     this.selection.choose([])
     this.openCard = undefined
-    this.list.load()
     this.counts.load()
-  }
-
-  search(text: string) {
-    this.show({ searchUserText: text.trim() })
-  }
-
-  cancelSearch() {
-    if (this.filter.searchUserText) this.show({ searchUserText: '' })
-  }
-
-  async openFilter() {
-    const chosen = await showPopup('approvalFilter', this.filter)
-    if (chosen) this.show(chosen)
   }
 
   /** Takes a decided request out of the pending ones, or shows its new state. */
@@ -147,7 +116,7 @@ export abstract class Inbox extends View {
     const canDecide = this.selection.rows.length > 1
     return html`
       <main class="app-main">
-        <div class="strip mb-2" role="group" aria-label=${t('Kind of request')}>${this.tabs()}</div>
+        ${this.tabs(this.counts.value ?? {})}
         ${this.list.show(record => this.card(record), {
           className: 'stack',
           keyOf: ({ id }) => id,
@@ -171,22 +140,6 @@ export abstract class Inbox extends View {
             )
           : nothing
       }`
-  }
-
-  private tabs() {
-    const { selectedModule } = this.filter
-    return moduleTabs
-      .filter(({ key, isFixed }) => isFixed || key === selectedModule || this.counts.value?.[key])
-      .map(({ key, label }) => {
-        const isChosen = key === selectedModule
-        return html`<button
-          class="chip ${isChosen ? 'active' : ''}"
-          aria-pressed=${isChosen}
-          @click=${() => this.show({ selectedModule: key })}
-        >
-          ${t(label)} ${this.counts.value ? (this.counts.value[key] ?? 0) : nothing}
-        </button>`
-      })
   }
 
   private card(record: ApprovalRecord): TemplateResult {

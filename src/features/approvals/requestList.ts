@@ -1,0 +1,92 @@
+import { header } from '../../frame/header'
+import { showPopup } from '../../frame/popups'
+import { html, nothing, state, type TemplateResult, t, View } from '../../frame/view'
+import { Paged } from '../../ui/states'
+import { type Filter, type ListQuestion, listQuestion } from './approvals.server'
+import { moduleTabs, statuses, thisYear } from './filters'
+import { type ApprovalRecord, type RawRecord, readRecord } from './record'
+
+interface Start {
+  pageSize: number
+  /** The state whose requests the list shows unless the user wants others. */
+  usualStatus: string
+  selectedModule?: string
+}
+
+/** A page that lists requests by module, state, year and search text. */
+export abstract class RequestList extends View {
+  @state() protected filter: Filter
+  protected readonly list: Paged<ApprovalRecord>
+  readonly #pageSize: number
+  readonly #usualStatus: string
+
+  constructor({ pageSize, usualStatus, selectedModule = 'allnote' }: Start) {
+    super()
+    this.#pageSize = pageSize
+    this.#usualStatus = usualStatus
+    this.filter = {
+      selectedModule,
+      selectedStatus: usualStatus,
+      selectedYear: thisYear(),
+      searchUserText: '',
+    }
+    this.list = new Paged(this, () => this.#fetchMore(), pageSize)
+  }
+
+  /** Gets one page. */
+  protected abstract ask(question: ListQuestion): Promise<RawRecord[] | undefined>
+
+  /** Rows leave the list while it is open: the next page begins where the rows that are left end. */
+  async #fetchMore() {
+    const size = this.#pageSize
+    const known = new Set(this.list.rows.map(({ id }) => id))
+    const fresh: ApprovalRecord[] = []
+    for (let index = Math.floor(known.size / size) + 1; ; index++) {
+      const rows = (await this.ask({ ...listQuestion(this.filter), PageIndex: index, PageSize: size })) ?? []
+      fresh.push(...rows.map(readRecord).filter(({ id }) => !known.has(id)))
+      if (fresh.length >= size || rows.length < size) return fresh
+    }
+  }
+
+  protected show(change: Partial<Filter>) {
+    this.filter = { ...this.filter, ...change }
+    const { selectedStatus, selectedYear } = this.filter
+    const status = statuses.find(({ value }) => value === selectedStatus)!
+    const isUsual = selectedStatus === this.#usualStatus && selectedYear === thisYear()
+    header.set({ status: isUsual ? '' : `${t(status.label)}, ${selectedYear}` })
+    this.list.load()
+  }
+
+  search(text: string) {
+    this.show({ searchUserText: text.trim() })
+  }
+
+  cancelSearch() {
+    if (this.filter.searchUserText) this.show({ searchUserText: '' })
+  }
+
+  async openFilter() {
+    const chosen = await showPopup('approvalFilter', this.filter)
+    if (chosen) this.show(chosen)
+  }
+
+  /** One button a module; where the requests are counted, only for those that have some or always stand there. */
+  protected tabs(counts?: Record<string, number>): TemplateResult {
+    const { selectedModule } = this.filter
+    const tabs = moduleTabs.filter(
+      ({ key, isFixed }) => !counts || isFixed || key === selectedModule || counts[key],
+    )
+    return html`<div class="strip mb-2" role="group" aria-label=${t('Kind of request')}>
+      ${tabs.map(({ key, label }) => {
+        const isChosen = key === selectedModule
+        return html`<button
+          class="chip ${isChosen ? 'active' : ''}"
+          aria-pressed=${isChosen}
+          @click=${() => this.show({ selectedModule: key })}
+        >
+          ${t(label)} ${counts ? (counts[key] ?? 0) : nothing}
+        </button>`
+      })}
+    </div>`
+  }
+}
