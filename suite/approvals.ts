@@ -4,11 +4,17 @@ import type {
   ListQuestion,
   RemarkFlags,
 } from '../src/features/approvals/approvals.server'
+import type {
+  DatesDecision,
+  OutdoorEntry,
+  RegularizedDay,
+} from '../src/features/approvals/attendance/details.server'
 import type { RawRecord } from '../src/features/approvals/record'
-import { dayText } from './attendance'
+import type { AwayDay } from '../src/features/attendance/requests/requests.server'
+import { type AttendanceDetails, dayOf, daysBetween, dayText } from './attendance'
 import type { Company, Person } from './company'
 import { describe } from './home'
-import { decide, type Request, requestsOf, waitsFor } from './requests'
+import { addRequest, decide, type Request, requestsOf, waitsFor } from './requests'
 import { type Answers, type Asking, refuse } from './suite'
 
 type Status = RawRecord['approvalStatusString']
@@ -35,6 +41,12 @@ const filterKeys: Record<string, string> = {
 }
 
 const filterKeyOf = ({ module }: Request) => filterKeys[module.toLowerCase()] ?? module.toLowerCase()
+
+const requestOf = ({ company, person, body }: Asking) => {
+  const request = requestsOf(company).find(({ id }) => id === String(body.ID))
+  const mayRead = request && [request.employee, ...request.approvers].includes(person.code)
+  return mayRead ? request : refuse('This request does not exist any more.')
+}
 
 const personOf = ({ people }: Company, code: string) => people.find(person => person.code === code)!
 
@@ -103,6 +115,14 @@ export function pageOf(company: Company, statusOf: StatusOf, question: ListQuest
   return company.code === 'NEXT' ? rows.map(oldRow) : rows
 }
 
+/** What an application for outdoor duty or work from home keeps. */
+interface AwayDetails {
+  outdoorType?: string
+  inTime: string
+  outTime: string
+  remarks?: AwayDay[]
+}
+
 /** What the approver changed in a request about attendance. */
 function editsOf({ MgrIn, MgrOut, ShiftId, RoundTime }: CommonApprovalRequest) {
   const [hours = 0, minutes = 0] = (RoundTime ?? '').split(':').map(Number)
@@ -114,18 +134,44 @@ function editsOf({ MgrIn, MgrOut, ShiftId, RoundTime }: CommonApprovalRequest) {
   }
 }
 
-function answer({ company, person, body }: Asking) {
-  const sent = body as CommonApprovalRequest
-  const request = requestsOf(company).find(({ id }) => id === String(sent.ID))
-  if (!request) return refuse('This request does not exist any more.')
+/** The single days of a request, each with the id by which the approver refuses it. */
+const datesOf = ({ id, from, to, details }: Request) =>
+  ((details as Partial<AttendanceDetails>).dates ?? daysBetween(from, to)).map((date, index) => ({
+    SubID: `${id}-${index + 1}`,
+    date,
+  }))
+
+/** Parts a request whose days are not all accepted: the refused ones become a request of their own. */
+function split(company: Company, request: Request, { ids, rid }: DatesDecision) {
+  const keep = (wanted: string) => {
+    const dates = datesOf(request)
+      .filter(({ SubID }) => wanted.split(',').includes(SubID))
+      .map(({ date }) => date)
+    return { from: dates[0]!, to: dates.at(-1)!, days: dates.length, details: { ...request.details, dates } }
+  }
+  const { id: _, ...same } = request
+  const refused = addRequest(company, { ...same, ...keep(rid) })
+  Object.assign(request, keep(ids))
+  return refused
+}
+
+function answer(asking: Asking) {
+  const { company, person } = asking
+  const sent: CommonApprovalRequest = asking.body
+  const request = requestOf(asking)
+  if (waitsFor(request) !== person.code) return refuse('This request does not wait for you.')
   const isApproval = sent.ApprovalStatus === '1'
   const year = dayText(company.now()).slice(0, 4)
   if (isApproval && request.module === 'TNA' && request.from < year)
     return refuse(`The attendance of ${request.from.slice(0, 4)} is closed. Please ask your HR team.`)
+  const decision = { remark: sent.Remark, by: person.code }
+  if (isApproval && sent.XMLVariable1) {
+    const refused = split(company, request, JSON.parse(sent.XMLVariable1))
+    decide(company, refused.id, { status: 'Rejected', ...decision })
+  }
   decide(company, request.id, {
     status: isApproval ? 'Approved' : 'Rejected',
-    remark: sent.Remark,
-    by: person.code,
+    ...decision,
     edits: isApproval ? editsOf(sent) : undefined,
   })
   return { Message: isApproval ? 'The request has been approved.' : 'The request has been rejected.' }
@@ -155,18 +201,57 @@ export const core: Answers['core'] = {
 
   approvals: answer,
 
-  getApproverdata({ company, body }): { Table1: Approver[] } {
-    const request = requestsOf(company).find(({ id }) => id === String(body.ID))
+  getOutdoordata(asking): { Table1: OutdoorEntry[] } {
+    const request = requestOf(asking)
+    const { outdoorType, inTime = '', outTime = '', remarks } = request.details as Partial<AwayDetails>
     return {
-      Table1: (request?.approvers ?? []).map((code, index) => {
-        const { salutation, firstName, lastName, email, mobile } = personOf(company, code)
+      Table1: datesOf(request).map(({ SubID, date }) => ({
+        SubID,
+        Date: date,
+        OutdoorType: outdoorType,
+        InTime: inTime,
+        OutTime: outTime,
+        Remarks: remarks?.find(day => day.date === date)?.remark,
+      })),
+    }
+  },
+
+  getRegularizedata(asking): { DO: { Response: RegularizedDay[][] } } {
+    const { company } = asking
+    const { employee, from, details } = requestOf(asking)
+    const { record } = dayOf(company, personOf(company, employee), from)
+    const { inTime, outTime, reason } = details as Partial<AttendanceDetails & { reason: string }>
+    return {
+      DO: {
+        Response: [
+          [
+            {
+              Date: from,
+              Shift: record.shiftName,
+              ActualIn: record.inTime?.slice(11, 16),
+              ActualOut: record.outTime?.slice(11, 16),
+              Regin: inTime ?? record.shiftIn!,
+              Regout: outTime ?? record.shiftOut!,
+              Reason: reason,
+            },
+          ],
+        ],
+      },
+    }
+  },
+
+  getApproverdata(asking): { Table1: Approver[] } {
+    const { approvers, approvals } = requestOf(asking)
+    return {
+      Table1: approvers.map((code, index) => {
+        const { salutation, firstName, lastName, email, mobile } = personOf(asking.company, code)
         return {
           Salutation: salutation,
           FirstName: firstName,
           LastName: lastName,
           Email: email,
           MobileNo: mobile,
-          Status: index < request!.approvals ? 'Approved' : 'Pending',
+          Status: index < approvals ? 'Approved' : 'Pending',
         }
       }),
     }

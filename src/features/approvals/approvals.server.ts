@@ -103,16 +103,15 @@ export interface Approver {
   Status?: string
 }
 
-export const getApproverdata = ({ moduleCode, subModuleCode, employeeCode, requestId, id }: ApprovalRecord) =>
-  coreService.post<{ Table1?: Approver[] }>(
-    'getApproverdata',
-    {
-      ModuleCode: moduleCode,
-      SubModuleCode: subModuleCode,
-      EmployeeCode: employeeCode,
-      RequestID: requestId,
-      ID: id,
-      ...asker(),
-    },
-    list,
-  )
+/** Which request something is asked about. */
+export const questionAbout = (record: ApprovalRecord) => ({
+  ModuleCode: record.moduleCode,
+  SubModuleCode: record.subModuleCode,
+  EmployeeCode: record.employeeCode,
+  RequestID: record.requestId,
+  ID: record.id,
+  ...asker(),
+})
+
+export const getApproverdata = (record: ApprovalRecord) =>
+  coreService.post<{ Table1?: Approver[] }>('getApproverdata', questionAbout(record), list)

@@ -1,0 +1,63 @@
+import { html, type TemplateResult, t, View } from '../../frame/view'
+import { RequestError } from '../../server/errors'
+import { track } from '../../session/analytics'
+import { Fetched } from '../../ui/states'
+import { ApproverList, approvalSheet } from './approvalSheet'
+import { approve, askAndReject } from './decide'
+import type { ApprovalRecord } from './record'
+
+export interface RequestOptions {
+  requestModel: ApprovalRecord
+}
+
+/** The first row of a reply that must have one; where it has none, the dialog says `missing` and offers a retry. */
+export function firstOf<T>(rows: T[] | undefined, missing = t('No data found')): T {
+  const [first] = rows ?? []
+  if (!first) throw new RequestError(missing)
+  return first
+}
+
+/** The dialog of a request that reads its details by itself. It can be decided on once they are shown. */
+export abstract class RequestPopup<
+  Details,
+  Options extends RequestOptions = RequestOptions,
+> extends View<Options> {
+  protected abstract readonly heading: string
+  /** What the analytics know the dialog by. */
+  protected readonly screen?: readonly [category: string, action: string]
+
+  protected abstract read(record: ApprovalRecord): Promise<Details>
+  protected abstract body(details: Details): TemplateResult
+
+  protected details = new Fetched(this, () => this.read(this.record))
+  protected approvers = new ApproverList(this, () => this.record)
+
+  protected get record() {
+    return this.options.requestModel
+  }
+
+  /** True once the request is decided. */
+  protected approve(_details: Details): Promise<boolean> {
+    return approve(this.record)
+  }
+
+  protected reject(_details: Details): Promise<boolean> {
+    return askAndReject(this.record)
+  }
+
+  override init() {
+    if (this.screen) track(...this.screen, 'Mobile')
+  }
+
+  override render() {
+    const { value } = this.details
+    return approvalSheet(this, {
+      title: t(this.heading),
+      record: this.record,
+      canDecide: value !== undefined,
+      approve: () => this.approve(value!),
+      reject: () => this.reject(value!),
+      body: html`${this.details.show(details => this.body(details))} ${this.approvers.show()}`,
+    })
+  }
+}
