@@ -4,14 +4,9 @@ import type {
   ListQuestion,
   RemarkFlags,
 } from '../src/features/approvals/approvals.server'
-import type {
-  DatesDecision,
-  OutdoorEntry,
-  RegularizedDay,
-} from '../src/features/approvals/attendance/details.server'
+import type { DatesDecision, WeeklyOffDecision } from '../src/features/approvals/attendance/details.server'
 import type { RawRecord } from '../src/features/approvals/record'
-import type { AwayDay } from '../src/features/attendance/requests/requests.server'
-import { type AttendanceDetails, dayOf, daysBetween, dayText } from './attendance'
+import { type AttendanceDetails, dayFirst, daysBetween, dayText, windowOf } from './attendance'
 import type { Company, Person } from './company'
 import { describe } from './home'
 import { addRequest, decide, type Request, requestsOf, waitsFor } from './requests'
@@ -42,13 +37,14 @@ const filterKeys: Record<string, string> = {
 
 const filterKeyOf = ({ module }: Request) => filterKeys[module.toLowerCase()] ?? module.toLowerCase()
 
-const requestOf = ({ company, person, body }: Asking) => {
+/** The request that a screen asks about, for those whom it concerns. */
+export const requestOf = ({ company, person, body }: Pick<Asking, 'company' | 'person' | 'body'>) => {
   const request = requestsOf(company).find(({ id }) => id === String(body.ID))
   const mayRead = request && [request.employee, ...request.approvers].includes(person.code)
   return mayRead ? request : refuse('This request does not exist any more.')
 }
 
-const personOf = ({ people }: Company, code: string) => people.find(person => person.code === code)!
+export const personOf = ({ people }: Company, code: string) => people.find(person => person.code === code)!
 
 function rowOf(company: Company, request: Request, status: Status): RawRecord {
   const { firstName, lastName, photo } = personOf(company, request.employee)
@@ -115,18 +111,11 @@ export function pageOf(company: Company, statusOf: StatusOf, question: ListQuest
   return company.code === 'NEXT' ? rows.map(oldRow) : rows
 }
 
-/** What an application for outdoor duty or work from home keeps. */
-interface AwayDetails {
-  outdoorType?: string
-  inTime: string
-  outTime: string
-  remarks?: AwayDay[]
-}
-
 /** What the approver changed in a request about attendance. */
-function editsOf({ MgrIn, MgrOut, ShiftId, RoundTime }: CommonApprovalRequest) {
+function editsOf({ MgrIn, MgrOut, ShiftId, RoundTime }: CommonApprovalRequest, newOff?: string) {
   const [hours = 0, minutes = 0] = (RoundTime ?? '').split(':').map(Number)
   return {
+    ...(newOff && { newOff }),
     ...(MgrIn && { inTime: MgrIn }),
     ...(MgrOut && { outTime: MgrOut }),
     ...(ShiftId && { shift: ShiftId }),
@@ -135,14 +124,14 @@ function editsOf({ MgrIn, MgrOut, ShiftId, RoundTime }: CommonApprovalRequest) {
 }
 
 /** The single days of a request, each with the id by which the approver refuses it. */
-const datesOf = ({ id, from, to, details }: Request) =>
+export const datesOf = ({ id, from, to, details }: Request) =>
   ((details as Partial<AttendanceDetails>).dates ?? daysBetween(from, to)).map((date, index) => ({
     SubID: `${id}-${index + 1}`,
     date,
   }))
 
 /** Parts a request whose days are not all accepted: the refused ones become a request of their own. */
-function split(company: Company, request: Request, { ids, rid }: DatesDecision) {
+function split(company: Company, request: Request, ids: string, rid: string) {
   const keep = (wanted: string) => {
     const dates = datesOf(request)
       .filter(({ SubID }) => wanted.split(',').includes(SubID))
@@ -161,18 +150,20 @@ function answer(asking: Asking) {
   const request = requestOf(asking)
   if (waitsFor(request) !== person.code) return refuse('This request does not wait for you.')
   const isApproval = sent.ApprovalStatus === '1'
-  const year = dayText(company.now()).slice(0, 4)
-  if (isApproval && request.module === 'TNA' && request.from < year)
-    return refuse(`The attendance of ${request.from.slice(0, 4)} is closed. Please ask your HR team.`)
+  const { from } = windowOf(company)
+  if (isApproval && request.module === 'TNA' && request.from < from)
+    return refuse(`Attendance before ${dayFirst(from)} is closed. Please ask your HR team.`)
   const decision = { remark: sent.Remark, by: person.code }
-  if (isApproval && sent.XMLVariable1) {
-    const refused = split(company, request, JSON.parse(sent.XMLVariable1))
+  const parts: Partial<DatesDecision & WeeklyOffDecision> =
+    isApproval && request.module === 'TNA' ? JSON.parse(sent.XMLVariable1 || '{}') : {}
+  if (parts.ids && parts.rid) {
+    const refused = split(company, request, parts.ids, parts.rid)
     decide(company, refused.id, { status: 'Rejected', ...decision })
   }
   decide(company, request.id, {
     status: isApproval ? 'Approved' : 'Rejected',
     ...decision,
-    edits: isApproval ? editsOf(sent) : undefined,
+    edits: isApproval ? editsOf(sent, parts.date) : undefined,
   })
   return { Message: isApproval ? 'The request has been approved.' : 'The request has been rejected.' }
 }
@@ -200,45 +191,6 @@ export const core: Answers['core'] = {
   getApprovalList: ({ company, person, body }) => ({ Table1: pageOf(company, statusFor(person), body) }),
 
   approvals: answer,
-
-  getOutdoordata(asking): { Table1: OutdoorEntry[] } {
-    const request = requestOf(asking)
-    const { outdoorType, inTime = '', outTime = '', remarks } = request.details as Partial<AwayDetails>
-    return {
-      Table1: datesOf(request).map(({ SubID, date }) => ({
-        SubID,
-        Date: date,
-        OutdoorType: outdoorType,
-        InTime: inTime,
-        OutTime: outTime,
-        Remarks: remarks?.find(day => day.date === date)?.remark,
-      })),
-    }
-  },
-
-  getRegularizedata(asking): { DO: { Response: RegularizedDay[][] } } {
-    const { company } = asking
-    const { employee, from, details } = requestOf(asking)
-    const { record } = dayOf(company, personOf(company, employee), from)
-    const { inTime, outTime, reason } = details as Partial<AttendanceDetails & { reason: string }>
-    return {
-      DO: {
-        Response: [
-          [
-            {
-              Date: from,
-              Shift: record.shiftName,
-              ActualIn: record.inTime?.slice(11, 16),
-              ActualOut: record.outTime?.slice(11, 16),
-              Regin: inTime ?? record.shiftIn!,
-              Regout: outTime ?? record.shiftOut!,
-              Reason: reason,
-            },
-          ],
-        ],
-      },
-    }
-  },
 
   getApproverdata(asking): { Table1: Approver[] } {
     const { approvers, approvals } = requestOf(asking)

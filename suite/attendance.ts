@@ -12,7 +12,7 @@ import type { Company, Person } from './company'
 import { holidaysOf } from './holidays'
 import { punchesOf } from './punch'
 import { type NewRequest, type Request, requestsOf } from './requests'
-import { type Answers, refuse } from './suite'
+import { type Answers, kept, refuse } from './suite'
 
 const pad = (n: number) => String(n).padStart(2, '0')
 
@@ -160,9 +160,15 @@ function swipesOn(company: Company, person: Person, date: string): Stay[] {
 
 const statusCodes = { Pending: 2, Approved: 4, Rejected: 5, Cancelled: 3 }
 
+const hoursOf = ({ inTime, outTime }: Partial<AttendanceDetails>) =>
+  inTime && outTime ? `${inTime} to ${outTime}` : undefined
+
 const awayWith = ['Outdoor', 'WFH']
 
-/** One day of a person, as the requests and punches make it. */
+/** The statuses that managers gave, by the employee's code and the date. */
+export const marksOf = kept(() => new Map<string, string>())
+
+/** One day of a person, as the requests, the punches and the manager's mark make it. */
 export function dayOf(company: Company, person: Person, date: string) {
   const requests = requestsOn(company, person, date)
   const granted = (names: string[]) =>
@@ -185,8 +191,11 @@ export function dayOf(company: Company, person: Person, date: string) {
   const holiday = holidayOn(date)
   const isOver = date < dayText(company.now())
 
+  const marked = marksOf(company).get(`${person.code} ${date}`)
+
   let result = ''
-  if (isOff(company, person, date)) result = 'WO'
+  if (marked) result = ['A', 'HD'].includes(marked) ? marked : 'P'
+  else if (isOff(company, person, date)) result = 'WO'
   else if (holiday) result = 'H'
   else if (isWholeLeave) result = ''
   else if (granted(awayWith) || worked >= 360 || (!isOver && inMinute !== undefined)) result = 'P'
@@ -216,7 +225,7 @@ export function dayOf(company: Company, person: Person, date: string) {
         applicationType: detailsOf(request).name ?? request.subModule,
         module: request.module,
         status: statusCodes[request.status],
-        dayPart: detailsOf(request).dayPart,
+        dayPart: detailsOf(request).dayPart ?? hoursOf(detailsOf(request)),
         remark: request.remark,
         transactionID: request.id,
       }),
@@ -326,7 +335,7 @@ export function checkLeave(
   if (noOfDays <= 0) return refuse('These are no working days.')
   if (clash) return refuse(`You have already asked for leave on ${dayFirst(clash)}.`)
   if (noOfDays > Number(kind.baLance))
-    return refuse(`You have ${Number(kind.baLance)} days of ${kind.leaveType} left.`)
+    return refuse(`Days of ${kind.leaveType} that you have left: ${Number(kind.baLance)}.`)
   const confirm =
     noOfDays > 5 ? 'This leave is longer than five days. Is your work handed over for that time?' : undefined
   return { noOfDays, confirm }
@@ -335,7 +344,7 @@ export function checkLeave(
 export const dayFirst = (date: string) => date.split('-').reverse().join('-')
 
 /** The days for which requests are open: from the first of last month for sixty days to come. */
-function windowOf(company: Company) {
+export function windowOf(company: Company) {
   const today = dayText(company.now())
   const [year, month] = today.split('-').map(Number)
   return { today, from: dayText(new Date(year!, month! - 2, 1)), to: addDays(today, 60) }
@@ -402,7 +411,7 @@ export const core: Answers['core'] = {
 }
 
 /** The next working day on or after a date; before it with a step of -1. */
-function workdayFrom(date: string, step = 1) {
+export function workdayFrom(date: string, step = 1) {
   let day = date
   while (isUsualOff(day) || holidayOn(day)) day = addDays(day, step)
   return day

@@ -16,11 +16,13 @@ interface ApprovalSheet {
   reject?: () => Promise<boolean>
   /** Off while the details aren't shown: nobody decides on what they can't see. */
   canDecide?: boolean
+  /** Shown to whoever asked, who has nothing to decide. */
+  isOwn?: boolean
 }
 
 /** The dialog of a request: who asks, the details, and the buttons that decide on it while it is pending. */
 export function approvalSheet(view: AnyView, options: ApprovalSheet): TemplateResult {
-  const { title, record, body, canDecide = true } = options
+  const { title, record, body, canDecide = true, isOwn } = options
   const close = (decide: () => Promise<boolean>) => async () => {
     if (await decide()) view.close()
   }
@@ -35,7 +37,7 @@ export function approvalSheet(view: AnyView, options: ApprovalSheet): TemplateRe
       </div>
       ${body}`,
     foot:
-      record.approvalStatusString === 'Pending'
+      record.approvalStatusString === 'Pending' && !isOwn
         ? html`<div class="d-flex gap-2">
             <button class="btn btn-light flex-fill" ?disabled=${!canDecide} @click=${close(reject)}>${t('Reject')}</button>
             <button class="btn btn-primary flex-fill" ?disabled=${!canDecide} @click=${close(confirm)}>
@@ -54,14 +56,18 @@ export const facts = (values: Record<string, unknown>): TemplateResult => html`
       .map(([label, value]) => html`<div><dt>${t(label)}</dt><dd>${value}</dd></div>`)}
   </dl>`
 
-const nameOf = ({ Salutation, FirstName, MiddleName, LastName }: Approver) =>
-  [Salutation, FirstName, MiddleName, LastName].filter(Boolean).join(' ')
+/** What somebody wrote, under its own heading. */
+export const note = (title: string, text?: string | null) =>
+  text ? fold(title, html`<p class="mb-0">${text}</p>`) : nothing
+
+const nameOf = ({ FirstName, MiddleName, LastName }: Approver) =>
+  [FirstName, MiddleName, LastName].filter(Boolean).join(' ')
 
 const approverRow = (approver: Approver) => html`
   <li class="list-group-item px-0">
     ${avatar(nameOf(approver), approver.EmployeePhoto)}
     <span>
-      <b>${nameOf(approver)}</b>
+      <b>${[approver.Salutation, nameOf(approver)].filter(Boolean).join(' ')}</b>
       <small>${approver.Email || t('n/a')}</small>
       <small>${approver.MobileNo || t('n/a')}</small>
       <small>${approver.LandlineNumber || t('n/a')}</small>

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { openApp } from '../../../tests/openApp'
 import { addRequest, requestsOf } from '../../../suite/requests'
+import { openApp } from '../../../tests/openApp'
 
 const now = '2026-03-17T06:00Z'
 

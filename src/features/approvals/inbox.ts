@@ -186,7 +186,7 @@ export abstract class Inbox extends RequestList {
       class="btn btn-link w-100"
       @click=${() => this.show({ selectedYear: selectedYear - 1 })}
     >
-      ${count} ${t('from last year')}
+      ${count} ${t('more from last year')}
     </button>`
   }
 }

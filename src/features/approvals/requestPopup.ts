@@ -8,6 +8,8 @@ import type { ApprovalRecord } from './record'
 
 export interface RequestOptions {
   requestModel: ApprovalRecord
+  /** The list that opened it; without one the inbox. */
+  requestFrom?: 'approverScreen' | 'transactionHistory'
 }
 
 /** The first row of a reply that must have one; where it has none, the dialog says `missing` and offers a retry. */
@@ -36,6 +38,10 @@ export abstract class RequestPopup<
     return this.options.requestModel
   }
 
+  protected get isOwn() {
+    return this.options.requestFrom === 'transactionHistory'
+  }
+
   /** True once the request is decided. */
   protected approve(_details: Details): Promise<boolean> {
     return approve(this.record)
@@ -54,6 +60,7 @@ export abstract class RequestPopup<
     return approvalSheet(this, {
       title: t(this.heading),
       record: this.record,
+      isOwn: this.isOwn,
       canDecide: value !== undefined,
       approve: () => this.approve(value!),
       reject: () => this.reject(value!),

@@ -1,14 +1,30 @@
+import { navigate } from '../../../frame/pages'
 import { showPopup } from '../../../frame/popups'
 import type { RequestDetails } from '../details'
+import type { ApprovalRecord } from '../record'
+
+/** The dialogs of the attendance requests, by their sub-module. */
+const popups = {
+  outdoor: 'multiapproval',
+  wfh: 'multiapproval',
+  regularization: 'editRequest',
+  shiftchange: 'approveShiftChangePopup',
+  extratime: 'compOffPopupView',
+  compoff: 'compOffPopupView',
+  woffswap: 'editWeeklyoff',
+  dutyresumption: 'dutyResumptionApproverPopup',
+} as const
 
 const rows: RequestDetails[] = [
-  { module: 'tna', subModule: 'outdoor', open: requestModel => showPopup('multiapproval', { requestModel }) },
-  { module: 'tna', subModule: 'wfh', open: requestModel => showPopup('multiapproval', { requestModel }) },
-  {
+  ...Object.entries(popups).map(([subModule, popup]) => ({
     module: 'tna',
-    subModule: 'regularization',
-    open: requestModel => showPopup('editRequest', { requestModel }),
-  },
+    subModule,
+    open: (requestModel: ApprovalRecord) => showPopup(popup, { requestModel }),
+  })),
+  { module: 'lms', open: requestModel => showPopup('leaveApproval', { requestModel }) },
+  { module: 'lms', subModule: 'leaveencashment', open: () => navigate('leaveEncashment') },
+  { module: 'shift roster', open: requestModel => showPopup('shiftRoster', { requestModel }) },
+  { module: 'geoconfig', open: requestModel => showPopup('geoLocationRequestView', { requestModel }) },
 ]
 
 export default rows

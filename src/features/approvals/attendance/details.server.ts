@@ -1,5 +1,7 @@
 import { type Asked, coreService } from '../../../server/servers'
-import { questionAbout } from '../approvals.server'
+import { getEmployeeCode } from '../../../session/identity'
+import type { AssignedLocation, WorkLocation } from '../../punch/location.server'
+import { asker, questionAbout } from '../approvals.server'
 import type { ApprovalRecord } from '../record'
 
 const quiet: Asked = { quiet: true }
@@ -50,3 +52,150 @@ export const getRegularizedata = async (record: ApprovalRecord) => {
   )
   return DO?.Response?.[0]
 }
+
+export interface LeaveTransaction {
+  NoOfDays: number
+  AppliedBy: string
+  LeaveType: string
+  /** YYYY-MM-DD */
+  StartDate: string
+  /** "Full Day", "First Half" or "Second Half". */
+  StartDayPart: string
+  EndDate: string
+  EndDayPart: string
+  /** How the days are paid, where the employee chose that. */
+  PayOption?: string
+  FileName?: string
+  Reason?: string
+  Email?: string
+  Mobile?: string
+  Address?: string
+}
+
+/** A leave of somebody, as another leave's approver sees it. */
+export interface OtherLeave {
+  EmployeeName: string
+  EmployeePhoto?: string
+  LeaveType: string
+  FromDate: string
+  ToDate: string
+  Status: string
+}
+
+/** A leave application, the colleagues who are away on its days, and the employee's earlier applications. */
+export function getLeaveTransaction(record: ApprovalRecord) {
+  const { Token, TokenValue } = asker()
+  const { employeeCode, leaveSubTypeId, requestId } = record
+  return coreService.post<{ Table1?: LeaveTransaction[]; Table2?: OtherLeave[]; Table3?: OtherLeave[] }>(
+    'get_leave_transaction',
+    {
+      Token,
+      TokenValue,
+      EmployeeCode: employeeCode,
+      LeaveSubTypeID: leaveSubTypeId,
+      ApplyForEmployeeCode: getEmployeeCode(),
+      Mode: 'edit',
+      TranID: requestId,
+      Leavesubtypeid: leaveSubTypeId,
+      ApplyForEmpCode: employeeCode,
+    },
+    quiet,
+  )
+}
+
+/** The employee's days of the leave type in the year. */
+export interface SummaryBalance {
+  Total: number
+  Applied: number
+  Balance: number
+}
+
+export const getSummaryBalance = rowsOf<SummaryBalance>('getSummaryBalance')
+
+export interface Shift {
+  ShiftId: string
+  ShiftName: string
+}
+
+/** A day for which another shift is asked; times as hh:mm. */
+export interface ShiftChangeRequest {
+  /** YYYY-MM-DD */
+  DATE: string
+  ShiftName: string
+  ScheduleIn: string
+  ScheduleOut: string
+  /** The shift asked for. */
+  AppShiftId: string
+  AppShiftDesc: string
+}
+
+/** The request, and the shifts that the approver may give instead. */
+export const getShiftChangeRequest = (record: ApprovalRecord) =>
+  coreService.post<{ Table1?: ShiftChangeRequest[]; Table2?: Shift[] }>(
+    'getShiftChangeRequest',
+    questionAbout(record),
+    quiet,
+  )
+
+/** A day of the roster that a shift planner proposes. */
+export interface RosterDay {
+  /** YYYY-MM-DD */
+  Date: string
+  ShiftName: string
+}
+
+export const getRosterDetails = rowsOf<RosterDay>('getRosterDetails')
+
+/** Time worked beyond the shift; times as hh:mm. */
+export interface ExtraTimeRequest {
+  /** YYYY-MM-DD */
+  Date: string
+  Shift: string
+  ActualIn: string
+  ActualOut: string
+  /** What the employee asks for. */
+  TotalRoundTime: string
+  MinTime: string
+  MaxTime: string
+  /** "0": the approver keeps to the range. */
+  ETRoundOffLowerHigher: string
+}
+
+export const getExtraTimeDetails = ({ id }: ApprovalRecord) =>
+  coreService.post<{ Table1?: ExtraTimeRequest[]; Table2?: Shift[] }>(
+    'get_extra_time_details',
+    { ID: id, ...asker() },
+    quiet,
+  )
+
+/** A weekly off that is to move; dates as DD/MM/YYYY, perhaps with a time. */
+export interface WeeklyOffRequest {
+  Date: string
+  /** The day asked for. */
+  WoDate: string
+  AppShiftid: string
+  Remarks?: string
+}
+
+export const getWeeklyOffRequest = rowsOf<WeeklyOffRequest>('getWeeklyOffRequest')
+
+/** What goes in `XMLVariable1` where the approver gives another day off; YYYY-MM-DD. */
+export interface WeeklyOffDecision {
+  date: string
+}
+
+/** A request for a work location, with those that the employee has. */
+export interface LocationChangeDetails {
+  location: WorkLocation
+  cancelledComment?: string
+  approverComment?: string
+  assignedLocations: AssignedLocation[]
+}
+
+/** This reply names its code in small letters. */
+export const getLocationChangeDetails = (RequestId: ApprovalRecord['id']) =>
+  coreService.get<{ code?: number; data?: LocationChangeDetails }>(
+    'getLocationChangeDetails',
+    { RequestId },
+    { quiet: true, anyCode: true },
+  )

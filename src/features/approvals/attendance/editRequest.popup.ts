@@ -1,5 +1,5 @@
 import { html, t } from '../../../frame/view'
-import { facts } from '../approvalSheet'
+import { facts, note } from '../approvalSheet'
 import { shortDay } from '../card'
 import { approve } from '../decide'
 import type { ApprovalRecord } from '../record'
@@ -37,10 +37,10 @@ export default class EditRequest extends RequestPopup<RegularizedDay> {
       ${facts({
         Date: shortDay(Date),
         Shift: Shift,
-        'Punched in': ActualIn || t('None'),
-        'Punched out': ActualOut || t('None'),
+        Punched: [ActualIn, ActualOut].map(time => time || '?').join(` ${t('to')} `),
         Reason: Reason,
       })}
+      ${note(t('Remark'), this.record.remarks)}
       ${this.times.show()}`
   }
 }

@@ -3,7 +3,7 @@ import { textMessages } from '../../../frame/texts'
 import { html, state, t } from '../../../frame/view'
 import { tick } from '../../../ui/field'
 import { fold } from '../../../ui/fold'
-import { facts } from '../approvalSheet'
+import { facts, note } from '../approvalSheet'
 import { shortDay } from '../card'
 import { approve } from '../decide'
 import { type ApprovalRecord, isOneOf } from '../record'
@@ -64,6 +64,7 @@ export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
         From: shortDay(first!.Date),
         To: shortDay(entries.at(-1)!.Date),
       })}
+      ${note(t('Remark'), this.record.remarks)}
       ${this.times.show()}
       ${fold(
         t('Days to accept'),

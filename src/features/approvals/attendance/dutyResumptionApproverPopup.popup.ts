@@ -1,0 +1,45 @@
+import { html, nothing, t } from '../../../frame/view'
+import { getEmployeeCode } from '../../../session/identity'
+import { attachmentLink } from '../../../ui/storedAttachment'
+import {
+  type DutyResumption,
+  getDutyResumptionByUserRequest,
+} from '../../attendance/requests/requests.server'
+import { facts, note } from '../approvalSheet'
+import { askAndApprove } from '../decide'
+import type { ApprovalRecord } from '../record'
+import { firstOf, RequestPopup } from '../requestPopup'
+
+declare global {
+  interface Popups {
+    dutyResumptionApproverPopup: DutyResumptionApprover
+  }
+}
+
+/** The report of a return to duty after a leave. */
+export default class DutyResumptionApprover extends RequestPopup<DutyResumption> {
+  protected readonly heading = 'Duty Resumption'
+
+  protected async read({ requestId }: ApprovalRecord) {
+    return firstOf((await getDutyResumptionByUserRequest(String(requestId))).Table1)
+  }
+
+  protected override approve() {
+    return askAndApprove(this.record, { title: t('Are you sure you want to confirm the request?') })
+  }
+
+  protected body({ LeaveType, FromDate, ToDate, Reason, FileName, leaveSubTypeID }: DutyResumption) {
+    return html`
+      ${facts({ Leave: LeaveType, From: FromDate, To: ToDate })}
+      ${note(t('Reason for Early / Late Resumption'), Reason)}
+      ${
+        FileName
+          ? attachmentLink(FileName, {
+              DocumentOf: 'LeaveManagementSystem\\tempfiles',
+              LeaveSubTypeID: leaveSubTypeID || 0,
+              LoggedInEmpCode: getEmployeeCode(),
+            })
+          : nothing
+      }`
+  }
+}

@@ -1,0 +1,111 @@
+import { html, nothing, t } from '../../../frame/view'
+import { fold } from '../../../ui/fold'
+import { avatar } from '../../../ui/person'
+import { attachmentLink } from '../../../ui/storedAttachment'
+import { facts, note } from '../approvalSheet'
+import { shortDay } from '../card'
+import type { ApprovalRecord } from '../record'
+import { firstOf, RequestPopup } from '../requestPopup'
+import {
+  getLeaveTransaction,
+  getSummaryBalance,
+  type LeaveTransaction,
+  type OtherLeave,
+  type SummaryBalance,
+} from './details.server'
+
+declare global {
+  interface Popups {
+    leaveApproval: LeaveApproval
+  }
+}
+
+interface Details {
+  leave: LeaveTransaction
+  balance?: SummaryBalance
+  colleagues: OtherLeave[]
+  history: OtherLeave[]
+}
+
+const days = ({ FromDate, ToDate }: OtherLeave) =>
+  FromDate === ToDate ? shortDay(FromDate) : `${shortDay(FromDate)} ${t('to')} ${shortDay(ToDate)}`
+
+const tile = (label: string, days = '-' as number | string) =>
+  html`<div class="tile"><span class="h1">${days}</span>${t(label)}</div>`
+
+/** A leave application, with all that helps to decide on it. */
+export default class LeaveApproval extends RequestPopup<Details> {
+  protected readonly heading = 'Leave Application'
+  protected override readonly screen = ['leaveApprovalViewPopup', 'approveLeave'] as const
+
+  protected async read(record: ApprovalRecord) {
+    const [{ Table1, Table2 = [], Table3 = [] }, balances] = await Promise.all([
+      getLeaveTransaction(record),
+      getSummaryBalance(record),
+    ])
+    return { leave: firstOf(Table1), balance: balances?.[0], colleagues: Table2, history: Table3 }
+  }
+
+  protected body({ leave, balance, colleagues, history }: Details) {
+    return html`
+      <div class="tiles">
+        ${tile('Day(s) Applied', leave.NoOfDays)} ${tile('Total', balance?.Total)}
+        ${tile('Applied', balance?.Applied)} ${tile('Balance', balance?.Balance)}
+      </div>
+      ${fold(
+        t('Leave Details'),
+        html`<div class="d-grid gap-3">
+            ${facts({
+              'Applied By': leave.AppliedBy,
+              'Leave Type': leave.LeaveType,
+              'Opt for Payment': leave.PayOption,
+            })}
+            ${facts({ 'Start Date': shortDay(leave.StartDate), 'Leave Day': leave.StartDayPart })}
+            ${facts({ 'End Date': shortDay(leave.EndDate), 'Leave Day': leave.EndDayPart })}
+          </div>
+        ${leave.FileName ? this.attachment(leave.FileName) : nothing}`,
+      )}
+      ${note(t('Remark'), leave.Reason)}
+      ${
+        colleagues.length
+          ? fold(
+              t('Employee/s already on leave'),
+              html`<ul class="list-group">
+                ${colleagues.map(
+                  other => html`<li class="list-group-item px-0">
+                    ${avatar(other.EmployeeName, other.EmployeePhoto)}
+                    <span><b>${other.EmployeeName}</b><small>${other.LeaveType}, ${days(other)}</small></span>
+                  </li>`,
+                )}
+              </ul>`,
+            )
+          : nothing
+      }
+      ${fold(t('Personal Details'), facts({ Email: leave.Email, Mobile: leave.Mobile, Address: leave.Address }), false)}
+      ${
+        history.length
+          ? fold(
+              t('Application History'),
+              html`<ul class="list-group">
+                ${history.map(
+                  other => html`<li class="list-group-item px-0">
+                    <span><b>${other.LeaveType}</b><small>${days(other)}</small></span>
+                    <small>${t(other.Status)}</small>
+                  </li>`,
+                )}
+              </ul>`,
+              false,
+            )
+          : nothing
+      }`
+  }
+
+  private attachment(name: string) {
+    const { leaveSubTypeId, requestId } = this.record
+    return attachmentLink(name, {
+      DocumentOf: 'LeaveManagementSystem\\LeaveTransactionFiles',
+      LeaveSubTypeID: leaveSubTypeId,
+      TranID: requestId,
+    })
+  }
+}

@@ -1,0 +1,63 @@
+import { alert } from '../../../frame/popups'
+import { textMessages } from '../../../frame/texts'
+import { html, state, t } from '../../../frame/view'
+import { field } from '../../../ui/field'
+import { fold } from '../../../ui/fold'
+import { shortDay } from '../card'
+import { askAndReject, decide } from '../decide'
+import type { ApprovalRecord } from '../record'
+import { firstOf, RequestPopup } from '../requestPopup'
+import { getRosterDetails, type RosterDay } from './details.server'
+
+declare global {
+  interface Popups {
+    shiftRoster: ShiftRoster
+  }
+}
+
+/** The shifts proposed for an employee's next days. */
+export default class ShiftRoster extends RequestPopup<RosterDay[]> {
+  protected readonly heading = 'Shift Roster Application'
+  protected override readonly screen = ['shiftRosterViewPopup', 'approveLeave'] as const
+  @state() private remark = ''
+
+  protected async read(record: ApprovalRecord) {
+    const days = (await getRosterDetails(record)) ?? []
+    firstOf(days)
+    return days
+  }
+
+  protected override async approve() {
+    await decide(this.record, '1', this.remark)
+    return true
+  }
+
+  protected override async reject() {
+    if (this.remark) return askAndReject(this.record, { remarkText: this.remark })
+    await alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t('Remark is Madatory') })
+    return false
+  }
+
+  protected body(days: RosterDay[]) {
+    return html`
+      ${fold(
+        t('Shifts'),
+        html`<ul class="list-group">
+          ${days.map(
+            ({ Date, ShiftName }) => html`<li class="list-group-item px-0">
+              <span><b>${shortDay(Date)}</b></span>${ShiftName}
+            </li>`,
+          )}
+        </ul>`,
+      )}
+      ${field({
+        id: 'remark_h',
+        label: t('Remark'),
+        type: 'textarea',
+        value: this.remark,
+        onInput: remark => {
+          this.remark = remark
+        },
+      })}`
+  }
+}
