@@ -10,7 +10,7 @@ import { type AttendanceDetails, dayFirst, daysBetween, dayText, windowOf } from
 import type { Company, Person } from './company'
 import { describe } from './home'
 import { addRequest, decide, type Request, requestsOf, waitsFor } from './requests'
-import { type Answers, type Asking, refuse } from './suite'
+import { type Answers, type Asking, kept, refuse } from './suite'
 
 type Status = RawRecord['approvalStatusString']
 
@@ -168,6 +168,15 @@ function answer(asking: Asking) {
   return { Message: isApproval ? 'The request has been approved.' : 'The request has been rejected.' }
 }
 
+/** What the company wants to be asked of whoever approves. */
+export const remarkFlagsOf = kept(
+  (): RemarkFlags => ({
+    leaveApproverRemarks: [{ value: '1' }],
+    leaveApproverRemarksMandatory: [{ value: '0' }],
+    tnaApproverRemarks: [{ value: '0' }],
+  }),
+)
+
 export const microService: Answers['microService'] = {
   countForFilterMs({ company, person, query }) {
     const counts: Record<string, number> = { allnote: 0 }
@@ -180,11 +189,7 @@ export const microService: Answers['microService'] = {
     return counts
   },
 
-  getApprovalRemarkFlag: (): RemarkFlags => ({
-    leaveApproverRemarks: [{ value: '1' }],
-    leaveApproverRemarksMandatory: [{ value: '0' }],
-    tnaApproverRemarks: [{ value: '0' }],
-  }),
+  getApprovalRemarkFlag: ({ company }) => remarkFlagsOf(company),
 }
 
 export const core: Answers['core'] = {

@@ -1,39 +1,255 @@
-import { expect, test } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { addRequest, requestsOf } from '../../../suite/requests'
+import { remarkFlagsOf } from '../../../suite/approvals'
+import { dayOf } from '../../../suite/attendance'
+import { addRequest, type NewRequest, requestsOf } from '../../../suite/requests'
+import type { Suite } from '../../../suite/suite'
 import { openApp } from '../../../tests/openApp'
+import { header } from '../../frame/header'
 
 const now = '2026-03-17T06:00Z'
 
+/** The demo company with these requests alone. */
+const only =
+  (...requests: NewRequest[]) =>
+  (suite: Suite) => {
+    for (const company of suite.companies.values()) {
+      requestsOf(company).length = 0
+      for (const request of requests) addRequest(company, request)
+    }
+  }
+
+const leave = (employee: string, day = '2026-03-24', more: Partial<NewRequest> = {}): NewRequest => ({
+  employee,
+  module: 'LMS',
+  subModule: '11',
+  applied: Date.parse(now),
+  from: day,
+  to: day,
+  days: 1,
+  remark: 'Family function',
+  details: { name: 'Casual Leave', dayPart: 'Full Day' },
+  ...more,
+})
+
+const names = ['E1001', 'E1002', 'E1003']
+
+const open = (
+  prepare: (suite: Suite) => void,
+  company = 'DEMO',
+  route: 'approvals' | 'notifications' = 'approvals',
+) => openApp({ as: 'M1001', company, route, now, prepare })
+
+const choose = (name: string) => page.getByRole('checkbox', { name: `Choose: ${name}` })
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
+
+const statuses = (suite: Suite, company = 'DEMO') =>
+  Object.fromEntries(requestsOf(suite.company(company)).map(({ employee, status }) => [employee, status]))
+
 test('accepts one day of three with another time, and the employee sees exactly that', async () => {
-  const { suite } = await openApp({
-    as: 'M1001',
-    route: 'approvals',
-    now,
-    prepare: suite =>
-      addRequest(suite.company('DEMO'), {
-        employee: 'E1001',
-        module: 'TNA',
-        subModule: 'Outdoor',
-        applied: suite.now(),
-        from: '2026-03-23',
-        to: '2026-03-25',
-        details: {
-          name: 'Outdoor duty',
-          inTime: '09:00',
-          outTime: '18:00',
-          dates: ['2026-03-23', '2026-03-24', '2026-03-25'],
-        },
-      }),
-  })
-  await page.getByRole('button', { name: 'Open: Priya Nair, Outdoor duty' }).click()
-  await page.getByRole('button', { name: 'Details' }).click()
+  const dates = ['2026-03-23', '2026-03-24', '2026-03-25']
+  const { suite } = await open(
+    only({
+      ...leave('E1001'),
+      module: 'TNA',
+      subModule: 'Outdoor',
+      from: dates[0]!,
+      to: dates[2]!,
+      details: { name: 'Outdoor duty', inTime: '09:00', outTime: '18:00', dates },
+    }),
+  )
+  await button(/^Open: Priya Nair/).click()
+  await button('Details').click()
   const dialog = page.getByRole('dialog', { name: 'Outdoor duty' })
-  await dialog.getByLabelText('Mon 23 Mar').click()
-  await dialog.getByLabelText('Wed 25 Mar').click()
+  for (const day of ['Mon 23 Mar', 'Tue 24 Mar', 'Wed 25 Mar']) await dialog.getByLabelText(day).click()
+  await dialog.getByRole('button', { name: 'Approve' }).click()
+  await expect.element(page.getByText('Please select at least one transaction to approve.')).toBeVisible()
+  await button('Ok').click()
+  expect(suite.asked('approvals')).toHaveLength(0)
+
+  await dialog.getByLabelText('Tue 24 Mar').click()
   await dialog.getByLabelText('In time').fill('10:30')
   await dialog.getByRole('button', { name: 'Approve' }).click()
+  await expect.element(page.getByText('No data found')).toBeVisible()
+  const company = suite.company('DEMO')
+  const priya = company.people.find(({ code }) => code === 'E1001')!
+  const seen = dates.map(date => dayOf(company, priya, date).applications[0])
+  expect(seen.map(application => application?.status)).toEqual([5, 4, 5])
+  expect(seen[1]!.dayPart).toBe('10:30 to 18:00')
+  expect(header.value.pendingActions).toBe(0)
+})
+
+describe.each(['DEMO', 'NEXT'])('several requests in %s', company => {
+  test('decides on exactly those that are ticked, and tells which failed', async () => {
+    const { suite } = await open(only(...names.map(name => leave(name)), leave('E1004')), company)
+    await choose('Priya Nair').click()
+    await expect.element(button('Reject')).toBeDisabled()
+    await choose('Rahul Desai').click()
+    await choose('Vikram Shetty').click()
+    suite.trouble('approvals', { refuse: 'The month is closed.' })
+    await button('Reject').click()
+    await page.getByRole('textbox', { name: 'Remark' }).fill('Line 3 is short of people')
+    await page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click()
+    const summary = page.getByRole('dialog', { name: 'Rejecting the requests' })
+    await expect.element(summary).toHaveTextContent(/Total Transactions - 3.*Success - 2.*Failed\s+- 1/)
+    await expect.element(summary).toHaveTextContent(/Priya Nair.*The month is closed\./)
+    await button('Ok').click()
+    expect(statuses(suite, company)).toEqual({
+      E1001: 'Pending',
+      E1002: 'Rejected',
+      E1003: 'Pending',
+      E1004: 'Rejected',
+    })
+    expect(suite.last('approvals')).toMatchObject({
+      ApprovalStatus: '2',
+      Remark: 'Line 3 is short of people',
+    })
+    await expect.element(choose('Priya Nair')).not.toBeChecked()
+    await expect.element(choose('Vikram Shetty')).not.toBeInTheDocument()
+    await expect.element(button('All Actions 2')).toBeVisible()
+    await expect.poll(() => header.value.pendingActions).toBe(2)
+  })
+})
+
+test('keeps the ticks while further pages come, loses no request to a decision, and empties them with a new list', async () => {
+  const { suite } = await open(
+    only(
+      ...Array.from({ length: 45 }, (_, index) => leave('E1002', '2026-03-24', { remark: `Nr. ${index}` })),
+    ),
+  )
+  await expect.poll(() => page.getByRole('article').elements()).toHaveLength(20)
+  await choose('Rahul Desai').nth(3).click()
+  await button(/^Open: Rahul/)
+    .nth(5)
+    .click()
+  await page.getByRole('article').getByRole('button', { name: 'Approve' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Approve' }).click()
+  await expect.poll(() => page.getByRole('article').elements()).toHaveLength(19)
+  window.scrollTo(0, document.body.scrollHeight)
+  await expect.poll(() => page.getByRole('article').elements().length).toBeGreaterThan(20)
+  window.scrollTo(0, document.body.scrollHeight)
+  await expect.poll(() => page.getByRole('article').elements()).toHaveLength(44)
+  await expect.element(page.getByText('1 of 44')).toBeVisible()
+
+  await page.getByRole('checkbox', { name: 'Select All' }).click()
+  await expect.element(page.getByText('44 of 44')).toBeVisible()
+  await button(/^Leaves/).click()
+  await expect.element(page.getByText('0 of 44')).toBeVisible()
+  expect(suite.asked('approvals')).toHaveLength(1)
+})
+
+test('shows decided requests and those of last year, and finds one by name', async () => {
+  const { suite } = await open(
+    only(
+      leave('E1001', '2026-03-24', { status: 'Rejected', decidedBy: 'M1001' }),
+      leave('E1002'),
+      leave('E1003', '2026-03-25'),
+      leave('E1004', '2025-12-30', { applied: Date.parse('2025-12-29') }),
+    ),
+  )
+  const cards = () =>
+    page
+      .getByRole('article')
+      .elements()
+      .map(card => card.querySelector('b')!.textContent)
+  await button('1 more from last year').click()
+  await expect.poll(cards).toEqual(['Vikram Shetty'])
+  await expect.element(page.getByRole('banner')).toHaveTextContent('Pending, 2025')
+
+  await button('Filter').click()
+  await page.getByLabelText('Status').selectOptions('Rejected')
+  await page.getByLabelText('Year').selectOptions('This Year, 2026')
+  await button('Show requests').click()
+  await expect.poll(cards).toEqual(['Priya Nair'])
+  await expect.element(page.getByRole('checkbox')).not.toBeInTheDocument()
+
+  await button('Filter').click()
+  await page.getByLabelText('Status').selectOptions('Pending')
+  await button('Show requests').click()
+  await button('Search').click()
+  await page.getByRole('searchbox').fill('anita{Enter}'.replace('{Enter}', ''))
+  ;(document.activeElement as HTMLInputElement).form!.requestSubmit()
+  await expect.poll(cards).toEqual(['Anita Joseph'])
+  expect(suite.last('getApprovalList')).toMatchObject({ ApprovalStatus: '0', XMLVariable1: 'anita' })
+  await button('Close search').click()
+  await expect.poll(cards).toHaveLength(2)
+})
+
+test.each([
+  ['LMS', '1', '0', 'asks'],
+  ['LMS', '1', '1', 'asks for a remark'],
+  ['LMS', '0', '1', 'approves at once'],
+  ['LMS', 'unknown', '', 'asks for a remark'],
+  ['TNA', '1', '', 'asks'],
+  ['TNA', ' ', '', 'approves at once'],
+  ['TNA', 'unknown', '', 'asks'],
+  ['GeoConfig', '1', '1', 'approves at once'],
+])(
+  'an approval of %s where the company says "%s" and "%s" %s',
+  async (module, question, mandatory, outcome) => {
+    const { suite } = await open(suite => {
+      only({ ...leave('E1001'), module, subModule: 'Other' })(suite)
+      if (question === 'unknown') suite.trouble('getApprovalRemarkFlag', { status: 500 })
+      Object.assign(remarkFlagsOf(suite.company('DEMO')), {
+        leaveApproverRemarks: [{ value: question }],
+        leaveApproverRemarksMandatory: [{ value: mandatory }],
+        tnaApproverRemarks: [{ value: question }],
+      })
+    })
+    await button(/^Open: Priya/).click()
+    await button('Approve').first().click()
+    if (outcome !== 'approves at once') {
+      const dialog = page.getByRole('dialog', { name: 'Are you sure you want to accept the request?' })
+      await dialog.getByRole('button', { name: 'Approve' }).click()
+      if (outcome === 'asks for a remark') {
+        await expect.element(dialog.getByText('Please enter a remark')).toBeVisible()
+        expect(suite.asked('approvals')).toHaveLength(0)
+        await dialog.getByRole('textbox').fill('Fine')
+        await dialog.getByRole('button', { name: 'Approve' }).click()
+      }
+    }
+    await expect.element(page.getByText('No data found')).toBeVisible()
+    expect(suite.last('approvals')).toEqual({
+      ApprovalStatus: '1',
+      ModuleCode: module,
+      EmployeeCode: 'E1001',
+      SubModuleCode: 'Other',
+      ID: '1001',
+      MgrIn: '',
+      MgrOut: '',
+      Remark: outcome === 'asks for a remark' ? 'Fine' : '',
+      RequestID: '1001',
+      XMLVariable1: '',
+      ShiftId: '',
+      RoundTime: '',
+    })
+  },
+)
+
+test('a refusal leaves the details and the card, and says why; a lost reply can be asked for again', async () => {
+  const { suite, online } = await open(only(leave('E1001')))
+  await button(/^Open: Priya/).click()
+  await button('Details').click()
+  const dialog = page.getByRole('dialog', { name: 'Leave Application' })
+  await expect.element(dialog).toHaveTextContent(/Day\(s\) Applied.*Family function/)
+  const reject = async () => {
+    await dialog.getByRole('button', { name: 'Reject' }).click()
+    await page.getByRole('dialog', { name: 'Are you sure' }).getByRole('button', { name: 'Reject' }).click()
+  }
+  suite.trouble('approvals', { refuse: 'Somebody else is deciding on it.' })
+  await reject()
+  await expect.element(page.getByText('Somebody else is deciding on it.')).toBeVisible()
+  await button('Ok').click()
+  online(false)
+  await reject()
+  await button('Ok').click()
+  expect(suite.asked('approvals')).toHaveLength(1)
+  online(true)
+  await expect.element(dialog).toBeVisible()
+  suite.trouble('approvals', { status: 500 })
+  await reject()
+  await button('Retry').click()
+  await expect.element(page.getByText('No data found')).toBeVisible()
   await expect.element(dialog).not.toBeInTheDocument()
-  expect(suite.last('approvals')).toMatchObject({ ApprovalStatus: '1', MgrIn: '10:30', MgrOut: '18:00' })
-  console.log(requestsOf(suite.company('DEMO')).slice(-2))
+  expect(statuses(suite)).toEqual({ E1001: 'Rejected' })
 })
