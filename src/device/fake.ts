@@ -2,6 +2,7 @@ import { settings } from '../session/settings'
 import { session } from '../session/vars'
 import {
   type Biometry,
+  type FingerReader,
   type Hardware,
   hardware,
   LocationError,
@@ -13,6 +14,7 @@ import {
   type Sms,
 } from './hardware'
 import type { Reminder } from './notifications'
+import type { Tone } from './tones'
 
 /** What happens in an opened page, as a test tells it. */
 type PageSteps = Omit<PageEvents, 'onLoad' | 'onMessage'> & {
@@ -60,7 +62,11 @@ const unset = () => ({
   saved: [] as { name: string; file: Blob }[],
   vibrations: 0,
   spoken: [] as string[],
+  tones: [] as Tone[],
   reminders: [] as Reminder[],
+  hasFingerReader: true,
+  /** The next finger on the reader, or what the reader tells instead; without one it goes on waiting. */
+  finger: undefined as string | { reply: string } | { error: string } | undefined,
 })
 
 const open = (address: string) => {
@@ -75,6 +81,24 @@ const pageOf = (): OpenedPage => ({
   show() {},
   close: () => fakeDevice.page?.onExit?.(),
 })
+
+const fingerReader: FingerReader = {
+  async autocapture(_, answer) {
+    const { finger } = fakeDevice
+    answer({ errormsg: 'Preview' })
+    if (typeof finger === 'string') answer({ errormsg: 'Capture Success', isotemplate: finger })
+    else if (finger && 'error' in finger) answer(null, { message: finger.error })
+    else if (finger) answer({ errormsg: finger.reply })
+  },
+  async matchiso({ isotemplate }, answer) {
+    const { finger } = fakeDevice
+    answer({
+      errormsg: finger === isotemplate ? 'Matched Success' : 'Not Matched',
+      isotemplate: String(finger),
+    })
+  },
+  findiso: async ({ isotemplate, stored }) => ({ index: stored.indexOf(isotemplate) }),
+}
 
 const fakes: Hardware = {
   information: async () => ({
@@ -146,6 +170,10 @@ const fakes: Hardware = {
   async speak(text) {
     fakeDevice.spoken.push(text)
   },
+  playTone(tone) {
+    fakeDevice.tones.push(tone)
+  },
+  fingerReader: () => (fakeDevice.hasFingerReader ? fingerReader : undefined),
   async schedule(reminder) {
     fakeDevice.reminders.push(reminder)
   },

@@ -1,7 +1,10 @@
 import { showThirdPopup } from '../frame/popups'
+import { settings } from '../session/settings'
 import type { Tapped } from '../session/tappedNotification'
 import type { DeviceInformation } from './information'
 import type { Reminder } from './notifications'
+import { playTone, type Tone } from './tones'
+import { typedFingers } from './typedFingers'
 
 /** Why there is no position. */
 export type LocationTrouble = 'denied' | 'off' | 'mock' | 'timeout'
@@ -72,6 +75,25 @@ export interface ScanOptions {
   isFront?: boolean
 }
 
+/** What a fingerprint reader tells while it reads. */
+export interface FingerReply {
+  /** "Preview" until there is a result, then what came of it. */
+  errormsg: string
+  /** The finger as an ISO template. */
+  isotemplate?: string
+}
+
+export type FingerAnswer = (reply: FingerReply | null, error?: { message: string }) => void
+
+/** The reader's own operations. */
+export interface FingerReader {
+  autocapture(options: { mode: 'autocapture' }, answer: FingerAnswer): Promise<unknown>
+  /** Reads a finger and compares it with a stored one. */
+  matchiso(options: { isotemplate: string }, answer: FingerAnswer): Promise<unknown>
+  /** The place among the stored fingers of the one that was read; -1 for none. */
+  findiso(options: { isotemplate: string; stored: string[] }): Promise<{ index: number }>
+}
+
 export type Biometry = 'finger' | 'face'
 
 export const locationOptions = { enableHighAccuracy: true, timeout: 25_000, maximumAge: 0 }
@@ -123,7 +145,11 @@ export interface Hardware {
   biometry(): Promise<Biometry | undefined>
   authenticate(reason: string): Promise<boolean>
   vibrate(duration: number): Promise<unknown>
+  /** Silences what is still being spoken. */
   speak(text: string): Promise<void>
+  playTone(tone: Tone): void
+  /** Nothing where no reader can be attached. */
+  fingerReader(): FingerReader | undefined
 }
 
 function chooseFile({ accept = '', capture }: FileChoice) {
@@ -234,5 +260,10 @@ export const hardware: Hardware = {
   biometry: async () => undefined,
   authenticate: no,
   vibrate: async duration => navigator.vibrate?.(duration),
-  speak: async text => speechSynthesis.speak(new SpeechSynthesisUtterance(text)),
+  async speak(text) {
+    speechSynthesis.cancel()
+    speechSynthesis.speak(new SpeechSynthesisUtterance(text))
+  },
+  playTone,
+  fingerReader: () => (settings.development_mode ? typedFingers : undefined),
 }

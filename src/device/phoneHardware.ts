@@ -2,7 +2,7 @@ import { BiometricAuth, BiometryType } from '@aparajita/capacitor-biometric-auth
 import { App } from '@capacitor/app'
 import { AppLauncher } from '@capacitor/app-launcher'
 import { Camera, CameraDirection } from '@capacitor/camera'
-import { CapacitorCookies } from '@capacitor/core'
+import { Capacitor, CapacitorCookies } from '@capacitor/core'
 import { Device } from '@capacitor/device'
 import { Directory, Filesystem } from '@capacitor/filesystem'
 import { Geolocation } from '@capacitor/geolocation'
@@ -16,7 +16,7 @@ import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-s
 import { session } from '../session/vars'
 import { type Hardware, LocationError, type LocationTrouble, locationOptions } from './hardware'
 import { openPage } from './inAppBrowser'
-import { CertificatePinning, MockLocation, SmsReceiver } from './plugins'
+import { CertificatePinning, MFS100Plugin, MockLocation, SmsReceiver } from './plugins'
 
 const succeeds = (work: Promise<unknown>) =>
   work.then(
@@ -146,4 +146,5 @@ export const phoneHardware = {
   authenticate: reason => succeeds(BiometricAuth.authenticate({ reason, androidTitle: reason })),
   vibrate: duration => Haptics.vibrate({ duration }),
   speak: text => TextToSpeech.speak({ text }),
+  fingerReader: () => (Capacitor.isPluginAvailable('MFS100Plugin') ? MFS100Plugin : undefined),
 } satisfies Partial<Hardware>

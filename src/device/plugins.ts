@@ -1,5 +1,5 @@
 import { type PluginListenerHandle, registerPlugin } from '@capacitor/core'
-import type { Sms } from './hardware'
+import type { FingerReader, Sms } from './hardware'
 
 /** Services of the phone that no public plugin gives; a phone project without one of them refuses its calls. */
 
@@ -19,3 +19,6 @@ export const SmsReceiver = registerPlugin<{
   stopReception(): Promise<void>
   addListener(event: 'smsReceived', listener: (message: Sms) => void): Promise<PluginListenerHandle>
 }>('SmsReceiver')
+
+/** The fingerprint reader that is attached to a kiosk. */
+export const MFS100Plugin = registerPlugin<FingerReader>('MFS100Plugin')
