@@ -1,3 +1,4 @@
+import { isKioskLocked } from '../session/kioskLock'
 import { settings } from '../session/settings'
 import { user } from '../session/user'
 import { sessionVars } from '../session/vars'
@@ -137,6 +138,8 @@ async function showAddress() {
   if (address === shown) return
   const found = findRoute(address)
   if (!user && !found?.route.open) return navigate('user_login', { replace: true })
+  if (user && isKioskLocked() && address !== 'biometricDashboard')
+    return navigate('biometricDashboard', { replace: true })
   if (user && address === 'user_login') return navigate(homeAddress(), { replace: true })
   if (!found) return
   shown = address

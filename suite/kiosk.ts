@@ -1,0 +1,103 @@
+import type { KioskEmployee, Slot, Swipe } from '../src/features/kiosk/finger/finger.server'
+import { dayText } from './attendance'
+import type { Company, Person } from './company'
+import { punchesOf } from './punch'
+import { type Answers, type Asking, kept, refuse } from './suite'
+
+/** A finger by its name, as the stand-in for a reader gives it: "e1001 thumb". */
+const templateOf = (finger: string) => btoa(encodeURIComponent(finger.toLowerCase()))
+
+type Fingers = Pick<KioskEmployee, Slot | 'registerStatus'>
+
+/** The fingerprints by the employee's code; half of the staff have registered a thumb. */
+const fingersOf = kept(
+  company =>
+    new Map(
+      company.people.map(({ code }, index): [string, Fingers] => [
+        code,
+        index % 2
+          ? { registerStatus: false }
+          : { registerStatus: true, fingerISO: templateOf(`${code} thumb`) },
+      ]),
+    ),
+)
+
+const fullName = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`
+
+const forAdmins = ({ person }: Asking) =>
+  person.roles.includes('admin') || refuse('Only an administrator may do this.')
+
+const findPerson = (company: Company, code = '') =>
+  company.people.find(person => person.code === code.toUpperCase()) ?? refuse(`Nobody has the code ${code}.`)
+
+/** The swipes that have come, by their ids: one that comes again is no new punch. */
+const swipesOf = kept(() => new Set<string>())
+
+/** In and out take turns within a day. */
+export function recordSwipe(company: Company, employeeCode: string, time: number, place: string) {
+  const { code: employee } = findPerson(company, employeeCode)
+  const punches = punchesOf(company)
+  const before = punches.findLast(
+    punch => punch.employee === employee && punch.time <= time && dayText(punch.time) === dayText(time),
+  )
+  const type = before?.type === 'PUNCHIN' ? 'PUNCHOUT' : 'PUNCHIN'
+  punches.push({ employee, type, time, latitude: 0, longitude: 0, address: place })
+  punches.sort((one, other) => one.time - other.time)
+  return type
+}
+
+function takeSwipe(company: Company, { id, employeeCode, punchInTime }: Swipe) {
+  if (swipesOf(company).has(id)) return
+  recordSwipe(company, employeeCode, Date.parse(punchInTime.replace(' ', 'T')), 'Fingerprint reader')
+  swipesOf(company).add(id)
+}
+
+export const microService: Answers['microService'] = {
+  biometricEmployeeList(asking): KioskEmployee[] {
+    forAdmins(asking)
+    const { company } = asking
+    return company.people.map(person => ({
+      employeeCode: person.code,
+      fullName: fullName(person),
+      email: person.email,
+      mobileNumber: person.mobile,
+      employeePhoto: person.photo,
+      ...fingersOf(company).get(person.code)!,
+    }))
+  },
+  biometricPunchInOut(asking) {
+    forAdmins(asking)
+    takeSwipe(asking.company, asking.body)
+  },
+  biometricPunchInOutSync(asking) {
+    forAdmins(asking)
+    const { company, body } = asking
+    return (body as Swipe[])
+      .filter(swipe => {
+        try {
+          takeSwipe(company, swipe)
+          return true
+        } catch {
+          return false
+        }
+      })
+      .map(({ id }) => id)
+  },
+  biometricRegisterFinger(asking) {
+    forAdmins(asking)
+    const { empCode, slot, isotemplate } = asking.body
+    const fingers = fingersOf(asking.company).get(findPerson(asking.company, empCode).code)!
+    const isFirst = !Object.keys(fingers).some(key => key.startsWith('fingerISO'))
+    fingers[slot as Slot] = isotemplate
+    if (isFirst) fingers.registerStatus = true
+  },
+  biometricRegisterStatus(asking) {
+    forAdmins(asking)
+    const { empCode, registerStatus } = asking.body
+    fingersOf(asking.company).get(findPerson(asking.company, empCode).code)!.registerStatus = registerStatus
+  },
+}
+
+export const core: Answers['core'] = {
+  keepSessionAlive: ({ person }) => (person ? {} : refuse('The session has ended.')),
+}
