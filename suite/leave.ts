@@ -22,6 +22,7 @@ import { addDays, checkLeave, daysBetween, dayText, isOff, type LeaveAsked, leav
 import type { Company, Person } from './company'
 import { holidaysOf } from './holidays'
 import { addRequest, approversFor, requestsOf } from './requests'
+import { memberOf } from './sheet'
 import { type Answers, type Asking, kept, refuse } from './suite'
 
 const [earned, sick, compensatoryOff, optionalHoliday, maternity, withoutPay, birthday] = [
@@ -47,6 +48,10 @@ function takerOf({ company, person }: Asking, code?: string) {
   const taker = reportsOf(company, person).find(report => report.code === code.toUpperCase())
   return taker ?? refuse('You can apply only for people who report to you.')
 }
+
+/** Whose leave card is asked for: one's own, or that of somebody whose attendance one marks. */
+const ownerOf = ({ company, person, body }: Asking) =>
+  body.employeeCode.toUpperCase() === person.code ? person : memberOf(company, person, body.employeeCode)
 
 /** The dates by which the special leaves are judged, as the app passed them on. */
 const specialDatesOf = kept(() => new Map<string, SpecialLeaveDates>())
@@ -169,7 +174,9 @@ function passbookOf(company: Company, person: Person, asked: PassbookQuestion): 
 }
 
 export const microService: Answers['microService'] = {
-  getOasleavecard({ company, person, body }): LeaveCardEntry[] {
+  getOasleavecard(asking): LeaveCardEntry[] {
+    const { company, body } = asking
+    const person = ownerOf(asking)
     return entitledTo(company, person).map(({ id, name, days }) => {
       const taken = sum(
         leavesOf(company, person)
@@ -188,9 +195,9 @@ export const microService: Answers['microService'] = {
     })
   },
 
-  getOasleavecardDetails: ({ company, person, body }): TakenLeave[] =>
-    leavesOf(company, person)
-      .filter(({ subModule }) => subModule === body.leaveSubTypeId)
+  getOasleavecardDetails: (asking): TakenLeave[] =>
+    leavesOf(asking.company, ownerOf(asking))
+      .filter(({ subModule }) => subModule === asking.body.leaveSubTypeId)
       .map(({ from, to, days = 0, remark = '', status }) => ({
         fromDate: from,
         toDate: to,

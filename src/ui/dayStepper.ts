@@ -1,0 +1,71 @@
+import { html, type TemplateResult } from 'lit'
+import { ifDefined } from 'lit/directives/if-defined.js'
+import { readDate } from '../frame/dates'
+import { alert } from '../frame/popups'
+import { textMessages } from '../frame/texts'
+import { t } from '../frame/translate'
+import { now } from '../server/clock'
+import { dayText } from './monthCalendar'
+
+/** Tue 17 March 2026 */
+export const dayInWords = (date: string) =>
+  readDate(date)
+    .toLocaleDateString('en-GB', { weekday: 'short', day: 'numeric', month: 'long', year: 'numeric' })
+    .replace(',', '')
+
+interface DayStepper {
+  /** YYYY-MM-DD */
+  date: string
+  /** The days that can be shown; nothing can be chosen before they are known. */
+  limits?: { first: string; last: string }
+  /** The first day that the date picker offers, where the arrows go further back. */
+  earliest?: string
+  onDate: (date: string) => void
+}
+
+/** A day between the ways to those beside it; a tap on it opens a date picker. */
+export function dayStepper({ date, limits, earliest = limits?.first, onDate }: DayStepper): TemplateResult {
+  const show = (day: string) => {
+    if (limits && limits.first <= day && day <= limits.last) return onDate(day)
+    alert({
+      title: t(textMessages.messageTitle.sorry),
+      message: t('You have exceeded the current cycle limit!'),
+    })
+  }
+  const move = (days: number) => {
+    const at = readDate(date)
+    show(dayText(at.setDate(at.getDate() + days)))
+  }
+  const pick = (event: Event) => {
+    const input = event.target as HTMLInputElement
+    if (input.value) show(input.value)
+    input.value = date
+  }
+  const open = (event: Event) =>
+    (event.currentTarget as HTMLElement).parentElement!.querySelector('input')!.showPicker()
+  return html`
+    <div class="d-flex align-items-center px-1 pb-2" role="group" aria-label=${t('Day')}>
+      <button class="btn btn-icon" ?disabled=${!limits} aria-label=${t('Previous day')} @click=${() => move(-1)}>
+        <i class="bi bi-chevron-left"></i>
+      </button>
+      <div class="flex-fill text-center">
+        <button class="btn btn-link" ?disabled=${!limits} @click=${open}>
+          <h2 aria-live="polite">${dayInWords(date)}</h2>
+          <i class="bi bi-calendar-event"></i>
+        </button>
+        <input
+          class="visually-hidden"
+          type="date"
+          tabindex="-1"
+          aria-label=${t('Date')}
+          .value=${date}
+          min=${ifDefined(earliest)}
+          max=${ifDefined(limits && [limits.last, dayText(now())].sort()[0])}
+          @change=${pick}
+        />
+      </div>
+      <button class="btn btn-icon" ?disabled=${!limits} aria-label=${t('Next day')} @click=${() => move(1)}>
+        <i class="bi bi-chevron-right"></i>
+      </button>
+    </div>`
+}
