@@ -21,6 +21,7 @@ const demo: Deployment = {
     enableApprovalsForET: true,
     application_version: '1.0.0',
     documentHost: '/suite/files/',
+    isInAppPdfEnabled: true,
     theme_config_enable: true,
     feedbackEmail: 'app@kelvohr.example',
     mobileAppModules: ['Attendance', 'Leave', 'Payroll', 'Claims', 'Travel', 'Approvals', 'Help Desk'].map(

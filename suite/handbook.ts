@@ -103,6 +103,17 @@ export const microService: Answers['microService'] = {
   },
 }
 
+/** The paragraphs of a formatted text. */
+const plain = (html = '') =>
+  html
+    .replaceAll('<li>', '<li>- ')
+    .split(/<[^>]+>/)
+    .filter(text => text.trim())
+
 export const files: Answers['files'] = {
-  'handbook/*': ({ company, key }) => pdf(key.split('/')[1]!.replace('.pdf', ''), [company.name]),
+  'handbook/*'({ company, key }) {
+    const name = key.split('/')[1]!.replace('.pdf', '')
+    const policy = policies.find(({ hrSubpolicyName }) => hrSubpolicyName === name)
+    return pdf(name, [company.name, '', ...plain(policy?.policyDescription)])
+  },
 }

@@ -1,10 +1,12 @@
 const escaped = (text: string) => text.replace(/[\\()]/g, '\\$&').replace(/[^\x20-\x7e]/g, '-')
 
-/** A PDF of one page: a title, and lines below it. */
+const wrapped = (line: string) => line.match(/.{1,90}(\s|$)/g) ?? ['']
+
+/** A PDF of one page: a title, and paragraphs below it. */
 export function pdf(title: string, lines: string[] = []) {
   const text = [
     `BT /F1 18 Tf 56 770 Td (${escaped(title)}) Tj /F1 11 Tf 0 -12 Td`,
-    ...lines.map(line => `0 -18 Td (${escaped(line)}) Tj`),
+    ...lines.flatMap(wrapped).map(line => `0 -18 Td (${escaped(line)}) Tj`),
     'ET',
   ].join('\n')
   const objects = [

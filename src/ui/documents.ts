@@ -1,8 +1,17 @@
 import { html, type TemplateResult } from 'lit'
 import { openFile } from '../device/files'
 import { loading } from '../frame/loader'
+import { showSecondPopup } from '../frame/popups'
 import { t } from '../frame/translate'
 import { apisController } from '../server/addresses'
+import { settings } from '../session/settings'
+
+declare global {
+  interface Settings {
+    /** Shows PDFs within the app. */
+    isInAppPdfEnabled: boolean
+  }
+}
 
 /** The name of the file at the end of an address. */
 const nameOf = (address: string) =>
@@ -12,6 +21,13 @@ const nameOf = (address: string) =>
       .split('/')
       .pop()!,
   )
+
+/** Shows a document: a PDF within the app where the company wants that, anything else with the phone's own viewer. */
+export async function viewDocument(address: string, name = nameOf(address)) {
+  if (settings.isInAppPdfEnabled && /\.pdf$/i.test(name))
+    await showSecondPopup('inAppPdfView', { url: address, title: name })
+  else await openFile(address, name).finally(loading())
+}
 
 /** A document that the servers keep, by its address or its name, to look at. */
 export const documentButton = (document: string, label = nameOf(document)): TemplateResult => {
@@ -23,7 +39,7 @@ export const documentButton = (document: string, label = nameOf(document)): Temp
       class="box w-100 border-0 text-start"
       type="button"
       aria-label=${`${t('View')} ${label}`}
-      @click=${() => openFile(address, nameOf(document)).finally(loading())}
+      @click=${() => viewDocument(address)}
     >
       <i class="bi bi-file-earmark-text"></i>
       <span class="flex-fill text-truncate">${label}</span>

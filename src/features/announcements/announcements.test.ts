@@ -7,7 +7,6 @@ import { fakeDevice } from '../../device/fake'
 const announcements = page.getByRole('region', { name: 'Announcements' })
 
 test('shows the newest, all on request, and opens one with its documents', async () => {
-  fakeDevice.reset()
   await openApp({ as: 'E1001' })
   await expect.element(announcements.getByText('Free health check on Saturday')).toBeVisible()
   expect(announcements.getByText('Canteen: new menu').elements()).toHaveLength(0)
@@ -18,8 +17,7 @@ test('shows the newest, all on request, and opens one with its documents', async
   const popup = page.getByRole('dialog', { name: 'Company Announcement' })
   await expect.element(popup.getByText('rent receipts for the whole year')).toBeVisible()
   await popup.getByRole('button', { name: 'View Form 12BB.pdf' }).click()
-  await expect.poll(() => fakeDevice.opened).toEqual(['file:///Form 12BB.pdf'])
-  expect(fakeDevice.saved[0]!.file.type).toBe('application/pdf')
+  await expect.element(page.getByRole('dialog', { name: 'Form 12BB.pdf' }).getByRole('img')).toBeVisible()
 })
 
 test('an iPhone opens the page that an announcement shows', async () => {

@@ -1,4 +1,4 @@
-import { openFile, saveAndOpen } from '../../device/files'
+import { saveAndOpen } from '../../device/files'
 import { askLogout } from '../../frame/menu'
 import { navigate } from '../../frame/pages'
 import { alert, confirm, showPopup } from '../../frame/popups'
@@ -7,6 +7,7 @@ import { textMessages } from '../../frame/texts'
 import { toastrMessage } from '../../frame/toast'
 import { html, nothing, state, t, View } from '../../frame/view'
 import { isAborted } from '../../server/errors'
+import { viewDocument } from '../../ui/documents'
 import { Fetched } from '../../ui/states'
 import {
   acceptCodeOfConduct,
@@ -40,7 +41,7 @@ async function addressOf({ UploadedDocument }: CocDocument) {
 
 async function preview(document: CocDocument) {
   const address = await addressOf(document)
-  if (address) await openFile(address, document.UploadedDocument)
+  if (address) await viewDocument(address, document.UploadedDocument)
 }
 
 async function download(document: CocDocument) {

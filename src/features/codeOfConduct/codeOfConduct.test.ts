@@ -12,7 +12,12 @@ test('declares after the login, names the family and reads the documents', async
   await expect.element(page.getByText('accept no gifts from suppliers')).toBeVisible()
   await expect.element(accept).toBeDisabled()
   await page.getByRole('button', { name: 'View Gifts and invitations' }).click()
-  await expect.poll(() => fakeDevice.opened).toEqual(['file:///Gifts.pdf'])
+  const pdf = page.getByRole('dialog', { name: 'Gifts.pdf' })
+  await expect.element(pdf.getByRole('img')).toBeVisible()
+  await pdf.getByRole('button', { name: 'Close' }).click()
+  await page.getByRole('button', { name: 'Download Code of conduct' }).click()
+  await page.getByRole('button', { name: 'Open' }).click()
+  expect(fakeDevice.opened).toEqual(['file:///Code of conduct.pdf'])
 
   await page.getByLabelText('Yes').click()
   await expect.element(accept).toBeDisabled()

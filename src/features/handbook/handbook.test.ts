@@ -1,12 +1,10 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '../../../tests/openApp'
-import { fakeDevice } from '../../device/fake'
 
 const popup = page.getByRole('dialog')
 
 test('finds policies by any of their words and reads one with its document', async () => {
-  fakeDevice.reset()
   const { suite } = await openApp({ as: 'E1001', route: 'hrHandbook' })
   await expect.element(page.getByRole('button', { name: 'Safety at the machines' })).toBeVisible()
   await page.getByLabelText('Search policies').fill('ALLOWANCE')
@@ -18,7 +16,7 @@ test('finds policies by any of their words and reads one with its document', asy
   }
   expect(suite.asked('getHrPolicyDetail')).toHaveLength(1)
   await popup.getByRole('button', { name: 'View Travel policy.pdf' }).click()
-  await expect.poll(() => fakeDevice.opened).toEqual(['file:///Travel policy.pdf'])
+  await expect.element(page.getByRole('dialog', { name: 'Travel policy.pdf' }).getByRole('img')).toBeVisible()
 })
 
 test('answers questions and shows the news; a search leads back to the policies', async () => {
