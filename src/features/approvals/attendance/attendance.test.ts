@@ -1,0 +1,123 @@
+import { expect, test } from 'vitest'
+import { type Locator, page } from 'vitest/browser'
+import { requestsOf } from '../../../../suite/requests'
+import { openApp } from '../../../../tests/openApp'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
+
+const openDetails = async (request: string, title: string) => {
+  const app = await openApp({ as: 'M1001', route: 'approvals', now: '2026-03-17T06:00Z' })
+  await button(`Open: ${request}`).click()
+  await button('Details').click()
+  return { ...app, dialog: page.getByRole('dialog', { name: title }) }
+}
+
+const choose = (label: string, value: string) => (dialog: Locator) =>
+  dialog.getByLabelText(label).selectOptions(value)
+const fill = (label: string, value: string) => (dialog: Locator) => dialog.getByLabelText(label).fill(value)
+
+test.each([
+  {
+    request: 'Anita Joseph, Regularization, 13 March',
+    title: 'Regularization',
+    edit: fill('Out time', '19:00'),
+    sent: { MgrIn: '08:55', MgrOut: '19:00' },
+    kept: { inTime: '08:55', outTime: '19:00' },
+  },
+  {
+    request: 'Imran Sheikh, Shift change, 20 March',
+    title: 'Shift Change',
+    edit: choose('Shift to give', 'Night shift'),
+    asks: 'Are you sure you want to approve the request?',
+    sent: { ShiftId: '4' },
+    kept: { shift: '4' },
+  },
+  {
+    request: 'Farhan Qureshi, Extra time, 13 March',
+    title: 'Extra Time',
+    edit: fill('Time to grant', '00:45'),
+    asks: 'Are you sure you want to approve the request?',
+    sent: { RoundTime: '00:45' },
+    kept: { minutes: 45 },
+  },
+  {
+    request: 'Arjun Rao, Weekly-off swap, 25 February',
+    title: 'Weekly Off',
+    edit: fill('New weekly off', '2026-03-27'),
+    sent: { XMLVariable1: '{"date":"2026-03-27"}', ShiftId: '' },
+    kept: { newOff: '2026-03-27' },
+  },
+  {
+    request: 'Lakshmi Iyer, Duty resumption, 20 February',
+    title: 'Duty Resumption',
+    asks: 'Are you sure you want to confirm the request?',
+    sent: { XMLVariable1: '' },
+    kept: {},
+  },
+  {
+    request: 'Imran Sheikh, Shift roster, 31 March to 6 April',
+    title: 'Shift Roster Application',
+    edit: fill('Remark', 'Fine with me'),
+    sent: { Remark: 'Fine with me' },
+    kept: {},
+  },
+  {
+    request: 'Vikram Shetty, Location Mapping, 17 March to 16 April',
+    title: 'Location Request',
+    sent: { ModuleCode: 'GeoConfig' },
+    kept: {},
+  },
+])('$title: what the approver changes is what counts', async ({ request, title, edit, asks, sent, kept }) => {
+  const { suite, dialog } = await openDetails(request, title)
+  await expect.element(dialog.getByText('Mr Sanjay Kulkarni')).toBeVisible()
+  await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeEnabled()
+  await edit?.(dialog)
+  await dialog.getByRole('button', { name: 'Approve' }).click()
+  if (asks) await page.getByRole('dialog', { name: asks }).getByRole('button', { name: 'Approve' }).click()
+  await expect.element(dialog).not.toBeInTheDocument()
+  const body = suite.last('approvals')
+  expect(body).toMatchObject({ ApprovalStatus: '1', ...sent })
+  const decided = requestsOf(suite.company('DEMO')).find(({ id }) => id === body.ID)
+  expect(decided).toMatchObject({ status: 'Approved', details: kept })
+})
+
+test('extra time keeps to its range', async () => {
+  const { dialog } = await openDetails('Farhan Qureshi, Extra time, 13 March', 'Extra Time')
+  const time = dialog.getByLabelText('Time to grant')
+  await time.fill('02:00')
+  await expect.element(time).toHaveValue('02:00')
+  await time.fill('02:01')
+  await expect.element(time).toHaveValue('01:30')
+  await expect
+    .element(page.getByText('Selected time should be in the range of 00:15 to 02:00 hrs.'))
+    .toBeVisible()
+})
+
+test('a roster is refused only with a remark', async () => {
+  const { suite, dialog } = await openDetails(
+    'Imran Sheikh, Shift roster, 31 March to 6 April',
+    'Shift Roster Application',
+  )
+  await dialog.getByRole('button', { name: 'Reject' }).click()
+  await expect.element(page.getByText('Remark is Madatory')).toBeVisible()
+  await button('Ok').click()
+  await dialog.getByLabelText('Remark').fill('Too many night shifts')
+  await dialog.getByRole('button', { name: 'Reject' }).click()
+  await page.getByRole('dialog', { name: 'Are you sure' }).getByRole('button', { name: 'Reject' }).click()
+  await expect.element(dialog).not.toBeInTheDocument()
+  expect(suite.last('approvals')).toMatchObject({ ApprovalStatus: '2', Remark: 'Too many night shifts' })
+})
+
+test('nobody decides on details that did not load', async () => {
+  const { suite } = await openApp({ as: 'M1001', route: 'approvals', now: '2026-03-17T06:00Z' })
+  suite.trouble('getLocationChangeDetails', { refuse: 'No such request' })
+  await button(/^Open: Vikram Shetty, Location/).click()
+  await button('Details').click()
+  const dialog = page.getByRole('dialog', { name: 'Location Request' })
+  await expect.element(dialog).toHaveTextContent('Unable to fetch request details, please try again')
+  await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeDisabled()
+  await dialog.getByRole('button', { name: 'Retry' }).click()
+  await dialog.getByRole('button', { name: 'Show Map' }).click()
+  await expect.element(dialog.getByRole('region', { name: 'Map' })).toBeVisible()
+  await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeEnabled()
+})

@@ -1,0 +1,36 @@
+import { afterEach, expect, test } from 'vitest'
+import { settings } from '../../session/settings'
+import { type CardControls, controlsOf } from './cardControls'
+import { type RawRecord, readRecord } from './record'
+
+afterEach(() => {
+  settings.isSelvaneCustomer = false
+})
+
+const none: CardControls = { box: false, details: undefined, reject: false, approve: false }
+
+test.each<[string, RawRecord, Partial<CardControls>, edition?: 'second']>([
+  ['a leave', { moduleCode: 'LMS' }, { box: true, details: 'Details', approve: true }],
+  ['a module in small letters', { moduleCode: 'lms' }, { box: true, reject: true, approve: true }],
+  ['a decided leave', { moduleCode: 'LMS', approvalStatusString: 'Approved' }, {}],
+  ['a rejected leave', { moduleCode: 'LMS', approvalStatusString: 'Rejected' }, { details: 'Details' }],
+  ['a cancelled leave', { moduleCode: 'LMS', approvalStatusString: 'Canceled' }, {}],
+  ['a roster', { moduleCode: 'shift roster' }, { details: 'Details' }],
+  ['a trip', { moduleCode: 'timesheet', subModuleCode: 'TRF' }, { approve: true }],
+  ['a short list', { moduleCode: 'timesheet', subModuleCode: 'shortlisting' }, {}],
+  ['a claim that is decided elsewhere', { moduleCode: 'CLAIM', claimCode: 'HRLPV' }, {}],
+  ['an unknown module', { moduleCode: 'canteen' }, {}],
+  [
+    'extra time',
+    { ModuleCode: 'TNA', SubModuleCode: 'ExtraTime' },
+    { box: true, details: 'Details', approve: true },
+    'second',
+  ],
+  ['a roster', { ModuleCode: 'shift roster' }, { details: 'Details', approve: true }, 'second'],
+])('%s', (_, record, expected, edition) => {
+  settings.isSelvaneCustomer = !!edition
+  expect(controlsOf(readRecord({ approvalStatusString: 'Pending', ...record }))).toEqual({
+    ...none,
+    ...expected,
+  })
+})
