@@ -11,5 +11,5 @@ if (!existsSync(path)) {
   }
   const run = (...words) => execFileSync('apt-get', words, { stdio: 'inherit' })
   run('update')
-  run('install', '-y', '--no-install-recommends', 'chromium', 'fonts-roboto-unhinted')
+  run('install', '-y', '--no-install-recommends', 'chromium', 'fonts-roboto-unhinted', 'fonts-lohit-deva')
 }

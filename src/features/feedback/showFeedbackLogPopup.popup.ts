@@ -21,7 +21,6 @@ export default class ShowFeedbackLog extends View<{ log: FeedbackLog }> {
       [t('App version'), log.applicationVersion],
       [t('OS version'), log.osVersion],
       [t('Phone'), log.mobileModel],
-      [t('Email Id'), log.emailId],
       [t('Mobile Number'), log.phoneNumber],
     ].filter(([, value]) => value)
     return sheet(this, {
@@ -30,6 +29,7 @@ export default class ShowFeedbackLog extends View<{ log: FeedbackLog }> {
         ${log.comment ? html`<p class="text-break">${log.comment}</p>` : ''}
         <dl class="facts">
           ${facts.map(([label, value]) => html`<div class="text-break"><dt>${label}</dt><dd>${value}</dd></div>`)}
+          ${log.emailId ? html`<div style="grid-column: 1 / -1"><dt>${t('Email Id')}</dt><dd>${log.emailId}</dd></div>` : ''}
         </dl>`,
     })
   }

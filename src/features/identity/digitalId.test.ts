@@ -46,7 +46,6 @@ test('sends the position where the company wants it, and tells why there is no c
   const suite = await openWithRule(1)
   suite.trouble('generateSelfDigitalIdAfterLogin', { refuse: 'Your card is being renewed.' })
   showDigitalId()
-  await button('Ok').click()
   await expect.element(page.getByText('Your card is being renewed.')).toBeVisible()
   expect(suite.last('generateSelfDigitalIdAfterLogin')).toMatchObject({
     latitude: 18.5204,

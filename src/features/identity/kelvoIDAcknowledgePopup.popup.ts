@@ -1,5 +1,6 @@
 import { openInApp } from '../../device/browser'
 import { html, nothing, type TemplateResult, t, View } from '../../frame/view'
+import { updateKelvoLaunchGA } from '../../session/analytics'
 import { settings } from '../../session/settings'
 import { sessionVars } from '../../session/vars'
 import { icon } from '../../ui/icon'
@@ -74,6 +75,7 @@ export default class KelvoIDAcknowledge extends View<{ source?: 'cowin' | 'banne
   private async giveAcknowledgement() {
     const { source } = this.options
     if (!source) await acknowledgeKelvoId()
+    if (source !== 'cowin') updateKelvoLaunchGA(source ? undefined : 'acknowledged')
     this.close(true)
     if (source === 'cowin') await openInApp(settings.vaccinationPortalURL!)
     if (source === 'banner') await showDigitalId()

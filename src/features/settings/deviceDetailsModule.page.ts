@@ -169,7 +169,7 @@ export default class DeviceDetailsPage extends View {
         <h2>${t('Devices of an employee')}</h2>
         <div class="row">
           <div class="col-6">${limit('maxDeviceLimit', t('At most'))}</div>
-          <div class="col-6">${limit('autoApproveDevice', t('Approved at once'))}</div>
+          <div class="col-6">${limit('autoApproveDevice', t('Auto-approved'))}</div>
         </div>
         <button class="btn btn-primary" ?disabled=${!isWhole}>${t('Save')}</button>
       </form>`

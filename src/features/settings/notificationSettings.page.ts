@@ -1,4 +1,5 @@
 import { html, t, View } from '../../frame/view'
+import { sendGoogleAnalytics } from '../../session/analytics'
 import { icon } from '../../ui/icon'
 import { Fetched } from '../../ui/states'
 import { switchRow } from '../../ui/switchRow'
@@ -16,7 +17,11 @@ declare global {
 
 /** What the user wants to be told of. */
 export default class NotificationSettings extends View {
-  private notices = new Fetched(this, async () => (await getNotificationSettings()).data ?? [])
+  private notices = new Fetched(this, async () => {
+    const { data } = await getNotificationSettings()
+    sendGoogleAnalytics('notificationSettings', 'NotificationSettingsSuccess', 'Notification settings opened')
+    return data ?? []
+  })
 
   private async change(setting: NotificationSetting, isActive: boolean) {
     await updateNotificationSetting({ id: setting.id, isActive })

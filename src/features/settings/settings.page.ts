@@ -34,15 +34,12 @@ declare global {
 /** A row opens a page or does something. */
 type Row = readonly [label: string, icon: TemplateResult, lead: Address | (() => unknown), detail?: string]
 
-function setDeviceBinding() {
-  const source =
-    settings.afterLoginNavigationPage === 'pensionerDashboard'
-      ? 'fromLoginPensioner'
-      : checkRole(['employee'])
-        ? 'mpin'
-        : 'bankUser'
-  return showMPinBindPopup(source, false)
+function bindingSource() {
+  if (settings.afterLoginNavigationPage === 'pensionerDashboard') return 'fromLoginPensioner'
+  return checkRole(['employee']) ? 'mpin' : 'bankUser'
 }
+
+const setDeviceBinding = () => showMPinBindPopup(bindingSource(), false)
 
 async function showActiveSessions() {
   const { data } = await getActiveSessions()
@@ -88,7 +85,11 @@ export default class SettingsPage extends View {
           t('Signing in'),
           [
             ['Change password', icon('key'), 'changePassword'],
-            canBind && ['M-PIN for this device', icon('grid-3x3-gap'), setDeviceBinding],
+            canBind && [
+              bindingSource() === 'bankUser' ? 'Device Binding' : 'M-PIN for this device',
+              icon('grid-3x3-gap'),
+              setDeviceBinding,
+            ],
             ['Active sessions', icon('person-check'), showActiveSessions],
             ['About fingerprint and face', icon('info-circle'), () => showPopup('fingerPrintFaceIDAccess')],
           ],

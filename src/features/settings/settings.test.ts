@@ -59,7 +59,7 @@ test('puts a module away and remembers what the user wants to be told of', async
   await expect.element(birthdays).not.toBeChecked()
   suite.trouble('updateNotificationSetting', { refuse: 'Please try again tomorrow.' })
   await birthdays.click()
-  await button('OK').click()
+  await button('Ok').click()
   await expect.element(birthdays).not.toBeChecked()
   await birthdays.click()
   await expect.element(birthdays).toBeChecked()

@@ -1,4 +1,5 @@
 import { html, state, t, View } from '../../frame/view'
+import { sendGoogleAnalytics } from '../../session/analytics'
 import { sessionVars } from '../../session/vars'
 import { icon } from '../../ui/icon'
 import { emptyState, Fetched } from '../../ui/states'
@@ -14,11 +15,18 @@ declare global {
 /** The parts of the app that the user wants to see. */
 export default class SetupModule extends View {
   @state() private searched = ''
-  private modules = new Fetched(this, async () => (await getMenuItemList()).data ?? [])
+  private modules = new Fetched(this, async () => {
+    try {
+      return (await getMenuItemList()).data ?? []
+    } catch (error) {
+      sendGoogleAnalytics('moduleConfig', 'ModuleConfigSetupFail', 'Module config failed')
+      throw error
+    }
+  })
 
   /** Names are in capitals; from two characters on only those with the text are shown. */
   private isFound = ({ name }: MenuItem) =>
-    this.searched.trim().length < 2 || name.includes(this.searched.toUpperCase())
+    this.searched.trim().length < 2 || t(name).includes(this.searched.toUpperCase())
 
   private async changeValueOfMenuItem(module: MenuItem, isActive: boolean) {
     await updateMenuItem({ code: module.code, isActive })
