@@ -1,7 +1,7 @@
 import { openMenu } from '../../frame/menu'
 import { html, nothing, t, View } from '../../frame/view'
 import { section } from '../../ui/section'
-import { entries, isOffered, labelOf, type Trigger, usedLast } from '../menu/entries'
+import { type Entry, entries, isOffered, labelOf, type Trigger, usedLast } from '../menu/entries'
 import { launch } from '../menu/launch'
 import { loadPins, pinned } from '../menu/pins'
 
@@ -13,10 +13,19 @@ declare global {
 
 const tiles = 8
 
-/** What stands on the home page anyway. */
-const elsewhere: Trigger[] = ['showHome', 'punchInOut', 'showDigitalId', 'scanQRCodeDigitalSignature']
+/** What the home page has anyway. */
+const here: Trigger[] = ['showHome', 'punchInOut', 'showDigitalId', 'scanQRCodeDigitalSignature']
 
-/** What the user pinned and opened last, filled up with what the menu offers first. */
+const isNotHere = ({ trigger }: Entry) => !here.includes(trigger)
+
+/** The first entry of each of the menu's groups, then the second of each, and so on. */
+function byTurns(offered: Entry[]) {
+  const place = ({ group, trigger }: Entry) =>
+    offered.filter(other => other.group === group).findIndex(other => other.trigger === trigger)
+  return [...offered].sort((one, other) => place(one) - place(other))
+}
+
+/** What the user pinned and opened last, filled up from the menu. */
 export default class FrequentlyUsed extends View {
   override init() {
     loadPins()
@@ -30,9 +39,8 @@ export default class FrequentlyUsed extends View {
   }
 
   override render() {
-    const all = entries.filter(isOffered)
-    const offered = [...new Set([...pinned(all), ...usedLast(), ...all])]
-    const shown = offered.filter(({ trigger }) => !elsewhere.includes(trigger)).slice(0, tiles)
+    const all = byTurns(entries.filter(entry => isOffered(entry) && isNotHere(entry)))
+    const shown = [...new Set([...pinned(all), ...usedLast().filter(isNotHere), ...all])].slice(0, tiles)
     if (!shown.length) return nothing
     return section(
       { title: t('Used often'), all: { label: t('Change'), onClick: this.change } },

@@ -6,6 +6,7 @@ import { openApp } from '../../../tests/openApp'
 import { fakeDevice } from '../../device/fake'
 import { header } from '../../frame/header'
 import { sessionVars } from '../../session/vars'
+import { launch } from '../menu/launch'
 
 const now = '2026-03-17T02:30Z'
 const greeting = page.getByText('Good morning, Sanjay')
@@ -105,7 +106,8 @@ test('without the identity card for the company only scanning is offered', async
 test('offers what was opened last first', async () => {
   await openApp({ as: 'E1001', now })
   const used = page.getByRole('navigation', { name: 'Used often' })
-  await used.getByRole('button', { name: 'Holiday List' }).click()
+  await expect.element(used.getByRole('button').nth(7)).toBeInTheDocument()
+  await launch('showHolidayList')
   await expect.element(page.getByText('Christmas')).toBeInTheDocument()
   location.hash = 'home'
   await expect.element(used.getByRole('button').first()).toHaveTextContent('Holiday List')
