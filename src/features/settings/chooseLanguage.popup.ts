@@ -1,4 +1,3 @@
-import deployment from '#deployment'
 import { chooseLanguage } from '../../frame/language'
 import { loading } from '../../frame/loader'
 import { reloadPage } from '../../frame/pages'
@@ -7,14 +6,13 @@ import { textMessages } from '../../frame/texts'
 import { language } from '../../frame/translate'
 import { html, t, View } from '../../frame/view'
 import { sheet } from '../../ui/sheet'
+import { languages } from './languages'
 
 declare global {
   interface Popups {
     chooseLanguage: ChooseLanguage
   }
 }
-
-export const languages = [{ language: 'english', name: 'English' }, ...deployment.languages]
 
 export default class ChooseLanguage extends View {
   private async choose(code: string) {

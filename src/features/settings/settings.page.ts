@@ -17,9 +17,9 @@ import {
   registerForFingerPrintBiometricCall,
 } from '../quickLogin/biometricLogin'
 import { getAppLaunchDetails } from '../updates/updates'
-import { languages } from './chooseLanguage.popup'
 import { getActiveSessions, getRegisterDeviceForNotification } from './devices.server'
 import { feedbackMail } from './feedbackMail'
+import { languages } from './languages'
 
 declare global {
   interface Pages {
