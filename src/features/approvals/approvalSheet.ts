@@ -4,8 +4,10 @@ import { avatar } from '../../ui/person'
 import { sheet } from '../../ui/sheet'
 import { Fetched } from '../../ui/states'
 import { type Approver, getApproverdata } from './approvals.server'
+import { canCancel, cancelRequest } from './cancel'
 import { approve, askAndReject } from './decide'
 import type { ApprovalRecord } from './record'
+import { statusBadge } from './statusBadge'
 
 interface ApprovalSheet {
   title: string
@@ -16,7 +18,7 @@ interface ApprovalSheet {
   reject?: () => Promise<boolean>
   /** Off while the details aren't shown: nobody decides on what they can't see. */
   canDecide?: boolean
-  /** Shown to whoever asked, who has nothing to decide. */
+  /** Shown to whoever asked: they decide nothing, but may take the request back. */
   isOwn?: boolean
 }
 
@@ -28,6 +30,7 @@ export function approvalSheet(view: AnyView, options: ApprovalSheet): TemplateRe
   }
   const reject = options.reject ?? (() => askAndReject(record))
   const confirm = options.approve ?? (() => approve(record))
+  if (isOwn) return ownSheet(view, options)
   return sheet(view, {
     title,
     body: html`
@@ -37,7 +40,7 @@ export function approvalSheet(view: AnyView, options: ApprovalSheet): TemplateRe
       </div>
       ${body}`,
     foot:
-      record.approvalStatusString === 'Pending' && !isOwn
+      record.approvalStatusString === 'Pending'
         ? html`<div class="d-flex gap-2">
             <button class="btn btn-light flex-fill" ?disabled=${!canDecide} @click=${close(reject)}>${t('Reject')}</button>
             <button class="btn btn-primary flex-fill" ?disabled=${!canDecide} @click=${close(confirm)}>
@@ -47,6 +50,26 @@ export function approvalSheet(view: AnyView, options: ApprovalSheet): TemplateRe
         : undefined,
   })
 }
+
+/** The same for whoever asked, who may take the request back. */
+const ownSheet = (view: AnyView, { title, record, body }: ApprovalSheet) =>
+  sheet(view, {
+    title,
+    body: html`
+      <div class="item px-0 pt-0"><span><b>${record.requestDescription}</b></span>${statusBadge(record)}</div>
+      ${body}`,
+    foot: canCancel(record)
+      ? html`<button
+          class="btn btn-light w-100"
+          @click=${async () => {
+            await cancelRequest(record)
+            view.close()
+          }}
+        >
+          ${t('Cancel request')}
+        </button>`
+      : undefined,
+  })
 
 /** Labelled values; those that are missing are left out. */
 export const facts = (values: Record<string, unknown>): TemplateResult => html`

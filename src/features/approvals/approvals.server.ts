@@ -115,3 +115,7 @@ export const questionAbout = (record: ApprovalRecord) => ({
 
 export const getApproverdata = (record: ApprovalRecord) =>
   coreService.post<{ Table1?: Approver[] }>('getApproverdata', questionAbout(record), list)
+
+/** Takes back one of the user's own requests. */
+export const cancelTransaction = (record: ApprovalRecord, Remark: string) =>
+  coreService.post('cancelTransaction', { ...questionAbout(record), Remark })

@@ -5,6 +5,7 @@ import { facts } from './approvalSheet'
 import type { CardControls } from './cardControls'
 import { moduleTabs } from './filters'
 import type { ApprovalRecord } from './record'
+import { badge, statusBadge } from './statusBadge'
 
 /** "Tue 24 Mar" */
 export const shortDay = (date?: string) =>
@@ -13,18 +14,9 @@ export const shortDay = (date?: string) =>
     .toLocaleDateString('en-GB', { weekday: 'short', day: 'numeric', month: 'short' })
     .replace(',', '')
 
-const nameOfModule = (code: string) => {
+export const nameOfModule = (code: string) => {
   const key = code.toLowerCase().replace(' ', '')
   return moduleTabs.find(tab => tab.key.toLowerCase() === key)?.label ?? code
-}
-
-const badge = (kind: string, text: string) =>
-  html`<span class="badge bg-${kind}-subtle text-${kind}-emphasis">${t(text)}</span>`
-
-const outcome = ({ approvalStatusString: status }: ApprovalRecord) => {
-  if (status === 'Approved') return badge('success', 'Approved')
-  if (status === 'Rejected') return badge('danger', 'Rejected')
-  return status === 'Canceled' ? html`<small>${t('Cancelled')}</small>` : nothing
 }
 
 interface Card {
@@ -56,7 +48,7 @@ export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult
             : html`<div class="item px-0 flex-fill">${person}</div>`
         }
         ${String(isViolation) === '1' && moduleCode === 'CLAIM' ? badge('danger', 'Violation') : nothing}
-        ${outcome(record)}
+        ${record.approvalStatusString === 'Pending' ? nothing : statusBadge(record)}
         <button
           class="btn btn-icon flex-shrink-0"
           aria-label=${`${t(isOpen ? 'Close' : 'Open')}: ${name}, ${requestDescription}`}

@@ -6,6 +6,8 @@ export interface RequestDetails {
   module: string
   subModule?: string
   claimCode?: string
+  /** Whether it opens for this request, where that isn't always so: its screen may still be missing. */
+  fits?: (record: ApprovalRecord) => boolean
   /** Reads what the screen needs, then shows it: `record => showPopup('leaveApproval', { requestModel: record })`. */
   open: (record: ApprovalRecord) => unknown
 }
@@ -13,17 +15,19 @@ export interface RequestDetails {
 /** Any feature may have a file `<name>.details.ts`, whose default export is a list of such rows. */
 const files = import.meta.glob<{ default: RequestDetails[] }>('../**/*.details.ts', { eager: true })
 
-const precision = ({ subModule, claimCode }: RequestDetails) => Number(!!subModule) + 2 * Number(!!claimCode)
+const precision = ({ subModule, claimCode, fits }: RequestDetails) =>
+  Number(!!fits) + 2 * Number(!!subModule) + 4 * Number(!!claimCode)
 
 const rows = Object.values(files)
   .flatMap(file => file.default)
   .sort((one, other) => precision(other) - precision(one))
 
 /** How the details of a request are opened; undefined where the feature that shows them doesn't stand. */
-export const detailsOf = ({ moduleCode, subModuleCode, claimCode }: ApprovalRecord) =>
+export const detailsOf = (record: ApprovalRecord) =>
   rows.find(
-    row =>
-      isOneOf(moduleCode, row.module) &&
-      (!row.subModule || isOneOf(subModuleCode, row.subModule)) &&
-      (!row.claimCode || isOneOf(claimCode, row.claimCode)),
+    ({ module, subModule, claimCode, fits }) =>
+      isOneOf(record.moduleCode, module) &&
+      (!subModule || isOneOf(record.subModuleCode, subModule)) &&
+      (!claimCode || isOneOf(record.claimCode, claimCode)) &&
+      (!fits || fits(record)),
   )?.open

@@ -1,0 +1,16 @@
+import { html, nothing, type TemplateResult, t } from '../../frame/view'
+import type { ApprovalRecord } from './record'
+
+const states: Record<ApprovalRecord['approvalStatusString'], [color: string, text: string]> = {
+  Pending: ['warning', 'Pending'],
+  Approved: ['success', 'Approved'],
+  Rejected: ['danger', 'Rejected'],
+  Canceled: ['secondary', 'Cancelled'],
+}
+
+export const badge = (color: string, text: string): TemplateResult =>
+  html`<span class="badge bg-${color}-subtle text-${color}-emphasis">${t(text)}</span>`
+
+/** Where a request stands. */
+export const statusBadge = ({ approvalStatusString: status }: ApprovalRecord) =>
+  status in states ? badge(...states[status]) : nothing
