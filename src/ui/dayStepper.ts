@@ -42,17 +42,18 @@ export function dayStepper({ date, limits, earliest = limits?.first, onDate }: D
     input.value = date
   }
   const open = (event: Event) =>
-    (event.currentTarget as HTMLElement).parentElement!.querySelector('input')!.showPicker()
+    (event.currentTarget as HTMLElement).closest('div')!.querySelector('input')!.showPicker()
   return html`
     <div class="d-flex align-items-center px-1 pb-2" role="group" aria-label=${t('Day')}>
       <button class="btn btn-icon" ?disabled=${!limits} aria-label=${t('Previous day')} @click=${() => move(-1)}>
         <i class="bi bi-chevron-left"></i>
       </button>
       <div class="flex-fill text-center">
-        <button class="btn btn-link" ?disabled=${!limits} @click=${open}>
-          <h2 aria-live="polite">${dayInWords(date)}</h2>
-          <i class="bi bi-calendar-event"></i>
-        </button>
+        <h2 aria-live="polite">
+          <button class="btn btn-link" ?disabled=${!limits} @click=${open}>
+            ${dayInWords(date)}<i class="bi bi-calendar-event"></i>
+          </button>
+        </h2>
         <input
           class="visually-hidden"
           type="date"

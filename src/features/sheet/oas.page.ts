@@ -17,8 +17,9 @@ declare global {
   }
 }
 
-/** Marking everybody leaves the weekly offs alone. */
+/** Marking everybody leaves weekly offs alone, and who has one of these anywhere in their status. */
 const replaces = { weekoff: false, leave: true }
+const isKept = (status: string) => /NJ|H-|SOFF/.test(status)
 
 /** The attendance of a manager's people on one day, to look through and to mark. */
 export default class Oas extends View {
@@ -85,15 +86,16 @@ export default class Oas extends View {
   }
 
   private async markAllAttendenceStatus(status: string) {
-    const people = this.list.rows.filter(row => this.sheet.canMark(row, replaces))
+    const { sheet } = this
+    const people = this.list.rows.filter(row => sheet.canMark(row, replaces) && !isKept(sheet.statusOf(row)))
     if (!people.length) {
       const { messageTitle, messageSubject } = textMessages
       return alert({ title: t(messageTitle.sorry), message: t(messageSubject.cantMarkAttendence) })
     }
-    const { label } = meaningOf(this.sheet.legend.value!, status)
+    const { label } = meaningOf(sheet.legend.value!, status)
     const answer = await confirm({
       title: `${t('Mark')} ${peopleText(people.length)} ${t('as')} ${label}?`,
-      message: dayInWords(this.sheet.date),
+      message: dayInWords(sheet.date),
       btnText: t('Mark'),
     })
     if (!answer) return

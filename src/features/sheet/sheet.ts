@@ -139,7 +139,7 @@ export class Sheet {
   canMark(row: SheetRow, { weekoff, leave }: Replaces, date = this.date) {
     const status = this.statusOf(row, date)
     const code = codeOf(status)
-    if (!status || !(row.errorCount! <= 0) || /NJ|H-|SOFF/.test(status) || code === 'R') return false
+    if (!status || !(row.errorCount! <= 0) || ['R', 'NJ', 'H', 'SOFF'].includes(code)) return false
     if (code === 'WO') return weekoff
     return leave || meaningOf(this.legend.value ?? [], code).status !== 'leave'
   }
