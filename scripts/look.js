@@ -24,7 +24,7 @@ mkdirSync('pictures', { recursive: true })
 const server = await createServer({
   server: { port: 0, strictPort: false, hmr: false, watch: null },
   logLevel: 'error',
-  cacheDir: `node_modules/.vite-look-${process.pid}`,
+  cacheDir: `${process.env.VITE_CACHE ?? `node_modules/.vite-look-${process.pid}`}-look`,
 })
 await server.listen()
 const address = server.resolvedUrls.local[0]
