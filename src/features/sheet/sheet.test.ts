@@ -57,17 +57,17 @@ test('marks the rows shown of a thousand people, not everybody', async () => {
   const { suite } = await open('H1001')
   await expect.element(text('First 100 people')).toBeVisible()
   await button('Previous day').click()
+  document.querySelector('.load_more_spinner_h')!.scrollIntoView()
+  await expect.element(text('First 200 people')).toBeInTheDocument()
+  window.scrollTo(0, 0)
   await button('Mark all').click()
   await give('Mark all as', 'Outdoor duty')
-  const asked = dialog.getByRole('heading')
-  await expect.element(asked).toHaveTextContent('Mark 100 people as Outdoor duty?')
+  await expect.element(text('Mark 200 people as Outdoor duty?')).toBeVisible()
+  const shown = [...document.querySelectorAll('.long-list small')].map(row => row.textContent!.slice(0, 5))
   await button('Mark').click()
   // All rows come anew, in one piece.
   await expect.element(text('1002 people')).toBeVisible()
-  const shown = suite.asked('oasEmpdetails').filter(({ body }) => body.pageSize === 1002)
-  expect(shown).toHaveLength(1)
-  expect(new Set(marksIn(suite).map(mark => mark.slice(5))).size).toBe(1)
-  expect(marksIn(suite)).toHaveLength(100)
+  expect(marksIn(suite)).toEqual(shown.sort().map(code => `${code} 2026-03-16 OD`))
 })
 
 test('marks chosen people, whom a change of day keeps, on several days', async () => {
