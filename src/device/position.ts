@@ -22,9 +22,12 @@ const { messageTitle, messageSubject, messageButton, messages } = textMessages
 /** 0: no position. 1: needed at login and punch. 2: asked for. 3: needed at punch. */
 const rule = () => Number(companyConfiguration().forceGeoLocation ?? 0)
 
+/** A card that is shown to somebody, or read; on the login screen it follows a PIN, and counts as a punch does. */
+const isCard = (action: Action) => action === 'id' && sessionVars.currentPage !== 'userLogin'
+
 function isNeeded(action: Action) {
   if (action === 'login') return rule() === 1 || rule() === 2
-  if (action === 'id' && user) return rule() === 1 || rule() === 3
+  if (isCard(action)) return rule() === 1 || rule() === 3
   return rule() > 0
 }
 
@@ -75,7 +78,8 @@ export async function switchLocationOn() {
 export async function positionFor(action: Action): Promise<Placed | undefined> {
   if (!isNeeded(action)) return
   if (!settings.isDeviceReady) {
-    if (!(await askForLocation())) return refused()
+    // The browser itself asks, too: that is enough for a card.
+    if (!isCard(action) && !(await askForLocation())) return refused()
   } else if (!(await hardware.isLocationOn())) {
     if (!(await switchLocationOn())) return refused()
     throw aborted()
@@ -101,7 +105,7 @@ async function place(action: Action): Promise<Placed | undefined> {
     done()
   }
   if (!(failure instanceof LocationError)) throw failure
-  if (failure.reason === 'denied') return refused()
+  if (failure.reason === 'denied' && !isCard(action)) return refused()
   if (failure.reason === 'mock') {
     await alert({ title: t(messageTitle.alert), message: t(messages.mockLocationDisableMessage) })
     throw aborted()

@@ -145,20 +145,16 @@ test('lets a guard check cards one after the other', async () => {
   expect(hasSecret('digi_scanner_details')).toBe(true)
   const company = suite.company('DEMO')
   fakeDevice.code = cardCode(company, company.people[3]!)
-  company.configuration.forceGeoLocation = 2
   await press('Scan a card')
-  await press('Ok')
   await shows('Rahul Desai')
   suite.expireTokens()
   fakeDevice.code = 'DEMO.E1001.forged'
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   try {
     await press('Scan next')
-    await press('Ok')
     await shows('This is not a valid identity card of this company.')
     fakeDevice.code = cardCode(company, company.people[0]!)
     vi.advanceTimersByTime(4000)
-    await press('Ok')
     await shows('Priya Nair')
   } finally {
     vi.useRealTimers()

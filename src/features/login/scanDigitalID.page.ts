@@ -4,7 +4,6 @@ import { navigate } from '../../frame/pages'
 import { alert, confirm, popupsClose, secondPopupsClose, showPopup } from '../../frame/popups'
 import { textMessages } from '../../frame/texts'
 import { html, nothing, state, t, View } from '../../frame/view'
-import { companyConfiguration } from '../../session/company'
 import { after } from '../../session/scope'
 import { sessionVars } from '../../session/vars'
 import { tick } from '../../ui/field'
@@ -89,9 +88,7 @@ export default class ScanDigitalID extends View {
   }
 
   private async ask(text: string) {
-    // Where a position is only asked for, cards are checked without one.
-    const isPlaced = Number(companyConfiguration().forceGeoLocation) !== 2
-    const place = (isPlaced && (await positionFor('id'))) || { latitude: 0, longitude: 0 }
+    const place = (await positionFor('id')) ?? { latitude: 0, longitude: 0 }
     try {
       return await scanDigitalIDQRCode(text, place)
     } finally {
