@@ -10,10 +10,13 @@ function storeOf(suite: Suite) {
   return files
 }
 
+/** Keeps a file for whoever opens it by its name. */
+export const keepFile = (suite: Suite, file: File) => storeOf(suite).set(file.name, file)
+
 function keep({ suite, body }: Asking) {
   const file = body.file as File
   if (file.size > 5 * 1024 * 1024) return 'The file is too large'
-  storeOf(suite).set(file.name, file)
+  keepFile(suite, file)
   return `success||${file.name}||0||/suite/files/stored/${file.name}`
 }
 

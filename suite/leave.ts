@@ -20,6 +20,7 @@ import type {
 import type { LeaveType } from '../src/features/attendance/store'
 import { addDays, checkLeave, daysBetween, dayText, isOff, type LeaveAsked, leaveTypesOf } from './attendance'
 import type { Company, Person } from './company'
+import { keepFile } from './files'
 import { holidaysOf } from './holidays'
 import { addRequest, approversFor, requestsOf } from './requests'
 import { memberOf } from './sheet'
@@ -254,7 +255,10 @@ export const microService: Answers['microService'] = {
   getEmployeeLeaveList: (asking): LeaveType[] =>
     leaveTypesOf(asking.company, takerOf(asking, asking.body.employeecode)),
 
-  uploadDocumentLeave: ({ body }): UploadedLeaveDocument => ({ fileName: body.FileObject.name }),
+  uploadDocumentLeave({ suite, body }): UploadedLeaveDocument {
+    keepFile(suite, body.FileObject)
+    return { fileName: body.FileObject.name }
+  },
 
   leaveDateChangeApi(asking): LeaveInformation {
     const { body } = asking

@@ -4,8 +4,10 @@ import { serveBuilt } from './built'
 
 const built = serveBuilt()
 
-const inDays = (days: number) => new Date(Date.now() + days * 86_400_000)
-const iso = (date: Date) => date.toISOString().slice(0, 10)
+const nextMonth = (day: number) => {
+  const today = new Date()
+  return new Date(Date.UTC(today.getFullYear(), today.getMonth() + 1, day)).toISOString().slice(0, 10)
+}
 
 const bell = (page: Page) => page.getByRole('banner').getByRole('button', { name: /^Pending Actions, / })
 
@@ -17,13 +19,23 @@ test('what one person asks for the next one approves, and the first one sees it'
   const [employee, manager] = await Promise.all([built.logIn('E1001'), built.logIn('M1001')])
   const before = await count(manager)
 
-  // Of four days in a row at least one is a working day.
-  const [from, to] = [inDays(20), inDays(23)]
   await open(employee, 'leaveNavigation')
   await employee.getByLabel('Leave type').selectOption('12')
   await employee.getByLabel('Remark').fill('A trek in the Sahyadris')
-  await employee.getByLabel('From', { exact: true }).fill(iso(from))
-  await employee.getByLabel('To', { exact: true }).fill(iso(to))
+  // Of four days in a row at least one is a working day.
+  await employee.getByLabel('From', { exact: true }).fill(nextMonth(10))
+  await employee.getByLabel('To', { exact: true }).fill(nextMonth(13))
+  const file = Buffer.from('%PDF-1.4 trek')
+  const [chooser] = await Promise.all([
+    employee.waitForEvent('filechooser'),
+    employee.getByRole('button', { name: 'Attach a file' }).click(),
+  ])
+  await chooser.setFiles({
+    name: 'Ticket.pdf',
+    mimeType: 'application/pdf',
+    buffer: file,
+  })
+  await employee.getByRole('button', { name: 'View Ticket.pdf' }).waitFor()
   await employee.getByRole('button', { name: 'Submit request' }).click()
   await employee.getByText('Your leave request has been sent.').waitFor()
 
@@ -35,17 +47,25 @@ test('what one person asks for the next one approves, and the first one sees it'
   await manager.getByRole('button', { name: 'Details' }).click()
   const dialog = manager.getByRole('dialog', { name: 'Leave Application' })
   await dialog.getByText('A trek in the Sahyadris').waitFor()
+  const [ticket] = await Promise.all([
+    manager.waitForResponse(/Ticket\.pdf/),
+    dialog.getByRole('button', { name: 'Download Ticket.pdf' }).click(),
+  ])
+  expect(ticket.headers()['content-length']).toBe(String(file.length))
+  await manager
+    .getByRole('dialog', { name: 'File downloaded' })
+    .getByRole('button', { name: 'Cancel' })
+    .click()
   await dialog.getByRole('button', { name: 'Approve' }).click()
   const question = manager.getByRole('dialog', { name: 'Are you sure' })
   await question.getByRole('textbox').fill('Enjoy it')
   await question.getByRole('button', { name: 'Approve' }).click()
   await dialog.waitFor({ state: 'detached' })
 
-  const again = await built.logIn('E1001')
-  await open(again, 'my_swipes')
-  if (to.getMonth() !== new Date().getMonth()) await again.getByRole('button', { name: 'Next month' }).click()
-  await again
+  await open(employee, 'my_swipes')
+  await employee.getByRole('button', { name: 'Next month' }).click()
+  await employee
     .getByRole('button', { name: /, Earned Leave$/ })
     .first()
     .waitFor()
-})
+}, 60_000)

@@ -91,7 +91,7 @@ const approverRow = (approver: Approver) => html`
     ${avatar(nameOf(approver), approver.EmployeePhoto)}
     <span>
       <b>${[approver.Salutation, nameOf(approver)].filter(Boolean).join(' ')}</b>
-      <small>${approver.Email || t('n/a')}</small>
+      <small class="text-truncate">${approver.Email || t('n/a')}</small>
       <small>${approver.MobileNo || t('n/a')}</small>
       <small>${approver.LandlineNumber || t('n/a')}</small>
     </span>

@@ -22,13 +22,6 @@ import { thisYear } from './filters'
 import { type ApprovalRecord, isOneOf, readRecord } from './record'
 import { RequestList } from './requestList'
 
-declare global {
-  interface SessionVars {
-    /** The module whose requests the inbox shows, by its filter key. */
-    quickFilterNotification: string
-  }
-}
-
 const isRequest = ({ name, requestId }: ApprovalRecord) => !!name && Number(requestId) > 0
 
 /** The requests that the user decides on, and those already decided. */
@@ -44,8 +37,8 @@ export abstract class Inbox extends RequestList {
     return data ?? {}
   })
 
-  constructor() {
-    super({ pageSize: 20, usualStatus: '0', selectedModule: sessionVars.quickFilterNotification })
+  constructor(selectedModule?: string) {
+    super({ pageSize: 20, usualStatus: '0', selectedModule })
     header.watch(this)
   }
 
@@ -62,7 +55,6 @@ export abstract class Inbox extends RequestList {
 
   protected override show(change: Partial<Filter>) {
     super.show(change)
-    sessionVars.quickFilterNotification = this.filter.selectedModule
     this.selection.choose([])
     this.openCard = undefined
     this.counts.load()

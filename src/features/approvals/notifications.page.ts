@@ -7,6 +7,7 @@ declare global {
   }
 }
 
+/** The same list, which always begins with everything that waits. */
 export default class Notifications extends Inbox {
   protected readonly pageName = 'notifications'
 
