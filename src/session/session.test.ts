@@ -7,7 +7,7 @@ import { decryptText } from '../server/crypto'
 import { microService } from '../server/servers'
 import { getCompanyCode, getEmployeeCode, getEmployeeName } from './identity'
 import { restartIdleTimer } from './idle'
-import { updateKMSDetails } from './keptLogin'
+import { kmsSessionTimeCheck, updateKMSDetails } from './keptLogin'
 import { handleOpenURL } from './loginLink'
 import { logoutApp } from './logout'
 import { after, every } from './scope'
@@ -116,6 +116,16 @@ test('signs in again whoever stayed signed in', async () => {
   )
   expect(decryptText(sent.SAuthToken, sent.SyncValKms)).toBe('a-kept-token')
   await vi.waitFor(() => expect(location.hash).toBe('#home'))
+
+  const { authToken } = user!
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  // The home page may still be asking.
+  await vi.waitFor(async () => {
+    vi.setSystemTime(Date.now() + 16_000)
+    await kmsSessionTimeCheck()
+    expect(suite.asked('checkKMSlogin')).toHaveLength(2)
+  })
+  expect(user!.authToken).not.toBe(authToken)
   logoutApp()
   await vi.waitFor(() => expect(suite.asked('kmsLogout')).toHaveLength(1))
 })
