@@ -198,7 +198,8 @@ export const core: Answers['core'] = {
   approvals: answer,
 
   getApproverdata(asking): { Table1: Approver[] } {
-    const { approvers, approvals } = requestOf(asking)
+    const { approvers, approvals, status } = requestOf(asking)
+    const next = status === 'Rejected' ? status : 'Pending'
     return {
       Table1: approvers.map((code, index) => {
         const { salutation, firstName, lastName, email, mobile } = personOf(asking.company, code)
@@ -208,7 +209,7 @@ export const core: Answers['core'] = {
           LastName: lastName,
           Email: email,
           MobileNo: mobile,
-          Status: index < approvals ? 'Approved' : 'Pending',
+          Status: index < approvals ? 'Approved' : index === approvals ? next : 'Pending',
         }
       }),
     }

@@ -77,10 +77,14 @@ export interface Decision {
   edits?: Record<string, unknown>
 }
 
-/** The one way in which a request is decided. It is approved once the last approver agrees. */
+/**
+ * The one way in which a request is decided. It is approved once the last approver agrees; whoever asked may cancel it
+ * even then.
+ */
 export function decide(company: Company, id: string, { status, remark, by, edits }: Decision) {
   const request = requestsOf(company).find(request => request.id === id)
-  if (request?.status !== 'Pending') return refuse('This request has been decided already.')
+  const isOpen = request?.status === 'Pending' || (request?.status === 'Approved' && status === 'Cancelled')
+  if (!request || !isOpen) return refuse('This request has been decided already.')
   if (by !== (status === 'Cancelled' ? request.employee : waitsFor(request)))
     return refuse('This request does not wait for you.')
   Object.assign(request.details, edits)

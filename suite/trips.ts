@@ -22,6 +22,13 @@ const purposes: TravelPurpose[] = [
   { TRAVELPURPOSEID: 3, TRAVELPURPOSEDESC: 'Training' },
 ]
 
+/** What a claimant agrees to. */
+const disclaimers = [
+  { id: 1, required: true, disclaimernote: 'I hold the original bills.' },
+  { id: 2, required: false, disclaimernote: 'I paid in cash.' },
+  { id: 3, required: false, disclaimernote: 'The bills are in my name.' },
+]
+
 export const microService: Answers['microService'] = {
   CDConsolidateClaimHomePage: (): { category: ClaimCategory[] } => ({
     category: [
@@ -32,7 +39,9 @@ export const microService: Answers['microService'] = {
   CDGetClaimEligibilityDetails: (): ClaimEligibility[] => [
     { claimCode: 'TRANSPORT_TRAVEL_CLAIM_TRIP', claimTypeID: 71, eligibleAmt: 5000 },
   ],
-  claim_get_sub_type_ms: () => ({ claimSubType: [{ claimSubTypeId: 711, claimSubDesc: 'Local trip' }] }),
+  claim_get_sub_type_ms: () => ({
+    claimSubType: [{ claimSubTypeId: 711, claimSubDesc: 'Local trip', disclaimerList: disclaimers }],
+  }),
 }
 
 export const core: Answers['core'] = {

@@ -1,4 +1,4 @@
-import { coreService, microService } from '../../server/servers'
+import { type Asked, coreService, microService } from '../../server/servers'
 import { getCompanyCode } from '../../session/identity'
 import { user } from '../../session/user'
 
@@ -229,8 +229,9 @@ export interface WeeklyOffTables {
   Table4: { FROMDt: string; TODt: string }[]
 }
 
-export const getWeeklyOffDetails = () =>
-  coreService.post<WeeklyOffTables>('get_weeklyoff_details_old', {
-    Token: user?.authToken ?? '',
-    TokenValue: getCompanyCode(),
-  })
+export const getWeeklyOffDetails = (asked?: Asked) =>
+  coreService.post<WeeklyOffTables>(
+    'get_weeklyoff_details_old',
+    { Token: user?.authToken ?? '', TokenValue: getCompanyCode() },
+    asked,
+  )

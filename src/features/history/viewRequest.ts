@@ -1,0 +1,42 @@
+import { canOpen, currentPage, loadPage, navigate, onBack, reloadPage } from '../../frame/pages'
+import { showPopup, showPopupIfBuilt } from '../../frame/popups'
+import { sessionVars } from '../../session/vars'
+import { type ApprovalRecord, isOneOf } from '../approvals/record'
+
+const isSeparation = ({ moduleCode }: ApprovalRecord) => isOneOf(moduleCode, 'esep', 'er')
+
+const records = ['PassportCertificateDetails', 'NominationDetails']
+
+/** Claims and new employees have no details here, unless the request is about an employee's records. */
+export function canView(record: ApprovalRecord) {
+  const { moduleCode, subModuleCode } = record
+  if (isSeparation(record)) return canOpen('eResignDashboard')
+  return (moduleCode !== 'EC' && !isOneOf(moduleCode, 'claim')) || records.includes(subModuleCode)
+}
+
+function viewEsep(record: ApprovalRecord) {
+  sessionVars.eSeparation = { ...sessionVars.eSeparation, reset: true, notificationData: record }
+  navigate('eResignDashboard')
+}
+
+/** The form has no address of its own: the way back leads to the page that opened it. */
+async function openDutyResumptionPage({ requestId }: ApprovalRecord) {
+  await loadPage('dutyResumptionLayout', { requestId: String(requestId) })
+  const showListAgain = () => {
+    reloadPage()
+    return true
+  }
+  onBack(showListAgain, currentPage()!.signal)
+}
+
+/** Shows one of the user's own requests, each kind in its place. */
+export function viewRequest(record: ApprovalRecord) {
+  const { moduleCode, subModuleCode } = record
+  const options = { requestModel: record, requestFrom: 'transactionHistory' } as const
+  if (isSeparation(record)) return viewEsep(record)
+  if (isOneOf(subModuleCode, 'dutyresumption')) return openDutyResumptionPage(record)
+  if (isOneOf(moduleCode, 'geoconfig')) return showPopup('geoLocationRequestView', options)
+  if (isOneOf(moduleCode, 'ed') || records.includes(subModuleCode))
+    return showPopupIfBuilt('employeeDossierPopup', options)
+  return showPopup('viewTransaction', options)
+}
