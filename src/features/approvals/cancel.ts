@@ -23,7 +23,7 @@ export async function cancelRequest(record: ApprovalRecord) {
     message: record.requestDescription,
     remark: true,
     remarkLabel: t('Remarks for cancel'),
-    btnText: t('Cancel request'),
+    btnText: t('Cancel it'),
     cancelText: t('Keep it'),
     isDanger: true,
   })

@@ -76,7 +76,7 @@ test('takes back exactly the chosen request, and keeps it where the server refus
   const cancel = async () => {
     await button('Cancel request: Casual Leave, 26 March').click()
     await page.getByLabelText('Remarks for cancel').fill('The trip is off')
-    await page.getByRole('dialog').getByRole('button', { name: 'Cancel request' }).click()
+    await page.getByRole('dialog').getByRole('button', { name: 'Cancel it' }).click()
   }
   await cancel()
   await expect.element(page.getByText('The month is closed.')).toBeVisible()
@@ -121,7 +121,7 @@ test('shows each day of a request, and takes back an approved one', async () => 
   await expect.element(dialog.getByRole('button', { name: 'Approve' })).not.toBeInTheDocument()
 
   await dialog.getByRole('button', { name: 'Cancel request' }).click()
-  await page.getByRole('dialog').last().getByRole('button', { name: 'Cancel request' }).click()
+  await page.getByRole('dialog').last().getByRole('button', { name: 'Cancel it' }).click()
   await expect.element(page.getByText('What you apply for appears here.')).toBeVisible()
   await expect.element(dialog).not.toBeInTheDocument()
   expect(requestsOf(suite.company('DEMO'))[0]!.status).toBe('Cancelled')
