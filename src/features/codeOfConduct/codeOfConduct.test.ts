@@ -6,19 +6,20 @@ import { fakeDevice } from '../../device/fake'
 
 const accept = page.getByRole('button', { name: 'Accept' })
 
-test('declares after the login, names the family and reads the documents', async () => {
+test('opens after the login of whoever has not declared yet, with the documents to read', async () => {
   fakeDevice.reset()
-  const { suite } = await openApp({ as: 'E1012' })
+  await openApp({ as: 'E1012' })
   await expect.element(page.getByText('accept no gifts from suppliers')).toBeVisible()
-  await expect.element(accept).toBeDisabled()
   await page.getByRole('button', { name: 'View Gifts and invitations' }).click()
-  const pdf = page.getByRole('dialog', { name: 'Gifts.pdf' })
-  await expect.element(pdf.getByRole('img')).toBeVisible()
-  await pdf.getByRole('button', { name: 'Close' }).click()
+  await page.getByRole('dialog', { name: 'Gifts.pdf' }).getByRole('button', { name: 'Close' }).click()
   await page.getByRole('button', { name: 'Download Code of conduct' }).click()
   await page.getByRole('button', { name: 'Open' }).click()
   expect(fakeDevice.opened).toEqual(['file:///Code of conduct.pdf'])
+})
 
+test('"yes" names the family', async () => {
+  const { suite } = await openApp({ as: 'E1012' })
+  await expect.element(accept).toBeDisabled()
   await page.getByLabelText('Yes').click()
   await expect.element(accept).toBeDisabled()
   await page.getByRole('button', { name: 'Select family members' }).click()

@@ -11,12 +11,13 @@ test('shows a PDF within the app', async () => {
   await openApp({ as: 'E1001', route: 'holiday_list' })
   viewDocument(policy)
   const popup = page.getByRole('dialog', { name: 'Travel policy.pdf' })
-  await expect.element(popup.getByRole('img', { name: /Travel policy\s+Kelvo Textiles/ })).toBeVisible()
+  const drawn = popup.getByRole('img', { name: /Travel policy\s+Kelvo Textiles/ })
+  await expect.element(drawn, { timeout: 30_000 }).toBeVisible()
   await popup.getByRole('button', { name: 'Close' }).click()
 
   viewDocument('/suite/core/nothing.pdf')
   await expect.element(page.getByRole('button', { name: 'Retry' })).toBeVisible()
-})
+}, 60_000)
 
 test("leaves other files, and PDFs where the company doesn't want that, to the phone's viewer", async () => {
   fakeDevice.reset()

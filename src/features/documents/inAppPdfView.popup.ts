@@ -26,7 +26,10 @@ export default class InAppPdfView extends View<{ url: string; title?: string }> 
 
   private pdf = new Fetched(this, async () => {
     const pdf = await read(this.options.url)
-    this.signal.addEventListener('abort', () => pdf.loadingTask.destroy())
+    const end = () => pdf.loadingTask.destroy()
+    if (this.signal.aborted) end()
+    this.signal.throwIfAborted()
+    this.signal.addEventListener('abort', end)
     const { width, height } = (await pdf.getPage(1)).getViewport({ scale: 1 })
     this.ratio = width / height
     return pdf

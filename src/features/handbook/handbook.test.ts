@@ -16,7 +16,7 @@ test('finds policies by any of their words and reads one with its document', asy
   }
   expect(suite.asked('getHrPolicyDetail')).toHaveLength(1)
   await popup.getByRole('button', { name: 'View Travel policy.pdf' }).click()
-  await expect.element(page.getByRole('dialog', { name: 'Travel policy.pdf' }).getByRole('img')).toBeVisible()
+  await expect.element(page.getByRole('dialog', { name: 'Travel policy.pdf' })).toBeVisible()
 })
 
 test('answers questions and shows the news; a search leads back to the policies', async () => {

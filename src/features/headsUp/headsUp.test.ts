@@ -12,13 +12,12 @@ test('tells chosen colleagues, each once, and counts it', async () => {
   await expect.element(popup.getByLabelText('Running late')).toBeChecked()
   await popup.getByLabelText('Leaving early').click()
   await expect.element(popup.getByRole('button', { name: 'Send' })).toBeDisabled()
-  for (const _ of [1, 2]) {
-    await popup.getByRole('searchbox').fill('desai')
-    await popup.getByRole('button', { name: 'Rahul Desai E1002' }).click()
+  const people = { E1003: 'Anita Joseph E1003', desai: 'Rahul Desai E1002', E1002: 'Rahul Desai E1002' }
+  for (const [text, name] of Object.entries(people)) {
+    await popup.getByRole('searchbox').fill(text)
+    await popup.getByRole('button', { name }).click()
   }
   await expect.element(page.getByText('Duplicate employees not allowed.')).toBeVisible()
-  await popup.getByRole('searchbox').fill('E1003')
-  await popup.getByRole('button', { name: 'Anita Joseph E1003' }).click()
   await popup.getByRole('button', { name: 'Remove Rahul Desai' }).click()
 
   suite.trouble('applyHeadsUp', { refuse: '' })
@@ -27,10 +26,13 @@ test('tells chosen colleagues, each once, and counts it', async () => {
   await popup.getByRole('button', { name: 'Send' }).click()
   await expect.element(widget.getByText('2 today')).toBeVisible()
   expect(suite.last('applyHeadsUp')).toMatchObject({ reasonCode: 'EARLY', employeeCodes: ['E1003'] })
+})
 
-  await widget.getByText('2 today').click()
+test('shows what came and what went out', async () => {
+  await openApp({ as: 'E1002', now: '2026-03-17T06:00Z' })
+  await page.getByRole('button', { name: 'Received and sent' }).click()
   const list = page.getByRole('dialog', { name: 'Heads-up' })
-  await expect.element(list.getByText('Running late')).toBeVisible()
+  await expect.element(list.getByText('No heads-up yet')).toBeVisible()
   await list.getByRole('button', { name: 'Sent' }).click()
-  await expect.element(list.getByText('Leaving early')).toBeVisible()
+  await expect.element(list.getByText(/Priya Nair, Yesterday/)).toBeVisible()
 })
