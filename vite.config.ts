@@ -40,6 +40,8 @@ export default defineConfig(({ command }) => ({
           setupFiles: ['tests/setup.ts'],
           browser: {
             enabled: true,
+            // One page after the other in the same window: the app's code is fetched once.
+            isolate: false,
             // Several runs at the same time each take a port of their own.
             api: { strictPort: false },
             headless: true,

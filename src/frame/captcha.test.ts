@@ -1,9 +1,13 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { settings } from '../session/settings'
 import { sessionVars } from '../session/vars'
 import { checkReCaptcha } from './captcha'
 
 const before = { ...settings }
+
+beforeEach(() => {
+  delete sessionVars.reCaptchaValue
+})
 
 afterEach(() => {
   vi.restoreAllMocks()
@@ -13,7 +17,6 @@ afterEach(() => {
     { reCaptchaFake: undefined, reCaptchaEnable: undefined, gReCaptcha: undefined },
     before,
   )
-  delete sessionVars.reCaptchaValue
 })
 
 test('a token comes from the service, after a failure too', async () => {

@@ -1,6 +1,6 @@
-import { afterAll, describe, expect, test, vi } from 'vitest'
+import { afterAll, describe, expect, test } from 'vitest'
 import { cdp } from 'vitest/browser'
-import { now } from '../server/clock'
+import { setServerTime } from '../server/clock'
 import {
   type DateTimeOptions,
   date,
@@ -20,11 +20,15 @@ import {
   reFormateDateTimeObj,
 } from './dates'
 
-vi.mock('../server/clock', () => ({ now: vi.fn() }))
-
 const setZone = (timezoneId: string) => cdp().send('Emulation.setTimezoneOverride', { timezoneId })
 
-afterAll(() => setZone(''))
+const setNow = (...date: [number, number, number, number?, number?]) =>
+  setServerTime(new Date(...(date as [number, number])).toUTCString())
+
+afterAll(() => {
+  setServerTime(new Date().toUTCString())
+  return setZone('')
+})
 
 describe.each([
   ['America/New_York', 300],
@@ -112,15 +116,15 @@ test.each([
   ['2025-06-01', ''],
   ['', ''],
 ])('born %s, on 15 March 2024: "%s"', (birth, age) => {
-  vi.mocked(now).mockReturnValue(new Date(2024, 2, 15).getTime())
+  setNow(2024, 2, 15)
   expect(getAge(birth)).toBe(age)
   expect(getDateDiff(birth, '2024-03-15')).toBe(age)
 })
 
 test('the financial year starts in April', () => {
-  vi.mocked(now).mockReturnValue(new Date(2024, 2, 31, 23, 59).getTime())
+  setNow(2024, 2, 31, 23, 59)
   expect(getCurrentFinancialYear()).toBe('2023-2024')
-  vi.mocked(now).mockReturnValue(new Date(2024, 3, 1).getTime())
+  setNow(2024, 3, 1)
   expect(getCurrentFinancialYear()).toBe('2024-2025')
 })
 

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { modules } from './modules'
-import { loadedScreen } from './screens'
+import { isBuilt, loadedScreen } from './screens'
 
 test("a feature's pages are here when its loader has settled", async () => {
-  expect(loadedScreen('page', 'holidayList')).toBeUndefined()
-  await modules.HolidayListModule()
-  expect(loadedScreen('page', 'holidayList')).toBeDefined()
+  await Promise.all([modules.HolidayListModule(), modules.powerBi(), modules.hrPolicy()])
+  for (const page of ['holidayList', 'powerBiReports', 'hrHandbook'])
+    expect([page, isBuilt('page', page), !!loadedScreen('page', page)]).toEqual([page, true, true])
 })

@@ -47,7 +47,7 @@ test('a request covers the page and takes away only its own cover', async () => 
   await request
   expect(layer('loaderRegion').hidden).toBe(true)
   await expect.element(dialog('Read me')).toBeVisible()
-  await page.getByRole('button', { name: 'Ok' }).click()
+  await page.getByRole('button', { name: 'Ok', exact: true }).click()
   await message
 })
 

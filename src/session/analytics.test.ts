@@ -38,15 +38,18 @@ test('names the device, the user and the server’s time in every event', async 
 })
 
 test('reports the country when it changes', async () => {
-  const { suite } = await openApp({ as: 'E1001' })
-  const reports = () => suite.asked('webAnalytics').filter(({ body }) => body.category === 'CountryTracking')
+  const { suite } = await openApp({ as: 'E1002' })
+  const reports = () =>
+    suite
+      .asked('webAnalytics')
+      .filter(({ body }) => body.category === 'CountryTracking' && body.label.includes('e1002'))
   await vi.waitFor(() => expect(reports()).toHaveLength(1))
   expect(reports()[0]!.body.label).toBe(
-    'This emp_code- e1001 in company_code- DEMO device_type: browser application version: 1.0.0 country_name: India city_name:Pune ip_address:203.0.113.7',
+    'This emp_code- e1002 in company_code- DEMO device_type: browser application version: 1.0.0 country_name: India city_name:Pune ip_address:203.0.113.7',
   )
   await getUserCountryAnalytics()
   expect(reports()).toHaveLength(1)
-  localStorage.setItem('ga_country_demo_e1001', 'Oman')
+  localStorage.setItem('ga_country_demo_e1002', 'Oman')
   await getUserCountryAnalytics()
   await vi.waitFor(() => expect(reports()).toHaveLength(2))
 })
