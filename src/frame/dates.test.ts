@@ -22,11 +22,10 @@ import {
 
 const setZone = (timezoneId: string) => cdp().send('Emulation.setTimezoneOverride', { timezoneId })
 
-const setNow = (...date: [number, number, number, number?, number?]) =>
-  setServerTime(new Date(...(date as [number, number])).toUTCString())
+const setNow = (date: Date) => setServerTime(date.toUTCString())
 
 afterAll(() => {
-  setServerTime(new Date().toUTCString())
+  setNow(new Date())
   return setZone('')
 })
 
@@ -116,15 +115,15 @@ test.each([
   ['2025-06-01', ''],
   ['', ''],
 ])('born %s, on 15 March 2024: "%s"', (birth, age) => {
-  setNow(2024, 2, 15)
+  setNow(new Date(2024, 2, 15))
   expect(getAge(birth)).toBe(age)
   expect(getDateDiff(birth, '2024-03-15')).toBe(age)
 })
 
 test('the financial year starts in April', () => {
-  setNow(2024, 2, 31, 23, 59)
+  setNow(new Date(2024, 2, 31, 23, 59))
   expect(getCurrentFinancialYear()).toBe('2023-2024')
-  setNow(2024, 3, 1)
+  setNow(new Date(2024, 3, 1))
   expect(getCurrentFinancialYear()).toBe('2024-2025')
 })
 
