@@ -12,8 +12,8 @@ import { session, sessionVars } from '../session/vars'
 import { hardware } from './hardware'
 import { type Fix, getPosition, LocationError } from './location'
 
-/** What the user is about to do: sign in, punch, or show the digital identity card. */
-export type Action = 'login' | 'punch' | 'id'
+/** What the user is about to do: sign in, punch, show the digital identity card, or let a kiosk mark attendance. */
+export type Action = 'login' | 'punch' | 'id' | 'kiosk'
 
 export type Placed = Fix & { address: string }
 
@@ -36,7 +36,8 @@ const report = async (category: string, action: string, label: string) =>
   logEvent(category, action, label + (await whoAndPhone()))
 
 /** Tells what follows from the refusal; only an optional position lets the user go on. */
-async function refused(): Promise<undefined> {
+async function refused(action: Action): Promise<undefined> {
+  if (action === 'kiosk') return refusedAtKiosk()
   if (rule() === 2 || !user) report('DENY', 'enable_location_deny', 'location_service_denied')
   const optional = user
     ? 'You have chosen not to track your location hence your location details will not be captured while punching.'
@@ -47,6 +48,16 @@ async function refused(): Promise<undefined> {
       : 'You have chosen not to track your location.Your organization has made this mandatory and hence you cannot Login / Punch In.'
   await alert({ title: t(messageTitle.alert), message: t(rule() === 2 ? optional : needed) })
   if (rule() !== 2) throw aborted()
+}
+
+async function refusedAtKiosk(): Promise<undefined> {
+  if (rule() === 2) return
+  const isPunch = rule() === 3 && !settings.isDeviceReady
+  const message = isPunch
+    ? 'You have chosen not to track your location.Your organization has made this mandatory and hence you cannot Punch In.'
+    : 'You have chosen not to track your location.Your organization has made this mandatory and hence you cannot mark attendance.'
+  await alert({ title: t(messageTitle.alert), message: t(message) })
+  throw aborted()
 }
 
 const askForLocation = () =>
@@ -73,15 +84,15 @@ export async function switchLocationOn() {
 
 /**
  * Where the user is, as the company's rule wants it for this action. Undefined where the action goes on without a
- * position; an AbortError where it may not go on.
+ * position; an AbortError where it may not go on. A kiosk waits for no address.
  */
 export async function positionFor(action: Action): Promise<Placed | undefined> {
   if (!isNeeded(action)) return
   if (!settings.isDeviceReady) {
     // The browser itself asks, too: that is enough for a card.
-    if (!isCard(action) && !(await askForLocation())) return refused()
+    if (!isCard(action) && !(await askForLocation())) return refused(action)
   } else if (!(await hardware.isLocationOn())) {
-    if (!(await switchLocationOn())) return refused()
+    if (!(await switchLocationOn())) return refused(action)
     throw aborted()
   }
   return place(action)
@@ -92,6 +103,7 @@ async function place(action: Action): Promise<Placed | undefined> {
   let failure: unknown
   try {
     const fix = await getPosition()
+    if (action === 'kiosk') return { ...fix, address: '' }
     if (user) report('location', 'location_success', 'user_location_lat_long_success_cCode_')
     const { addressOf } = await import('./places')
     const address = await addressOf(fix).catch(error => {
@@ -105,7 +117,7 @@ async function place(action: Action): Promise<Placed | undefined> {
     done()
   }
   if (!(failure instanceof LocationError)) throw failure
-  if (failure.reason === 'denied' && !isCard(action)) return refused()
+  if (failure.reason === 'denied' && !isCard(action)) return refused(action)
   if (failure.reason === 'mock') {
     await alert({ title: t(messageTitle.alert), message: t(messages.mockLocationDisableMessage) })
     throw aborted()
@@ -116,7 +128,7 @@ async function place(action: Action): Promise<Placed | undefined> {
     btnText: t(messageButton.retry),
   })
   if (!answer) {
-    if (user) report('CANCEL', 'retry_cancel', 'retry_canceled_by_user')
+    if (user && action !== 'kiosk') report('CANCEL', 'retry_cancel', 'retry_canceled_by_user')
     throw aborted()
   }
   await pause(200)
