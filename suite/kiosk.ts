@@ -1,5 +1,6 @@
 import type { KioskEmployee, Slot, Swipe } from '../src/features/kiosk/finger/finger.server'
-import { dayText } from './attendance'
+import type { QrEmployee } from '../src/features/kiosk/qr/qr.server'
+import { dayOf, dayText, marksOf, shiftOn } from './attendance'
 import type { Company, Person } from './company'
 import { punchesOf } from './punch'
 import { type Answers, type Asking, kept, refuse } from './suite'
@@ -22,12 +23,12 @@ const fingersOf = kept(
     ),
 )
 
-const fullName = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`
+export const fullName = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`
 
-const forAdmins = ({ person }: Asking) =>
+export const forAdmins = ({ person }: Asking) =>
   person.roles.includes('admin') || refuse('Only an administrator may do this.')
 
-const findPerson = (company: Company, code = '') =>
+export const findPerson = (company: Company, code = '') =>
   company.people.find(person => person.code === code.toUpperCase()) ?? refuse(`Nobody has the code ${code}.`)
 
 /** The swipes that have come, by their ids: one that comes again is no new punch. */
@@ -53,6 +54,22 @@ function takeSwipe(company: Company, { id, employeeCode, punchInTime }: Swipe) {
 }
 
 export const microService: Answers['microService'] = {
+  qrGetConfigurationFOrQR: () => [{ module: 'TnA', codeHolds: 'employeeCode' }],
+  qrGetEmployeeList({ company, person, query }) {
+    const { pageIndex, pageSize, searchTerm = '' } = query
+    const first = (Number(pageIndex) - 1) * Number(pageSize)
+    return markedBy(company, person)
+      .map(employee => toQrEmployee(company, employee))
+      .filter(({ employeeCode, employeeName }) =>
+        `${employeeCode} ${employeeName}`.toLowerCase().includes(searchTerm.toLowerCase()),
+      )
+      .slice(first, first + Number(pageSize))
+  },
+  qrMarkAttendanceByEmpDetails({ company, person, body }) {
+    const employee = findPerson(company, body.employeeCode)
+    if (!markedBy(company, person).includes(employee)) return refuse('This employee is not in your team.')
+    marksOf(company).set(`${employee.code} ${dayText(company.now())}`, body.result)
+  },
   biometricEmployeeList(asking): KioskEmployee[] {
     forAdmins(asking)
     const { company } = asking
@@ -96,6 +113,26 @@ export const microService: Answers['microService'] = {
     const { empCode, registerStatus } = asking.body
     fingersOf(asking.company).get(findPerson(asking.company, empCode).code)!.registerStatus = registerStatus
   },
+}
+
+/** Whose attendance somebody marks by QR code. */
+const markedBy = (company: Company, { code, roles }: Person) =>
+  company.people.filter(({ manager }) => roles.includes('admin') || manager === code)
+
+const toQrEmployee = (company: Company, person: Person): QrEmployee => {
+  const today = dayText(company.now())
+  const isPresent =
+    marksOf(company).get(`${person.code} ${today}`) === 'P' || dayOf(company, person, today).swipes.length > 0
+  return {
+    employeeCode: person.code,
+    employeeName: fullName(person),
+    employeeCompletePhoto: person.photo,
+    presentStatus: isPresent ? 'Present' : undefined,
+    location: person.location,
+    department: person.department,
+    designation: person.designation,
+    shift: shiftOn(company, person, today).name,
+  }
 }
 
 export const core: Answers['core'] = {

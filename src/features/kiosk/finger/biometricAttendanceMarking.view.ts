@@ -6,6 +6,7 @@ import { html, t, View } from '../../../frame/view'
 import { RequestError } from '../../../server/errors'
 import { failureText } from '../../../server/servers'
 import { isKioskLocked } from '../../../session/kioskLock'
+import type { Fetched } from '../../../ui/states'
 import type { KioskEmployee } from './finger.server'
 import { hasPin, isUnlocked, setLock } from './lock'
 import { findEmployee, readFinger } from './reader'
@@ -18,7 +19,7 @@ declare global {
 }
 
 interface Options {
-  employees: KioskEmployee[]
+  employees: Fetched<KioskEmployee[]>
   /** The screen was locked or unlocked. */
   onLock: () => void
 }
@@ -48,7 +49,7 @@ export default class BiometricAttendanceMarking extends View<Options> {
   private async matchBioMetricCapture() {
     const isotemplate = await readFinger()
     writeSecret('finger_iso', isotemplate)
-    const employee = await findEmployee(isotemplate, this.options.employees)
+    const employee = await findEmployee(isotemplate, this.options.employees.value!)
     if (!employee) return fail(t('User Biometric does not match!'))
     const { employeeCode, fullName: name } = employee
     try {
@@ -72,15 +73,19 @@ export default class BiometricAttendanceMarking extends View<Options> {
     this.options.onLock()
   }
 
+  private finger = () => html`
+    <section class="card text-bg-primary flex-fill">
+      <button class="btn text-reset flex-column flex-fill gap-4" @click=${this.matchBioMetricCapture}>
+        <span class="punch d-grid align-content-center"><i class="bi bi-fingerprint"></i></span>
+        ${t('Tap here to Punch In/ Punch Out with finger print')}
+      </button>
+    </section>`
+
   override render() {
+    const { employees } = this.options
     const isLocked = isKioskLocked()
     return html`
-      <section class="card text-bg-primary flex-fill">
-        <button class="btn text-reset flex-column flex-fill gap-4" @click=${this.matchBioMetricCapture}>
-          <span class="punch d-grid align-content-center"><i class="bi bi-fingerprint"></i></span>
-          ${t('Tap here to Punch In/ Punch Out with finger print')}
-        </button>
-      </section>
+      ${employees.value ? this.finger() : employees.show(this.finger)}
       <button class="btn btn-light w-100 mt-3" @click=${this.lockUnlockScreen}>
         ${isLocked ? html`<i class="bi bi-lock-fill"></i>` : html`<i class="bi bi-unlock"></i>`}
         ${isLocked ? t('To unlock the screen tap here') : t('To lock the screen tap here')}

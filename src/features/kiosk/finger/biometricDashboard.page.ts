@@ -110,7 +110,14 @@ export default class BiometricDashboard extends View {
       ${isLocked ? html`<header class="app-bar"><h1>${t(textMessages.messages.biometricAttendance)}</h1></header>` : nothing}
       <main class="app-main d-flex flex-column">
         ${isLocked ? nothing : this.tabs()}
-        ${value ? this.content(value) : this.employees.show(employees => this.content(employees))}
+        ${
+          this.tab === 'markattendance_tab'
+            ? view('biometricAttendanceMarking', {
+                employees: this.employees,
+                onLock: () => this.requestUpdate(),
+              })
+            : this.employees.show(employees => this.list(employees))
+        }
       </main>`
   }
 
@@ -129,12 +136,6 @@ export default class BiometricDashboard extends View {
         ${tab('employeelist_tab', t('Biometric Registration'))}
         ${tab('markattendance_tab', t('Punch In/Punch Out'))}
       </div>`
-  }
-
-  private content(employees: KioskEmployee[]) {
-    return this.tab === 'markattendance_tab'
-      ? view('biometricAttendanceMarking', { employees, onLock: () => this.requestUpdate() })
-      : this.list(employees)
   }
 
   private list(employees: KioskEmployee[]) {
