@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { punchesOf } from '../../../../suite/punch'
 import { openApp } from '../../../../tests/openApp'
@@ -105,6 +105,20 @@ test('tells what the reader did not read', async () => {
   await place({ error: 'Cancelled' })
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   await expect.element(dialog()).not.toBeInTheDocument()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => {
+    vi.useRealTimers()
+  })
+  await place(undefined)
+  await expect.element(page.getByText('Place your finger on the reader')).toBeVisible()
+  vi.advanceTimersByTime(30_000)
+  await expect.element(dialog()).toHaveTextContent('could not be read')
+  await button('Ok').click()
+  await place('nobody')
+  await expect.element(dialog()).toHaveTextContent('User Biometric does not match!')
+  vi.advanceTimersByTime(9000)
+  await expect.element(dialog()).not.toBeInTheDocument()
+
   fakeDevice.hasFingerReader = false
   await place(thumb('E1001'))
   await expect.element(dialog()).toHaveTextContent(connect)
