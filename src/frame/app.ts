@@ -1,5 +1,4 @@
 import './frame.scss'
-import './headerBar'
 import { html, render } from 'lit'
 import { leavePopup } from './popups'
 import { t } from './translate'

@@ -1,27 +1,4 @@
-import { settings } from '../session/settings'
-import { sessionVars } from '../session/vars'
-import { type HeaderCode, headers } from './headers'
 import { Shared } from './shared'
-import { textMessages } from './texts'
-import { t } from './translate'
-
-declare global {
-  /** What the learning pages know of the learner; each declares its own fields. */
-  interface LearningState {
-    isSocTrainer?: boolean
-  }
-  interface SessionVars {
-    /** The employee menu's entry of the HR handbook. */
-    hrHandBook: { screenCode: string; screenDescription?: string }
-    selectedQuestionerConfig: { config?: { tabName?: string } }
-    /** The ticket module's name, set by whatever opens it. */
-    Helpdeskname: string
-    /** The part of the award dashboard on show. */
-    rnrCurrentView: string
-    lms: LearningState
-    isInvTaxRegimePopupShown: boolean
-  }
-}
 
 /** What the header, the bottom bar and the menus show around the page. */
 export const header = new Shared({
@@ -53,55 +30,3 @@ export const header = new Shared({
   selected: '',
   pendingActions: 0,
 })
-
-const withoutBack = ['home', 'pensionerDashboardLayout', 'userLogin', 'forgotPassword']
-
-/** Titles that depend on what led to the page. */
-const computed: Record<string, () => string | undefined> = {
-  rnrAwardDashboard: () =>
-    ({ nominate: 'Nomination', approve: 'Approval', hr: 'HR' })[sessionVars.rnrCurrentView ?? ''],
-  SOCEvaluationLayout: () =>
-    textMessages.messages[sessionVars.lms?.isSocTrainer ? 'socList' : 'traineeSOCList'],
-  questionerLayout: () => sessionVars.selectedQuestionerConfig?.config?.tabName,
-  hrHandbook: () => sessionVars.hrHandBook?.screenDescription,
-  talentProfile: () => sessionVars.pageNavigationObject?.talentDescription,
-  elvora: () => sessionVars.Helpdeskname,
-}
-
-const text = (title: string) =>
-  title in textMessages.messages ? textMessages.messages[title as keyof typeof textMessages.messages] : title
-
-/** Fits the header to a page that is being loaded. A page without a row keeps what the page before left. */
-export function updateHeader(page: string) {
-  if (page === 'taxRegime') sessionVars.isInvTaxRegimePopupShown = false
-  header.set({ status: '', selectedCount: undefined })
-  const row = headers[page]
-  if (!row) return
-  const [title, menu, ...codes] = row
-  const has = (code: HeaderCode) => codes.includes(code)
-  const change: Partial<typeof header.value> = { isShown: !has('noHeader'), giveBadge: has('giveBadge') }
-
-  if (!has('keepTitle')) {
-    const shown = computed[page]?.() || text(title)
-    if (shown) change.title = has('untranslated') ? shown : t(shown)
-  }
-  if (!has('keepBottomMenu')) change.bottomMenu = !has('noBottomMenu')
-  if (!has('keepMenuButton')) change.menuButton = !has('noMenuButton')
-  if (!has('keepBell')) change.bell = !has('noBell')
-  if (!has('keepSearchButton')) change.search = has('search')
-  if (!has('keepSearchText')) change.isSearching = false
-  if (!has('keepAddButton')) change.add = has('addShown')
-  if (!has('keepToggle')) change.toggle = has('toggleShown')
-  if (has('listIcon')) change.toggleIcon = 'list'
-  if (has('gridIcon')) change.toggleIcon = 'grid'
-  if (has('backShown')) change.back = true
-  if (!has('noBackCheck')) change.back = !withoutBack.includes(page)
-  if (has('histHidden')) change.history = false
-  if (has('histBySelvane')) change.history = !settings.isSelvaneCustomer
-  if (has('footerShown')) change.footer = true
-  if (has('footerHidden')) change.footer = false
-  if (menu) change.selected = menu
-  const placeholder = codes.find(code => code.startsWith('placeholder:'))
-  if (placeholder) change.placeholder = t(text(placeholder.slice('placeholder:'.length)))
-  header.set(change)
-}

@@ -1,4 +1,4 @@
-import { updateHeader } from './header'
+import { updateHeader } from './pageHeader'
 import { backButtonHandler } from './pages'
 import { html, t, View } from './view'
 

@@ -2,7 +2,7 @@ import { isKioskLocked } from '../session/kioskLock'
 import { settings } from '../session/settings'
 import { user } from '../session/user'
 import { sessionVars } from '../session/vars'
-import { header, updateHeader } from './header'
+import { header } from './header'
 import { layer } from './layers'
 import { loading } from './loader'
 import { codeMissing, leavePopup, popupsClose, secondPopupsClose } from './popups'
@@ -55,7 +55,8 @@ export function loadPage<N extends keyof Pages>(name: N, ...[options]: Given<Opt
 
 async function openPage(name: string, options: unknown = {}) {
   const mine = ++latest
-  const screen = loadedScreen('page', name) ?? (await fetchPage(name, () => mine === latest))
+  const screen =
+    (hasHeader(name) && loadedScreen('page', name)) || (await fetchPage(name, () => mine === latest))
   if (!screen || mine !== latest) return
   secondPopupsClose()
   sessionVars.lastVisitedPage = sessionVars.currentPage
@@ -64,7 +65,7 @@ async function openPage(name: string, options: unknown = {}) {
   const page = new screen()
   page.options = options
   current = page
-  updateHeader(name)
+  surroundings?.updateHeader(name)
   header.set({
     contactCard: !!settings.qrBasedContactShareEnable && (name === 'home' || name === 'socialWallLayout'),
   })
@@ -72,10 +73,19 @@ async function openPage(name: string, options: unknown = {}) {
   await page.updateComplete
 }
 
+let surroundings: typeof import('./pageHeader') | undefined
+
+/** The header, the bottom bar and their table come with the first page that wears them. */
+async function fetchSurroundings() {
+  surroundings ??= await import('./pageHeader')
+}
+
+const hasHeader = (page: string) => page === 'userLogin' || !!surroundings
+
 async function fetchPage(name: string, isWanted: () => boolean) {
   for (;;) {
-    const screen = await loadScreen('page', name)
-      .catch(() => undefined)
+    const [screen] = await Promise.all([loadScreen('page', name), hasHeader(name) || fetchSurroundings()])
+      .catch(() => [])
       .finally(loading())
     if (screen || !isWanted() || !(await codeMissing())) return screen
   }

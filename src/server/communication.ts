@@ -57,7 +57,7 @@ export async function communication<T>(call: Call): Promise<T> {
 
   try {
     const headers: Record<string, string> = {
-      ...(form && !call.header ? {} : headersFor[call.header ?? 'setHashKeyParam'](address)),
+      ...(form && !call.header ? {} : await headersFor[call.header ?? 'setHashKeyParam'](address)),
       ...call.headers,
     }
     if (method === 'POST' && typeof body === 'string' && !call.header && isSigned(address))

@@ -4,7 +4,6 @@ import { settings } from '../session/settings'
 import { user } from '../session/user'
 import { sessionVars } from '../session/vars'
 import { apisController } from './addresses'
-import { encryptPassword } from './crypto'
 
 declare global {
   interface SessionVars {
@@ -42,17 +41,19 @@ export const headersFor = {
   }),
 
   /** The performance-management service, and some requests to the core web service. */
-  SETCOMMONREQUESTHEADER() {
+  async SETCOMMONREQUESTHEADER() {
     const headers: Record<string, string> = { ...json, 'Accept-Language': 'en-US' }
     if (!user?.authToken) return headers
+    const { authToken, signUpID } = user
+    const { encryptPassword } = await import('./crypto')
     const { password, syncValue } = encryptPassword(
-      JSON.stringify({ Token: user.authToken, SubscriptionId: user.signUpID }),
+      JSON.stringify({ Token: authToken, SubscriptionId: signUpID }),
     )
     headers.NewAuthorization = password!
     headers.Syncval = syncValue!
     const tokenId = sessionVars.pmsAuthenticationDetails?.TokenId
     if (tokenId)
-      headers.Authorization = `apikey:${deployment.keys.pmsApiKey},tokenid:${tokenId},usertokenid:${user.authToken},employeecode:${getEmployeeCode()}`
+      headers.Authorization = `apikey:${deployment.keys.pmsApiKey},tokenid:${tokenId},usertokenid:${authToken},employeecode:${getEmployeeCode()}`
     return headers
   },
 

@@ -85,14 +85,14 @@ test('the token is renewed in its last three minutes, without holding up the cal
 
 test('the performance service gets the login encrypted, and its own Authorization', async () => {
   await openApp({ as: 'E1001' })
-  const before = headersFor.SETCOMMONREQUESTHEADER()
+  const before = await headersFor.SETCOMMONREQUESTHEADER()
   expect(before).not.toHaveProperty('Authorization')
   expect(before).toMatchObject({ Accept: 'application/json', 'Accept-Language': 'en-US' })
   expect(decryptText(before.NewAuthorization!, before.Syncval!)).toBe(
     `{"Token":"${user!.authToken}","SubscriptionId":"DEMO-1"}`,
   )
   sessionVars.pmsAuthenticationDetails = { TokenId: 'T-9' }
-  const after = headersFor.SETCOMMONREQUESTHEADER()
+  const after = await headersFor.SETCOMMONREQUESTHEADER()
   expect(after.Authorization).toBe(
     `apikey:demo01,tokenid:T-9,usertokenid:${user!.authToken},employeecode:e1001`,
   )

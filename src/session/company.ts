@@ -1,6 +1,5 @@
 import { setAllowedWithCredentialsURLs } from '../server/addresses'
 import { microService } from '../server/servers'
-import { setAppKeys } from './mapsKey'
 import { setProductionServer } from './settings'
 import { readStored, writeStored } from './store'
 import { sessionVars } from './vars'
@@ -56,6 +55,6 @@ export async function readCompanyConfiguration(company: string) {
   writeStored('SelvaneRemGeoConfig', data)
   setProductionServer(asked)
   setAllowedWithCredentialsURLs(data.dynamicPointingApis)
-  setAppKeys(data.tagCode)
+  if (data.tagCode) (await import('./mapsKey')).setAppKeys(data.tagCode)
   return data
 }

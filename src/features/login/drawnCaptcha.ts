@@ -2,7 +2,6 @@ import { html, type TemplateResult } from 'lit'
 import { createRef, ref } from 'lit/directives/ref.js'
 import { t } from '../../frame/translate'
 import type { AnyView } from '../../frame/view'
-import { encryptPassword } from '../../server/crypto'
 import { field } from '../../ui/field'
 
 /** Six letters to read off a picture, for companies without the captcha service. */
@@ -21,7 +20,7 @@ export class DrawnCaptcha {
   }
 
   refresh = () => {
-    this.#value = encryptPassword(`${Date.now()}kelvo`).password!.slice(0, 6)
+    this.#value = btoa(String.fromCharCode(...crypto.getRandomValues(new Uint8Array(6)))).slice(0, 6)
     this.typed = ''
     this.#host.requestUpdate()
     this.#host.updateComplete.then(() => this.#draw())

@@ -9,7 +9,6 @@ import { remembered } from '../../session/store'
 import { sessionVars } from '../../session/vars'
 import { field, tick } from '../../ui/field'
 import { DrawnCaptcha } from './drawnCaptcha'
-import { signInByPassword } from './ways'
 
 const { messageSubject } = textMessages
 
@@ -74,6 +73,7 @@ export class LoginForm {
   async send() {
     if (this.value.isKept) this.set({ isKept: await this.#isKeepingMeant() })
     const { company, employee, proxyFor, ...others } = this.value
+    const { signInByPassword } = await import('./ways')
     await signInByPassword({
       ...others,
       company: company.trim(),
@@ -97,6 +97,7 @@ export class LoginForm {
   #prepare = () => {
     checkReCaptcha()
     prefetch('page', 'home')
+    import('./ways').catch(() => {})
   }
 
   /** Without the employee's code where the phone knows its user. */

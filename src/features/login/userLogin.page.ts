@@ -16,7 +16,6 @@ import { icon } from '../../ui/icon'
 import { type BoundUser, forgetBoundUser, isBound, readBoundUser } from './boundUser'
 import { leaveCompany, useCompany } from './companyCode'
 import { employeeBlank, LoginForm } from './loginForm'
-import { signInByBiometry } from './ways'
 
 declare global {
   interface Pages {
@@ -144,6 +143,7 @@ export default class UserLogin extends View {
   }
 
   private useBiometry = async () => {
+    const { signInByBiometry } = await import('./ways')
     if (!(await signInByBiometry(this.company, this.employee, this.biometry!))) this.biometry = undefined
   }
 
