@@ -80,7 +80,7 @@ export default class FaceAttendanceScanning extends View {
 
   override init() {
     const { signal } = this
-    header.set({ title: t('Face Attendance') })
+    header.set({ title: t('Face Attendance'), back: true })
     screen.orientation?.unlock?.()
     track('faceAttendanceScanning', 'FA-scanning', 'Mobile')
     document.addEventListener('fullscreenchange', () => this.requestUpdate(), { signal })

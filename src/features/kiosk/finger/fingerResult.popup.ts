@@ -30,7 +30,7 @@ export default class FingerResult extends View<Result> {
     return html`
       <div class="modal-dialog modal-dialog-centered">
         <div class="modal-content">
-          <div class="modal-body state">
+          <div class="modal-body state d-flex flex-column">
             ${
               isGood
                 ? html`<span class="icon bg-success-subtle text-success-emphasis"><i class="bi bi-check-lg"></i></span>`
