@@ -50,6 +50,8 @@ const demo: Deployment = {
       _nextBaseurl: '/suite/next/',
       _oas: '/suite/oas/',
       _travel: '/suite/travel/',
+      _clientuat: '/suite/travel/',
+      _travelTest: '/suite/travel/',
       _investment_base: '/suite/investment/',
       _attachment_download: '/suite/files/',
       _file_upload_path: '/suite/upload/',

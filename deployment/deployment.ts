@@ -7,6 +7,10 @@ export type ServerBase =
   | '_nextBaseurl'
   | '_oas'
   | '_travel'
+  /** Travel of the companies that try a new version. */
+  | '_clientuat'
+  /** Travel of the company that tests the app itself. */
+  | '_travelTest'
   | '_investment_base'
   | '_attachment_download'
   | '_file_upload_path'

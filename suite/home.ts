@@ -10,8 +10,9 @@ const day = (date: string, withMonth = true) =>
     timeZone: 'UTC',
   })
 
-/** "Casual leave, 24 to 25 March" */
+/** "Casual leave, 24 to 25 March", unless the request has a description of its own. */
 export function describe({ details, subModule, from, to }: Request) {
+  if (details.description) return String(details.description)
   const isSameMonth = from.slice(0, 7) === to.slice(0, 7)
   const days = from === to ? day(from) : `${day(from, !isSameMonth)} to ${day(to)}`
   return `${details.name ?? subModule.replace(/([a-z])([A-Z])/g, '$1 $2')}, ${days}`

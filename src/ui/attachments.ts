@@ -59,7 +59,7 @@ export class Attachments<T> {
     await this.#add(await chooseFile({ accept }), check)
   }
 
-  #photograph = async () => this.#add(await takePhoto())
+  #photograph = async () => this.#add(await takePhoto(), this.#options.check)
 
   #remove(attachment: Attachment<T>) {
     this.list = this.list.filter(other => other !== attachment)

@@ -67,8 +67,14 @@ const outcomes = { 1: 'The request has been approved.', 2: 'The request has been
  * Decides on a request and tells the user. Goes on only once the server has agreed; where it refuses, the user has
  * read why.
  */
-export async function decide(record: ApprovalRecord, choice: Choice, remark?: string, edits?: Edits) {
-  const message = await sendDecision(record, choice, remark, edits)
+export async function decide(
+  record: ApprovalRecord,
+  choice: Choice,
+  remark?: string,
+  edits?: Edits,
+  asked?: Asked,
+) {
+  const message = await sendDecision(record, choice, remark, edits, asked)
   toastrMessage({ type: 'success', message: t(message || outcomes[choice]) })
   recount()
 }
@@ -80,19 +86,20 @@ interface Question {
   /** What the remark starts with. */
   remarkText?: string
   edits?: Edits
+  asked?: Asked
 }
 
 /** Decides after a question; true once that is done, false where the user declined. */
 async function askAndDecide(record: ApprovalRecord, choice: Choice, question: Question) {
-  const { remark = true, edits, ...asked } = question
+  const { remark = true, edits, asked, ...texts } = question
   const isRejection = choice === '2'
   const answer = await confirm({
-    ...asked,
+    ...texts,
     remark,
     btnText: t(isRejection ? 'Reject' : 'Approve'),
     isDanger: isRejection,
   })
-  if (answer) await decide(record, choice, answer.remark, edits)
+  if (answer) await decide(record, choice, answer.remark, edits, asked)
   return !!answer
 }
 
@@ -129,6 +136,6 @@ export async function approve(record: ApprovalRecord, question: Question = {}) {
       remark,
       ...question,
     })
-  await decide(record, '1', '', question.edits)
+  await decide(record, '1', '', question.edits, question.asked)
   return true
 }

@@ -12,12 +12,13 @@ export interface RequestOptions {
   requestFrom?: 'approverScreen' | 'transactionHistory'
 }
 
-/** The first row of a reply that must have one; where it has none, the dialog says `missing` and offers a retry. */
-export function firstOf<T>(rows: T[] | undefined, missing = t('No data found')): T {
-  const [first] = rows ?? []
-  if (!first) throw new RequestError(missing)
-  return first
+/** What a reply must have; where it hasn't, the dialog says `missing` and offers a retry. */
+export function required<T>(found: T | undefined, missing = t('No data found')): T {
+  if (!found) throw new RequestError(missing)
+  return found
 }
+
+export const firstOf = <T>(rows: T[] | undefined, missing?: string) => required(rows?.[0], missing)
 
 /** The dialog of a request that reads its details by itself. It can be decided on once they are shown. */
 export abstract class RequestPopup<

@@ -1,5 +1,5 @@
 import { canOpen, currentPage, loadPage, navigate, onBack, reloadPage } from '../../frame/pages'
-import { showPopup, showPopupIfBuilt } from '../../frame/popups'
+import { showPopup } from '../../frame/popups'
 import { sessionVars } from '../../session/vars'
 import { type ApprovalRecord, isOneOf } from '../approvals/record'
 
@@ -37,6 +37,6 @@ export function viewRequest(record: ApprovalRecord) {
   if (isOneOf(subModuleCode, 'dutyresumption')) return openDutyResumptionPage(record)
   if (isOneOf(moduleCode, 'geoconfig')) return showPopup('geoLocationRequestView', options)
   if (isOneOf(moduleCode, 'ed') || records.includes(subModuleCode))
-    return showPopupIfBuilt('employeeDossierPopup', options)
+    return showPopup('employeeDossierPopup', options)
   return showPopup('viewTransaction', options)
 }

@@ -1,0 +1,31 @@
+import { html, t, View } from '../../../frame/view'
+import { approvalSheet, facts } from '../approvalSheet'
+import type { RequestOptions } from '../requestPopup'
+
+declare global {
+  interface Popups {
+    badgeNotification: BadgeNotification
+  }
+}
+
+/** A badge that somebody wants to give. */
+export default class BadgeNotification extends View<RequestOptions> {
+  override render() {
+    const { requestModel: record, requestFrom } = this.options
+    const [name, description] = record.requestDescription.split(':')
+    return approvalSheet(this, {
+      title: t('Badge Details'),
+      record,
+      isOwn: requestFrom === 'transactionHistory',
+      body: html`<div class="d-grid gap-3">
+        ${facts({
+          'Request ID': record.requestId,
+          Module: t('Badge'),
+          'Employee Code': record.employeeCode,
+          'Badge Name': name,
+        })}
+        ${facts({ 'Badge Description': description?.trim() })}
+      </div>`,
+    })
+  }
+}

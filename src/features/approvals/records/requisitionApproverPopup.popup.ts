@@ -1,0 +1,90 @@
+import { getDateTime } from '../../../frame/dates'
+import { html, nothing, type TemplateResult, t } from '../../../frame/view'
+import { getEmployeeCode } from '../../../session/identity'
+import { fold } from '../../../ui/fold'
+import { icon } from '../../../ui/icon'
+import { money } from '../../../ui/money'
+import { facts, note } from '../approvalSheet'
+import { approve, askAndReject, type Edits } from '../decide'
+import type { ApprovalRecord } from '../record'
+import { RequestPopup, required } from '../requestPopup'
+import { trackInitialized } from './initialized'
+import { getPlannedPosition, type PlannedPosition } from './records.server'
+
+declare global {
+  interface Popups {
+    requisitionApproverPopup: RequisitionApproverPopup
+  }
+}
+
+const assetIcons: Record<string, TemplateResult> = {
+  Desktop: icon('pc-display'),
+  Laptop: icon('laptop'),
+  Accommodation: icon('house'),
+  Car: icon('car-front'),
+  Mobile: icon('phone'),
+  Datacard: icon('usb-drive'),
+  Tablet: icon('tablet'),
+  Uniform: icon('person-standing'),
+  SimCard: icon('sim'),
+}
+
+/** A position that a department plans and wants to fill. */
+export default class RequisitionApproverPopup extends RequestPopup<PlannedPosition> {
+  protected readonly heading = 'Requisition'
+
+  override init() {
+    trackInitialized('Requisition_Approvals')
+  }
+
+  protected async read(record: ApprovalRecord) {
+    return required(await getPlannedPosition(record))
+  }
+
+  /** The planning takes the decision in the approver's own name. */
+  private get edits(): Edits {
+    return {
+      EmployeeCode: getEmployeeCode(),
+      ModuleCode: 'Recruitment',
+      SubModuleCode: 'PlanningAndBudgeting',
+      RoundTime: undefined,
+    }
+  }
+
+  protected override approve() {
+    if (!navigator.onLine) this.close()
+    return approve(this.record, { edits: this.edits })
+  }
+
+  protected override reject() {
+    if (!navigator.onLine) this.close()
+    return askAndReject(this.record, {
+      title: t('Please enter the remarks.'),
+      edits: { ...this.edits, XMLVariable1: this.record.requestDescription },
+    })
+  }
+
+  protected body(plan: PlannedPosition) {
+    const assets = (plan.assets ?? []).filter(({ AssetName }) => Object.hasOwn(assetIcons, AssetName))
+    return html`
+      ${facts({
+        Position: plan.position,
+        Department: plan.department,
+        Location: plan.location,
+        Positions: plan.positions,
+        Budget: money(plan.budget),
+        'Needed from': getDateTime(plan.neededFrom, { month: true }).date,
+      })}
+      ${note(t('Reason'), plan.reason)}
+      ${
+        assets.length
+          ? fold(
+              t('Assets'),
+              html`<div class="tiles">
+                ${assets.map(({ AssetName }) => html`<div class="tile">${assetIcons[AssetName]}${t(AssetName)}</div>`)}
+              </div>`,
+            )
+          : nothing
+      }`
+  }
+}

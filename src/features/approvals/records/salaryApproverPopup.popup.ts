@@ -1,0 +1,77 @@
+import { openFile } from '../../../device/files'
+import { loading } from '../../../frame/loader'
+import { textMessages } from '../../../frame/texts'
+import { html, nothing, t } from '../../../frame/view'
+import { fold } from '../../../ui/fold'
+import { money } from '../../../ui/money'
+import { facts, note } from '../approvalSheet'
+import type { ApprovalRecord } from '../record'
+import { RequestPopup, required } from '../requestPopup'
+import { trackInitialized } from './initialized'
+import { getSalaryFitmentDetails, type SalaryFitment } from './records.server'
+
+declare global {
+  interface Popups {
+    salaryApproverPopup: SalaryApproverPopup
+  }
+}
+
+const letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789'
+
+/** A name that no other document has. */
+const randomName = () =>
+  Array.from(crypto.getRandomValues(new Uint32Array(16)), number => letters[number % letters.length]).join('')
+
+const amount = (value?: number) => (value ? money(value) : undefined)
+
+/** What a candidate is offered. */
+export default class SalaryApproverPopup extends RequestPopup<SalaryFitment> {
+  protected readonly heading = 'Salary Fitment'
+
+  override init() {
+    trackInitialized('Salary_fitment')
+  }
+
+  protected async read(record: ApprovalRecord) {
+    return required(await getSalaryFitmentDetails(record), t(textMessages.messageTitle.noDataFetch))
+  }
+
+  private async downloadPdf(address: string) {
+    const blob = await (await fetch(address)).blob()
+    await openFile(blob, `${randomName()}.pdf`).finally(loading())
+  }
+
+  protected body({ salaryInfo: info, salaryBreakup, document }: SalaryFitment) {
+    return html`
+      ${facts({
+        Candidate: info.CandidateName,
+        'Current CTC': amount(info.CurrentCTC),
+        'Offered CTC': amount(info.CTC),
+        Hike: info.PercentageHike && `${info.PercentageHike} %`,
+        'Gross salary': amount(info.GrossSalary),
+        'Variable pay': amount(info.VariableAmount),
+      })}
+      ${fold(
+        t('Salary break-up'),
+        html`<table class="table">
+          <thead>
+            <tr><th>${t('Component')}</th><th>${t('A month')}</th><th>${t('A year')}</th></tr>
+          </thead>
+          <tbody>
+            ${salaryBreakup.map(
+              ({ component, monthly, yearly }) =>
+                html`<tr><td>${component}</td><td>${money(monthly)}</td><td>${money(yearly)}</td></tr>`,
+            )}
+          </tbody>
+        </table>`,
+      )}
+      ${note(t('Deviation'), info.SalaryDeviationRemarks)} ${note(t('Remark'), info.Remarks)}
+      ${
+        document
+          ? html`<button class="btn btn-link" @click=${() => this.downloadPdf(document)}>
+              <i class="bi bi-file-earmark-pdf"></i>${t('Download the fitment')}
+            </button>`
+          : nothing
+      }`
+  }
+}

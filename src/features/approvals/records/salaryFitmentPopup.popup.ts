@@ -1,0 +1,110 @@
+import { getDateTime } from '../../../frame/dates'
+import { html, nothing, t } from '../../../frame/view'
+import { fold } from '../../../ui/fold'
+import { facts } from '../approvalSheet'
+import type { ApprovalRecord } from '../record'
+import { RequestPopup, required } from '../requestPopup'
+import { getJobRequisition, type JobRequisition } from './records.server'
+
+declare global {
+  interface Popups {
+    salaryFitmentPopup: SalaryFitmentPopup
+  }
+}
+
+const day = (date?: string) => date && getDateTime(date, { month: true }).date
+
+const units: Record<string, string> = { annually: ' (in Lacs)', monthly: " (in 000's)" }
+
+/** A salary of nothing is one, too. */
+const salary = (amount?: string | number) => (amount === '' ? '-' : amount)
+
+/** A position to be filled, with the pay that it offers. */
+export default class SalaryFitmentPopup extends RequestPopup<JobRequisition> {
+  protected readonly heading = 'Requisition'
+  protected override readonly screen = ['salaryFitment', 'salaryFitmentPopup'] as const
+
+  protected async read(record: ApprovalRecord) {
+    return required(await getJobRequisition(record))
+  }
+
+  protected body(requisition: JobRequisition) {
+    const { positionProperties: position, attibutesDetails, positionDescription: job } = requisition
+    const pay = requisition.compensationAndBenefits
+    const unit = units[pay?.salaryType ?? ''] ?? ''
+    return html`
+      ${
+        position
+          ? html`<h2 class="mt-2">${position.requisitionTitle}</h2>
+              ${fold(
+                t('Positions Properties'),
+                facts({
+                  'Reference Code': position.referenceCode,
+                  'Employment Type': position.employmentType,
+                  'Position Type': position.positionType,
+                  'Interview Process': position.interviewProcess,
+                  'Average CTC Budget': position.averageBudget || undefined,
+                  'Intended DOJ': day(position.intendedDOJ),
+                  'Created Date': day(position.createdDate),
+                  Indent: position.requisitionNumber,
+                  'Video Resume': position.videoResume,
+                }),
+              )}`
+          : nothing
+      }
+      ${
+        attibutesDetails
+          ? fold(
+              t('Attributes for Planning'),
+              html`<p>
+                  <b class="d-inline">${t('Note:')}</b>
+                  ${t('Those attributes on which template configuration is done will be mandatory for creating the job description or requisition.')}
+                </p>
+                ${facts(
+                  Object.fromEntries(
+                    attibutesDetails.map(({ attributeTypeDescription, attributeValue }) => [
+                      attributeTypeDescription,
+                      attributeTypeDescription && attributeValue,
+                    ]),
+                  ),
+                )}`,
+              false,
+            )
+          : nothing
+      }
+      ${
+        job
+          ? fold(
+              t('Position Description'),
+              facts({
+                'Functional Area': job.functionalArea,
+                Gender: job.gender,
+                'Job Reference Title': job.jobReferenceTitle,
+                'Job Title': job.jobTitle,
+                'Min Experience (in yrs)': job.minExperience,
+                'Max Experience (in yrs)': job.maxExperience,
+                'Min Age (in yrs)': job.minAge,
+                'Max Age (in yrs)': job.maxAge,
+                'Min Relative Exp (in yrs)': job.minRelativeExp,
+                'Max Relative Exp (in yrs)': job.maxRelativeExp,
+                Qualifications: job.qualifications?.join(', '),
+              }),
+              false,
+            )
+          : nothing
+      }
+      ${
+        pay
+          ? fold(
+              t('Compensation and Benefits'),
+              facts({
+                'Salary Type': pay.salaryType,
+                [`Min Salary${unit}`]: salary(pay.minSalary),
+                [`Max Salary${unit}`]: salary(pay.maxSalary),
+              }),
+              false,
+            )
+          : nothing
+      }`
+  }
+}

@@ -1,0 +1,127 @@
+import { saveAndOpen } from '../../../device/files'
+import { textMessages } from '../../../frame/texts'
+import { html, nothing, state, t } from '../../../frame/view'
+import { uploadImgPdfFile } from '../../../server/storedFiles'
+import { Attachments } from '../../../ui/attachments'
+import { select } from '../../../ui/field'
+import { fold } from '../../../ui/fold'
+import { facts } from '../approvalSheet'
+import { approve, askAndReject, type Edits } from '../decide'
+import type { ApprovalRecord } from '../record'
+import { RequestPopup, required } from '../requestPopup'
+import { trackInitialized } from './initialized'
+import { getTransferRequest, getTransferSasUrl, type Transfer } from './records.server'
+
+declare global {
+  interface Popups {
+    transferApproverPopup: TransferApproverPopup
+  }
+}
+
+const { transferMessages } = textMessages
+
+function faultOf(file: File) {
+  if (!/\.(docx?|pdf|png|jpe?g|txt|xls)$/i.test(file.name)) return t(transferMessages.invalid_file)
+  if (file.size > 512 * 1024) return t(transferMessages.file_size)
+}
+
+const orNone = (values: Record<string, string | undefined>) =>
+  facts(Object.fromEntries(Object.entries(values).map(([label, value]) => [label, value || 'NA'])))
+
+/** An employee's move to another place or position, with the letter that goes with it. */
+export default class TransferApproverPopup extends RequestPopup<Transfer> {
+  protected readonly heading = 'Transfer'
+  @state() private letterId = ''
+  private files = new Attachments(
+    this,
+    async file => (await uploadImgPdfFile(file, { folder: 'TransferManagement/tempfiles' })).name,
+    {
+      limit: 5,
+      hint: t('Up to 512 KB'),
+      accept: '.docx,.doc,.pdf,.png,.jpeg,.txt,.jpg,.xls',
+      check: faultOf,
+    },
+  )
+
+  override init() {
+    trackInitialized('Transfer_Approvals')
+  }
+
+  protected async read(record: ApprovalRecord) {
+    const transfer = required(await getTransferRequest(record))
+    this.letterId = String(transfer.applicableLetterId ?? '')
+    return transfer
+  }
+
+  /** Another letter and own documents go with the decision. */
+  private edits({ applicableLetterId = '' }: Transfer): Edits {
+    const files = this.files.list.map(({ data }) => data)
+    if (!files.length && this.letterId === String(applicableLetterId)) return {}
+    return { XMLVariable1: JSON.stringify({ letterId: this.letterId, files }) }
+  }
+
+  protected override approve(transfer: Transfer) {
+    if (!navigator.onLine) this.close()
+    return approve(this.record, { edits: this.edits(transfer) })
+  }
+
+  protected override reject(transfer: Transfer) {
+    if (!navigator.onLine) this.close()
+    return askAndReject(this.record, { edits: this.edits(transfer) })
+  }
+
+  private async downloadLetter(name: string) {
+    if (!navigator.onLine) this.close()
+    const { Message } = await getTransferSasUrl(this.record, name)
+    await saveAndOpen({ address: Message, name })
+  }
+
+  protected body({ attributes, letters, history }: Transfer) {
+    const [first] = attributes
+    const path = letters.find(({ LetterId }) => String(LetterId) === this.letterId)?.LetterPath
+    return html`
+      ${first ? orNone({ 'Employee name': first.EmployeeName, 'Raised by': first.InitiatedBy }) : nothing}
+      ${attributes.map(({ Attribute, CurrentAttribute, RecommendedAttribute }) =>
+        fold(Attribute, orNone({ 'Old value': CurrentAttribute, 'New value': RecommendedAttribute })),
+      )}
+      <div class="form my-3">
+        ${select({
+          id: 'applicableLetter',
+          label: t('Applicable letter'),
+          value: this.letterId,
+          empty: this.letterId ? undefined : t('None'),
+          choices: letters.map(({ LetterId, LetterName }) => ({ value: LetterId, label: LetterName })),
+          onChange: letterId => {
+            this.letterId = letterId
+          },
+        })}
+        ${
+          path
+            ? html`<button class="btn btn-link justify-content-start" @click=${() => this.downloadLetter(path)}>
+                <i class="bi bi-download"></i>${t('Download the letter')}
+              </button>`
+            : nothing
+        }
+        ${this.files.show()}
+      </div>
+      ${
+        history.length
+          ? fold(
+              t('History'),
+              history.map(
+                ({ EmployeeName, CreatedDate, InitiatedBy, Remark }) =>
+                  html`<div class="mb-3">
+                  ${orNone({
+                    'Employee name': EmployeeName,
+                    'Date created': CreatedDate,
+                    'Initiated by': InitiatedBy,
+                    Remarks: Remark,
+                  })}
+                </div>`,
+              ),
+              false,
+            )
+          : nothing
+      }`
+  }
+}

@@ -1,0 +1,86 @@
+import { alert } from '../../../frame/popups'
+import { textMessages } from '../../../frame/texts'
+import { html, t } from '../../../frame/view'
+import { isAborted } from '../../../server/errors'
+import type { Asked } from '../../../server/servers'
+import { askAboutTravel, chooseTravelServer } from '../../../server/travel'
+import { fold } from '../../../ui/fold'
+import { money } from '../../../ui/money'
+import { facts } from '../approvalSheet'
+import { shortDay } from '../card'
+import { approve, askAndReject } from '../decide'
+import type { ApprovalRecord } from '../record'
+import { RequestPopup } from '../requestPopup'
+import type { Itinerary, TravelInfo } from './records.server'
+
+declare global {
+  interface Popups {
+    travelApproverpopup: TravelApproverPopup
+  }
+}
+
+interface Travel {
+  itinerary: Itinerary[]
+  info: TravelInfo
+}
+
+const quiet: Asked = { quiet: true }
+
+/** A trip that an employee wants to make. */
+export default class TravelApproverPopup extends RequestPopup<Travel> {
+  protected readonly heading = 'Travel Details'
+
+  protected async read({ id }: ApprovalRecord) {
+    chooseTravelServer()
+    const [itinerary, info] = await Promise.all([
+      askAboutTravel<Itinerary[]>('getItineraryDataForTravelDesk', id, quiet),
+      askAboutTravel<TravelInfo>('getGeneralTravelInfo', id, quiet),
+    ])
+    return { itinerary, info }
+  }
+
+  /** The dialog is gone when a failure comes to light. */
+  private async tellFailure(decision: Promise<boolean>) {
+    try {
+      return await decision
+    } catch (error) {
+      if (isAborted(error)) throw error
+      alert({
+        title: t(textMessages.messageTitle.errorTitle),
+        message: t('Somethinng went technically wrong!!'),
+      })
+      return true
+    }
+  }
+
+  protected override approve() {
+    this.close()
+    return this.tellFailure(approve(this.record, { asked: quiet }))
+  }
+
+  protected override reject() {
+    return this.tellFailure(askAndReject(this.record, { asked: quiet }))
+  }
+
+  protected body({ itinerary, info }: Travel) {
+    return html`
+      ${fold(
+        t('Itinerary'),
+        html`<ul class="list-group">
+          ${itinerary.map(
+            ({ from, to, date, mode }) => html`<li class="list-group-item px-0">
+              <span class="icon"><i class="bi bi-airplane"></i></span>
+              <span><b>${from} ${t('to')} ${to}</b><small>${shortDay(date)}, ${mode}</small></span>
+            </li>`,
+          )}
+        </ul>`,
+      )}
+      ${fold(
+        t('About the trip'),
+        html`<div class="d-grid gap-3">
+          ${facts({ Purpose: info.purpose })}
+          ${facts({ Project: info.project, Stay: info.stay, Advance: info.advance && money(info.advance) })}
+        </div>`,
+      )}`
+  }
+}

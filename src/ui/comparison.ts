@@ -1,0 +1,76 @@
+import { html, type TemplateResult } from 'lit'
+import { t } from '../frame/translate'
+
+export type Fields = Record<string, unknown>
+
+/** The fields of the old record whose values differ exactly, with the new values and the old ones. */
+export function compareObj(before: Fields, after: Fields): { new_Ob?: Fields; old?: Fields } {
+  const names = Object.keys(before)
+  if (!names.length) return {}
+  const changed = names.filter(name => before[name] !== after[name])
+  const pick = (record: Fields) => Object.fromEntries(changed.map(name => [name, record[name]]))
+  return { new_Ob: pick(after), old: pick(before) }
+}
+
+interface Naming {
+  /** What a field is called, by its name in small letters or as it stands. */
+  labels?: Record<string, string>
+  /** The names of fields that nobody sees. */
+  hidden?: string[]
+}
+
+/** "PinCode" as "Pin Code" where no label is known. */
+const labelOf = (name: string, { labels }: Naming = {}) =>
+  labels?.[name] ?? name.replace(/([a-z])([A-Z])/g, '$1 $2')
+
+const isHidden = (name: string, { hidden }: Naming) =>
+  !!hidden && (hidden.includes(name) || hidden.includes(name.toLowerCase()))
+
+const shownFields = (record: Fields, naming: Naming) =>
+  Object.entries(record).filter(([name]) => !isHidden(name, naming))
+
+const shown = (name: string, value: unknown) =>
+  value === undefined || value === null || value === '' || (name === 'PinCode' && String(value) === '0')
+    ? '-'
+    : String(value)
+
+/** The values of a record, each under its label. */
+export const fieldList = (record: Fields, naming: Naming): TemplateResult => html`
+  <dl class="facts">
+    ${shownFields(record, naming).map(
+      ([name, value]) => html`<div><dt>${t(labelOf(name, naming))}</dt><dd>${shown(name, value)}</dd></div>`,
+    )}
+  </dl>`
+
+/** What has changed in a record, field by field; a field that was added counts too. */
+export function comparison(before: Fields, after: Fields, naming: Naming): TemplateResult {
+  const none = Object.fromEntries(Object.keys(after).map(name => [name, undefined]))
+  const { new_Ob = {}, old = {} } = compareObj({ ...none, ...before }, after)
+  return html`<div class="list-group">
+    ${shownFields(new_Ob, naming).map(
+      ([name, value]) => html`
+        <section class="list-group-item d-block px-0" aria-label=${t(labelOf(name, naming))}>
+          <h3 class="h2 mb-1">${t(labelOf(name, naming))}</h3>
+          <dl class="facts">
+            <div><dt>${t('Old data')}</dt><dd>${shown(name, old[name])}</dd></div>
+            <div><dt>${t('Updated data')}</dt><dd>${shown(name, value)}</dd></div>
+          </dl>
+        </section>`,
+    )}
+  </div>`
+}
+
+/** Records below each other, with the first one's fields as columns. */
+export function recordTable(records: Fields[], naming: Naming): TemplateResult {
+  const names = shownFields(records[0] ?? {}, naming).map(([name]) => name)
+  return html`<table class="table">
+    <thead>
+      <tr>${names.map(name => html`<th scope="col">${t(labelOf(name, naming))}</th>`)}</tr>
+    </thead>
+    <tbody>
+      ${records.map(
+        record => html`<tr>${names.map(name => html`<td>${shown(name, record[name])}</td>`)}</tr>`,
+      )}
+    </tbody>
+  </table>`
+}
