@@ -152,6 +152,17 @@ test('opens each kind of request in its place; claims only say where they stand'
     only(
       { module: 'CLAIM', subModule: 'Claim', details: { name: 'Fuel claim' } },
       {
+        module: 'ed',
+        subModule: 'ContactDetails',
+        details: {
+          description: 'Phone number changed',
+          change: [
+            { Mobile: '98000', CIFNumber: '1' },
+            { Mobile: '98111', CIFNumber: '1' },
+          ],
+        },
+      },
+      {
         module: 'GeoConfig',
         subModule: 'LocationMapping',
         details: {
@@ -173,6 +184,12 @@ test('opens each kind of request in its place; claims only say where they stand'
   )
   await expect.element(page.getByText(/^Fuel claim/)).toBeVisible()
   await expect.element(button(/^Fuel claim/)).not.toBeInTheDocument()
+
+  await button(/^Phone number changed/).click()
+  const change = page.getByRole('dialog', { name: 'Employee Details' })
+  await expect.element(change.getByRole('region', { name: 'Mobile' })).toHaveTextContent(/98000.*98111/)
+  await expect.element(change.getByRole('button', { name: /^(Approve|Validate)/ })).not.toBeInTheDocument()
+  await change.getByRole('button', { name: 'Close' }).click()
 
   await button(/^Location Mapping/)
     .last()
