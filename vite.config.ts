@@ -2,7 +2,6 @@ import { resolve } from 'node:path'
 import { playwright } from '@vitest/browser-playwright'
 import { runnerImport } from 'vite'
 import { defineConfig } from 'vitest/config'
-import { firstPage } from './build/firstPage.ts'
 import { icons } from './build/icons.ts'
 import { policy } from './build/policy.ts'
 import { suite } from './build/suite.ts'
@@ -17,7 +16,7 @@ export default defineConfig(({ command }) => ({
   appType: 'mpa',
   base: './',
   cacheDir: process.env.VITE_CACHE,
-  plugins: [icons(), policy(module.default), firstPage(), suite()],
+  plugins: [icons(), policy(module.default), suite()],
   resolve: { alias: { '#deployment': deployment } },
   server: { port: 5173, strictPort: true },
   preview: { port: 5173, strictPort: true },

@@ -13,11 +13,14 @@ type Screen = new () => View
 type Code = { default: Screen }
 
 const files = {
-  ...import.meta.glob<Code>('../features/**/*.{page,popup,view}.ts'),
+  ...import.meta.glob<Code>([
+    '../features/**/*.{page,popup,view}.ts',
+    '!../features/login/userLogin.page.ts',
+  ]),
   ...import.meta.glob<Code>('./*.page.ts'),
 }
-// The frame's own popups tell of failures: they must be there when nothing can be fetched.
-const own = import.meta.glob<Code>('./*.popup.ts', { eager: true })
+// The first page comes with the frame; so do the popups that tell of failures, when nothing can be fetched.
+const own = import.meta.glob<Code>(['./*.popup.ts', '../features/login/userLogin.page.ts'], { eager: true })
 
 const codes = new Map<string, () => Promise<Code>>()
 const screens = new Map<string, Screen>()

@@ -4,7 +4,6 @@ import { textMessages } from '../../frame/texts'
 import { t } from '../../frame/translate'
 import { aborted } from '../../server/errors'
 import { sessionVars } from '../../session/vars'
-import { saveQuickPin } from './login.server'
 
 /** Whom this phone knows by a PIN. */
 export interface BoundUser {
@@ -39,6 +38,7 @@ export async function savePin(
   QuickPin: string,
   proof: { Password: string } | { Token: string },
 ) {
+  const { saveQuickPin } = await import('./login.server')
   let reply = await saveQuickPin(company, employee, { QuickPin, ...proof })
   if (reply.Code === 3) {
     // The signed-in user chose the PIN in a dialog of the third level, which this one replaces.
