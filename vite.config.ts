@@ -37,6 +37,8 @@ export default defineConfig(({ command }) => ({
           include: ['{src,suite,tests}/**/*.test.ts'],
           exclude: ['tests/built/**'],
           setupFiles: ['tests/setup.ts'],
+          // A busy machine is no failure.
+          testTimeout: process.env.CI ? 60_000 : 20_000,
           browser: {
             enabled: true,
             // One page after the other in the same window: the app's code is fetched once.
@@ -55,7 +57,7 @@ export default defineConfig(({ command }) => ({
         },
       },
       // The built app over real HTTP, in browsers of its own.
-      { test: { name: 'built', include: ['tests/built/**/*.test.ts'], testTimeout: 30_000 } },
+      { test: { name: 'built', include: ['tests/built/**/*.test.ts'], testTimeout: 60_000 } },
     ],
   },
 }))

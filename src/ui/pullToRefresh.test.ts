@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { pullToRefreshSetup } from './pullToRefresh'
 
 test('refreshes after a long pull from the top, and no more once its page has ended', () => {
+  window.scrollTo(0, 0)
   const list = document.body.appendChild(document.createElement('div'))
   const refresh = vi.fn()
   const page = new AbortController()
@@ -19,4 +20,5 @@ test('refreshes after a long pull from the top, and no more once its page has en
   page.abort()
   pull(200)
   expect(refresh).toHaveBeenCalledTimes(1)
+  list.remove()
 })
