@@ -62,10 +62,12 @@ test('unlocks a login, and lets another one-time password come after a while', a
       accountOf(company, company.people[0]!).wrongPasswords = 5
     },
   })
-  await type({ 'Company code': 'DEMO' })
   await press('Unlock my account')
   await reads('Please enter your employee code.')
-  await type({ 'Employee code': 'E1001', Password: 'demo' })
+  await type({ 'Employee code': 'E1001' })
+  await press('Unlock my account')
+  await reads('Please enter your company code.')
+  await type({ 'Company code': 'DEMO', Password: 'demo' })
   await press('Sign in')
   await reads('Your login is locked.')
   await press('Unlock my account')

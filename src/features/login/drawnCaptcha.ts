@@ -1,18 +1,20 @@
-import { html, type TemplateResult } from 'lit'
-import { createRef, ref } from 'lit/directives/ref.js'
+import { html, type ReactiveController, type TemplateResult } from 'lit'
 import { t } from '../../frame/translate'
 import type { AnyView } from '../../frame/view'
 import { field } from '../../ui/field'
 
+const chooseLetters = () =>
+  btoa(String.fromCharCode(...crypto.getRandomValues(new Uint8Array(6)))).slice(0, 6)
+
 /** Six letters to read off a picture, for companies without the captcha service. */
-export class DrawnCaptcha {
+export class DrawnCaptcha implements ReactiveController {
   typed = ''
-  #value = ''
-  #canvas = createRef<HTMLCanvasElement>()
+  #value = chooseLetters()
   readonly #host: AnyView
 
   constructor(host: AnyView) {
     this.#host = host
+    host.addController(this)
   }
 
   get isRight() {
@@ -20,14 +22,13 @@ export class DrawnCaptcha {
   }
 
   refresh = () => {
-    this.#value = btoa(String.fromCharCode(...crypto.getRandomValues(new Uint8Array(6)))).slice(0, 6)
+    this.#value = chooseLetters()
     this.typed = ''
     this.#host.requestUpdate()
-    this.#host.updateComplete.then(() => this.#draw())
   }
 
-  #draw() {
-    const canvas = this.#canvas.value
+  hostUpdated() {
+    const canvas = this.#host.querySelector<HTMLCanvasElement>('#captcha')
     const pen = canvas?.getContext('2d')
     if (!canvas || !pen) return
     pen.clearRect(0, 0, canvas.width, canvas.height)
@@ -39,7 +40,7 @@ export class DrawnCaptcha {
   show(): TemplateResult {
     return html`
       <div class="box captcha_text_h">
-        <canvas id="captcha" width="130" height="50" role="img" aria-label=${t('Six letters to type')} ${ref(this.#canvas)}></canvas>
+        <canvas id="captcha" width="130" height="50" role="img" aria-label=${t('Six letters to type')}></canvas>
         <button class="btn btn-icon ms-auto" type="button" aria-label=${t('Draw other letters')} @click=${this.refresh}>
           <i class="bi bi-arrow-clockwise"></i>
         </button>

@@ -57,10 +57,6 @@ export class LoginForm {
   /** Leaves nothing of another company's user. */
   clear = () => this.set(empty)
 
-  drawCaptcha() {
-    if (!settings.reCaptchaEnable) this.#captcha.refresh()
-  }
-
   missing() {
     const { company, employee, password, proxyFor } = this.value
     if (isBlank(company)) return t(messageSubject.companyCodeBlank)
@@ -80,7 +76,7 @@ export class LoginForm {
       employee: employee.trim(),
       proxyFor: proxyFor?.trim(),
     })
-    this.drawCaptcha()
+    this.#captcha.refresh()
   }
 
   #isKeepingMeant = async () =>

@@ -51,7 +51,6 @@ export default class UserLogin extends View {
     header.set({ isShown: false, bottomMenu: false })
     sessionVars.userLogout = true
     this.typed.set({})
-    this.typed.drawCaptcha()
     if (this.company) this.readCompany()
     this.querySelector<HTMLInputElement>('input:placeholder-shown')?.focus()
     await this.readBound()
@@ -95,26 +94,34 @@ export default class UserLogin extends View {
     event.preventDefault()
     const missing = this.typed.missing()
     if (missing) return tellFault(missing)
-    if (!(await this.isKnown.finally(loading()))) return this.readCompany()
-    await clearAppCookies()
-    await this.typed.send()
+    await this.forCompany(async () => {
+      await clearAppCookies()
+      await this.typed.send()
+    })
+  }
+
+  /** Goes on once the company is known and its switches are in force. */
+  private forCompany = async (act: () => unknown) => {
+    if (!this.company) return tellFault(t(messageSubject.companyCodeBlank))
+    if (await this.isKnown.finally(loading())) await act()
+    // Says once more that there is no such company.
+    else await this.readCompany()
   }
 
   private async forgotPassword() {
     const { company, employee } = this
-    if (employee) await showPopup('validateToResetPassword', { company, pfIndex: employee })
-    else this.querySelector<HTMLElement>('#employeeCode')?.focus()
+    if (!employee) return this.querySelector<HTMLElement>('#employeeCode')?.focus()
+    await this.forCompany(() => showPopup('validateToResetPassword', { company, pfIndex: employee }))
   }
 
   private async unlock() {
-    if (!this.employee) return tellFault(employeeBlank())
-    sessionVars.unlockUser = { employeeCode: this.employee, companyCode: this.company }
-    navigate('unlockUser')
+    const { company, employee } = this
+    if (!employee) return tellFault(employeeBlank())
+    await this.forCompany(() => {
+      sessionVars.unlockUser = { employeeCode: employee, companyCode: company }
+      navigate('unlockUser')
+    })
   }
-
-  /** What has to do with a company but with no employee yet. */
-  private forCompany = (act: () => unknown) =>
-    this.company ? act() : tellFault(t(messageSubject.companyCodeBlank))
 
   private more = async () => {
     const choice = await showPopup('loginOptions', { isBound: !!this.bound })
@@ -168,8 +175,8 @@ export default class UserLogin extends View {
     if (!this.bound) return nothing
     return html`
       ${view('quickPin', { company: this.company, user: this.bound, onUnbound: this.readBound })}
-      <div class="d-flex gap-2 pb-3">
-        ${this.way(icon('key'), t('Password'), this.usePassword)} ${this.biometryButton()}
+      <div class="d-flex flex-wrap gap-2 pb-3">
+        ${this.biometryButton()} ${this.way(icon('key'), t('Password'), this.usePassword)}
         ${this.way(icon('three-dots'), t('More'), this.more)}
       </div>`
   }
@@ -180,7 +187,7 @@ export default class UserLogin extends View {
     return html`
       <form class="form" novalidate @submit=${this.submit}>
         ${this.typed.fields(!!this.bound)}
-        <div class="d-flex align-items-center justify-content-between">
+        <div class="d-flex flex-wrap align-items-center justify-content-between">
           ${this.typed.keepBox()}
           <button class="btn btn-link text-nowrap" type="button" @click=${this.forgotPassword}>
             ${t('Forgot password?')}
@@ -199,14 +206,14 @@ export default class UserLogin extends View {
               ? this.way(icon('grid-3x3-gap'), t('Quick PIN'), this.usePin)
               : nothing
           }
-          ${this.biometryButton()}
           ${
             isAdAzureSSOEnabled || isSAMLSSOEnabled
               ? this.way(icon('building'), t('Company sign-in'), this.useCompanySignIn)
               : nothing
           }
+          ${this.biometryButton()}
         </div>
-        <div class="d-flex justify-content-between">
+        <div class="d-flex flex-wrap justify-content-between">
           <button class="btn btn-link" type="button" @click=${this.unlock}>${t('Unlock my account')}</button>
           <button class="btn btn-link" type="button" @click=${this.more}>${t('More')}</button>
         </div>
@@ -214,7 +221,13 @@ export default class UserLogin extends View {
   }
 
   private biometryButton = () =>
-    this.biometry ? this.way(icon('fingerprint'), this.biometry, this.useBiometry) : nothing
+    this.biometry
+      ? this.way(
+          this.biometry === 'Face ID' ? icon('person-bounding-box') : icon('fingerprint'),
+          t(`Login with ${this.biometry}`),
+          this.useBiometry,
+        )
+      : nothing
 
   private way = (drawing: TemplateResult, label: string, use: () => unknown) => html`
     <button class="btn btn-light flex-fill" type="button" @click=${use}>${drawing}${label}</button>`

@@ -59,10 +59,10 @@ test.each([
 })
 
 test('has letters read off a picture where the company has no captcha service', async () => {
-  set({ reCaptchaEnable: false })
   const { suite } = await openApp()
+  set({ reCaptchaEnable: false })
   await fill('DEMO', 'E1001')
-  await field('Letters of the picture').fill('wrong!')
+  await expect.element(field('Letters of the picture')).toBeVisible()
   await press('Sign in')
   await shows('Please check your login details and try again.')
   expect(suite.asked('Auth/Login')).toHaveLength(0)
@@ -253,7 +253,7 @@ test('signs in with a finger; enrolling another one ends that', async () => {
   fakeDevice.biometry = 'finger'
   await writeSecret('bfToken', 'finger-token')
   await fill('DEMO', 'E1001', '')
-  await press('Fingerprint')
+  await press('Login with Fingerprint')
   await opens('home')
   expect(await readSecret('bfToken')).toBe('finger-token')
 })

@@ -66,7 +66,7 @@ export const signInByPin = (company: string, employee: string, QuickPin: string)
 
 /** Signs in with the token that the user's finger or face releases; false where the token is gone. */
 export async function signInByBiometry(company: string, employee: string, kind: string) {
-  if (!(await checkBiometric(`${t('Login with')} ${kind}`))) return true
+  if (!(await checkBiometric(t(`Login with ${kind}`)))) return true
   const BFToken = await readSecret('bfToken')
   if (BFToken) {
     await signIn('biometric', more => bfTokenLogin(company, employee, { BFToken, ...more }))

@@ -38,7 +38,7 @@ export const getBioMetricType = () =>
 
 /** Lets the user's finger or face sign in on this phone from now on; false where it was not recognised. */
 export async function registerForFingerPrintBiometricCall() {
-  if (!(await checkBiometric(`${t('Login with')} ${getBioMetricType()}`))) return false
+  if (!(await checkBiometric(t(`Login with ${getBioMetricType()}`)))) return false
   const { Table1 } = await registerBFToken()
   await writeSecret('bfToken', Table1[0]!.BFToken)
   return true
