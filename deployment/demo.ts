@@ -20,6 +20,7 @@ const demo: Deployment = {
     mockLocationNotAllowed: true,
     enableApprovalsForET: true,
     application_version: '1.0.0',
+    applicationVersion: '100',
     documentHost: '/suite/files/',
     isInAppPdfEnabled: true,
     theme_config_enable: true,
@@ -80,7 +81,7 @@ const demo: Deployment = {
   fakeLocationApps: [{ pk: 'com.example.fakegps', name: 'Fake GPS' }],
   ipInformation: '/suite/portal/ipInformation',
   allowedWithCredentialsURLs: [],
-  languages: [{ language: 'hindi', class: 'lang-hindi', name: 'हिन्दी', appLanguageId: '2' }],
+  languages: [{ language: 'hindi', lang: 'hi', class: 'lang-hindi', name: 'हिन्दी', appLanguageId: '2' }],
 }
 
 export default demo

@@ -91,9 +91,9 @@ export default class AppFeedback extends View {
     this.files.list = this.draft.files
   }
 
-  /** The typed text is still there when the user comes back. */
+  /** What was begun is still there when the user comes back, but not for the next one. */
   override onClose() {
-    if (this.draft.comment || this.files.list.length)
+    if (user && (sessionVars.feedbackDraft || this.files.list.length))
       sessionVars.feedbackDraft = { ...this.draft, files: this.files.list }
   }
 
@@ -115,6 +115,7 @@ export default class AppFeedback extends View {
   private set(change: Partial<Draft>) {
     this.missing = undefined
     this.draft = { ...this.draft, ...change }
+    sessionVars.feedbackDraft = this.draft
   }
 
   private async changeFeedbackControls(kind: Draft['kind']) {

@@ -2,6 +2,8 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '../../../tests/openApp'
 import { fakeDevice } from '../../device/fake'
+import { logoutApp } from '../../session/logout'
+import { sessionVars } from '../../session/vars'
 import { faultOf } from './AppFeedbackLayout.page'
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
@@ -55,6 +57,19 @@ test('names what an issue lacks, and keeps what was typed when sending fails', a
     modulename: 'Payroll',
     attachments: ['slip.png'],
   })
+})
+
+test('keeps a rating that could not be sent, for its own user', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'appFeedback' })
+  await button('3 out of 5 stars').click()
+  suite.trouble('saveAppFeedback', { refuse: '' })
+  await button('Send').click()
+  await button('Ok').click()
+  await page.getByRole('link', { name: 'App feedback' }).click()
+  await expect.element(button('3 out of 5 stars')).toHaveAttribute('aria-pressed', 'true')
+  logoutApp()
+  await expect.element(page.getByLabelText('Company code')).toBeVisible()
+  expect(sessionVars.feedbackDraft).toBeUndefined()
 })
 
 test('shows an earlier entry without what it lacks', async () => {

@@ -1,4 +1,5 @@
 import { getDateTime } from '../../frame/dates'
+import { showPopup } from '../../frame/popups'
 import { html, state, t, View } from '../../frame/view'
 import { sheet } from '../../ui/sheet'
 import { emptyState } from '../../ui/states'
@@ -36,6 +37,11 @@ export default class ActiveSessions extends View<Options> {
             icon: html`<i class="bi bi-phone"></i>`,
             title: isPush ? t('No device gets notifications') : t('You are signed in nowhere else'),
           }),
+      foot: isPush
+        ? undefined
+        : html`<button class="btn btn-light w-100" @click=${() => showPopup('changePasswordPopupView')}>
+            ${t('Change password')}
+          </button>`,
     })
   }
 

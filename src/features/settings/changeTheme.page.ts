@@ -3,6 +3,7 @@ import { confirm, showPopup } from '../../frame/popups'
 import { textMessages } from '../../frame/texts'
 import { toastAlert } from '../../frame/toast'
 import { html, nothing, state, t, View } from '../../frame/view'
+import { insist } from '../../server/insist'
 import {
   applyTheme,
   isDarkMode,
@@ -84,7 +85,10 @@ export default class ChangeTheme extends View {
   }
 
   private async saveThemeConfig() {
-    const { code, data, message } = await UpdateThemeConfiguration(this.edited)
+    const { code, data, message } = await insist(
+      () => UpdateThemeConfiguration(this.edited),
+      'Unable to update theme configuration, please try again.',
+    )
     if (code !== 1) return toastAlert(t(message || 'No Success'), 4000)
     keepTheme(data)
     this.load()

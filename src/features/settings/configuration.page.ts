@@ -106,9 +106,9 @@ export default class Configuration extends View {
         <div class="list-group">
           ${this.flag(['isFingerPrintConfiguration', 'Fingerprint or face'])}
           ${this.flag(['isAdAzureSSOEnabled', 'Company sign-in (Azure AD)'])}
-          ${this.link('isAdAzureSSOEnabled', 'adAzureSSOURI', 'Address of the Azure AD sign-in')}
+          ${this.link('isAdAzureSSOEnabled', 'adAzureSSOURI', 'Azure AD address')}
           ${this.flag(['isSAMLSSOEnabled', 'Company sign-in (SAML)'])}
-          ${this.link('isSAMLSSOEnabled', 'samlssouri', 'Address of the SAML sign-in')}
+          ${this.link('isSAMLSSOEnabled', 'samlssouri', 'SAML address')}
         </div>
         <div class="head"><h2>${t('Features')}</h2></div>
         <div class="list-group">${others.map(row => this.flag(row))}</div>

@@ -4,8 +4,10 @@ import { header } from '../../frame/header'
 import { confirm } from '../../frame/popups'
 import { toastrMessage } from '../../frame/toast'
 import { html, t, View } from '../../frame/view'
+import { getCompanyCode, getEmployeeCode } from '../../session/identity'
 import { icon } from '../../ui/icon'
 import { Fetched } from '../../ui/states'
+import { forgetBoundUser, readBoundUser } from '../login/boundUser'
 import { getBindDevices } from '../quickLogin/bindDevice'
 import type { BoundDevice } from '../quickLogin/quickLogin.server'
 import { deviceCard, deviceGrid, deviceName } from './deviceCard'
@@ -15,6 +17,12 @@ declare global {
   interface Pages {
     deviceBindMPinModule: BoundDevices
   }
+}
+
+/** Lets the login screen of this phone ask for the user's M-PIN no more. */
+async function forgetPin() {
+  const bound = await readBoundUser(getCompanyCode())
+  if (bound?.code.toLowerCase() === getEmployeeCode()) await forgetBoundUser()
 }
 
 /** The phones that are bound to the user's M-PIN. */
@@ -39,10 +47,9 @@ export default class BoundDevices extends View {
       isDanger: true,
     })
     if (!answer) return
-    await releaseBindDevices(
-      devices.map(({ DeviceId }) => DeviceId),
-      await this.ipAddress,
-    )
+    const ids = devices.map(({ DeviceId }) => DeviceId)
+    await releaseBindDevices(ids, await this.ipAddress)
+    if (ids.includes(this.ownId)) await forgetPin()
     toastrMessage({ type: 'success', message: t('Released') })
     await this.devices.load()
   }

@@ -2,7 +2,10 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { boundDevices } from '../../../suite/account'
 import { openApp } from '../../../tests/openApp'
+import { hasSecret } from '../../device/secrets'
 import { clearToasts } from '../../frame/toast'
+import { user } from '../../session/user'
+import { savePin } from '../login/boundUser'
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 
@@ -18,6 +21,16 @@ test('asks for the device in hand and makes it the primary one', async () => {
   await page.getByRole('radio', { name: /Browser/ }).click()
   await button('Save').click()
   await expect.poll(() => suite.last('setPrimaryDevice')).toEqual({ deviceId: 'itsABrowser' })
+})
+
+test('the login screen asks for no PIN on a phone that was released', async () => {
+  await openApp({ as: 'E1001' })
+  await savePin('DEMO', 'E1001', '2468', { Token: user!.authToken! })
+  location.hash = 'deviceBindMPinModule'
+  await button('Release Browser').click()
+  await button('Release').click()
+  await expect.element(page.getByText('No device is bound')).toBeVisible()
+  expect(hasSecret('detval')).toBe(false)
 })
 
 test('releases bound devices only after a question', async () => {
@@ -82,6 +95,8 @@ test('ends a session elsewhere, not the one in hand', async () => {
   await expect.element(button('Log out: Redmi Note 13')).not.toBeInTheDocument()
   expect(suite.logins.size).toBe(1)
 
+  await button('Change password').click()
+  await expect.element(page.getByLabelText('Old password')).toBeVisible()
   await button('Close').click()
   await button('Devices with notifications').click()
   await button('Turn off: Galaxy Tab A9').click()

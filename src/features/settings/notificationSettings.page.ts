@@ -1,5 +1,5 @@
 import { html, t, View } from '../../frame/view'
-import { sendGoogleAnalytics } from '../../session/analytics'
+import { track, whoAndWhen } from '../../session/analytics'
 import { icon } from '../../ui/icon'
 import { Fetched } from '../../ui/states'
 import { switchRow } from '../../ui/switchRow'
@@ -19,7 +19,11 @@ declare global {
 export default class NotificationSettings extends View {
   private notices = new Fetched(this, async () => {
     const { data } = await getNotificationSettings()
-    sendGoogleAnalytics('notificationSettings', 'NotificationSettingsSuccess', 'Notification settings opened')
+    track(
+      'notificationSettings',
+      'NotificationSettingsSuccess',
+      `Notification settings opened by ${whoAndWhen()}`,
+    )
     return data ?? []
   })
 

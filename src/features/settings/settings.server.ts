@@ -1,5 +1,15 @@
+import { isAborted } from '../../server/errors'
 import { microService } from '../../server/servers'
+import { track, whoAndWhen } from '../../session/analytics'
 import type { CompanyConfiguration } from '../../session/company'
+
+/** Tells the maker that a list did not come. */
+const reported = <T>(list: Promise<T>) =>
+  list.catch(error => {
+    if (!isAborted(error))
+      track('moduleConfig', 'ModuleConfigSetupFail', `Module config failed which called by ${whoAndWhen()}`)
+    throw error
+  })
 
 export interface NotificationSetting {
   id: number
@@ -9,10 +19,12 @@ export interface NotificationSetting {
 }
 
 export const getNotificationSettings = () =>
-  microService.get<NotificationSetting[] | null>('getNotificationSettings', undefined, {
-    quiet: true,
-    timeout: 30_000,
-  })
+  reported(
+    microService.get<NotificationSetting[] | null>('getNotificationSettings', undefined, {
+      quiet: true,
+      timeout: 30_000,
+    }),
+  )
 
 export const updateNotificationSetting = (change: Pick<NotificationSetting, 'id' | 'isActive'>) =>
   microService.post('updateNotificationSetting', change)
@@ -26,7 +38,7 @@ export interface MenuItem {
 }
 
 export const getMenuItemList = () =>
-  microService.get<MenuItem[] | null>('getMenuItemList', undefined, { quiet: true })
+  reported(microService.get<MenuItem[] | null>('getMenuItemList', undefined, { quiet: true }))
 
 export const updateMenuItem = (change: Pick<MenuItem, 'code' | 'isActive'>) =>
   microService.post('updateMenuItem', change)

@@ -41,6 +41,7 @@ test('writes a mail that says who writes, with everything encoded', async () => 
   expect(mail.searchParams.get('subject')).toBe('Feedback from NEXT-e1001')
   expect(mail.searchParams.get('body')).toContain('Company Code : NEXT\r\nEmployee Code : e1001\r\n')
   expect(mail.searchParams.get('body')).toContain('Player ID : null')
+  expect(mail.href).not.toContain('undefined')
 })
 
 test('puts a module away and remembers what the user wants to be told of', async () => {

@@ -1,5 +1,4 @@
 import { html, state, t, View } from '../../frame/view'
-import { sendGoogleAnalytics } from '../../session/analytics'
 import { sessionVars } from '../../session/vars'
 import { icon } from '../../ui/icon'
 import { emptyState, Fetched } from '../../ui/states'
@@ -15,14 +14,7 @@ declare global {
 /** The parts of the app that the user wants to see. */
 export default class SetupModule extends View {
   @state() private searched = ''
-  private modules = new Fetched(this, async () => {
-    try {
-      return (await getMenuItemList()).data ?? []
-    } catch (error) {
-      sendGoogleAnalytics('moduleConfig', 'ModuleConfigSetupFail', 'Module config failed')
-      throw error
-    }
-  })
+  private modules = new Fetched(this, async () => (await getMenuItemList()).data ?? [])
 
   /** Names are in capitals; from two characters on only those with the text are shown. */
   private isFound = ({ name }: MenuItem) =>

@@ -2,4 +2,4 @@ import { microService } from '../../server/servers'
 import type { ThemeRecord } from '../../session/theme'
 
 export const UpdateThemeConfiguration = (record: ThemeRecord) =>
-  microService.put<ThemeRecord>('UpdateThemeConfiguration', record, { anyCode: true })
+  microService.put<ThemeRecord>('UpdateThemeConfiguration', record, { quiet: true, anyCode: true })
