@@ -39,6 +39,7 @@ export default defineConfig(({ command }) => ({
           setupFiles: ['tests/setup.ts'],
           // A busy machine is no failure.
           testTimeout: process.env.CI ? 60_000 : 20_000,
+          expect: { poll: { timeout: 5000 } },
           browser: {
             enabled: true,
             // One page after the other in the same window: the app's code is fetched once.
