@@ -18,6 +18,10 @@ export interface AttachmentQuestion {
 
 const { messageTitle, messageSubject } = textMessages
 
+/** Tells that the servers have no such document. */
+export const noDocument = () =>
+  alert({ title: t(messageTitle.sorry), message: t(messageSubject.noDataForMonth) })
+
 /** Saves the file that came with a form, and offers to open it. */
 export async function downloadAttachment(FileName: string, question: AttachmentQuestion) {
   const { Code, Table1 } = await coreService.post<{ Table1?: string }>(
@@ -35,8 +39,7 @@ export async function downloadAttachment(FileName: string, question: AttachmentQ
     },
     { anyCode: true },
   )
-  if (Code !== 1 || !Table1)
-    return void alert({ title: t(messageTitle.sorry), message: t(messageSubject.noDataForMonth) })
+  if (Code !== 1 || !Table1) return void noDocument()
   const path = Table1.replace('../../', '').replace(', 1', '').replace(', 0', '')
   await saveAndOpen({ address: apisController.base('_attachment_download') + path, name: FileName })
 }

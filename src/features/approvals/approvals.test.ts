@@ -111,6 +111,29 @@ describe.each(['DEMO', 'NEXT'])('several requests in %s', company => {
   })
 })
 
+test.each([
+  ['DEMO', 'approvals', 1],
+  ['DEMO', 'notifications', 1],
+  ['NEXT', 'approvals', 1],
+  ['NEXT', 'notifications', 2],
+] as const)(
+  'in %s, "Select All" of %s ticks no claim that its card leaves out',
+  async (company, route, count) => {
+    await open(
+      only(
+        leave('E1001'),
+        { ...leave('E1002'), module: 'CLAIM', subModule: 'Claim' },
+        { ...leave('E1003'), module: 'badge', subModule: 'badge' },
+      ),
+      company,
+      route,
+    )
+    await page.getByRole('checkbox', { name: 'Select All' }).click()
+    await expect.element(page.getByText(`${count} of 3`)).toBeVisible()
+    expect(page.getByRole('checkbox', { name: /^Choose/, checked: true }).elements()).toHaveLength(count)
+  },
+)
+
 test('keeps the ticks while further pages come, loses no request to a decision, and empties them with a new list', async () => {
   const { suite } = await open(
     only(

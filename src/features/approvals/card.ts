@@ -14,6 +14,10 @@ export const shortDay = (date?: string) =>
     .toLocaleDateString('en-GB', { weekday: 'short', day: 'numeric', month: 'short' })
     .replace(',', '')
 
+/** The days of a request, labelled; a single one only once. */
+export const dayFacts = (from?: string, to?: string) =>
+  from === to ? { Date: shortDay(from) } : { From: shortDay(from), To: shortDay(to) }
+
 export const nameOfModule = (code: string) => {
   const key = code.toLowerCase().replace(' ', '')
   return moduleTabs.find(tab => tab.key.toLowerCase() === key)?.label ?? code
@@ -61,11 +65,7 @@ export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult
       ${
         isOpen
           ? html`<div class="card-body pt-1">
-              ${facts({
-                Type: t(nameOfModule(moduleCode)),
-                From: shortDay(record.fromDate),
-                To: shortDay(record.toDate),
-              })}
+              ${facts({ Type: t(nameOfModule(moduleCode)), ...dayFacts(record.fromDate, record.toDate) })}
               ${record.remarks ? html`<p class="mt-3 mb-0">${record.remarks}</p>` : nothing}
               ${
                 details || reject || approve

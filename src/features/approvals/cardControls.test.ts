@@ -19,6 +19,7 @@ test.each<[string, RawRecord, Partial<CardControls>, edition?: 'second']>([
   ['a trip', { moduleCode: 'timesheet', subModuleCode: 'TRF' }, { approve: true }],
   ['a short list', { moduleCode: 'timesheet', subModuleCode: 'shortlisting' }, {}],
   ['a claim that is decided elsewhere', { moduleCode: 'CLAIM', claimCode: 'HRLPV' }, {}],
+  ['a revoked resignation', { moduleCode: 'ER', subModuleCode: 'ERevoke' }, { reject: true, approve: true }],
   ['an unknown module', { moduleCode: 'canteen' }, {}],
   [
     'extra time',

@@ -79,9 +79,12 @@ const generations: Record<string, Record<'hasNoDetails' | 'cannotApprove' | 'can
 
 const isTransfer: Rule = ({ subModuleCode }) => isOneOf(subModuleCode, 'transferpositioncode')
 
+const isResignation: Rule = ({ moduleCode, subModuleCode }) =>
+  moduleCode === 'ESEP' && subModuleCode === 'EResignation'
+
 /** These open pages of their own. */
 const isViewed: Rule = record =>
-  (record.moduleCode === 'ESEP' && record.subModuleCode === 'EResignation') ||
+  isResignation(record) ||
   (record.moduleCode === 'ER' && record.subModuleCode === 'ERevoke') ||
   isOneOf(record.moduleCode, 'pensionerprofile') ||
   isTransfer(record)
@@ -90,7 +93,7 @@ function detailsName(record: ApprovalRecord): CardControls['details'] {
   const { moduleCode, subModuleCode, approvalStatusString: status } = record
   const isBadge = isOneOf(moduleCode, 'badge') && isOneOf(subModuleCode, 'badge')
   if (isTransfer(record)) return 'View'
-  if (status === 'Approved') return isBadge || moduleCode === 'ESEP' ? 'View' : undefined
+  if (status === 'Approved') return isBadge || isResignation(record) ? 'View' : undefined
   if (status === 'Rejected') return isBadge || isViewed(record) ? 'View' : 'Details'
   if (status !== 'Pending') return
   if (isViewed(record)) return 'View'
@@ -110,7 +113,8 @@ export function controlsOf(record: ApprovalRecord): CardControls {
     details,
     box: isPending && isOneOf(moduleCode, ...ticked) && !rules.cannotApprove(record),
     approve: isDecidable && !rules.cannotApprove(record),
-    // A request whose details can be opened is rejected there.
-    reject: isDecidable && !details && !rules.cannotReject(record) && !isOneOf(subModuleCode, 'trf'),
+    // A request whose details open in a dialog is rejected there.
+    reject:
+      isDecidable && details !== 'Details' && !rules.cannotReject(record) && !isOneOf(subModuleCode, 'trf'),
   }
 }

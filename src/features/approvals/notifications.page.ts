@@ -1,3 +1,4 @@
+import { controlsOf } from './cardControls'
 import { Inbox } from './inbox'
 import { type ApprovalRecord, isOneOf } from './record'
 
@@ -12,6 +13,8 @@ export default class Notifications extends Inbox {
   protected readonly pageName = 'notifications'
 
   protected override isPicked(record: ApprovalRecord) {
-    return super.isPicked(record) && !isOneOf(record.subModuleCode, 'trf')
+    const { moduleCode, subModuleCode } = record
+    const isClaim = isOneOf(moduleCode, 'claim') && controlsOf(record).box
+    return (isClaim || super.isPicked(record)) && !isOneOf(subModuleCode, 'trf')
   }
 }

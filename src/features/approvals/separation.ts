@@ -15,7 +15,7 @@ declare global {
   }
   interface SessionVars {
     eSeparation: Partial<Separation>
-    eSepRoleConfiguration: { isEnableManagerHrInitiation?: boolean; hrFlag?: boolean }
+    eSepRoleConfiguration: { isEnableManagerHrInitiation?: boolean; managerFlag?: boolean; hrFlag?: boolean }
     /** In whose name a separation is begun. */
     menuInitiate: string
   }

@@ -3,7 +3,7 @@ import { tick } from '../../ui/field'
 import { fold } from '../../ui/fold'
 import { attachmentLink } from '../../ui/storedAttachment'
 import { facts, note } from '../approvals/approvalSheet'
-import { nameOfModule, shortDay } from '../approvals/card'
+import { dayFacts, nameOfModule } from '../approvals/card'
 import { type ApprovalRecord, isOneOf } from '../approvals/record'
 import { RequestPopup } from '../approvals/requestPopup'
 import { getWeeklyOffDetails } from '../attendance/attendance.server'
@@ -94,7 +94,7 @@ export default class ViewTransaction extends RequestPopup<Transaction> {
   private summary() {
     const { moduleCode, fromDate, toDate, remarks } = this.record
     return html`
-      ${facts({ Type: t(nameOfModule(moduleCode)), From: shortDay(fromDate), To: shortDay(toDate) })}
+      ${facts({ Type: t(nameOfModule(moduleCode)), ...dayFacts(fromDate, toDate) })}
       ${note(t('Remark'), remarks)}`
   }
 

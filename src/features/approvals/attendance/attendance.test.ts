@@ -93,6 +93,14 @@ test('extra time keeps to its range', async () => {
     .toBeVisible()
 })
 
+test('a weekly off moves within its limits, whatever the phone lets one pick', async () => {
+  const { suite, dialog } = await openDetails('Arjun Rao, Weekly-off swap, 25 February', 'Weekly Off')
+  await dialog.getByLabelText('New weekly off').fill('2027-03-27')
+  await dialog.getByRole('button', { name: 'Approve' }).click()
+  await expect.element(dialog.getByText('This date is outside the allowed range.')).toBeVisible()
+  expect(suite.asked('approvals')).toHaveLength(0)
+})
+
 test('a roster is refused only with a remark', async () => {
   const { suite, dialog } = await openDetails(
     'Imran Sheikh, Shift roster, 31 March to 6 April',

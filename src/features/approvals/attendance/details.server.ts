@@ -1,5 +1,6 @@
 import { type Asked, coreService } from '../../../server/servers'
 import { getEmployeeCode } from '../../../session/identity'
+import { user } from '../../../session/user'
 import type { AssignedLocation, WorkLocation } from '../../punch/location.server'
 import { asker, questionAbout } from '../approvals.server'
 import type { ApprovalRecord } from '../record'
@@ -93,7 +94,7 @@ export function getLeaveTransaction(record: ApprovalRecord) {
       TokenValue,
       EmployeeCode: employeeCode,
       LeaveSubTypeID: leaveSubTypeId,
-      ApplyForEmployeeCode: getEmployeeCode(),
+      ApplyForEmployeeCode: user?.employee_code || getEmployeeCode(),
       Mode: 'edit',
       TranID: requestId,
       Leavesubtypeid: leaveSubTypeId,

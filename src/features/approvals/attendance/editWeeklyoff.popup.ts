@@ -18,7 +18,10 @@ declare global {
 interface Details {
   request: WeeklyOffRequest
   shifts: WeeklyOffTables['Table2']
-  range?: WeeklyOffTables['Table4'][number]
+  /** The day that the employee asks for, and the first and the last that it may move to. */
+  asked: string
+  min?: string
+  max?: string
 }
 
 const { changeDateFormat } = date
@@ -36,26 +39,33 @@ export default class EditWeeklyOff extends RequestPopup<Details> {
       getWeeklyOffDetails(),
     ])
     const request = firstOf(requests)
-    this.day = changeDateFormat(request.WoDate)
+    const asked = changeDateFormat(request.WoDate)
+    this.day = asked
     this.shift = String(request.AppShiftid)
-    return { request, shifts: Table2, range: Table4[0] }
+    const { FROMDt, TODt } = Table4[0] ?? {}
+    const limits = FROMDt && TODt ? { min: changeDateFormat(FROMDt), max: changeDateFormat(TODt) } : {}
+    return { request, shifts: Table2, asked, ...limits }
   }
 
-  protected override async approve({ request }: Details) {
+  /** Not every phone keeps its picker to the limits. */
+  private isOutside({ asked, min = '', max = '9999' }: Details) {
+    return this.day !== asked && (this.day < min || this.day > max)
+  }
+
+  protected override async approve(details: Details) {
+    if (this.isOutside(details)) return false
+    const { request, asked } = details
     const decision: WeeklyOffDecision = { date: this.day }
     const edits: Edits = {
       ...(this.shift !== String(request.AppShiftid) && { ShiftId: this.shift }),
-      ...(this.day !== changeDateFormat(request.WoDate) && { XMLVariable1: JSON.stringify(decision) }),
+      ...(this.day !== asked && { XMLVariable1: JSON.stringify(decision) }),
     }
     await decide(this.record, '1', '', edits)
     return true
   }
 
-  protected body({ request, shifts, range }: Details) {
-    const limits =
-      range?.FROMDt && range.TODt
-        ? { min: changeDateFormat(range.FROMDt), max: changeDateFormat(range.TODt) }
-        : {}
+  protected body(details: Details) {
+    const { request, shifts, min, max } = details
     return html`
       ${facts({ 'Weekly off': shortDay(changeDateFormat(request.Date)) })}
       ${note(t('Remark'), request.Remarks)}
@@ -65,7 +75,9 @@ export default class EditWeeklyOff extends RequestPopup<Details> {
           label: t('New weekly off'),
           type: 'date',
           value: this.day,
-          ...limits,
+          min,
+          max,
+          error: this.isOutside(details) ? t('This date is outside the allowed range.') : undefined,
           onChange: day => {
             if (day) this.day = day
             this.requestUpdate()

@@ -1,4 +1,5 @@
 import { html, nothing, t } from '../../../frame/view'
+import { getEmployeeCode } from '../../../session/identity'
 import { fold } from '../../../ui/fold'
 import { avatar } from '../../../ui/person'
 import { attachmentLink } from '../../../ui/storedAttachment'
@@ -101,9 +102,12 @@ export default class LeaveApproval extends RequestPopup<Details> {
   }
 
   private attachment(name: string) {
-    const { leaveSubTypeId, requestId } = this.record
+    const { employeeCode, leaveSubTypeId, requestId } = this.record
     return attachmentLink(name, {
       DocumentOf: 'LeaveManagementSystem\\LeaveTransactionFiles',
+      EmployeeCode: employeeCode,
+      ApplyForEmpCode: employeeCode,
+      ApplyForEmployeeCode: getEmployeeCode(),
       LeaveSubTypeID: leaveSubTypeId,
       TranID: requestId,
     })

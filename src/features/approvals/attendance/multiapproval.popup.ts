@@ -4,7 +4,7 @@ import { html, state, t } from '../../../frame/view'
 import { tick } from '../../../ui/field'
 import { fold } from '../../../ui/fold'
 import { facts, note } from '../approvalSheet'
-import { shortDay } from '../card'
+import { dayFacts, shortDay } from '../card'
 import { approve } from '../decide'
 import { type ApprovalRecord, isOneOf } from '../record'
 import { firstOf, RequestPopup } from '../requestPopup'
@@ -59,11 +59,7 @@ export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
   protected body(entries: OutdoorEntry[]) {
     const [first] = entries
     return html`
-      ${facts({
-        'Applied for': first!.OutdoorType,
-        From: shortDay(first!.Date),
-        To: shortDay(entries.at(-1)!.Date),
-      })}
+      ${facts({ 'Applied for': first!.OutdoorType, ...dayFacts(first!.Date, entries.at(-1)!.Date) })}
       ${note(t('Remark'), this.record.remarks)}
       ${this.times.show()}
       ${fold(

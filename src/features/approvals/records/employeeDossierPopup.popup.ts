@@ -1,6 +1,4 @@
 import { saveAndOpen } from '../../../device/files'
-import { alert } from '../../../frame/popups'
-import { textMessages } from '../../../frame/texts'
 import { html, nothing, state, t } from '../../../frame/view'
 import { apisController } from '../../../server/addresses'
 import { uploadImgPdfFile } from '../../../server/storedFiles'
@@ -8,6 +6,7 @@ import { checkSessionAliveAPICall } from '../../../session/idle'
 import { Attachments } from '../../../ui/attachments'
 import { comparison, type Fields, fieldList, recordTable } from '../../../ui/comparison'
 import { documentButton } from '../../../ui/documents'
+import { noDocument } from '../../../ui/storedAttachment'
 import { facts, note } from '../approvalSheet'
 import { approve, askAndReject, type Edits } from '../decide'
 import { type ApprovalRecord, isOneOf } from '../record'
@@ -54,7 +53,7 @@ const wanted = (change: DossierChange) => (isAdded(change) ? change[0] : (change
 
 const customerNumber = (change: DossierChange) => {
   const record = wanted(change)
-  return String(record.CIFNumber ?? record['CIF Number'] ?? '').trim()
+  return String(record.CIFNumber || record['CIF Number'] || '').trim()
 }
 
 /** A change of an employee's records: what is added, or what becomes of each changed field. */
@@ -99,8 +98,7 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
     const { data: letter } = await getPassportCertificateRequestID(this.record)
     const key = letter && keys[letter.TypeOfCertificate]
     const pdf = key && (await getLetter(key, letter)).data
-    const { messageTitle, messageSubject } = textMessages
-    if (!pdf) return void alert({ title: t(messageTitle.sorry), message: t(messageSubject.noDataForMonth) })
+    if (!pdf) return void noDocument()
     await saveAndOpen({
       address: `data:application/pdf;base64,${pdf}`,
       name: `${letter.TypeOfCertificate} ${letter.StagingId}.pdf`,

@@ -154,12 +154,15 @@ test("sends the approver's letter and documents with a transfer, but none that w
   expect(files).toEqual([expect.stringMatching(/\.PDF$/)])
 })
 
-test('tells late that the approval of a trip failed, and keeps the request', async () => {
+test.each([
+  [{ status: 500 }, 'Somethinng went technically wrong!!'],
+  [{ refuse: 'The trip has begun.' }, 'The trip has begun.'],
+])('tells late that the approval of a trip failed with %o, and keeps the request', async (trouble, told) => {
   const { suite, dialog } = await open('Travel', 'Vikram Shetty, Trip to Coimbatore', 'Travel Details')
-  suite.trouble('approvals', { status: 500 })
+  suite.trouble('approvals', trouble)
   await dialog.getByRole('button', { name: 'Approve' }).click()
   await expect.element(dialog).not.toBeInTheDocument()
-  await expect.element(page.getByText('Somethinng went technically wrong!!')).toBeVisible()
+  await expect.element(page.getByText(told)).toBeVisible()
   await button('Ok').click()
   await expect.element(page.getByText('Trip to Coimbatore')).toBeVisible()
   const trip = requestsOf(suite.company('DEMO')).find(({ module }) => module === 'travel')

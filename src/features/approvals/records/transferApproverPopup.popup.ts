@@ -5,6 +5,7 @@ import { uploadImgPdfFile } from '../../../server/storedFiles'
 import { Attachments } from '../../../ui/attachments'
 import { select } from '../../../ui/field'
 import { fold } from '../../../ui/fold'
+import { noDocument } from '../../../ui/storedAttachment'
 import { facts } from '../approvalSheet'
 import { approve, askAndReject, type Edits } from '../decide'
 import type { ApprovalRecord } from '../record'
@@ -61,19 +62,18 @@ export default class TransferApproverPopup extends RequestPopup<Transfer> {
   }
 
   protected override approve(transfer: Transfer) {
-    if (!navigator.onLine) this.close()
     return approve(this.record, { edits: this.edits(transfer) })
   }
 
   protected override reject(transfer: Transfer) {
-    if (!navigator.onLine) this.close()
     return askAndReject(this.record, { edits: this.edits(transfer) })
   }
 
   private async downloadLetter(name: string) {
     if (!navigator.onLine) this.close()
-    const { Message } = await getTransferSasUrl(this.record, name)
-    await saveAndOpen({ address: Message, name })
+    const { Message: address } = await getTransferSasUrl(this.record, name)
+    if (address) await saveAndOpen({ address, name })
+    else noDocument()
   }
 
   protected body({ attributes, letters, history }: Transfer) {

@@ -1,8 +1,8 @@
 import { alert } from '../../../frame/popups'
 import { textMessages } from '../../../frame/texts'
 import { html, t } from '../../../frame/view'
-import { isAborted } from '../../../server/errors'
-import type { Asked } from '../../../server/servers'
+import { isAborted, RequestError } from '../../../server/errors'
+import { type Asked, failureText } from '../../../server/servers'
 import { askAboutTravel, chooseTravelServer } from '../../../server/travel'
 import { fold } from '../../../ui/fold'
 import { money } from '../../../ui/money'
@@ -45,9 +45,10 @@ export default class TravelApproverPopup extends RequestPopup<Travel> {
       return await decision
     } catch (error) {
       if (isAborted(error)) throw error
+      const isTechnical = !(error instanceof RequestError) || error.status >= 400
       alert({
         title: t(textMessages.messageTitle.errorTitle),
-        message: t('Somethinng went technically wrong!!'),
+        message: isTechnical ? t('Somethinng went technically wrong!!') : failureText(error),
       })
       return true
     }
