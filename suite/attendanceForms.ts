@@ -28,6 +28,16 @@ function swipeDetails(company: Company, person: Person, date: string): SwipeDeta
   }
 }
 
+/** The two parts of a split day; the one asked for comes first. */
+function splitShifts(company: Company, person: Person, date: string, shiftID: string): SwipeDetails[] {
+  const day = swipeDetails(company, person, date)
+  const shifts = [
+    { shiftID: 'M', shiftName: 'Morning shift', scheduleIn: `${date} 08:00`, scheduleOut: `${date} 12:00` },
+    { shiftID: 'E', shiftName: 'Evening shift', scheduleIn: `${date} 17:00`, scheduleOut: `${date} 21:00` },
+  ].map(shift => ({ ...day, ...shift, actualIn: '', actualOut: '', totalWorked: 0 }))
+  return shiftID === 'E' ? shifts.reverse() : shifts
+}
+
 const options: RegularizationOption[] = [
   { type: 'Regularization-TypeDropdown', title: 'Regularization' },
   ...[
@@ -50,17 +60,18 @@ export const microService: Answers['microService'] = {
     configDetails: options,
     // The last two ask for a remark.
     validationDetails: ['0', '0', '0', '1', '0'].map(val => ({ val })),
-    swipeRegDetailsOne: [swipeDetails(company, person, body.SelectedDate)],
+    swipeRegDetailsOne:
+      body.multiShiftKey === '1'
+        ? splitShifts(company, person, body.SelectedDate, body.shiftID)
+        : [swipeDetails(company, person, body.SelectedDate)],
     swipeRegDetailsTwo: rights,
-    approverDetails: approversOf(company, person),
   }),
 
   shiftChangeInfo({ company, person, query }): ShiftChangeData {
     const date = query.SelectedDate!
     const day = swipeDetails(company, person, date)
-    const { result } = dayOf(company, person, date).record
     return {
-      shiftDetails: [{ ...day, date: `${date}T00:00:00`, showDate: date, result, shiftChangeValid: 'Y' }],
+      shiftDetails: [day],
       shiftDropDownValues: shiftsOf()
         .filter(({ name }) => name !== day.shiftName)
         .map(({ id, name, from, to }) => ({ shiftID: id, shiftName: `${name}, ${from} to ${to}` })),

@@ -1,16 +1,24 @@
 import type {
   AwayApplication,
+  Decider,
   DutyResumption,
   ExtraTimeApplication,
   ExtraTimeRow,
   RegularizationApplication,
   ShiftChange,
-  ShortLeave,
   WeeklyOffSwap,
 } from '../src/features/attendance/requests/requests.server'
 import { type AttendanceDetails, addDays, dayOf, dayText, isOff, shiftsOf } from './attendance'
 import type { Company, Person } from './company'
-import { addRequest, approversFor, type Request, requestsOf } from './requests'
+import {
+  addRequest,
+  approversFor,
+  decide,
+  type NewRequest,
+  type Request,
+  requestsOf,
+  waitsFor,
+} from './requests'
 import { type Answers, type Asking, refuse } from './suite'
 
 /** Puts a request about somebody's attendance before the approvers; one a day and kind is enough. */
@@ -21,13 +29,13 @@ function ask(
   remark: string,
   details: AttendanceDetails & Record<string, unknown>,
 ) {
-  const isAsked = ({ employee, status, subModule: kind, from, to }: Request) =>
+  const isAsked = ({ employee, status, subModule: kind, details }: Request) =>
     employee === person.code &&
     kind === subModule &&
     status === 'Pending' &&
-    dates.some(date => from <= date && date <= to)
+    (details as Partial<AttendanceDetails>).dates?.some(date => dates.includes(date))
   if (requestsOf(company).some(isAsked)) return refuse('You have already asked for this day.')
-  addRequest(company, {
+  return addRequest(company, {
     employee: person.code,
     module: 'TNA',
     subModule,
@@ -48,24 +56,38 @@ const outdoorTypes = [
   { id: 'SL', value: 'Short Leave' },
 ]
 
-function askAway(asking: Asking) {
-  const { type, inTime, outTime, days } = asking.body as AwayApplication
+function askAway(asking: Asking): Decider[] {
+  const { type, inTime, outTime, days, reason } = asking.body as AwayApplication
   const isHome = type === 'WFH'
   const outdoor = outdoorTypes.find(({ id }) => id === type)
   if (!isHome && !outdoor) return refuse('Unknown outdoor type.')
-  ask(
+  const name = reason ? 'Short leave' : 'Outdoor duty'
+  const { approvers } = ask(
     asking,
     isHome ? 'WFH' : 'Outdoor',
     days.map(({ date }) => date),
     days[0]!.remark,
     {
-      name: isHome ? 'Work from home' : 'Outdoor duty',
+      name: isHome ? 'Work from home' : name,
       outdoorType: outdoor?.value,
       inTime,
       outTime,
+      reason,
       remarks: days,
     },
   )
+  return approvers.map((code, index) => {
+    const { firstName, lastName, email, mobile, photo } = asking.company.people.find(
+      person => person.code === code,
+    )!
+    return {
+      name: `${firstName} ${lastName}`,
+      levelId: index + 1,
+      email,
+      mobileNumber: mobile,
+      employeePhoto: photo,
+    }
+  })
 }
 
 const clock = (minutes: number) =>
@@ -105,10 +127,7 @@ export const microService: Answers['microService'] = {
   applyOutDoor: askAway,
   multiapply: askAway,
 
-  applyShortLeave(asking) {
-    const { date, remark, ...details } = asking.body as ShortLeave
-    ask(asking, 'Outdoor', [date], remark, { name: 'Short leave', ...details })
-  },
+  applyShortLeave: askAway,
 
   applyRegularization(asking) {
     const { date, remark, ...details } = asking.body as RegularizationApplication
@@ -154,50 +173,94 @@ export const microService: Answers['microService'] = {
 
 const dayFirst = (date: string) => date.split('-').reverse().join('/')
 
-/** A return to duty is reported after the latest leave of several days, once. */
-function returnOf({ company, person, body }: Asking): DutyResumption[] {
-  const requests = requestsOf(company)
-  const sent = requests.find(({ id, subModule }) => id === body.RequestID && subModule === 'DutyResumption')
-  const leave = requests.findLast(({ id, employee, module, status, to }) =>
-    sent
-      ? id === sent.details.leave
-      : employee === person.code && module === 'LMS' && status === 'Approved' && to < dayText(company.now()),
-  )
-  if (!leave) return []
-  const earlier = sent ?? requests.find(({ details }) => details.leave === leave.id)
+const resumption = 'DutyResumption'
+
+/** The form for the return from a leave. Until it is sent it waits for the employee. */
+const formFor = ({ id, employee, to }: Pick<Request, 'id' | 'employee' | 'to'>, applied: number) => ({
+  employee,
+  module: 'TNA',
+  subModule: resumption,
+  applied,
+  from: addDays(to, 1),
+  to: addDays(to, 1),
+  approvers: [employee],
+  details: { name: 'Duty resumption', leave: id },
+})
+
+export function requests(company: Company): NewRequest[] {
+  const today = dayText(company.now())
+  const leave = { id: '902', employee: 'E1004', from: addDays(today, -16), to: addDays(today, -12) }
   return [
     {
-      RequestID: leave.id,
-      leaveSubTypeID: Number(leave.subModule),
-      LeaveType: String(leave.details.name),
-      FromDate: dayFirst(leave.from),
-      ToDate: dayFirst(leave.to),
-      Reason: earlier?.remark,
-      FileName: earlier?.details.file as string | undefined,
-      IsOpen: earlier ? 0 : 1,
+      ...leave,
+      module: 'LMS',
+      subModule: '12',
+      status: 'Approved',
+      approvals: 1,
+      decidedBy: 'M1001',
+      applied: Date.parse(addDays(today, -40)),
+      days: 4,
+      remark: 'Pilgrimage with my parents',
+      details: { name: 'Earned Leave', dayPart: 'Full Day' },
     },
+    formFor(leave, Date.parse(addDays(leave.to, 1))),
   ]
 }
 
-export const core: Answers['core'] = {
-  getDutyResumptionByUserRequest: asking => ({ Table1: returnOf(asking) }),
+/** The leave that is asked about, else the latest one, and the form for the return from it. */
+function returnOf({ company, person, body }: Asking) {
+  const requests = requestsOf(company)
+  const asked = requests.find(({ id }) => id === body.RequestID)
+  const leave = asked
+    ? requests.find(({ id }) => id === (asked.details.leave ?? asked.id))
+    : requests.findLast(
+        ({ employee, module, status, to }) =>
+          employee === person.code &&
+          module === 'LMS' &&
+          status === 'Approved' &&
+          to < dayText(company.now()),
+      )
+  const form = requests.find(
+    ({ subModule, details }) => subModule === resumption && details.leave === leave?.id,
+  )
+  const isOpen = leave?.employee === person.code && (!form || waitsFor(form) === person.code)
+  return { leave, form, isOpen }
+}
 
-  submitDutyResumptionForm({ company, person, body }) {
-    const leave = requestsOf(company).find(({ id }) => id === body.RequestID) ?? refuse('Unknown leave.')
-    addRequest(company, {
-      employee: person.code,
-      module: 'TNA',
-      subModule: 'DutyResumption',
+export const core: Answers['core'] = {
+  getDutyResumptionByUserRequest(asking): { Table1: DutyResumption[] } {
+    const { leave, form, isOpen } = returnOf(asking)
+    if (!leave) return { Table1: [] }
+    return {
+      Table1: [
+        {
+          RequestID: form?.id ?? leave.id,
+          leaveSubTypeID: Number(leave.subModule),
+          LeaveType: String(leave.details.name),
+          FromDate: dayFirst(leave.from),
+          ToDate: dayFirst(leave.to),
+          Reason: form?.remark,
+          FileName: form?.details.file as string | undefined,
+          IsOpen: isOpen ? 1 : 0,
+        },
+      ],
+    }
+  },
+
+  submitDutyResumptionForm(asking) {
+    const { company, person, body } = asking
+    const { leave, form, isOpen } = returnOf(asking)
+    if (!leave || !isOpen) return refuse('This form has been sent already.')
+    const sent = form ?? addRequest(company, formFor(leave, company.now()))
+    Object.assign(sent, {
       applied: company.now(),
-      from: addDays(leave.to, 1),
-      to: addDays(leave.to, 1),
       remark: body.Remarks,
-      details: { name: 'Duty resumption', leave: leave.id, file: body.Attachments[0]?.fileName },
+      approvers: approversFor(company, person, {}),
     })
+    sent.details.file = body.Attachments[0]?.fileName
   },
 
   rejectDutyResumption({ company, person, body }) {
-    const leave = requestsOf(company).find(({ id }) => id === body.RequestID) ?? refuse('Unknown leave.')
-    if (leave.employee !== person.code) return refuse('This is not your leave.')
+    decide(company, body.RequestID, { status: 'Rejected', by: person.code })
   },
 }

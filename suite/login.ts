@@ -67,7 +67,8 @@ export function loginReply(suite: Suite, company: Company, person: Person): Logi
         LastLogin: new Date(suite.now() - 20 * 3_600_000).toISOString().slice(0, 16).replace('T', ' '),
         DateofJoining: person.joined,
         StatusCode: statusOf(suite, person),
-        multiShiftKey: '0',
+        // The storekeeper comes in the morning and in the evening.
+        multiShiftKey: person.designation === 'Storekeeper' ? '1' : '0',
         TeamCount: company.people.filter(({ manager }) => manager === person.code).length,
       },
     ],

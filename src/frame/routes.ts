@@ -39,6 +39,8 @@ export const routes = {
   reguralizationNav: { page: 'regularizeLayout' },
   holiday_list: { page: 'holidayList' },
   leaveEncashment: { page: 'leaveEncashment' },
+  dutyResumption: { page: 'dutyResumptionLayout' },
+  'dutyResumption/:requestId': { page: 'dutyResumptionLayout' },
 
   // Marking attendance: work locations, attendance sheet and kiosks
   changeLocation: { page: 'changeLocation' },

@@ -28,6 +28,20 @@ const ordinals = ['1st approver', '2nd approver', '3rd approver']
 
 const noChoice = () => ({ 1: 'NA', 2: 'NA', 3: 'NA' })
 
+const approverBox = (label: string, name = '') => html`
+  <div class="box">
+    ${avatar(name, undefined, 'sm')}<span><small>${label}</small><b>${name}</b></span>
+  </div>`
+
+/** Those who decide on a request, where there is nothing to choose. */
+export const approverBoxes = (names: string[]): TemplateResult => html`
+  <div class="row">
+    ${names.map(
+      name =>
+        html`<div class=${names.length > 1 ? 'col-6' : 'col-12'}>${approverBox(t('Approver'), name)}</div>`,
+    )}
+  </div>`
+
 /** The choice of who decides on a request, for up to three levels. A form holds one and shows it. */
 export class Approvers implements ReactiveController {
   /** What the server is to receive by level; "NA" where nobody was chosen. */
@@ -81,10 +95,7 @@ export class Approvers implements ReactiveController {
 
   #level({ level, usual, approvers }: ApproverLevel) {
     const label = t(this.#levels.length > 1 ? ordinals[level - 1]! : 'Approver')
-    if (!approvers.length)
-      return html`<div class="box">
-        ${avatar(usual ?? '', undefined, 'sm')}<span><small>${label}</small><b>${usual}</b></span>
-      </div>`
+    if (!approvers.length) return approverBox(label, usual)
     return select({
       id: `approver_level_${level}`,
       label,

@@ -111,8 +111,12 @@ export interface Applicability {
   toDate?: string
 }
 
-export const checkDateApplicability = (FromDate: string, RequestFor: string) =>
-  microService.get<Applicability[]>('check_date_applicability', { FromDate, RequestFor })
+export const checkDateApplicability = (FromDate: string, RequestFor: string, asked?: Asked) =>
+  microService.get<Applicability[] | null>(
+    'check_date_applicability',
+    { FromDate, RequestFor },
+    { anyCode: true, ...asked },
+  )
 
 export interface InOutTimes {
   /** hh:mm */
@@ -127,7 +131,7 @@ export interface InOutTimes {
 }
 
 export const getOutdoorInOutTime = (StartDate: string, EndDate: string) =>
-  microService.get<InOutTimes>('get_outdoor_in_out_time', { StartDate, EndDate })
+  microService.get<InOutTimes>('get_outdoor_in_out_time', { StartDate, EndDate }, { loader: false })
 
 /** A day's times as a correction needs them; dates and times stand side by side, with a blank between. */
 export interface SwipeDetails {
@@ -163,12 +167,12 @@ export interface RegularizationRights {
 export interface RegularizationData {
   /** YYYY-MM-DD */
   regDate: string
+  /** The day's shifts; the first is the one to correct. */
   swipeDetails: SwipeDetails[]
   regularizeReasons: RegularizationOption[]
   shiftDetails: RegularizationRights[]
   /** The entries 3 and 4, counted from 0, ask for a remark with "1". */
   validationDetails?: { val: string }[]
-  approverDetails?: { name: string; levelId: number }[]
 }
 
 interface ParallelRegularization {
@@ -176,13 +180,14 @@ interface ParallelRegularization {
   validationDetails: { val: string }[]
   swipeRegDetailsOne: SwipeDetails[]
   swipeRegDetailsTwo: RegularizationRights[]
-  approverDetails: { name: string; levelId: number }[]
 }
 
+/** `shiftID` picks one of a day's several shifts. */
 export async function getParallelRegularizationExecution(
   regDate: string,
-  { shiftID = '', multiShiftKey = '0' } = {},
+  shiftID = '',
 ): Promise<RegularizationData> {
+  const multiShiftKey = user?.multiShiftKey === '1' ? '1' : '0'
   const { data } = await microService.post<Partial<ParallelRegularization>>(
     'getParallelRegularizationExecution',
     { SelectedDate: regDate, XMLVariable1: '1', ModuleCode: 'TNA', shiftID, tab: '', multiShiftKey },
@@ -193,7 +198,6 @@ export async function getParallelRegularizationExecution(
     regularizeReasons: data.configDetails ?? [],
     shiftDetails: data.swipeRegDetailsTwo ?? [],
     validationDetails: data.validationDetails ?? [],
-    approverDetails: data.approverDetails ?? [],
   }
 }
 
@@ -210,13 +214,8 @@ export async function regularizationInfo(regDate: string): Promise<Regularizatio
 
 export interface ShiftChangeData {
   /** The first one is the day's. */
-  shiftDetails: (SwipeDetails & {
-    date: string
-    showDate: string
-    result: string
-    shiftChangeValid: string
-  })[]
-  shiftDropDownValues: { shiftID: string; shiftName: string }[]
+  shiftDetails?: SwipeDetails[]
+  shiftDropDownValues?: { shiftID: string; shiftName: string }[]
 }
 
 export const shiftChangeInfo = (SelectedDate: string) =>

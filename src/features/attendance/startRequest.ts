@@ -1,3 +1,4 @@
+import { navigate } from '../../frame/pages'
 import { alert, showPopup } from '../../frame/popups'
 import { textMessages } from '../../frame/texts'
 import { t } from '../../frame/translate'
@@ -19,20 +20,6 @@ import {
 import { applicability, monthOf } from './store'
 
 const { messageTitle, messageSubject } = textMessages
-
-/** How the forms for outdoor duty and work from home get the days that the user chose. */
-export type ChosenDays =
-  | {
-      flag: 1
-      /** YYYY-MM-DD */
-      startdate: string
-      endDate: string
-      /** From the first to the last day, both counted. */
-      numberOfDays: number
-      /** The chosen days alone. */
-      dates: string[]
-    }
-  | { flag: 2 }
 
 const tell = (title: keyof typeof messageTitle, message: string) =>
   alert({ title: t(messageTitle[title]), message: t(message) })
@@ -66,17 +53,20 @@ async function isOpenOn(day: string, kind: RequestKind, onlyBetween: string) {
   return false
 }
 
+/** All that the correction of a day starts with; says why where the day can't be corrected. */
+export async function regularizationOf(day: string) {
+  if (!(await isOpenOn(day, 'REG', 'Regularize can only be applied between'))) return
+  if (!settings.isSelvaneCustomer) return getParallelRegularizationExecution(day)
+  const data = await regularizationInfo(day)
+  if (data.swipeDetails.length) return data
+  tell('sorry', messageSubject.regularizeNotAllowed)
+}
+
 async function regularize(days: string[]) {
   logAnalytics('apply_regularize')
   const day = onlyDay(days, 'chooseOneRegularizeDate', 'regularizeOnlyOne')
-  if (!day || !(await isOpenOn(day, 'REG', 'Regularize can only be applied between'))) return
-  if (!settings.isSelvaneCustomer) {
-    const multiShiftKey = user?.multiShiftKey === '1' ? '1' : '0'
-    return showPopup('regularization', await getParallelRegularizationExecution(day, { multiShiftKey }))
-  }
-  const data = await regularizationInfo(day)
-  if (data.swipeDetails.length) showPopup('regularization', data)
-  else tell('sorry', messageSubject.regularizeNotAllowed)
+  const data = day && (await regularizationOf(day))
+  if (data) showPopup('regularization', data)
 }
 
 async function extraTime(days: string[]) {
@@ -91,7 +81,7 @@ async function applyShiftChange(days: string[]) {
   logAnalytics('apply_shift_change')
   const day = onlyDay(days, 'chooseOneShiftChangeDate', 'shiftChangeOnlyOne')
   if (!day || !(await isOpenOn(day, 'SC', 'Shift change can only be applied between'))) return
-  showPopup('applyShiftChangePopup', { data: (await shiftChangeInfo(day)).data })
+  showPopup('applyShiftChangePopup', { date: day, data: (await shiftChangeInfo(day)).data })
 }
 
 async function swapWeeklyOFF(days: string[]) {
@@ -102,36 +92,24 @@ async function swapWeeklyOFF(days: string[]) {
   const record = (await monthOf(Number(year), Number(month))).days.get(day)?.record
   if (!record) return
   if (record.result !== 'WO') return tell('ohSnapTitle', 'Please select any cell with WO status.')
-  const { Table2, Table3, Table4 } = await getWeeklyOffDetails()
+  const { Table2, Table4 } = await getWeeklyOffDetails()
   showPopup('weeklyoff', {
     shiftDetails: Table2,
-    approverDetails: Table3,
     dateRange: Table4,
     selectedDate: `${month}/${date}/${year}`,
   })
 }
 
-function chosenDays(days: string[]): ChosenDays {
-  const dates = [...days].sort()
-  const [startdate, endDate] = [dates[0], dates.at(-1)]
-  if (!startdate || !endDate) return { flag: 2 }
-  const numberOfDays = (Date.parse(endDate) - Date.parse(startdate)) / 86_400_000 + 1
-  return { flag: 1, startdate, endDate, numberOfDays, dates }
-}
-
-/** The form for one application over several days, where the company has that. */
-const formFor = <Several, Single>(canApplyFor: string[], several: Several, single: Single) =>
-  canApplyFor.includes('MultipleDaysInSingleOdApp') ? several : single
-
-const outdoorForm = (canApplyFor: string[]) => formFor(canApplyFor, 'applyMultiOutDoor', 'applyOutDoor')
-
-const workFromHomeForm = (canApplyFor: string[]) =>
-  formFor(canApplyFor, 'applyMultiWorkFromHome', 'applyWorkFromHome')
+/** Whether one application may hold single days, each with its own remark. */
+const hasSingleDays = (canApplyFor: string[]) => canApplyFor.includes('MultipleDaysInSingleOdApp')
 
 export function openOutdoor(days: string[], canApplyFor: string[]) {
   track(sessionVars.currentPage ?? '', 'Outdoor', 'ShowOutDoorPopup')
-  return showPopup(outdoorForm(canApplyFor), chosenDays(days))
+  return showPopup(hasSingleDays(canApplyFor) ? 'applyMultiOutDoor' : 'applyOutDoor', { dates: days })
 }
+
+const openWorkFromHome = (days: string[], canApplyFor: string[]) =>
+  showPopup(hasSingleDays(canApplyFor) ? 'applyMultiWorkFromHome' : 'applyWorkFromHome', { dates: days })
 
 /** Opens the leave form for the chosen days; some companies want to hear of the leave type before. */
 export async function applyForLeave(days: string[], type?: string) {
@@ -154,14 +132,14 @@ export async function applyForLeave(days: string[], type?: string) {
       )
       .catch(() => {})
   }
-  const dates = [...days].sort()
-  showPopup('applyLeave', { type, fromDate: dates[0], toDate: dates.at(-1) })
+  showPopup('applyLeave', { type, fromDate: days[0], toDate: days.at(-1) })
 }
 
 export interface RequestButton {
   isForLeave?: boolean
   label: string
   icon: ReturnType<typeof icon>
+  /** Begins the request for the chosen days, which stand in order. */
   start: (days: string[]) => unknown
 }
 
@@ -195,7 +173,7 @@ export function requestButtons(canApplyFor: string[]): RequestButton[] {
       isAllowed: !settings.isSelvaneCustomer && allows('work from home'),
       label: t('Work from home'),
       icon: icon('laptop'),
-      start: days => showPopup(workFromHomeForm(canApplyFor), chosenDays(days)),
+      start: days => openWorkFromHome(days, canApplyFor),
     },
     {
       isAllowed: allows('regularize'),
@@ -220,6 +198,12 @@ export function requestButtons(canApplyFor: string[]): RequestButton[] {
       label: t('Extra time'),
       icon: icon('hourglass-split'),
       start: extraTime,
+    },
+    {
+      isAllowed: sessionVars.pageNavigationObject?.LMS === 'Y',
+      label: t('Return to duty'),
+      icon: icon('door-open'),
+      start: () => navigate('dutyResumption'),
     },
   ]
   return buttons.filter(({ isAllowed }) => isAllowed)

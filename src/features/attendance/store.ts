@@ -1,5 +1,6 @@
 import { readDate } from '../../frame/dates'
 import { now } from '../../server/clock'
+import type { Asked } from '../../server/servers'
 import { onceALogin } from '../../session/once'
 import { sessionSignal } from '../../session/scope'
 import { settings } from '../../session/settings'
@@ -156,13 +157,13 @@ export const isFieldShown = (name: 'SwipeStatus' | 'BalanceBifurcate' | 'Shift')
   )
 
 /**
- * Whether a request of a kind may be made for a date, and the days for which the kind is open. `date` goes out as it
- * is; without one the server is asked for the present.
+ * Whether a request of a kind may be made for a date, and the days for which the kind is open; nothing where the
+ * server doesn't say. `date` goes out as it is; without one the server is asked for the present.
  */
-export async function applicability(kind: RequestKind, date = new Date().toISOString()) {
+export async function applicability(kind: RequestKind, date = new Date().toISOString(), asked?: Asked) {
   const sent = settings.isSelvaneCustomer && kind !== 'WO' ? 'Multiple' : kind
-  const { data } = await checkDateApplicability(date, sent)
-  return data?.[0]
+  const { code, data } = await checkDateApplicability(date, sent, asked)
+  return code === 1 ? data?.[0] : undefined
 }
 
 const yearFirst = (text?: string) => text?.split('-').reverse().join('-')

@@ -1,4 +1,4 @@
-import { canOpen, currentPage, loadPage, navigate, onBack, reloadPage } from '../../frame/pages'
+import { canOpen, navigate } from '../../frame/pages'
 import { showPopup } from '../../frame/popups'
 import { sessionVars } from '../../session/vars'
 import { type ApprovalRecord, isOneOf } from '../approvals/record'
@@ -19,22 +19,12 @@ function viewEsep(record: ApprovalRecord) {
   navigate('eResignDashboard')
 }
 
-/** The form has no address of its own: the way back leads to the page that opened it. */
-async function openDutyResumptionPage({ requestId }: ApprovalRecord) {
-  await loadPage('dutyResumptionLayout', { requestId: String(requestId) })
-  const showListAgain = () => {
-    reloadPage()
-    return true
-  }
-  onBack(showListAgain, currentPage()!.signal)
-}
-
 /** Shows one of the user's own requests, each kind in its place. */
 export function viewRequest(record: ApprovalRecord) {
   const { moduleCode, subModuleCode } = record
   const options = { requestModel: record, requestFrom: 'transactionHistory' } as const
   if (isSeparation(record)) return viewEsep(record)
-  if (isOneOf(subModuleCode, 'dutyresumption')) return openDutyResumptionPage(record)
+  if (isOneOf(subModuleCode, 'dutyresumption')) return navigate(`dutyResumption/${record.requestId}`)
   if (isOneOf(moduleCode, 'geoconfig')) return showPopup('geoLocationRequestView', options)
   if (isOneOf(moduleCode, 'ed') || records.includes(subModuleCode))
     return showPopup('employeeDossierPopup', options)

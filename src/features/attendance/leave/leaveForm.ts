@@ -7,7 +7,7 @@ import { failureText } from '../../../server/servers'
 import { logEvent } from '../../../session/analytics'
 import { getEmployeeCode } from '../../../session/identity'
 import { sessionVars } from '../../../session/vars'
-import { Approvers } from '../../../ui/approvers'
+import { Approvers, approverBoxes } from '../../../ui/approvers'
 import { Attachments } from '../../../ui/attachments'
 import { field, select, tick } from '../../../ui/field'
 import { dayText } from '../../../ui/monthCalendar'
@@ -520,17 +520,6 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     const choice = this.leave.colleague ? nothing : this.approvers.show()
     const approvers = this.rules.value?.approvers ?? []
     if (choice !== nothing || !approvers.length) return choice
-    return html`
-      <div class="row">
-        ${approvers.map(
-          ({ approverName }) => html`
-            <div class=${approvers.length > 1 ? 'col-6' : 'col-12'}>
-              <div class="box">
-                ${avatar(approverName, undefined, 'sm')}
-                <span><small>${t('Approver')}</small><b>${approverName}</b></span>
-              </div>
-            </div>`,
-        )}
-      </div>`
+    return approverBoxes(approvers.map(({ approverName }) => approverName))
   }
 }

@@ -6,13 +6,15 @@ import { field, select } from '../../../ui/field'
 import { sheet } from '../../../ui/sheet'
 import { Fetched } from '../../../ui/states'
 import { applyExtraTime, type ExtraTimeRow, getExtraTimeData } from './requests.server'
-import { refuseForm, requestIsIn } from './sendRequest'
+import { isTaken, refuseForm, requestIsIn } from './sendRequest'
 
 declare global {
   interface Popups {
     applyExtraTime: ApplyExtraTime
   }
 }
+
+const { messageTitle, messageSubject } = textMessages
 
 const dayName = (date: string) => getDateTime(date, { date: true, month: true }).date
 
@@ -54,8 +56,9 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
     if (refuseForm(this.fault)) return
     const { Date, TrackId } = this.row!
     const application = { Date, TrackId, EditETRoundTime: this.time, EmpRemarks: this.remark.trim() }
-    await applyExtraTime(this.approvers.insertApproverSelectionData(application, 'ApproverLevel'))
-    await requestIsIn(this, t(textMessages.messageSubject.extraTimeSuccess))
+    const body = this.approvers.insertApproverSelectionData(application, 'ApproverLevel')
+    if (!isTaken(await applyExtraTime(body), messageSubject.extraTimeFail)) return
+    await requestIsIn(this, t(messageSubject.extraTimeSuccess), messageTitle.alert)
   }
 
   override render() {

@@ -1,10 +1,12 @@
 import { textValidation } from '../../../frame/checks'
 import { getDateTime } from '../../../frame/dates'
 import { confirm } from '../../../frame/popups'
-import { html, state, t, View } from '../../../frame/view'
-import { Approvers } from '../../../ui/approvers'
+import { html, nothing, state, t, View } from '../../../frame/view'
+import { getApproverListMs } from '../../../session/ruleSets'
+import { Approvers, approverBoxes } from '../../../ui/approvers'
 import { field, select } from '../../../ui/field'
 import { sheet } from '../../../ui/sheet'
+import { Fetched } from '../../../ui/states'
 import type { ShiftChangeData } from '../attendance.server'
 import { applyShiftChange } from './requests.server'
 import { refuseForm, requestIsIn } from './sendRequest'
@@ -15,20 +17,33 @@ declare global {
   }
 }
 
+interface Options {
+  /** YYYY-MM-DD */
+  date: string
+  data: ShiftChangeData | null
+}
+
 /** The time of a date and time that stand side by side. */
 const clock = (text?: string | null) => text?.split(' ')[1]?.slice(0, 5) || '--'
 
-export default class ApplyShiftChangePopup extends View<{ data: ShiftChangeData }, boolean> {
+export default class ApplyShiftChangePopup extends View<Options, boolean> {
   @state() private shift = ''
   @state() private remarks = ''
   private approvers = new Approvers(this)
+
+  /** Whoever decides on a correction decides on another shift too. */
+  private usual = new Fetched(
+    this,
+    async () => (await getApproverListMs<{ name: string }>('TNA', 'Regularization')).data ?? [],
+  )
 
   override init() {
     this.approvers.ask({ module: 'TNA', subModule: 'ShiftChange' })
   }
 
-  private get day() {
-    return this.options.data.shiftDetails[0]!
+  override async close(isIn?: boolean) {
+    const title = t('Are you sure you want to close the window ?')
+    if (isIn || (await confirm({ title, btnText: t('Close') }))) super.close(isIn)
   }
 
   private apply = async () => {
@@ -41,19 +56,21 @@ export default class ApplyShiftChangePopup extends View<{ data: ShiftChangeData 
     const isOdd = textValidation(this.remarks)
     if (refuseForm(isOdd && 'Special characters other than ,!=&%*_+$?;/-. are not allowed.')) return
     const { shift: shiftID, remarks } = this
-    const application = { date: this.day.date.slice(0, 10), shiftID, remarks }
+    const application = { date: this.options.date, shiftID, remarks }
     await applyShiftChange(this.approvers.insertApproverSelectionData(application))
     await requestIsIn(this, t('Your request has been sent for approval.'))
   }
 
   override render() {
-    const { date, shiftName, scheduleIn, scheduleOut, actualIn, actualOut } = this.day
+    const { date, data } = this.options
+    const { shiftName, scheduleIn, scheduleOut, actualIn, actualOut } = data?.shiftDetails?.[0] ?? {}
+    const choice = this.approvers.show()
     return sheet(this, {
       title: t('Change shift'),
       body: html`
         <dl class="facts">
-          <div><dt>${t('Date')}</dt><dd>${getDateTime(date, { date: true, month: true }).date}</dd></div>
-          <div><dt>${t('Shift')}</dt><dd>${shiftName}</dd></div>
+          <div><dt>${t('Date')}</dt><dd>${getDateTime(date, { shotDate: true }).date}</dd></div>
+          <div><dt>${t('Shift')}</dt><dd>${shiftName || '--'}</dd></div>
           <div><dt>${t('Scheduled')}</dt><dd>${clock(scheduleIn)} – ${clock(scheduleOut)}</dd></div>
           <div><dt>${t('Actual')}</dt><dd>${clock(actualIn)} – ${clock(actualOut)}</dd></div>
         </dl>
@@ -62,7 +79,7 @@ export default class ApplyShiftChangePopup extends View<{ data: ShiftChangeData 
           label: t('New shift'),
           value: this.shift,
           empty: this.shift ? undefined : t('Select'),
-          choices: this.options.data.shiftDropDownValues.map(({ shiftID, shiftName }) => ({
+          choices: (data?.shiftDropDownValues ?? []).map(({ shiftID, shiftName }) => ({
             value: shiftID,
             label: shiftName,
           })),
@@ -79,7 +96,7 @@ export default class ApplyShiftChangePopup extends View<{ data: ShiftChangeData 
             this.remarks = remarks
           },
         })}
-        ${this.approvers.show()}`,
+        ${choice === nothing ? approverBoxes((this.usual.value ?? []).map(({ name }) => name)) : choice}`,
       foot: html`<button class="btn btn-primary w-100">${t('Submit request')}</button>`,
       onSubmit: this.apply,
     })

@@ -2,7 +2,7 @@ import { textValidation } from '../../../frame/checks'
 import { getDateTime, readDate } from '../../../frame/dates'
 import { alert, confirm } from '../../../frame/popups'
 import { textMessages } from '../../../frame/texts'
-import { html, nothing, state, t, View } from '../../../frame/view'
+import { html, nothing, state, type TemplateResult, t, View } from '../../../frame/view'
 import { logEvent } from '../../../session/analytics'
 import { Approvers } from '../../../ui/approvers'
 import { field, select } from '../../../ui/field'
@@ -10,13 +10,13 @@ import { dayText } from '../../../ui/monthCalendar'
 import { sheet } from '../../../ui/sheet'
 import { Fetched, loadingRows } from '../../../ui/states'
 import { getOutdoorInOutTime } from '../attendance.server'
-import type { ChosenDays } from '../startRequest'
+import { daysText } from '../leave/days'
 import { applicability, dateLimits } from '../store'
 import { calculateTime, workingHours } from '../times'
 import {
   type AwayDay,
   applyAway,
-  applyShortLeave,
+  type Decider,
   getOutDoorData,
   type ShortLeaveReason,
   shortLeaveReasons,
@@ -25,8 +25,10 @@ import { refuseForm, requestIsIn } from './sendRequest'
 
 const { messageTitle } = textMessages
 
+const tell = (message: string) => alert({ title: t(messageTitle.ohSnapTitle), message })
+
 /** Every day from the first to the last. */
-function daysBetween(from: string, to: string) {
+function daysBetween(from?: string, to?: string) {
   const days: string[] = []
   if (!from || !to) return days
   const end = readDate(to)
@@ -40,53 +42,73 @@ const longest = (minutes: number) => {
   return `Short leave can be applied for maximum of ${hours}${hours > 1 ? ' hrs' : ' hr'} and ${minutes % 60} mins`
 }
 
-/** Asks for outdoor duty or for work from home, on one day or on several. */
-export abstract class AwayForm extends View<ChosenDays, boolean> {
+interface Options {
+  /** The days that were chosen already, in order, as YYYY-MM-DD. */
+  dates?: string[]
+}
+
+/** Asks for outdoor duty or for work from home. */
+export abstract class AwayForm extends View<Options, boolean> {
   protected abstract readonly kind: 'OD' | 'WFH'
-  /** Several days in one application, each with its own remark. */
+  /** Single days, each with its own remark; else one stretch of days with one remark. */
   protected abstract readonly isSeveral: boolean
 
   @state() private type = ''
-  @state() private inTime = ''
-  @state() private outTime = ''
   @state() private days: AwayDay[] = []
+  @state() private remark = ''
   @state() private reason: ShortLeaveReason = 'late'
+  /** The times that the user changed. */
+  @state() private changed: { inTime?: string; outTime?: string } = {}
   private isSending = false
 
   private approvers = new Approvers(this)
   private types = new Fetched(this, async () => (await getOutDoorData()).data)
 
   private limits = new Fetched(this, async () =>
-    dateLimits(await applicability(this.kind, this.days[0]?.date).catch(() => undefined)),
+    this.days.length || this.isShortLeave
+      ? dateLimits(await applicability(this.kind, undefined, { loader: false }))
+      : undefined,
   )
 
-  private times = new Fetched(this, async () => {
+  private usual = new Fetched(this, async () => {
+    const { length } = this.days
     const { data } = await getOutdoorInOutTime(this.days[0]?.date ?? '', this.days.at(-1)?.date ?? '')
-    this.inTime ||= data.inTime
-    this.outTime ||= data.outTime
-    if (this.days.length > data.maxODApplication) {
-      await alert({
-        title: t(messageTitle.ohSnapTitle),
-        message: t(`Maximum No. of Total outdoor day required is ${data.maxODApplication}.`),
-      })
-      this.days = []
-    }
+    if (length > data.maxODApplication) this.refuseLength(data.maxODApplication)
     return data
   })
+
+  private async refuseLength(most: number) {
+    await tell(t(`Maximum No. of Total outdoor day required is ${most}.`))
+    this.days = []
+    this.changed = {}
+  }
 
   private get isShortLeave() {
     return this.type.toLowerCase() === 'short leave'
   }
 
+  /** Work from home on several days keeps to the shift's times. */
+  private get areTimesFixed() {
+    return this.kind === 'WFH' && this.isSeveral && this.days.length !== 1
+  }
+
+  /** The times asked for: the usual ones of the chosen days until the user changes them. */
+  private get times() {
+    const { value } = this.usual
+    const { inTime = '', outTime = '' } =
+      (this.days.length && (this.isShortLeave ? value?.slInOutTimeDate : value)) || {}
+    return { inTime, outTime, ...(this.areTimesFixed ? {} : this.changed) }
+  }
+
   override connectedCallback() {
-    const dates = this.options.flag === 1 ? this.options.dates : []
-    this.days = (this.isSeveral ? dates : dates.slice(0, 1)).map(date => ({ date, remark: '' }))
+    const { dates = [] } = this.options
+    this.setDays(this.isSeveral ? dates : daysBetween(dates[0], dates.at(-1)))
     super.connectedCallback()
   }
 
   override init() {
-    this.approvers.ask({ module: 'TNA', subModule: this.kind === 'OD' ? 'Outdoor' : 'WFH' })
     const isOutdoor = this.kind === 'OD'
+    this.approvers.ask({ module: 'TNA', subModule: isOutdoor ? 'Outdoor' : 'WFH' })
     logEvent(
       isOutdoor ? 'applyOutDoor' : 'applyWFH',
       isOutdoor ? 'apply_outdoor_popup' : 'apply_wfh_popup',
@@ -94,20 +116,29 @@ export abstract class AwayForm extends View<ChosenDays, boolean> {
     )
   }
 
-  private chooseDates(from: string, to: string) {
+  private setDays(dates: string[]) {
     const remarks = new Map(this.days.map(({ date, remark }) => [date, remark]))
-    const dates = daysBetween(from, this.isSeveral && to >= from ? to : from)
     this.days = dates.map(date => ({ date, remark: remarks.get(date) ?? '' }))
-    this.times.load()
+  }
+
+  private chooseDates(from: string, to: string) {
+    // A date field gives a date for every digit of the year.
+    if ([from, to].some(date => date && date < '1900')) return
+    this.setDays(daysBetween(from, to < from ? from : to))
+    this.usual.load()
+  }
+
+  private chooseType(type: string) {
+    this.type = type
+    this.changed = {}
+    if (!this.isShortLeave) return
+    if (!this.isSeveral) this.days = this.days.slice(0, 1)
+    this.limits.load()
   }
 
   private removeDay(day: AwayDay) {
     if (this.days.length > 1) this.days = this.days.filter(other => other !== day)
-    else
-      alert({
-        title: t(messageTitle.ohSnapTitle),
-        message: t('Please select atleast one date to apply outdoor.'),
-      })
+    else tell(t('Please select atleast one date to apply outdoor.'))
   }
 
   /** Puts one remark on every day. */
@@ -122,26 +153,29 @@ export abstract class AwayForm extends View<ChosenDays, boolean> {
   }
 
   private get fault() {
-    const { inTime, outTime, days } = this
+    const { days, remark } = this
+    const { inTime, outTime } = this.times
     if (this.kind === 'OD' && !this.type) return 'Please select outdoor type'
+    if (!days.length) return 'Please select a date.'
     if (!inTime) return 'In time is mandatory'
     if (!outTime) return 'Out time is mandatory'
     if (inTime === outTime) return 'Outdoor time can not be negative value or zero'
-    if (!days.length) return 'Please select a date.'
-    const isWrong = ({ remark }: AwayDay) => !remark.trim() || (!this.isSeveral && textValidation(remark))
-    if (days.some(isWrong)) return 'Enter valid remark value'
-    return this.isShortLeave && this.shortLeaveFault
+    const isWrong = this.isSeveral
+      ? days.some(day => !day.remark.trim())
+      : !remark.trim() || textValidation(remark)
+    return isWrong && 'Enter valid remark value'
   }
 
   /** A short leave keeps to the shift and to its longest time. */
   private get shortLeaveFault() {
-    const { inTime, outTime, slTimeConfig } = this.times.value!
+    const { inTime, outTime, slTimeConfig } = this.usual.value!
     const isNight = outTime < inTime
     const after = (from: string, to: string) => calculateTime(from, to, isNight && to < inTime)
-    const [start, end] = [after(inTime, this.inTime), after(inTime, this.outTime)]
-    if (start < 0 || end <= start || end > after(inTime, outTime))
-      return 'Time should not exceed actual shift hours.'
-    return end - start > slTimeConfig.value / 60 && 'Time should not exceed from actual shift hours.'
+    const [start, end] = [after(inTime, this.times.inTime), after(inTime, this.times.outTime)]
+    const isOutside = start < 0 || end <= start || end > after(inTime, outTime)
+    if (isOutside && !isNight) return 'Time should not exceed actual shift hours.'
+    const isLong = end - start > slTimeConfig.value / 60
+    return (isOutside || isLong) && 'Time should not exceed from actual shift hours.'
   }
 
   /** Asks for the days one after the other; the first closed one ends the application. */
@@ -150,52 +184,58 @@ export abstract class AwayForm extends View<ChosenDays, boolean> {
       const found = await applicability(this.kind, date)
       if (!found) return false
       if (Number(found.flag) === 1) continue
-      const { fromDate, toDate } = found
-      alert({
-        title: t(messageTitle.ohSnapTitle),
-        message: `${t('Outdoor can be applied between')} ${fromDate} ${t('to')} ${toDate}`,
-      })
+      const between =
+        this.kind === 'OD' ? 'Outdoor can be applied between' : 'Work from home can be applied between'
+      tell(`${t(between)} ${found.fromDate} ${t('to')} ${found.toDate}`)
       return false
     }
     return true
   }
 
   private apply = async () => {
-    if (!this.times.value) await this.times.load()
-    if (this.isSending || !this.times.value || refuseForm(this.fault)) return
+    if (this.isSending) return
     this.isSending = true
     try {
-      if (!(await this.areOpen())) return
-      const { inTime, outTime, days, reason } = this
-      const level = 'approverLevel'
-      if (this.isShortLeave)
-        for (const day of days)
-          await applyShortLeave(
-            this.approvers.insertApproverSelectionData({ ...day, reason, inTime, outTime }, level),
-          )
-      else {
-        const type =
-          this.kind === 'WFH' ? 'WFH' : this.types.value!.find(({ value }) => value === this.type)!.id
-        await applyAway(
-          this.isSeveral,
-          this.approvers.insertApproverSelectionData({ type, inTime, outTime, days }, level),
-        )
-      }
-      await requestIsIn(this, t('Your request has been sent for approval.'))
+      await this.send()
     } finally {
       this.isSending = false
     }
   }
 
-  override render() {
-    const title = this.kind === 'OD' ? t('Apply outdoor duty') : t('Apply Work From Home')
+  private async send() {
+    if (!this.usual.value) await this.usual.load()
+    if (!this.usual.value || refuseForm(this.fault)) return
+    const shortLeaveFault = this.isShortLeave && this.shortLeaveFault
+    if (shortLeaveFault) return void tell(t(shortLeaveFault))
+    if (!(await this.areOpen())) return
+    const { kind, days, remark, reason, isShortLeave } = this
+    const application = {
+      type: kind === 'WFH' ? kind : this.types.value!.find(({ value }) => value === this.type)!.id,
+      ...this.times,
+      days: this.isSeveral ? days : days.map(({ date }) => ({ date, remark })),
+      ...(isShortLeave && { reason }),
+    }
+    const key = isShortLeave ? 'applyShortLeave' : this.isSeveral ? 'multiapply' : 'applyOutDoor'
+    const { data } = await applyAway(key, this.approvers.insertApproverSelectionData(application))
+    await this.isIn(data ?? [])
+  }
+
+  /** The application was accepted; the server may name those who decide on it. */
+  protected isIn(_deciders: Decider[]): unknown {
+    return requestIsIn(this, t('Your request has been sent for approval.'))
+  }
+
+  protected get heading() {
+    return this.kind === 'OD' ? t('Apply outdoor duty') : t('Apply Work From Home')
+  }
+
+  override render(): TemplateResult {
     return sheet(this, {
-      title,
+      title: this.heading,
       body: html`
         ${this.kind === 'OD' ? this.types.show(types => this.typeChoice(types), { loading: () => loadingRows(1) }) : nothing}
         ${this.dateFields()} ${this.isShortLeave ? this.shortLeaveFields() : nothing} ${this.timeFields()}
-        ${this.isSeveral ? this.cards() : this.days.slice(0, 1).map(day => this.remarkField(day, t('Remark')))}
-        ${this.approvers.show()}`,
+        ${this.isSeveral ? this.cards() : this.remarkField()} ${this.approvers.show()}`,
       foot: html`<button class="btn btn-primary w-100">${t('Submit request')}</button>`,
       onSubmit: this.apply,
     })
@@ -208,32 +248,52 @@ export abstract class AwayForm extends View<ChosenDays, boolean> {
       value: this.type,
       empty: this.type ? undefined : t('Select'),
       choices: types.map(({ value }) => ({ value, label: t(value) })),
-      onChange: type => {
-        this.type = type
-        const { slInOutTimeDate, inTime, outTime } = this.times.value ?? {}
-        const times = this.isShortLeave ? slInOutTimeDate : { inTime, outTime }
-        this.inTime = times?.inTime ?? ''
-        this.outTime = times?.outTime ?? ''
-      },
+      onChange: type => this.chooseType(type),
     })
   }
 
   private dateFields() {
     const [first, last] = [this.days[0]?.date ?? '', this.days.at(-1)?.date ?? '']
     const { min, max } = this.limits.value ?? {}
-    const date = (id: string, label: string, value: string, onChange: (date: string) => void) =>
-      html`<div class=${this.isSeveral ? 'col-6' : 'col-12'}>
-        ${field({ id, label, type: 'date', value, min, max, onChange })}
-      </div>`
+    if (this.isShortLeave && !this.isSeveral)
+      return field({
+        id: 'slDate',
+        label: t('Date'),
+        type: 'date',
+        value: first,
+        min,
+        max,
+        onChange: date => this.chooseDates(date, date),
+      })
     return html`
       <div class="row">
-        ${date('leaveStartDate', this.isSeveral ? t('From') : t('Date'), first, from => this.chooseDates(from, last))}
-        ${this.isSeveral ? date('leaveEndDate', t('To'), last, to => this.chooseDates(first || to, to)) : nothing}
+        <div class="col-6">
+          ${field({
+            id: 'leaveStartDate',
+            label: t('From'),
+            type: 'date',
+            value: first,
+            min,
+            max,
+            onChange: from => this.chooseDates(from, last),
+          })}
+        </div>
+        <div class="col-6">
+          ${field({
+            id: 'leaveEndDate',
+            label: t('To'),
+            type: 'date',
+            value: last,
+            min: first || min,
+            max,
+            onChange: to => this.chooseDates(first || to, to),
+          })}
+        </div>
       </div>`
   }
 
   private shortLeaveFields() {
-    const minutes = this.times.value?.slTimeConfig.value
+    const minutes = this.usual.value?.slTimeConfig.value
     return html`
       ${select({
         id: 'slReason',
@@ -248,39 +308,49 @@ export abstract class AwayForm extends View<ChosenDays, boolean> {
   }
 
   private timeFields() {
-    const isLocked = this.isShortLeave && this.times.value?.slInOutTimeDate.editSLInTimeOutTime === 1
-    const time = (name: 'inTime' | 'outTime', label: string, isDisabled = false) =>
-      html`<div class="col-6">
-        ${field({
-          id: name === 'inTime' ? 'outdoorInTime' : 'outdoorOutTime',
-          label,
-          type: 'time',
-          value: this[name],
-          isDisabled,
-          onChange: value => {
-            this[name] = value
-          },
-        })}
-      </div>`
+    const { inTime, outTime } = this.times
+    const isLocked = this.isShortLeave && this.usual.value?.slInOutTimeDate.editSLInTimeOutTime === 1
     return html`
-      <div class="row">${time('inTime', t('In time'), isLocked)} ${time('outTime', t('Out time'))}</div>
-      ${
-        this.inTime && this.outTime
-          ? html`<p class="box bg-primary-subtle text-primary justify-content-between" role="status">
-              ${t('Working hours')}<b>${workingHours(this.inTime, this.outTime)}</b>
-            </p>`
-          : nothing
-      }`
+      <div class="row">
+        <div class="col-6">
+          ${field({
+            id: 'outdoorInTime',
+            label: t('In time'),
+            type: 'time',
+            value: inTime,
+            isDisabled: this.areTimesFixed || isLocked,
+            onChange: inTime => {
+              this.changed = { ...this.changed, inTime }
+            },
+          })}
+        </div>
+        <div class="col-6">
+          ${field({
+            id: 'outdoorOutTime',
+            label: t('Out time'),
+            type: 'time',
+            value: outTime,
+            isDisabled: this.areTimesFixed,
+            onChange: outTime => {
+              this.changed = { ...this.changed, outTime }
+            },
+          })}
+        </div>
+      </div>
+      <p class="box bg-primary-subtle text-primary justify-content-between" role="status">
+        <b>${this.days.length ? daysText(this.days.length) : `${t('Days')}: --`}</b>
+        ${inTime && outTime ? `${t('Working hours')} ${workingHours(inTime, outTime)}` : nothing}
+      </p>`
   }
 
-  private remarkField(day: AwayDay, label: string) {
+  private remarkField() {
     return field({
-      id: `outDoorRemark_h_${day.date}`,
-      label,
+      id: 'outDoorRemark',
+      label: t('Remark'),
       type: 'textarea',
-      value: day.remark,
+      value: this.remark,
       onInput: remark => {
-        this.days = this.days.map(other => (other.date === day.date ? { ...other, remark } : other))
+        this.remark = remark
       },
     })
   }
@@ -288,15 +358,8 @@ export abstract class AwayForm extends View<ChosenDays, boolean> {
   private cards() {
     if (!this.days.length) return html`<p class="box">${t('Choose the dates first.')}</p>`
     return html`
-      ${this.days.map(day => {
-        const date = getDateTime(day.date, { date: true, month: true }).date
-        return html`<div class="d-flex gap-2 align-items-center">
-          <div class="flex-fill">${this.remarkField(day, `${t('Remark for')} ${date}`)}</div>
-          <button class="btn btn-icon" type="button" aria-label=${`${t('Remove')} ${date}`} @click=${() => this.removeDay(day)}>
-            <i class="bi bi-x-lg"></i>
-          </button>
-        </div>`
-      })}
+      <div class="head"><h2>${this.kind === 'OD' ? t('Outdoor duty') : t('Work From Home')}</h2></div>
+      ${this.days.map(day => this.card(day))}
       ${
         this.days.length > 1
           ? html`<button class="btn btn-link" type="button" @click=${this.copyRemark}>
@@ -304,5 +367,26 @@ export abstract class AwayForm extends View<ChosenDays, boolean> {
             </button>`
           : nothing
       }`
+  }
+
+  private card(day: AwayDay) {
+    const date = getDateTime(day.date, { date: true, month: true }).date
+    return html`
+      <div class="d-flex gap-2 align-items-center">
+        <div class="flex-fill">
+          ${field({
+            id: `outDoorRemark_h_${day.date}`,
+            label: `${t('Remark for')} ${date}`,
+            type: 'textarea',
+            value: day.remark,
+            onInput: remark => {
+              this.days = this.days.map(other => (other.date === day.date ? { ...other, remark } : other))
+            },
+          })}
+        </div>
+        <button class="btn btn-icon" type="button" aria-label=${`${t('Remove')} ${date}`} @click=${() => this.removeDay(day)}>
+          <i class="bi bi-x-lg"></i>
+        </button>
+      </div>`
   }
 }

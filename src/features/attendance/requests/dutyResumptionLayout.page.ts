@@ -3,6 +3,7 @@ import { header } from '../../../frame/header'
 import { backButtonHandler } from '../../../frame/pages'
 import { alert, confirm } from '../../../frame/popups'
 import { textMessages } from '../../../frame/texts'
+import { toastrMessage } from '../../../frame/toast'
 import { html, nothing, state, t, View } from '../../../frame/view'
 import { uploadImgPdfFile } from '../../../server/storedFiles'
 import { getEmployeeCode } from '../../../session/identity'
@@ -25,9 +26,8 @@ declare global {
 }
 
 interface Options {
+  /** The form that waits for the user, or that was sent; else the one after the latest leave. */
   requestId?: string
-  /** Opened from the requests that wait for the user. */
-  fromPendingAction?: boolean
 }
 
 const { messageTitle } = textMessages
@@ -48,7 +48,11 @@ export default class DutyResumptionLayout extends View<Options> {
       const { name, address } = await uploadImgPdfFile(file, { folder: 'LeaveManagementSystem/tempfiles' })
       return { fileName: name, url: address }
     },
-    { accept: '.jpg,.jpeg,.png,.pdf,.doc,.docx,.xls,.xlsx', check: validateImgPdfXLSFile },
+    {
+      accept: '.jpg,.jpeg,.png,.pdf,.doc,.docx,.xls,.xlsx',
+      check: validateImgPdfXLSFile,
+      hint: t('Photo or document'),
+    },
   )
 
   override init() {
@@ -77,6 +81,7 @@ export default class DutyResumptionLayout extends View<Options> {
     if (!(await confirm({ title, btnText: t('Reject'), isDanger: true }))) return
     await rejectDutyResumption(RequestID)
     attendanceChanged()
+    toastrMessage({ type: 'success', message: t('Rejected') })
     this.signal.throwIfAborted()
     backButtonHandler()
   }
@@ -98,7 +103,7 @@ export default class DutyResumptionLayout extends View<Options> {
           ? html`<section class="app-actions">
               <div class="d-flex gap-2">
                 ${
-                  this.options.fromPendingAction
+                  this.options.requestId
                     ? html`<button class="btn btn-light flex-fill" @click=${() => this.reject(form)}>${t('Reject')}</button>`
                     : nothing
                 }

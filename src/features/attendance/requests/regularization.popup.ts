@@ -10,22 +10,15 @@ declare global {
 }
 
 export default class Regularization extends RegularizationForm<RegularizationData> {
-  protected override get data() {
-    return this.options
-  }
-
-  override init() {
-    this.begin()
-  }
-
-  protected override done() {
-    this.close(true)
+  override connectedCallback() {
+    this.begin(this.options)
+    super.connectedCallback()
   }
 
   override render() {
     return sheet(this, {
       title: t('Regularize'),
-      body: this.fields(),
+      body: this.fields(this.data!),
       foot: html`<button class="btn btn-primary w-100">${t('Submit request')}</button>`,
       onSubmit: this.apply,
     })

@@ -1,15 +1,16 @@
 import { getDateTime, getTimeDifference } from '../../../frame/dates'
-import { alert } from '../../../frame/popups'
 import { textMessages } from '../../../frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '../../../frame/view'
-import { updateNotificationCount } from '../../../session/pendingActions'
 import { settings } from '../../../session/settings'
 import { Approvers } from '../../../ui/approvers'
 import { field, select } from '../../../ui/field'
-import type { RegularizationData, SwipeDetails } from '../attendance.server'
-import { attendanceChanged } from '../store'
+import {
+  getParallelRegularizationExecution,
+  type RegularizationData,
+  type SwipeDetails,
+} from '../attendance.server'
 import { applyRegularization } from './requests.server'
-import { refuseForm } from './sendRequest'
+import { isTaken, refuseForm, requestIsIn } from './sendRequest'
 
 const { messageTitle, messageSubject } = textMessages
 
@@ -32,6 +33,8 @@ export function totalDuration(inTime: string, outTime: string, day: SwipeDetails
 
 /** Asks for the correction of a day, as a page and as a popup. */
 export abstract class RegularizationForm<Options = unknown> extends View<Options, boolean> {
+  /** The day to correct and what may be asked for on it. */
+  @state() protected data?: RegularizationData
   @state() private action = ''
   @state() private reason = ''
   @state() private inTime = ''
@@ -39,24 +42,26 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
   @state() private remark = ''
   private approvers = new Approvers(this)
 
-  /** The day to correct and what may be asked for on it. */
-  protected abstract readonly data: RegularizationData | undefined
-  protected abstract done(): void
-
-  private get day() {
-    return this.data?.swipeDetails[0] ?? {}
-  }
-
   /** Starts with what is known of the day, so that only what is wrong has to be changed. */
-  protected begin() {
+  protected begin(data: RegularizationData) {
+    this.data = data
     this.approvers.ask({ module: 'TNA', subModule: 'Regularization' })
-    const { actualIn, actualOut, scheduleIn, scheduleOut } = this.day
+    const { actualIn, actualOut, scheduleIn, scheduleOut } = data.swipeDetails[0] ?? {}
     this.inTime = clock(isMissing(actualIn) ? scheduleIn : actualIn)
     this.outTime = clock(isMissing(actualOut) ? scheduleOut : actualOut)
     const { actions, reasons } = this.choices
     this.action = actions.length === 1 ? actions[0]!.value : ''
-    this.reason = reasons.length === 1 ? reasons[0]!.value : ''
+    this.reason = reasons[0]?.value ?? ''
     this.remark = ''
+  }
+
+  private async chooseShift(regDate: string, shiftID: string) {
+    try {
+      this.begin(await getParallelRegularizationExecution(regDate, shiftID))
+    } finally {
+      // After a failure the list shows the former shift again.
+      this.requestUpdate()
+    }
   }
 
   private get choices() {
@@ -82,7 +87,6 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
 
   private get fault() {
     if (!this.action) return 'Please select an action.'
-    if (this.choices.reasons.length && !this.reason) return 'Please select a reason.'
     if (!this.inTime) return 'In time is mandatory'
     if (!this.outTime) return 'Out time is mandatory'
     return this.needsRemark && !this.remark.trim() && 'Remark is mandatory'
@@ -90,24 +94,21 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
 
   protected apply = async () => {
     if (!this.data || refuseForm(this.fault)) return
-    const { action, reason, inTime, outTime, remark } = this
-    const application = { date: this.data.regDate, action, reason, inTime, outTime, remark: remark.trim() }
-    const { data } = await applyRegularization(this.approvers.insertApproverSelectionData(application))
-    if (!data?.regularizationResponse)
-      return void alert({ title: t(messageTitle.errorTitle), message: t(messageSubject.regularizeFail) })
-    attendanceChanged()
-    if (this.isConnected) this.done()
-    const own = data.regularizationResponse[0]?.message
-    await alert(
-      own
-        ? { title: messageTitle.alert, message: own }
-        : { title: t(messageTitle.success), message: t(messageSubject.regularizeAppliedSuccess) },
-    )
-    updateNotificationCount().catch(() => {})
+    const { regDate: date, swipeDetails } = this.data
+    const { action, reason, inTime, outTime } = this
+    const remark = this.remark.trim()
+    const application = { date, shiftID: swipeDetails[0]?.shiftID, action, reason, inTime, outTime, remark }
+    const reply = await applyRegularization(this.approvers.insertApproverSelectionData(application))
+    const response = reply.data?.regularizationResponse
+    if (!isTaken(reply, messageSubject.regularizeFail)) return
+    if (refuseForm(!response && messageSubject.regularizeFail)) return
+    const own = response?.[0]?.message
+    if (own) await requestIsIn(this, own, messageTitle.alert)
+    else await requestIsIn(this, t(messageSubject.regularizeAppliedSuccess))
   }
 
-  protected fields(): TemplateResult {
-    const { day } = this
+  protected fields({ regDate, swipeDetails }: RegularizationData): TemplateResult {
+    const [day = {}] = swipeDetails
     const { actions, reasons } = this.choices
     const duration = totalDuration(this.inTime, this.outTime, day)
     const time = (name: 'inTime' | 'outTime', id: string, label: string) =>
@@ -124,13 +125,27 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
       </div>`
     return html`
       <dl class="facts">
-        <div><dt>${t('Date')}</dt><dd>${getDateTime(this.data!.regDate, { date: true, month: true }).date}</dd></div>
+        <div><dt>${t('Date')}</dt><dd>${getDateTime(regDate, { shotDate: true }).date}</dd></div>
         <div><dt>${t('Shift')}</dt><dd>${held(day.shiftName) ?? '--'}</dd></div>
         <div><dt>${t('Scheduled')}</dt><dd>${clock(day.scheduleIn)} – ${clock(day.scheduleOut)}</dd></div>
         <div><dt>${t('Actual')}</dt><dd>${clock(day.actualIn)} – ${clock(day.actualOut)}</dd></div>
         <div><dt>${t('Before and after')}</dt><dd>${held(day.preTime) ?? '00:00'} + ${held(day.postTime) ?? '00:00'}</dd></div>
         <div><dt>${t('Worked')}</dt><dd>${held(day.totalWorked) ?? 0} mins</dd></div>
       </dl>
+      ${
+        swipeDetails.length > 1
+          ? select({
+              id: 'selectMultiShift',
+              label: t('Shift to correct'),
+              value: day.shiftID,
+              choices: swipeDetails.map(({ shiftID = '', shiftName }) => ({
+                value: shiftID,
+                label: shiftName ?? shiftID,
+              })),
+              onChange: shiftID => this.chooseShift(regDate, shiftID),
+            })
+          : nothing
+      }
       ${select({
         id: 'regularizeSelectAction',
         label: t('Action'),
@@ -147,7 +162,6 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
               id: 'regularizeSelectReason',
               label: t('Reason'),
               value: this.reason,
-              empty: this.reason ? undefined : t('Select'),
               choices: reasons,
               onChange: reason => {
                 this.reason = reason

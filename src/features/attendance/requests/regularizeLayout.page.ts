@@ -1,16 +1,9 @@
 import { header } from '../../../frame/header'
-import { navigate } from '../../../frame/pages'
+import { reloadPage } from '../../../frame/pages'
 import { view } from '../../../frame/slot'
-import { html, state, t } from '../../../frame/view'
-import { settings } from '../../../session/settings'
-import { user } from '../../../session/user'
+import { html, nothing, state, t } from '../../../frame/view'
 import { field } from '../../../ui/field'
-import { Fetched, loadingRows } from '../../../ui/states'
-import {
-  getParallelRegularizationExecution,
-  type RegularizationData,
-  regularizationInfo,
-} from '../attendance.server'
+import { regularizationOf } from '../startRequest'
 import { today } from '../store'
 import { RegularizationForm } from './regularizationForm'
 
@@ -24,50 +17,42 @@ declare global {
 export default class RegularizeLayout extends RegularizationForm {
   @state() private date = ''
 
-  private found: Fetched<RegularizationData | undefined> = new Fetched(this, async () => {
-    if (!this.date) return
-    const multiShiftKey = user?.multiShiftKey === '1' ? '1' : '0'
-    const data = await (settings.isSelvaneCustomer
-      ? regularizationInfo(this.date)
-      : getParallelRegularizationExecution(this.date, { multiShiftKey }))
-    this.found.value = data
-    this.begin()
-    return data
-  })
-
-  protected override get data() {
-    return this.found.value
-  }
-
   override init() {
     header.set({ title: t('Regularize') })
   }
 
-  protected override done() {
-    navigate('my_swipes')
+  private async chooseDate(date: string) {
+    this.date = date
+    this.data = undefined
+    // A date field gives a date for every digit of the year.
+    const data = date > '1900' ? await regularizationOf(date) : undefined
+    if (data && date === this.date) this.begin(data)
+  }
+
+  /** The next correction starts with an empty form. */
+  override close() {
+    reloadPage()
+  }
+
+  private submit(event: Event) {
+    event.preventDefault()
+    this.apply()
   }
 
   override render() {
-    const submit = (event: SubmitEvent) => {
-      event.preventDefault()
-      this.apply()
-    }
     return html`
       <main class="app-main">
         ${view('attendanceNavigationView')}
-        <form class="form" id="regularize" novalidate @submit=${submit}>
+        <form class="form" id="regularize" novalidate @submit=${this.submit}>
           ${field({
             id: 'regularizeDate',
             label: t('Day to correct'),
             type: 'date',
             value: this.date,
             max: today(),
-            onChange: date => {
-              this.date = date
-              this.found.load()
-            },
+            onChange: date => this.chooseDate(date),
           })}
-          ${this.found.show(data => (data ? this.fields() : html``), { loading: () => loadingRows(2) })}
+          ${this.data ? this.fields(this.data) : nothing}
         </form>
       </main>
       ${
@@ -75,7 +60,7 @@ export default class RegularizeLayout extends RegularizationForm {
           ? html`<section class="app-actions">
               <button class="btn btn-primary w-100" form="regularize">${t('Submit request')}</button>
             </section>`
-          : ''
+          : nothing
       }`
   }
 }

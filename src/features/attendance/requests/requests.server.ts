@@ -18,19 +18,6 @@ export interface AwayDay {
   remark: string
 }
 
-/** Outdoor duty or work from home; approvers stand in `approverLevel1` and so on. */
-export interface AwayApplication {
-  /** The outdoor type's id, or "WFH". */
-  type: string
-  /** hh:mm */
-  inTime: string
-  outTime: string
-  days: AwayDay[]
-}
-
-export const applyAway = (isSeveral: boolean, application: AwayApplication) =>
-  microService.post<null>(isSeveral ? 'multiapply' : 'applyOutDoor', application)
-
 export const shortLeaveReasons = {
   late: 'Late coming',
   inBetween: 'In between',
@@ -39,20 +26,37 @@ export const shortLeaveReasons = {
 
 export type ShortLeaveReason = keyof typeof shortLeaveReasons
 
-export interface ShortLeave {
-  date: string
-  reason: ShortLeaveReason
+/** Outdoor duty, short leave or work from home; approvers stand in `approverLevel1` and so on. */
+export interface AwayApplication {
+  /** The outdoor type's id, or "WFH". */
+  type: string
+  /** hh:mm */
   inTime: string
   outTime: string
-  remark: string
+  days: AwayDay[]
+  /** Of a short leave. */
+  reason?: ShortLeaveReason
 }
 
-export const applyShortLeave = (application: ShortLeave) =>
-  microService.post<null>('applyShortLeave', application)
+/** Somebody who decides on an application. */
+export interface Decider {
+  name?: string | null
+  levelId: number
+  email?: string | null
+  mobileNumber?: string | null
+  employeePhoto?: string | null
+}
+
+export const applyAway = (
+  key: 'applyOutDoor' | 'multiapply' | 'applyShortLeave',
+  application: AwayApplication,
+) => microService.post<Decider[] | null>(key, application)
 
 export interface RegularizationApplication {
   /** YYYY-MM-DD */
   date: string
+  /** Of a day with several shifts. */
+  shiftID?: string
   action: string
   reason: string
   inTime: string
@@ -61,7 +65,11 @@ export interface RegularizationApplication {
 }
 
 export const applyRegularization = (application: RegularizationApplication) =>
-  microService.post<{ regularizationResponse?: { message?: string }[] }>('applyRegularization', application)
+  microService.post<{ regularizationResponse?: { message?: string }[] } | null>(
+    'applyRegularization',
+    application,
+    { anyCode: true },
+  )
 
 export interface ShiftChange {
   date: string
@@ -101,10 +109,13 @@ export interface ExtraTimeApplication {
 }
 
 export const applyExtraTime = (application: ExtraTimeApplication) =>
-  microService.post<null>('applyExtraTime', application)
+  microService.post<null>('applyExtraTime', application, { anyCode: true })
 
 export const getShiftDetails = () =>
-  microService.get<{ ShiftID: string; ShiftName: string }[]>('get_shift_details', undefined, { quiet: true })
+  microService.get<{ ShiftID: string; ShiftName: string }[] | null>('get_shift_details', undefined, {
+    loader: false,
+    anyCode: true,
+  })
 
 export interface WeeklyOffSwap {
   /** The weekly off and the day that takes its place, MM/DD/YYYY. */

@@ -3,30 +3,26 @@ import { page } from 'vitest/browser'
 import { requestsOf } from '../../../../suite/requests'
 import { openApp } from '../../../../tests/openApp'
 import { fakeDevice } from '../../../device/fake'
-import { loadPage } from '../../../frame/pages'
 import { totalDuration } from './regularizationForm'
 import { getExtraTimeData } from './requests.server'
 
 const march = { as: 'E1001', route: 'my_swipes', now: '2026-03-17T06:00Z' } as const
 const day = (name: string | RegExp) => page.getByRole('button', { name }).first()
-const button = (name: string) => page.getByRole('button', { name, exact: true })
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
 
 /** Chooses days in the calendar and opens a request's form. */
 async function start(request: string, ...days: (string | RegExp)[]) {
   for (const name of days) await day(name).click()
-  await page
-    .getByRole('region', { name: /Request/ })
-    .getByRole('button', { name: request, exact: true })
-    .click()
+  await button(request).click()
   return page.getByRole('dialog')
 }
 
 const latest = (suite: Awaited<ReturnType<typeof openApp>>['suite'], company = 'DEMO') =>
   requestsOf(suite.company(company)).at(-1)
 
-async function sent() {
+async function sent(title = 'Success') {
   await button('Submit request').click()
-  await expect.element(page.getByRole('alertdialog', { name: 'Success' })).toBeVisible()
+  await expect.element(page.getByRole('alertdialog', { name: title })).toBeVisible()
   await button('Ok').click()
 }
 
@@ -74,8 +70,53 @@ test('a short leave keeps to its longest time', async () => {
   expect(suite.last('applyShortLeave')).toMatchObject({ reason: 'late', inTime: '09:00', outTime: '10:30' })
 })
 
+test('one application for a stretch of days has one remark where single days are not taken', async () => {
+  const { suite } = await openApp({ ...march, company: 'AMBRA', route: 'home' })
+  await button('Apply Outdoor').click()
+  const form = page.getByRole('dialog')
+  expect(suite.asked('check_date_applicability')).toHaveLength(0)
+  await form.getByLabelText('Outdoor type').selectOptions('Training outside')
+  await form.getByLabelText('Remark').fill('Seminar <Pune>')
+  await form.getByLabelText('From').fill('2026-03-23')
+  await form.getByLabelText('To').fill('2026-04-10')
+  await expect.element(page.getByText('Maximum No. of Total outdoor day required is 10.')).toBeVisible()
+  await button('Ok').click()
+  await expect.element(form.getByText('Days: --')).toBeVisible()
+  await form.getByLabelText('From').fill('2026-03-23')
+  await form.getByLabelText('To').fill('2026-03-24')
+  await expect.element(form.getByText('2 days')).toBeVisible()
+  await button('Submit request').click()
+  await expect.element(page.getByText('Enter valid remark value')).toBeVisible()
+  await button('Ok').click()
+  await form.getByLabelText('Remark').fill('Seminar in Pune')
+  await sent()
+  expect(suite.last('applyOutDoor')).toMatchObject({
+    type: 'OST',
+    days: [
+      { date: '2026-03-23', remark: 'Seminar in Pune' },
+      { date: '2026-03-24', remark: 'Seminar in Pune' },
+    ],
+  })
+})
+
+test('work from home keeps to the shift on several days, and names who decides', async () => {
+  const { suite } = await openApp(march)
+  const form = await start('Work from home', /^23 March/, /^24 March/)
+  await expect.element(form.getByLabelText('In time')).toBeDisabled()
+  await button('Remove 24 March 2026').click()
+  await expect.element(form.getByLabelText('In time')).toBeEnabled()
+  await form.getByLabelText(/^Remark/).fill('Plumber at home')
+  suite.trouble('check_date_applicability', { refuse: 'No rules' })
+  await button('Submit request').click()
+  await button('Submit request').click()
+  await expect.element(form.getByText('Approver-1')).toBeVisible()
+  await expect.element(form.getByText('sanjay.kulkarni@demo.example')).toBeVisible()
+  expect(suite.asked('multiapply')).toHaveLength(1)
+  await button('Ok').click()
+  await expect.element(day(/^23 March, Work from home, pending/)).toBeVisible()
+})
+
 test.for([
-  ['Work from home', /^23 March/, { subModule: 'WFH' }],
   ['Regularize', /^16 March/, { subModule: 'Regularization', details: { outTime: '18:30' } }],
   ['Shift change', /^24 March/, { subModule: 'ShiftChange', details: { shift: '2' } }],
   ['Swap weekly off', /^22 March/, { subModule: 'WOFFSwap', details: { newOff: '2026-03-24' } }],
@@ -97,6 +138,8 @@ test.for([
   await fill('Shift', '1')
   await fill(/^Remark/, 'As agreed')
   if (request === 'Shift change') {
+    await button('Close').click()
+    await button('Cancel').click()
     await button('Submit request').click()
     await button('Apply').click()
     await button('Ok').click()
@@ -115,14 +158,15 @@ test('extra time is offered where it was worked, within its limits', async () =>
   await expect.element(page.getByText(/Extra time can be applied between 00:15/)).toBeVisible()
   await button('Ok').click()
   await form.getByLabelText('Extra time', { exact: true }).fill('00:15')
-  await sent()
+  await sent('Alert')
   expect(latest(suite)).toMatchObject({ subModule: 'ExtraTime', details: { minutes: 15 } })
 })
 
 test('a refusal and a lost network keep the filled form', async () => {
   const { suite, online } = await openApp(march)
-  const form = await start('Work from home', /^23 March/)
-  await form.getByLabelText(/^Remark/).fill('Plumber at home')
+  const form = await start('Outdoor', /^23 March/)
+  await form.getByLabelText('Outdoor type').selectOptions('Visit to a customer')
+  await form.getByLabelText(/^Remark/).fill('Supplier audit')
   online(false)
   await button('Submit request').click()
   await button('Ok').click()
@@ -131,23 +175,62 @@ test('a refusal and a lost network keep the filled form', async () => {
   await button('Submit request').click()
   await expect.element(page.getByText('The window is closed.')).toBeVisible()
   await button('Ok').click()
-  await expect.element(form.getByLabelText(/^Remark/)).toHaveValue('Plumber at home')
+  await expect.element(form.getByLabelText(/^Remark/)).toHaveValue('Supplier audit')
   await sent()
+})
+
+test('corrects one shift of a day with several', async () => {
+  const { suite } = await openApp({ ...march, as: 'E1007', route: 'reguralizationNav' })
+  await page.getByLabelText('Day to correct').fill('2026-03-16')
+  const shift = page.getByLabelText('Shift to correct')
+  await expect.element(shift).toHaveValue('M')
+  suite.trouble('getParallelRegularizationExecution', { refuse: 'Please try later.' })
+  await shift.selectOptions('Evening shift')
+  await button('Ok').click()
+  await expect.element(shift).toHaveValue('M')
+  await shift.selectOptions('Evening shift')
+  await expect.element(page.getByLabelText('In time')).toHaveValue('17:00')
+  await page.getByLabelText('Remark').fill('The reader was off')
+  suite.trouble('applyRegularization', { refuse: '' })
+  await button('Submit request').click()
+  await expect.element(page.getByText('Your regularization request could not be sent.')).toBeVisible()
+  await button('Ok').click()
+  await sent()
+  expect(suite.last('applyRegularization')).toMatchObject({ shiftID: 'E', inTime: '17:00', reason: 'FORGOT' })
 })
 
 test('reports the return to duty with a file', async () => {
   const { suite } = await openApp(march)
-  await loadPage('dutyResumptionLayout')
+  await start('Return to duty')
   await button('Submit').click()
   await expect.element(page.getByText('Please Enter Reason for Early / Late Resumption')).toBeVisible()
   await button('Ok').click()
   await page.getByLabelText('Reason for Early / Late Resumption').fill('Train was late')
   fakeDevice.file = new File(['%PDF'], 'ticket.pdf')
-  await button('Attach a file PDF or photo').click()
+  await page.getByRole('button', { name: 'Attach a file' }).click()
   await expect.element(button('View ticket.pdf')).toBeVisible()
   await button('Submit').click()
   await expect.element(page.getByText('Duty resumption form applied successfully')).toBeVisible()
-  expect(latest(suite)).toMatchObject({ subModule: 'DutyResumption', remark: 'Train was late' })
+  expect(latest(suite)).toMatchObject({
+    subModule: 'DutyResumption',
+    remark: 'Train was late',
+    approvers: ['M1001'],
+  })
+  await button('Ok').click()
+  await expect.element(day(/^16 March/)).toBeVisible()
+})
+
+test('a form for the return to duty that waits can be rejected', async () => {
+  const { suite } = await openApp({ ...march, as: 'E1004', route: 'approvals' })
+  await button(/Duty resumption/).click()
+  await button('Details').click()
+  await button('Reject').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click()
+  await expect.element(page.getByText('Rejected', { exact: true })).toBeVisible()
+  const form = requestsOf(suite.company('DEMO')).find(
+    ({ subModule, employee }) => subModule === 'DutyResumption' && employee === 'E1004',
+  )
+  expect(form?.status).toBe('Rejected')
 })
 
 test.for([

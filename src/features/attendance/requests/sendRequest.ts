@@ -2,6 +2,7 @@ import { alert } from '../../../frame/popups'
 import { textMessages } from '../../../frame/texts'
 import { t } from '../../../frame/translate'
 import type { AnyView } from '../../../frame/view'
+import type { MicroReply } from '../../../server/servers'
 import { updateNotificationCount } from '../../../session/pendingActions'
 import { attendanceChanged } from '../store'
 
@@ -13,10 +14,15 @@ export function refuseForm(fault: string | undefined | false) {
   return !!fault
 }
 
+/** Whether the server took the request; says why where it didn't, with words of its own if it gave none. */
+export function isTaken({ code, message }: MicroReply<unknown>, failure: string) {
+  return !refuseForm(code !== 1 && (message || failure))
+}
+
 /** After a request got in: closes its form, shows the new state everywhere, and says so. */
-export async function requestIsIn(form: AnyView, message: string) {
+export async function requestIsIn(form: AnyView, message: string, title: string = t(messageTitle.success)) {
   attendanceChanged()
   if (form.isConnected) form.close(true)
-  await alert({ title: t(messageTitle.success), message })
+  await alert({ title, message })
   updateNotificationCount().catch(() => {})
 }

@@ -2,10 +2,9 @@ import { getDateTime, reFormateDateTimeObj } from '../../../frame/dates'
 import { html, state, t, View } from '../../../frame/view'
 import { logEvent } from '../../../session/analytics'
 import { Approvers } from '../../../ui/approvers'
-import { field, select } from '../../../ui/field'
+import { type Choice, field, select } from '../../../ui/field'
 import { dayText } from '../../../ui/monthCalendar'
 import { sheet } from '../../../ui/sheet'
-import { Fetched } from '../../../ui/states'
 import type { WeeklyOffTables } from '../attendance.server'
 import { applyWeeklyOff, getShiftDetails } from './requests.server'
 import { refuseForm, requestIsIn } from './sendRequest'
@@ -18,7 +17,6 @@ declare global {
 
 interface Options {
   shiftDetails: WeeklyOffTables['Table2']
-  approverDetails: WeeklyOffTables['Table3']
   dateRange: WeeklyOffTables['Table4']
   /** MM/DD/YYYY */
   selectedDate: string
@@ -35,15 +33,27 @@ export default class WeeklyOff extends View<Options, boolean> {
   @state() private shift = ''
   private approvers = new Approvers(this)
 
-  /** The shifts of the day that was chosen last; before that those that the calendar gave. */
-  private shifts = new Fetched(this, async () => {
-    if (!this.swapDate) return this.options.shiftDetails
-    return (await getShiftDetails()).data.map(({ ShiftID, ShiftName }) => ({ ShiftId: ShiftID, ShiftName }))
-  })
+  @state() private shifts: Choice[] = []
+
+  override connectedCallback() {
+    this.shifts = this.options.shiftDetails.map(({ ShiftId, ShiftName }) => ({
+      value: ShiftId,
+      label: ShiftName,
+    }))
+    super.connectedCallback()
+  }
 
   override init() {
     this.approvers.ask({ module: 'TNA', subModule: 'WOFFSwap' })
     logEvent('weeklyoff', 'weekly_off_swap_popup', 'Mobile')
+  }
+
+  private async chooseDate(date: string) {
+    this.swapDate = date
+    const { code, data } = await getShiftDetails()
+    if (code !== 1 || !data) return
+    this.shifts = data.map(({ ShiftID, ShiftName }) => ({ value: ShiftID, label: ShiftName }))
+    if (!data.some(({ ShiftID }) => String(ShiftID) === this.shift)) this.shift = ''
   }
 
   private get limits() {
@@ -67,8 +77,7 @@ export default class WeeklyOff extends View<Options, boolean> {
   }
 
   override render() {
-    const { selectedDate, shiftDetails } = this.options
-    const shifts = this.shifts.value ?? shiftDetails
+    const { selectedDate } = this.options
     return sheet(this, {
       title: t('Swap weekly off'),
       body: html`
@@ -84,17 +93,14 @@ export default class WeeklyOff extends View<Options, boolean> {
           type: 'date',
           value: this.swapDate,
           ...this.limits,
-          onChange: date => {
-            this.swapDate = date
-            this.shifts.load()
-          },
+          onChange: date => this.chooseDate(date),
         })}
         ${select({
           id: 'shiftType',
           label: t('Shift'),
           value: this.shift,
           empty: this.shift ? undefined : t('Select'),
-          choices: shifts.map(({ ShiftId, ShiftName }) => ({ value: ShiftId, label: ShiftName })),
+          choices: this.shifts,
           onChange: shift => {
             this.shift = shift
           },

@@ -3,9 +3,9 @@ import { alert } from '../../../../frame/popups'
 import { textMessages } from '../../../../frame/texts'
 import { html, nothing, state, t, View } from '../../../../frame/view'
 import { getEmployeeCode } from '../../../../session/identity'
+import { approverBoxes } from '../../../../ui/approvers'
 import { field, select, tick } from '../../../../ui/field'
 import { money } from '../../../../ui/money'
-import { avatar } from '../../../../ui/person'
 import { Fetched } from '../../../../ui/states'
 import { daysText } from '../days'
 import {
@@ -176,13 +176,7 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
                 <button class="btn btn-light w-100 mt-1" type="button" @click=${this.calculate}>${t('Calculate')}</button>
               </div>
             </div>
-            ${terms.approvers.map(
-              ({ approverName }) => html`
-                <div class="box">
-                  ${avatar(approverName, undefined, 'sm')}
-                  <span><small>${t('Approver')}</small><b>${approverName}</b></span>
-                </div>`,
-            )}`
+            ${approverBoxes(terms.approvers.map(({ approverName }) => approverName))}`
         : html``,
     )
   }
