@@ -59,6 +59,6 @@ export interface Deployment {
   ipInformation: string
   /** Hosts that are called with cookies. */
   allowedWithCredentialsURLs: string[]
-  /** Languages offered besides English. */
-  languages: { language: string; class: string; name: string; appLanguageId: string }[]
+  /** Languages offered besides English; `lang` is the code by which screen readers know them. */
+  languages: { language: string; lang: string; class: string; name: string; appLanguageId: string }[]
 }

@@ -28,6 +28,7 @@ export class Alert extends View<AlertOptions, 'main' | 'second'> {
   override render() {
     const { title, message, btnText = t('Ok'), secondBtnTxt, icon, isDisclaimer } = this.options
     this.ariaLabel = title || message || ''
+    this.ariaDescription = (title && message) || null
     return html`
       <div class="modal-dialog modal-dialog-centered">
         <div class="modal-content">

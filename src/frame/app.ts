@@ -18,7 +18,7 @@ export function drawFrame(root: HTMLElement) {
       <div id="loaderRegion" class="layer" hidden>
         <div class="card" role="status"><span class="spinner-border"></span><span class="visually-hidden">${t('Loading')}</span></div>
       </div>
-      <div id="toastRegion"></div>`,
+      <div id="toastRegion" aria-live="polite"></div>`,
     root,
   )
   root.addEventListener('keydown', event => {

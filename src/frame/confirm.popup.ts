@@ -84,6 +84,7 @@ export class Confirm extends View<ConfirmOptions, Confirmed> {
   override render() {
     const { title, message, btnText, cancelText, isDanger, remark, days, checkBox } = this.options
     this.ariaLabel = title || message || ''
+    this.ariaDescription = (title && message) || null
     return html`
       <form class="modal-dialog modal-dialog-centered" novalidate @submit=${this.submit}>
         <div class="modal-content">

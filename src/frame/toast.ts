@@ -29,7 +29,7 @@ function draw() {
       notices,
       notice => notice,
       notice => html`
-        <div class="toast show" role="status">
+        <div class="toast show">
           ${notice.type && signs[notice.type]}
           <span>${notice.title ? html`<b>${notice.title}</b> ` : ''}${notice.message}</span>
           <button class="btn btn-icon" aria-label=${t('Close')} @click=${() => remove(notice)}>

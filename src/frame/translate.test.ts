@@ -20,6 +20,7 @@ test('shows translations, and the English text where there is none', () => {
     languageCode: 'hindi',
   })
   expect(document.body.classList).toContain('lang-hindi')
+  expect(document.documentElement.lang).toBe('hi')
 })
 
 test("another language's kept texts are not used", () => {

@@ -53,12 +53,14 @@ export function useLanguage(code: string, file: string | null) {
   }
   const isMap = typeof map === 'object' && map !== null && !Array.isArray(map)
   language.set({ code, texts: isMap ? new Map(Object.entries(map as object)) : undefined })
-  applyLanguageClasses(code)
+  applyLanguage(code)
 }
 
-function applyLanguageClasses(code: string) {
-  for (const known of deployment.languages)
-    document.body.classList.toggle(known.class, known.language === code)
+/** Lets the style sheet and screen readers know the language. */
+function applyLanguage(code: string) {
+  const { languages } = deployment
+  for (const known of languages) document.body.classList.toggle(known.class, known.language === code)
+  document.documentElement.lang = languages.find(({ language }) => language === code)?.lang ?? 'en'
 }
 
 /** Reads the chosen language's texts, kept from an earlier download. */

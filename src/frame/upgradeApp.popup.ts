@@ -33,6 +33,7 @@ export default class UpgradeApp extends View<UpgradeAppOptions> {
   override render() {
     const { Title, Message, forceUpgrade, buttonText } = this.options
     this.ariaLabel = Title
+    this.ariaDescription = typeof Message === 'string' ? Message : null
     return html`
       <div class="modal-dialog modal-dialog-centered">
         <div class="modal-content">
