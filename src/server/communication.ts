@@ -31,10 +31,16 @@ export interface Call {
   reply?: 'json' | 'text' | 'blob'
 }
 
+/** For the servers that want no headers of their own. */
+const ownHeaders = ({ reply = 'json' }: Call, body: unknown): Record<string, string> => ({
+  ...(reply === 'json' ? { Accept: 'application/json' } : {}),
+  ...(typeof body === 'string' ? { 'Content-Type': 'application/json; charset=utf-8' } : {}),
+})
+
 /** Sends one request and gives its reply. Throws a RequestError, or an AbortError where nobody waits any more. */
 export async function communication<T>(call: Call): Promise<T> {
-  const form = call.body instanceof FormData
-  const body = form || call.body === undefined ? call.body : JSON.stringify(call.body)
+  const isWhole = call.body === undefined || call.body instanceof FormData
+  const body = isWhole ? call.body : JSON.stringify(call.body)
   const method = call.method ?? (call.body === undefined ? 'GET' : 'POST')
   const address = call.address ?? apisController.address(call.base, call.key, call.query)
   if (method === 'POST') restartIdleTimer()
@@ -57,7 +63,7 @@ export async function communication<T>(call: Call): Promise<T> {
 
   try {
     const headers: Record<string, string> = {
-      ...(form && !call.header ? {} : await headersFor[call.header ?? 'setHashKeyParam'](address)),
+      ...(call.header ? await headersFor[call.header](address) : ownHeaders(call, body)),
       ...call.headers,
     }
     if (method === 'POST' && typeof body === 'string' && !call.header && isSigned(address))

@@ -56,9 +56,6 @@ export const headersFor = {
       headers.Authorization = `apikey:${deployment.keys.pmsApiKey},tokenid:${tokenId},usertokenid:${authToken},employeecode:${getEmployeeCode()}`
     return headers
   },
-
-  /** The core web service knows the login by what is posted. */
-  setHashKeyParam: () => json,
 }
 
 export type HeaderSetter = keyof typeof headersFor

@@ -34,7 +34,6 @@ declare global {
     gReCaptcha: string
     /** Answers the captcha where its service can't be reached. */
     reCaptchaFake: string
-    logsOn: boolean
     sessionTimeoutAllowed: boolean
     sessionOutTime: number
     checkSessionActivated: boolean
