@@ -124,8 +124,11 @@ class HeaderBar extends LitElement {
 
   private titleAndButtons() {
     const { title, status, tripId, pendingActions, toggleIcon, ...shows } = header.value
+    const own = [shows.search, this.page?.openFilter, shows.add, shows.toggle].filter(Boolean)
     return html`
-      <h1>${title}${status ? html`<small class="d-block fw-normal">${status}</small>` : nothing}</h1>
+      <h1 class=${title.length > 20 ? 'is-long' : ''}>
+        ${title}${status ? html`<small class="d-block fw-normal text-truncate">${status}</small>` : nothing}
+      </h1>
       ${tripId === undefined || !canOpen('travelClaim') ? nothing : this.trip(tripId)}
       ${shows.giveBadge ? button(t('Give badge'), html`<i class="bi bi-award"></i>`, showAllocatMedal) : nothing}
       ${
@@ -150,7 +153,7 @@ class HeaderBar extends LitElement {
           : nothing
       }
       ${
-        shows.history && canOpen('notificationsHistoryList')
+        shows.history && own.length < 2 && canOpen('notificationsHistoryList')
           ? button(t('Notifications'), html`<i class="bi bi-envelope"></i>`, () =>
               navigate('notificationsHistoryList'),
             )
