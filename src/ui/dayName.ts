@@ -15,3 +15,11 @@ export function dayName(text: DateInput) {
   const year = date.getFullYear() === today.getFullYear() ? undefined : 'numeric'
   return date.toLocaleDateString('en-GB', { day: 'numeric', month: 'long', year })
 }
+
+/** 8:56 am */
+export const clockText = (time: DateInput) =>
+  readDate(time).toLocaleTimeString('en-GB', { hour: 'numeric', minute: '2-digit', hour12: true })
+
+/** Today, 8:56 am. A text that is no date stays. */
+export const momentName = (time: DateInput) =>
+  Number.isNaN(readDate(time).getTime()) ? dayName(time) : `${dayName(time)}, ${clockText(time)}`

@@ -1,6 +1,5 @@
-import { getDateTime } from '../../frame/dates'
 import { html, state, t, View } from '../../frame/view'
-import { dayName } from '../../ui/dayName'
+import { momentName } from '../../ui/dayName'
 import { avatar } from '../../ui/person'
 import { sheet } from '../../ui/sheet'
 import { Fetched } from '../../ui/states'
@@ -47,9 +46,7 @@ export default class HeadsUpList extends View {
                     ${avatar(employeeName, employeePhoto)}
                     <span
                       ><b>${reason}</b
-                      ><small
-                        >${employeeName}, ${dayName(createdDate)} ${getDateTime(createdDate, { time: true }).time}</small
-                      ></span
+                      ><small>${employeeName}, ${momentName(createdDate)}</small></span
                     >
                   </div>`,
               )}

@@ -1,7 +1,6 @@
-import { getDateTime } from '../../frame/dates'
 import { showPopup } from '../../frame/popups'
 import { html, nothing, state, t, View } from '../../frame/view'
-import { dayName } from '../../ui/dayName'
+import { momentName } from '../../ui/dayName'
 import { searchBox } from '../../ui/searchBox'
 import { Paged } from '../../ui/states'
 import {
@@ -16,9 +15,6 @@ declare global {
     notificationsHistoryList: NotificationsHistoryList
   }
 }
-
-const timeOf = ({ createdDate }: PastNotification) =>
-  [dayName(createdDate), getDateTime(createdDate, { time: true }).time].filter(Boolean).join(', ')
 
 /** What was sent to the user, to read again. */
 export default class NotificationsHistoryList extends View {
@@ -43,11 +39,11 @@ export default class NotificationsHistoryList extends View {
   }
 
   private open(notification: PastNotification) {
-    const { id, title, message, isRead } = notification
+    const { id, title, message, createdDate, isRead } = notification
     if (!isRead) markNotificationsRead(id).catch(() => {})
     notification.isRead = true
     this.requestUpdate()
-    showPopup('notificationDetailsPopup', { title, message, date: timeOf(notification) })
+    showPopup('notificationDetailsPopup', { title, message, date: momentName(createdDate) })
   }
 
   override render() {
@@ -87,11 +83,11 @@ export default class NotificationsHistoryList extends View {
   }
 
   private row(notification: PastNotification) {
-    const { title, isRead } = notification
+    const { title, createdDate, isRead } = notification
     return html`
       <button class="list-group-item list-group-item-action" @click=${() => this.open(notification)}>
         <span class="icon"><i class="bi bi-bell"></i></span>
-        <span><b>${title}</b><small>${timeOf(notification)}</small></span>
+        <span><b>${title}</b><small>${momentName(createdDate)}</small></span>
         ${isRead ? nothing : html`<span class="badge bg-primary-subtle text-primary">${t('New')}</span>`}
       </button>`
   }

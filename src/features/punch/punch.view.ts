@@ -7,13 +7,14 @@ import { companyConfiguration, readCompanyConfiguration } from '../../session/co
 import { getCompanyCode } from '../../session/identity'
 import { every } from '../../session/scope'
 import { user } from '../../session/user'
+import { clockText } from '../../ui/dayName'
 import { Fetched } from '../../ui/states'
 import type { AttendanceRecord } from '../attendance/attendance.server'
 import { attendanceChanged, onAttendanceChange, today } from '../attendance/store'
 import { afterLogin, readToday } from './afterLogin'
 import { punch } from './punch'
 import type { PunchType } from './punch.server'
-import { clockText, doneText } from './texts'
+import { doneText } from './texts'
 
 declare global {
   interface Views {
