@@ -33,6 +33,8 @@ declare global {
     designation: string
     /** The number of the help desk's rules for this employee; 0 where there are none. */
     combinationId: number
+    /** False: the attendance sheet is not offered. */
+    oas_enable: boolean
   }
   interface User {
     empContactDetails?: ContactDetails
@@ -40,8 +42,6 @@ declare global {
   interface Settings {
     /** Asks for the newer role data. */
     newMasterDataAPI: boolean
-    /** False: the attendance sheet is not offered. */
-    oas_enable: boolean
   }
 }
 
@@ -63,15 +63,16 @@ export const getEmployeeProfileData = onceALogin(async () => {
 })
 
 /** What the employee may do; stands in for a profile that could not be had. */
-async function getEmployeeRoleMasterData() {
+const getEmployeeRoleMasterData = onceALogin(async () => {
+  sessionVars.oas_enable = false
   const { Table1 } = await coreService.post<{ Table1?: { OASEnable?: 'Y' | 'N' }[] }>(
     settings.newMasterDataAPI ? 'getHeader' : 'getEmployeeRoleMaster',
     {},
     { quiet: true, timeout: 80_000 },
   )
-  settings.oas_enable = Table1?.[0]?.OASEnable !== 'N'
+  sessionVars.oas_enable = Table1?.[0]?.OASEnable !== 'N'
   sessionVars.isEmployeeMasterSuccessfullyCalled = true
-}
+})
 
 /** Waits until the employee's own pages can open. */
 export async function employeeReady() {
@@ -162,5 +163,6 @@ export function readEmployee() {
     registerPhone,
   ]
   if (sessionVars.pageNavigationObject?.Helpdesk === 'Y') wanted.push(getHelpDeskRules)
+  if (settings.isSelvaneCustomer) wanted.push(getEmployeeRoleMasterData)
   return Promise.allSettled(wanted.map(ask => ask()))
 }

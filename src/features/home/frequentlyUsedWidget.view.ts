@@ -16,6 +16,9 @@ const tiles = 8
 /** What the home page has anyway. */
 const here: Trigger[] = ['showHome', 'punchInOut', 'showDigitalId', 'scanQRCodeDigitalSignature']
 
+/** What stands in the bottom bar fills no tiles. */
+const inBottomBar: Trigger[] = ['showAttendanceManagement', 'showMyTransactionHistory', 'showApprovals']
+
 const isNotHere = ({ trigger }: Entry) => !here.includes(trigger)
 
 /** The first entry of each of the menu's groups, then the second of each, and so on. */
@@ -39,8 +42,9 @@ export default class FrequentlyUsed extends View {
   }
 
   override render() {
-    const all = byTurns(entries.filter(entry => isOffered(entry) && isNotHere(entry)))
-    const shown = [...new Set([...pinned(all), ...usedLast().filter(isNotHere), ...all])].slice(0, tiles)
+    const all = entries.filter(entry => isOffered(entry) && isNotHere(entry))
+    const others = byTurns(all.filter(({ trigger }) => !inBottomBar.includes(trigger)))
+    const shown = [...new Set([...pinned(all), ...usedLast().filter(isNotHere), ...others])].slice(0, tiles)
     if (!shown.length) return nothing
     return section(
       { title: t('Used often'), all: { label: t('Change'), onClick: this.change } },

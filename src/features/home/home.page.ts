@@ -18,7 +18,7 @@ declare global {
 }
 
 const greeting = (hour: number) =>
-  hour < 12 ? t('Good morning') : hour < 17 ? t('Good afternoon') : t('Good evening')
+  hour < 12 ? t('Good Morning') : hour < 17 ? t('Good Afternoon') : t('Good Evening')
 
 const dateOf = (day: Date) => {
   const text = (format: Intl.DateTimeFormatOptions) => day.toLocaleDateString('en-GB', format)

@@ -9,7 +9,7 @@ import { sessionVars } from '../../session/vars'
 import { launch } from '../menu/launch'
 
 const now = '2026-03-17T02:30Z'
-const greeting = page.getByText('Good morning, Sanjay')
+const greeting = page.getByText('Good Morning, Sanjay')
 
 /** What the app asks before it opens its first page. */
 const beforeHome = ['Auth/Login', 'getAppConfiguration', 'getMServiceTokenKelvoToken']
@@ -77,7 +77,7 @@ test('what other features need to know of the employee is asked once in a login'
   location.hash = 'holiday_list'
   await expect.element(page.getByText('Christmas')).toBeInTheDocument()
   location.hash = 'home'
-  await expect.element(page.getByText('Good morning, Priya')).toBeVisible()
+  await expect.element(page.getByText('Good Morning, Priya')).toBeVisible()
   for (const key of ['getEmployeeProfileData', 'employeeAttributeDetail', 'getAboutMeDetails'])
     expect(suite.asked(key)).toHaveLength(1)
 })

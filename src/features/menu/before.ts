@@ -63,9 +63,10 @@ function endTimedOutSession(): never {
   throw aborted()
 }
 
-/** The data of the rewards service's good answer. */
-async function rewards<T>({ code, data, message }: MicroReply<T>) {
+/** The data of the rewards service's good answer; it may write "Message" where it refuses. */
+async function rewards<T>({ code, data, ...reply }: MicroReply<T> & { Message?: string }) {
   if (code === 1 && data) return data
+  const message = reply.Message ?? reply.message
   if (message === 'Invalid subscription name') endTimedOutSession()
   return refused(
     messageTitle.errorTitle,

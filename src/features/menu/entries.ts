@@ -34,8 +34,8 @@ interface Rules {
   isFor?: 'managers' | 'admins'
   /** Whatever else decides whether it is offered. */
   when?: () => unknown
-  /** The page that the bank's edition opens instead. */
-  bankRoute?: Address
+  /** The page that opens instead for some. */
+  otherRoute?: () => Address | undefined
   /** Fetches what the page needs before it opens. */
   before?: () => Promise<unknown>
   /** The company's own name for it, where there is one. */
@@ -60,6 +60,14 @@ const hasLearning = () =>
 function isInAwards() {
   const { isNominator, isApprover, isHR } = sessionVars.awardDashboardConfig ?? {}
   return (isNominator || isApprover || isHR) && companyConfiguration().enableRNRNomination
+}
+
+const inBank = (address: Address) => () => (settings.isAmbraApp ? address : undefined)
+
+/** Who starts the separations of others chooses first what to do. */
+function separationMenu(): Address | undefined {
+  const { isEnableManagerHrInitiation, managerFlag, hrFlag } = sessionVars.eSepRoleConfiguration ?? {}
+  return isEnableManagerHrInitiation && (managerFlag || hrFlag) ? 'eSepMenuInitiate' : undefined
 }
 
 /** Every entry of the app, in the menu's order. Its key is what pins and other features know it by. */
@@ -95,7 +103,7 @@ const table = {
       'Attendance Marking System',
       icon('clipboard-check'),
       'oas',
-      { isFor: 'managers', when: () => settings.oas_enable !== false },
+      { isFor: 'managers', when: () => sessionVars.oas_enable !== false },
     ],
     showQRCodeBaseAttendancePage: [
       'QR Attendance',
@@ -168,7 +176,7 @@ const table = {
       'Rewards and recognition',
       icon('award'),
       'rnrV2Dashboard',
-      { flag: 'RNR', before: beforeRewards, bankRoute: 'rnrDashboard' },
+      { flag: 'RNR', before: beforeRewards, otherRoute: inBank('rnrDashboard') },
     ],
     showRNRModule: ['Live feed', icon('stars'), 'rnrLiveFeed', { flag: 'RNR' }],
     showRnrAwardDashboard: [
@@ -184,7 +192,7 @@ const table = {
       'Employee Search',
       icon('person-lines-fill'),
       'employee_search',
-      { flag: 'EmployeeDirectory', bankRoute: 'custom_employee_search' },
+      { flag: 'EmployeeDirectory', otherRoute: inBank('custom_employee_search') },
     ],
     showChatList: ['Chat', icon('chat-dots'), 'recentChats'],
     showSocialWall: ['Social wall', icon('postcard-heart'), 'socialWallLayout', { flag: 'socialwall' }],
@@ -224,7 +232,7 @@ const table = {
       'My ID card',
       icon('person-vcard'),
       async (): Promise<unknown> => (await import('../identity/digitalId')).showDigitalId(),
-      { flag: 'DigitalIdMobile' },
+      { flag: 'DigitalIdMobile', when: () => sessionVars.kelvoIDConfig !== 2 },
     ],
     scanQRCodeDigitalSignature: [
       'Scan an ID',
@@ -238,7 +246,12 @@ const table = {
       (): unknown => showPopup('kelvoIDAcknowledgePopup', { source: 'cowin' }),
       { when: () => companyConfiguration().enableCowin },
     ],
-    openResignDashboard: ['Separation', icon('door-open'), 'eResignDashboard'],
+    openResignDashboard: [
+      'Separation',
+      icon('door-open'),
+      'eResignDashboard',
+      { otherRoute: separationMenu },
+    ],
     showELCInitiate: ['Initiate separation', icon('person-x'), 'eResignELCInitiate', { isFor: 'managers' }],
     showManagerInitiateForm: [
       'Manager Initiation',
@@ -327,10 +340,10 @@ export const entryOf = (trigger: Trigger) => byTrigger.get(trigger)!
 export const labelOf = ({ label, ownLabel }: Entry) => ownLabel?.() || t(label)
 
 /** The address of the page that an entry opens, if it opens one. */
-export function routeOf({ lead, bankRoute }: Entry): Address | undefined {
+export function routeOf({ lead, otherRoute }: Entry): Address | undefined {
   if (typeof lead === 'function') return
   if (lead === 'home') return homeAddress()
-  return (settings.isAmbraApp && bankRoute) || lead
+  return otherRoute?.() ?? lead
 }
 
 /** What the bank's pensioners see of all this. */

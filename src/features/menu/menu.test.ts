@@ -19,7 +19,7 @@ test('finds an entry, opens it and counts it as used', async () => {
   await openMenu()
   await expect.element(menu).toHaveFocus()
   await expect.element(menu).toHaveTextContent('Priya Nair')
-  await expect.element(menu).toHaveTextContent('Last login 16 March')
+  await expect.element(menu).toHaveTextContent('Last login: Yesterday, ')
   await expect.poll(() => labelOf(entryOf('showHrHandbook'))).toBe('HR handbook')
 
   await menu.getByRole('searchbox').fill(' HOLI ')

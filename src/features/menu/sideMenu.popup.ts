@@ -1,10 +1,10 @@
 import { live } from 'lit/directives/live.js'
-import { getDateTime } from '../../frame/dates'
 import { header } from '../../frame/header'
 import { askLogout } from '../../frame/menu'
 import { html, nothing, state, t, View } from '../../frame/view'
 import { user } from '../../session/user'
 import { sessionVars } from '../../session/vars'
+import { momentName } from '../../ui/dayName'
 import { avatar } from '../../ui/person'
 import { type Entry, entries, isOffered, labelOf, routeOf } from './entries'
 import { launch } from './launch'
@@ -14,12 +14,6 @@ declare global {
   interface Popups {
     sideMenu: SideMenu
   }
-}
-
-/** A date text of the server as people read it; a text that isn't one stays. */
-const readable = (text: string) => {
-  const { date, time } = getDateTime(text, { shotDate: true, time: true })
-  return date ? `${date}, ${time}` : text
 }
 
 export default class SideMenu extends View {
@@ -79,12 +73,12 @@ export default class SideMenu extends View {
     const { FirstName, LastName, EmployeePhoto, Email, LastLogin } = user ?? {}
     const name = [FirstName, LastName].filter(Boolean).join(' ')
     return html`
-      <div class="item p-0">
+      <div class="item p-0 overflow-hidden">
         ${avatar(name, EmployeePhoto, 'lg')}
         <span>
           <b class="fs-5">${name}</b>
           <small class="text-truncate">${Email}</small>
-          ${LastLogin ? html`<small>${t('Last login')} ${readable(LastLogin)}</small>` : nothing}
+          ${LastLogin ? html`<small>${t('Last login')}: ${momentName(LastLogin)}</small>` : nothing}
         </span>
       </div>`
   }
@@ -107,7 +101,7 @@ export default class SideMenu extends View {
 
   private pinsHead() {
     return html`
-      <h3 class="d-flex align-items-center justify-content-between">
+      <h3 class="d-flex align-items-center justify-content-between m-0">
         ${t('Pinned')}
         <button
           class="btn btn-link btn-sm justify-content-end px-0"

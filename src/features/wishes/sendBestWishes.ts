@@ -43,7 +43,7 @@ export async function sendBestWishes({ code, name, email = '' }: Receiver, kind:
   if (wished.isWished?.isWished) {
     await alert({
       title: t(textMessages.messageTitle.errorTitle),
-      message: t(`You already wished ${name}`),
+      message: `${t('You already wished')} ${name}`,
     })
     return
   }
