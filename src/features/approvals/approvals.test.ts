@@ -212,7 +212,7 @@ test.each([
   async (module, question, mandatory, outcome) => {
     const { suite } = await open(suite => {
       only({ ...leave('E1001'), module, subModule: 'Other' })(suite)
-      if (question === 'unknown') suite.trouble('getApprovalRemarkFlag', { status: 500 })
+      if (question === 'unknown') suite.trouble('getApprovalRemarkFlag', { status: 500, times: 9 })
       Object.assign(remarkFlagsOf(suite.company('DEMO')), {
         leaveApproverRemarks: [{ value: question }],
         leaveApproverRemarksMandatory: [{ value: mandatory }],

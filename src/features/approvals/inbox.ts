@@ -13,6 +13,7 @@ import {
   type Filter,
   getApprovalList,
   type ListQuestion,
+  mandatoryDetails,
 } from './approvals.server'
 import { approvalCard } from './card'
 import { controlsOf } from './cardControls'
@@ -45,6 +46,8 @@ export abstract class Inbox extends RequestList {
   override init() {
     track(sessionVars.currentPage ?? '', this.pageName, 'Mobile')
     updateNotificationCount().catch(() => {})
+    // The first approval needn't wait for them.
+    mandatoryDetails().catch(() => {})
     onDecision((record, choice) => this.settle(record, choice), this.signal)
     onRecount(() => this.counts.load(), this.signal)
   }

@@ -89,6 +89,19 @@ test('rejects a planned position with its description and the remark', async () 
   expect(sent).not.toHaveProperty('RoundTime')
 })
 
+test('a planned position closes where there is no network to decide over', async () => {
+  const { suite, online, dialog } = await open(
+    'Requisition',
+    'Meera Pillai, Two planners for the second dyeing line',
+    'Requisition',
+  )
+  online(false)
+  await dialog.getByRole('button', { name: 'Approve' }).click()
+  await button('Ok').click()
+  await expect.element(dialog).not.toBeInTheDocument()
+  expect(suite.asked('approvals')).toHaveLength(0)
+})
+
 test("shows every changed field of an employee's record, and checks the customer number", async () => {
   const { suite, dialog } = await open(
     'Employee Dossier',

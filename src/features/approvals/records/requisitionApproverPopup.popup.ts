@@ -51,17 +51,27 @@ export default class RequisitionApproverPopup extends RequestPopup<PlannedPositi
     }
   }
 
+  /** Without a network the dialog closes, too. */
+  private async closeOffline(decision: Promise<boolean>) {
+    try {
+      return await decision
+    } catch (error) {
+      if (!navigator.onLine) this.close()
+      throw error
+    }
+  }
+
   protected override approve() {
-    if (!navigator.onLine) this.close()
-    return approve(this.record, { edits: this.edits })
+    return this.closeOffline(approve(this.record, { edits: this.edits }))
   }
 
   protected override reject() {
-    if (!navigator.onLine) this.close()
-    return askAndReject(this.record, {
-      title: t('Please enter the remarks.'),
-      edits: { ...this.edits, XMLVariable1: this.record.requestDescription },
-    })
+    return this.closeOffline(
+      askAndReject(this.record, {
+        title: t('Please enter the remarks.'),
+        edits: { ...this.edits, XMLVariable1: this.record.requestDescription },
+      }),
+    )
   }
 
   protected body(plan: PlannedPosition) {
