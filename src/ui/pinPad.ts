@@ -61,10 +61,11 @@ abstract class Pad implements ReactiveController {
 
   abstract press(key: string): void
 
-  /** Digits of a keyboard count wherever no field has the focus. */
+  /** Digits of a keyboard count wherever no field has the focus, unless a dialog covers the pad. */
   #type = (event: KeyboardEvent) => {
     const target = event.target as HTMLElement
-    if (event.metaKey || event.ctrlKey || target.closest('input, textarea, select, [inert]')) return
+    if (event.metaKey || event.ctrlKey || target.closest('input, textarea, select')) return
+    if (this.host.closest('[inert]')) return
     if (/^(\d|Backspace)$/.test(event.key)) this.press(event.key)
   }
 

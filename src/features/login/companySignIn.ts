@@ -25,7 +25,7 @@ export function isCallback(address: string, start: string) {
   return (
     (protocol === 'https:' || hostname === 'localhost' || hostname === '127.0.0.1') &&
     hosts.includes(host) &&
-    /AzureSignin\/CallBackMobile$|SAML\/Auth\/MobileCallBack$/.test(pathname)
+    /AzureSignin\/CallBackMobile$|SAML\/Auth\/MobileCallBack/.test(pathname)
   )
 }
 

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { accountOf } from '../../../suite/account'
 import { openApp } from '../../../tests/openApp'
 import { fakeDevice } from '../../device/fake'
@@ -209,6 +209,9 @@ test("a pensioner's PIN leads to their own page; another company knows nobody", 
 
 test('a PIN shows the identity card where that was chosen first', async () => {
   await openBound()
+  await press('More')
+  await userEvent.keyboard('2468')
+  await press('Close')
   await press('ID card')
   await typePin('2468')
   await press('Ok')
