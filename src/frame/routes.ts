@@ -39,6 +39,7 @@ export const routes = {
   reguralizationNav: { page: 'regularizeLayout' },
   holiday_list: { page: 'holidayList' },
   leaveEncashment: { page: 'leaveEncashment' },
+  'leaveEncashment/:action': { page: 'leaveEncashment' },
   dutyResumption: { page: 'dutyResumptionLayout' },
   'dutyResumption/:requestId': { page: 'dutyResumptionLayout' },
 

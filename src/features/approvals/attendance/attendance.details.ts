@@ -22,7 +22,7 @@ const rows: RequestDetails[] = [
     open: (requestModel: ApprovalRecord) => showPopup(popup, { requestModel }),
   })),
   { module: 'lms', open: requestModel => showPopup('leaveApproval', { requestModel }) },
-  { module: 'lms', subModule: 'leaveencashment', open: () => navigate('leaveEncashment') },
+  { module: 'lms', subModule: 'leaveencashment', open: () => navigate('leaveEncashment/decide') },
   { module: 'shift roster', open: requestModel => showPopup('shiftRoster', { requestModel }) },
   { module: 'geoconfig', open: requestModel => showPopup('geoLocationRequestView', { requestModel }) },
 ]

@@ -15,12 +15,17 @@ declare global {
 type Action = 'apply' | 'decide'
 
 /** Leave paid out in place of being taken: asked for by employees, decided by approvers. */
-export default class LeaveEncashment extends View {
+export default class LeaveEncashment extends View<{ action?: Action }> {
   @state() private action?: Action
   @state() private isHistoryShown = true
 
   private employee = new Fetched(this, async () => (await employeeDetails()).data)
   private history = new Fetched(this, async () => (await getLeaveEncashmentHistory()).data ?? [])
+
+  override connectedCallback() {
+    super.connectedCallback()
+    this.action = this.options.action
+  }
 
   private start = () => {
     this.action = undefined

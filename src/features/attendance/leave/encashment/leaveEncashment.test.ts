@@ -40,8 +40,7 @@ test('pays out leave for the days that were calculated and declared', async () =
 })
 
 test('an approver rejects with a remark', async () => {
-  const { suite } = await openApp({ as: 'M1001', route: 'leaveEncashment' })
-  await button('Approve or reject').click()
+  const { suite } = await openApp({ as: 'M1001', route: 'leaveEncashment/decide' })
   await button('Reject').click()
   const dialog = page.getByRole('dialog')
   await dialog.getByRole('button', { name: 'Reject' }).click()
