@@ -12,6 +12,11 @@ interface SearchBox {
 
 /** A field that searches the list below it, with a button that empties it. */
 export function searchBox({ label, text, onInput, onSearch }: SearchBox): TemplateResult {
+  const type = (event: Event) => {
+    const { value } = event.target as HTMLInputElement
+    if (!value) return clear()
+    onInput(value)
+  }
   const submit = (event: SubmitEvent) => {
     event.preventDefault()
     ;(event.target as HTMLFormElement).querySelector('input')!.blur()
@@ -32,7 +37,7 @@ export function searchBox({ label, text, onInput, onSearch }: SearchBox): Templa
           placeholder=${label}
           aria-label=${label}
           .value=${live(text)}
-          @input=${(event: Event) => onInput((event.target as HTMLInputElement).value)}
+          @input=${type}
         />
       </form>
       ${
