@@ -30,7 +30,16 @@ export const microService: Answers['microService'] = {
 
 /** Stands in for the maps service. */
 export const portal: Answers['portal'] = {
-  geocoding: ({ query }) => ({ results: [{ formatted_address: `Near ${query.latlng}` }] }),
+  geocoding({ query }) {
+    const [lat, lng] = query.latlng!.split(',').map(Number)
+    const geometry = { location: { lat, lng } }
+    return {
+      results: [`Near ${query.latlng}`, `Around ${query.latlng}`].map(formatted_address => ({
+        formatted_address,
+        geometry,
+      })),
+    }
+  },
 }
 
 /** Punching and the quick PIN need an address before anybody has logged in. */

@@ -79,17 +79,22 @@ const getLocationFromOurLocalServer = async ({ latitude, longitude }: Point) =>
     )
   ).data.address
 
-async function getLocationFromMaps({ latitude, longitude }: Point) {
+interface MapsResult {
+  formatted_address: string
+  geometry: { location: { lat: number; lng: number } }
+}
+
+/** What the maps service has at a point, the best match first. */
+export async function getLocationFromMaps({ latitude, longitude }: Point): Promise<MapsResult[]> {
   const key = getAppKeys()
   if (!key) {
     const EventLabel = whoAndWhen()
     loggerAnalyticsAPICall({ Event: 'MissingKey', EventCategory: 'Google key not found', EventLabel })
-    return ''
+    return []
   }
   const query = new URLSearchParams({ latlng: `${latitude},${longitude}`, key })
   const response = await fetch(`${deployment.geocoding}?${query}`, { signal: AbortSignal.timeout(patience) })
-  const { results } = (await response.json()) as { results?: { formatted_address: string }[] }
-  return results?.[0]?.formatted_address ?? ''
+  return ((await response.json()) as { results?: MapsResult[] }).results ?? []
 }
 
 /** The readable address of a point; empty where nobody knows one. */
@@ -102,7 +107,7 @@ export async function addressOf(point: Point): Promise<string> {
   if (known) return known.address
   let address = await getLocationFromOurLocalServer(point).catch(() => '')
   if (!address) {
-    address = await getLocationFromMaps(point)
+    address = (await getLocationFromMaps(point))[0]?.formatted_address ?? ''
     saveLatLongAddress({ latitude, longitude, address })
   }
   if (address) storeValueInLocalStorage({ latitude, longitude, address })

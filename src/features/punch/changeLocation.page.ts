@@ -1,11 +1,12 @@
 import { hardware, type Reading } from '../../device/hardware'
-import { addressOf, type Place, type Point, searchPlaces } from '../../device/places'
+import { addressOf, getLocationFromMaps, type Place, type Point, searchPlaces } from '../../device/places'
 import { switchLocationOn } from '../../device/position'
 import { loading } from '../../frame/loader'
 import { onBack } from '../../frame/pages'
 import { alert, showPopup } from '../../frame/popups'
 import { textMessages } from '../../frame/texts'
 import { html, nothing, state, t, View } from '../../frame/view'
+import { track } from '../../session/analytics'
 import { after } from '../../session/scope'
 import { field } from '../../ui/field'
 import { placeMap, roundCoordinate } from '../../ui/map'
@@ -40,6 +41,7 @@ export default class ChangeLocation extends View {
   )
 
   override init() {
+    track('changeLocation', 'LocationMapping', 'Mobile')
     onBack(() => this.isChoosing && this.closeNewLocationRequest(), this.signal)
   }
 
@@ -84,11 +86,20 @@ export default class ChangeLocation extends View {
 
   private async getCurrentLocation() {
     if (!(await hardware.isLocationOn())) return switchLocationOn()
-    const done = loading()
-    const reading = await this.readPosition().finally(done)
+    const found = await this.findCurrentLocation().finally(loading())
     this.signal.throwIfAborted()
-    if (reading) return this.choose(reading)
+    if (found) return this.choose(found, found.address)
     await tell('Unable to get your current location, please check your device settings for location service.')
+  }
+
+  /** The point is that of the maps' best match; the next one has the address by which people know the place. */
+  private async findCurrentLocation(): Promise<Place | undefined> {
+    const reading = await this.readPosition()
+    if (!reading) return
+    const [best, next = best] = await getLocationFromMaps(reading).catch(() => [])
+    if (!best) return { ...reading, address: '' }
+    const { lat, lng } = best.geometry.location
+    return { latitude: lat, longitude: lng, address: next!.formatted_address }
   }
 
   /** The third poor reading is taken all the same. */

@@ -1,8 +1,9 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { requestsOf } from '../../../suite/requests'
 import { openApp } from '../../../tests/openApp'
 import { fakeDevice } from '../../device/fake'
+import { session } from '../../session/vars'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
@@ -60,8 +61,17 @@ test('reads the position up to three times, until it is accurate', async () => {
   await expect.element(page.getByText('MG Road, Bengaluru 560001')).toBeVisible()
   expect(fakeDevice.readings).toBe(3)
 
+  session.gKey = 'maps-key'
+  onTestFinished(() => {
+    session.gKey = undefined
+  })
+  fakeDevice.position = { latitude: 12.97, longitude: 77.59, accuracy: 39 }
+  await button('Where I am now').click()
+  await expect.element(page.getByText('Around 12.97,77.59')).toBeVisible()
+  expect(fakeDevice.readings).toBe(4)
+
   fakeDevice.position = 'timeout'
   await button('Where I am now').click()
   await expect.element(page.getByText('Unable to get your current location')).toBeVisible()
-  expect(fakeDevice.readings).toBe(6)
+  expect(fakeDevice.readings).toBe(7)
 })
