@@ -24,7 +24,8 @@ interface Options {
 /** Hours worked in all and on a working day. */
 function hoursOf({ totalWorkedMinutesAverage, TotalWorkingDayCount }: EmployeeMonth) {
   const total = (Number(totalWorkedMinutesAverage) || 0) / 60
-  return { total: total.toFixed(2), average: (total / (Number(TotalWorkingDayCount) || 1)).toFixed(2) }
+  const days = Number(TotalWorkingDayCount)
+  return { total: total.toFixed(2), average: (days ? total / days : 0).toFixed(2) }
 }
 
 /** One employee's months, and their leave. */

@@ -88,10 +88,13 @@ export default class Oas extends View {
   private async markAllAttendenceStatus(status: string) {
     const { sheet } = this
     const people = this.list.rows.filter(row => sheet.canMark(row, replaces) && !isKept(sheet.statusOf(row)))
-    if (!people.length) {
-      const { messageTitle, messageSubject } = textMessages
-      return alert({ title: t(messageTitle.sorry), message: t(messageSubject.cantMarkAttendence) })
-    }
+    if (!people.length)
+      return alert({
+        title: t(textMessages.messageTitle.sorry),
+        message: t(
+          'Marking all leaves weekly offs and holidays as they are, and nobody else is on this list.',
+        ),
+      })
     const { label } = meaningOf(sheet.legend.value!, status)
     const answer = await confirm({
       title: `${t('Mark')} ${peopleText(people.length)} ${t('as')} ${label}?`,
@@ -144,7 +147,7 @@ export default class Oas extends View {
         )}
       </main>
       <section class="app-actions">
-        <button class="btn btn-primary w-100" ?disabled=${!sheet.isOpen()} @click=${this.showMarkattend}>
+        <button class="btn btn-primary w-100" ?disabled=${!sheet.empcount || !sheet.isOpen()} @click=${this.showMarkattend}>
           ${t('Mark attendance')}
         </button>
       </section>`

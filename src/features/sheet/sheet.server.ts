@@ -91,13 +91,15 @@ interface MonthFilter {
 }
 
 /** Everybody in a month, or those with a status on one of its days. */
-export const filterEmployees = (filter: MonthFilter, pages: Pages) =>
+export const filterEmployees = ({ frmdt, todt, ...status }: MonthFilter, pages: Pages) =>
   getOasEmpdetails({
     transType: 'Regularize',
     ...pages,
     searchText: '',
+    frmdt,
+    todt,
     ...{ filterList: '', filterSort: '' },
-    ...filter,
+    ...status,
   })
 
 /** A status for some employees on one day. */
