@@ -33,6 +33,7 @@ export function countDays(leave: ChosenLeave, changed: 'dates' | 'parts', signal
 async function countByRules(leave: ChosenLeave, signal: AbortSignal): Answer {
   const { code, data, message } = await leaveDateChangeApi(leave, signal)
   if (code !== 1) return { noOfDays: 0, refusal: t(message) }
+  if (message && message !== 'Success') await alert({ title: t(message) })
   const { noOfDays = 0, fromDate, toDate, fromDayShift, toDayShift } = data ?? {}
   const corrected = {
     fromDate: fromDate?.slice(0, 10) || leave.fromDate,

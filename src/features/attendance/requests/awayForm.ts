@@ -5,14 +5,14 @@ import { textMessages } from '../../../frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '../../../frame/view'
 import { logEvent } from '../../../session/analytics'
 import { Approvers } from '../../../ui/approvers'
-import { field, select } from '../../../ui/field'
+import { type Field, field, select } from '../../../ui/field'
 import { dayText } from '../../../ui/monthCalendar'
 import { sheet } from '../../../ui/sheet'
 import { Fetched, loadingRows } from '../../../ui/states'
 import { getOutdoorInOutTime } from '../attendance.server'
 import { daysText } from '../leave/days'
 import { applicability, dateLimits } from '../store'
-import { calculateTime, workingHours } from '../times'
+import { workingHours } from '../times'
 import {
   type AwayDay,
   applyAway,
@@ -22,6 +22,7 @@ import {
   shortLeaveReasons,
 } from './requests.server'
 import { refuseForm, requestIsIn } from './sendRequest'
+import { longestText, shortLeaveFault } from './shortLeave'
 
 const { messageTitle } = textMessages
 
@@ -35,11 +36,6 @@ function daysBetween(from?: string, to?: string) {
   for (const day = readDate(from); day <= end && days.length < 400; day.setDate(day.getDate() + 1))
     days.push(dayText(day))
   return days
-}
-
-const longest = (minutes: number) => {
-  const hours = Math.floor(minutes / 60)
-  return `Short leave can be applied for maximum of ${hours}${hours > 1 ? ' hrs' : ' hr'} and ${minutes % 60} mins`
 }
 
 interface Options {
@@ -166,18 +162,6 @@ export abstract class AwayForm extends View<Options, boolean> {
     return isWrong && 'Enter valid remark value'
   }
 
-  /** A short leave keeps to the shift and to its longest time. */
-  private get shortLeaveFault() {
-    const { inTime, outTime, slTimeConfig } = this.usual.value!
-    const isNight = outTime < inTime
-    const after = (from: string, to: string) => calculateTime(from, to, isNight && to < inTime)
-    const [start, end] = [after(inTime, this.times.inTime), after(inTime, this.times.outTime)]
-    const isOutside = start < 0 || end <= start || end > after(inTime, outTime)
-    if (isOutside && !isNight) return 'Time should not exceed actual shift hours.'
-    const isLong = end - start > slTimeConfig.value / 60
-    return (isOutside || isLong) && 'Time should not exceed from actual shift hours.'
-  }
-
   /** Asks for the days one after the other; the first closed one ends the application. */
   private async areOpen() {
     for (const { date } of this.days) {
@@ -205,8 +189,8 @@ export abstract class AwayForm extends View<Options, boolean> {
   private async send() {
     if (!this.usual.value) await this.usual.load()
     if (!this.usual.value || refuseForm(this.fault)) return
-    const shortLeaveFault = this.isShortLeave && this.shortLeaveFault
-    if (shortLeaveFault) return void tell(t(shortLeaveFault))
+    const wrongTimes = this.isShortLeave && shortLeaveFault(this.times, this.usual.value)
+    if (wrongTimes) return void tell(t(wrongTimes))
     if (!(await this.areOpen())) return
     const { kind, days, remark, reason, isShortLeave } = this
     const application = {
@@ -255,37 +239,31 @@ export abstract class AwayForm extends View<Options, boolean> {
   private dateFields() {
     const [first, last] = [this.days[0]?.date ?? '', this.days.at(-1)?.date ?? '']
     const { min, max } = this.limits.value ?? {}
+    const date = (options: Pick<Field, 'id' | 'label' | 'value' | 'min' | 'onChange'>) =>
+      field({ type: 'date', min, max, ...options })
     if (this.isShortLeave && !this.isSeveral)
-      return field({
+      return date({
         id: 'slDate',
         label: t('Date'),
-        type: 'date',
         value: first,
-        min,
-        max,
-        onChange: date => this.chooseDates(date, date),
+        onChange: day => this.chooseDates(day, day),
       })
     return html`
       <div class="row">
         <div class="col-6">
-          ${field({
+          ${date({
             id: 'leaveStartDate',
             label: t('From'),
-            type: 'date',
             value: first,
-            min,
-            max,
             onChange: from => this.chooseDates(from, last),
           })}
         </div>
         <div class="col-6">
-          ${field({
+          ${date({
             id: 'leaveEndDate',
             label: t('To'),
-            type: 'date',
             value: last,
             min: first || min,
-            max,
             onChange: to => this.chooseDates(first || to, to),
           })}
         </div>
@@ -304,38 +282,27 @@ export abstract class AwayForm extends View<Options, boolean> {
           this.reason = reason as ShortLeaveReason
         },
       })}
-      ${minutes ? html`<p class="box">${longest(minutes)}</p>` : nothing}`
+      ${minutes ? html`<p class="box">${longestText(minutes)}</p>` : nothing}`
   }
 
   private timeFields() {
     const { inTime, outTime } = this.times
     const isLocked = this.isShortLeave && this.usual.value?.slInOutTimeDate.editSLInTimeOutTime === 1
+    const time = (name: 'inTime' | 'outTime', options: Pick<Field, 'id' | 'label' | 'isDisabled'>) =>
+      html`<div class="col-6">
+        ${field({
+          type: 'time',
+          value: this.times[name],
+          onChange: value => {
+            this.changed = { ...this.changed, [name]: value }
+          },
+          ...options,
+        })}
+      </div>`
     return html`
       <div class="row">
-        <div class="col-6">
-          ${field({
-            id: 'outdoorInTime',
-            label: t('In time'),
-            type: 'time',
-            value: inTime,
-            isDisabled: this.areTimesFixed || isLocked,
-            onChange: inTime => {
-              this.changed = { ...this.changed, inTime }
-            },
-          })}
-        </div>
-        <div class="col-6">
-          ${field({
-            id: 'outdoorOutTime',
-            label: t('Out time'),
-            type: 'time',
-            value: outTime,
-            isDisabled: this.areTimesFixed,
-            onChange: outTime => {
-              this.changed = { ...this.changed, outTime }
-            },
-          })}
-        </div>
+        ${time('inTime', { id: 'outdoorInTime', label: t('In time'), isDisabled: this.areTimesFixed || isLocked })}
+        ${time('outTime', { id: 'outdoorOutTime', label: t('Out time'), isDisabled: this.areTimesFixed })}
       </div>
       <p class="box bg-primary-subtle text-primary justify-content-between" role="status">
         <b>${this.days.length ? daysText(this.days.length) : `${t('Days')}: --`}</b>

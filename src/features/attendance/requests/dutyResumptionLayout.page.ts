@@ -56,7 +56,7 @@ export default class DutyResumptionLayout extends View<Options> {
   )
 
   override init() {
-    header.set({ title: 'Duty Resumption' })
+    header.set({ title: 'Duty Resumption', back: true, bell: true, search: false, isSearching: false })
   }
 
   private submit = async (event: Event) => {

@@ -18,7 +18,7 @@ export default class RegularizeLayout extends RegularizationForm {
   @state() private date = ''
 
   override init() {
-    header.set({ title: t('Regularize') })
+    header.set({ title: t('Regularize'), back: true, bell: true, search: false, isSearching: false })
   }
 
   private async chooseDate(date: string) {
