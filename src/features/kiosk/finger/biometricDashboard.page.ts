@@ -124,7 +124,7 @@ export default class BiometricDashboard extends View {
   private tabs() {
     const tab = (name: Tab, label: string) => html`
       <button
-        class="btn ${this.tab === name ? 'btn-light' : 'btn-link text-body-secondary'} flex-fill"
+        class="chip ${this.tab === name ? 'active' : ''}"
         role="tab"
         aria-selected=${this.tab === name}
         @click=${() => this.changeTab(name)}
@@ -132,7 +132,7 @@ export default class BiometricDashboard extends View {
         ${label}
       </button>`
     return html`
-      <div class="d-flex gap-2 mb-3" role="tablist">
+      <div class="strip mb-2" role="tablist">
         ${tab('employeelist_tab', t('Biometric Registration'))}
         ${tab('markattendance_tab', t('Punch In/Punch Out'))}
       </div>`
