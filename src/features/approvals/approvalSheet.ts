@@ -2,35 +2,35 @@ import { type AnyView, html, nothing, type TemplateResult, t } from '../../frame
 import { fold } from '../../ui/fold'
 import { avatar } from '../../ui/person'
 import { sheet } from '../../ui/sheet'
-import { Fetched } from '../../ui/states'
-import { type Approver, getApproverdata } from './approvals.server'
+import type { Fetched } from '../../ui/states'
+import type { Approver } from './approvals.server'
 import { canCancel, cancelRequest } from './cancel'
 import { approve, askAndReject } from './decide'
 import type { ApprovalRecord } from './record'
 import { statusBadge } from './statusBadge'
 
-interface ApprovalSheet {
+interface RequestSheet {
   title: string
   record: ApprovalRecord
-  body: TemplateResult | TemplateResult[]
+  body: TemplateResult
+}
+
+interface ApprovalSheet extends RequestSheet {
   /** What the buttons do, in place of the plain decision. True closes the sheet: the request is decided. */
   approve?: () => Promise<boolean>
   reject?: () => Promise<boolean>
   /** Off while the details aren't shown: nobody decides on what they can't see. */
   canDecide?: boolean
-  /** Shown to whoever asked: they decide nothing, but may take the request back. */
-  isOwn?: boolean
 }
 
 /** The dialog of a request: who asks, the details, and the buttons that decide on it while it is pending. */
 export function approvalSheet(view: AnyView, options: ApprovalSheet): TemplateResult {
-  const { title, record, body, canDecide = true, isOwn } = options
+  const { title, record, body, canDecide = true } = options
   const close = (decide: () => Promise<boolean>) => async () => {
     if (await decide()) view.close()
   }
   const reject = options.reject ?? (() => askAndReject(record))
   const confirm = options.approve ?? (() => approve(record))
-  if (isOwn) return ownSheet(view, options)
   return sheet(view, {
     title,
     body: html`
@@ -52,7 +52,7 @@ export function approvalSheet(view: AnyView, options: ApprovalSheet): TemplateRe
 }
 
 /** The same for whoever asked, who may take the request back. */
-const ownSheet = (view: AnyView, { title, record, body }: ApprovalSheet) =>
+export const ownSheet = (view: AnyView, { title, record, body }: RequestSheet): TemplateResult =>
   sheet(view, {
     title,
     body: html`
@@ -98,19 +98,11 @@ const approverRow = (approver: Approver) => html`
     ${approver.Status ? html`<small>${t(approver.Status)}</small>` : nothing}
   </li>`
 
-/** Who decides on a request. A sheet holds one and shows it. */
-export class ApproverList {
-  readonly #list: Fetched<Approver[]>
-
-  constructor(host: AnyView, record: () => ApprovalRecord) {
-    this.#list = new Fetched(host, async () => (await getApproverdata(record())).Table1 ?? [])
-  }
-
-  show = (title = t('Approver')) =>
-    fold(
-      title,
-      this.#list.show(approvers => html`<ul class="list-group">${approvers.map(approverRow)}</ul>`, {
-        empty: { title: t('No approver data exist.') },
-      }),
-    )
-}
+/** Who decides on a request. */
+export const approverList = (approvers: Fetched<Approver[]>) =>
+  fold(
+    t('Approver'),
+    approvers.show(all => html`<ul class="list-group">${all.map(approverRow)}</ul>`, {
+      empty: { title: t('No approver data exist.') },
+    }),
+  )

@@ -2,7 +2,8 @@ import { html, type TemplateResult, t, View } from '../../frame/view'
 import { RequestError } from '../../server/errors'
 import { track } from '../../session/analytics'
 import { Fetched } from '../../ui/states'
-import { ApproverList, approvalSheet } from './approvalSheet'
+import { approvalSheet, approverList, ownSheet } from './approvalSheet'
+import { getApproverdata } from './approvals.server'
 import { approve, askAndReject } from './decide'
 import type { ApprovalRecord } from './record'
 
@@ -33,7 +34,7 @@ export abstract class RequestPopup<
   protected abstract body(details: Details): TemplateResult
 
   protected details = new Fetched(this, () => this.read(this.record))
-  protected approvers = new ApproverList(this, () => this.record)
+  private approvers = new Fetched(this, async () => (await getApproverdata(this.record)).Table1 ?? [])
 
   protected get record() {
     return this.options.requestModel
@@ -58,14 +59,17 @@ export abstract class RequestPopup<
 
   override render() {
     const { value } = this.details
-    return approvalSheet(this, {
+    const shown = {
       title: t(this.heading),
       record: this.record,
-      isOwn: this.isOwn,
+      body: html`${this.details.show(details => this.body(details))} ${approverList(this.approvers)}`,
+    }
+    if (this.isOwn) return ownSheet(this, shown)
+    return approvalSheet(this, {
+      ...shown,
       canDecide: value !== undefined,
       approve: () => this.approve(value!),
       reject: () => this.reject(value!),
-      body: html`${this.details.show(details => this.body(details))} ${this.approvers.show()}`,
     })
   }
 }

@@ -1,6 +1,6 @@
 import { html, t, View } from '../../../frame/view'
 import { approvalSheet, facts } from '../approvalSheet'
-import type { RequestOptions } from '../requestPopup'
+import type { ApprovalRecord } from '../record'
 
 declare global {
   interface Popups {
@@ -9,14 +9,13 @@ declare global {
 }
 
 /** A badge that somebody wants to give. */
-export default class BadgeNotification extends View<RequestOptions> {
+export default class BadgeNotification extends View<{ requestModel: ApprovalRecord }> {
   override render() {
-    const { requestModel: record, requestFrom } = this.options
+    const { requestModel: record } = this.options
     const [name, description] = record.requestDescription.split(':')
     return approvalSheet(this, {
       title: t('Badge Details'),
       record,
-      isOwn: requestFrom === 'transactionHistory',
       body: html`<div class="d-grid gap-3">
         ${facts({
           'Request ID': record.requestId,
