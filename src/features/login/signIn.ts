@@ -13,7 +13,7 @@ import type { Place } from './login.server'
 export type LoginReply = CoreReply<KeptLoginTables>
 
 interface Options {
-  /** Told by the form that was used; else the employee's status says it. */
+  /** The form for pensioners was used; the employee's status may say the same. */
   isPensioner?: boolean
   /** The user asked to stay signed in. */
   isKept?: boolean
@@ -87,7 +87,7 @@ export async function signIn(
     reply = answered
   }
   if (reply.Code === 1) {
-    const isPensioner = options.isPensioner ?? reply.Table1[0]?.StatusCode?.toLowerCase() === 'pensioner'
+    const isPensioner = options.isPensioner || reply.Table1[0]?.StatusCode?.toLowerCase() === 'pensioner'
     if (options.isKept) await keepSignedIn(reply, isPensioner)
     await completeLogin(reply, kind, { isPensioner })
     return

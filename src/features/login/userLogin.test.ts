@@ -131,6 +131,11 @@ test("the bank's pensioners land on their own page", async () => {
   await field('PF index').fill('P1001')
   await press('Sign in')
   await opens('pensionerDashboard')
+
+  logoutApp()
+  await field('Password').fill('demo')
+  await press('Sign in')
+  await opens('pensionerDashboard')
 })
 
 test('goes on where the user is signed in elsewhere, or with a one-time password', async () => {
