@@ -20,11 +20,18 @@ const general = [
   ['Canteen closed for cleaning', 'Packed lunches are at gate 1 from 12:30 pm.'],
 ] as const
 
+/** The start of an hour, some days ago. */
+function hourOf(now: number, daysAgo: number, hour: number) {
+  const day = new Date(now)
+  day.setDate(day.getDate() - daysAgo)
+  return Math.min(day.setHours(hour, 0, 0, 0), now)
+}
+
 /** What was sent to an employee: a notice every few days, and every decision on the own requests. */
 function sentTo({ suite, company, person }: Asking): PastNotification[] {
   const notices = Array.from({ length: 24 }, (_, index) => {
     const [title, message] = general[index % general.length]!
-    return { title, message, time: suite.now() - (index * 3.4 + 0.1) * 86_400_000 }
+    return { title, message, time: hourOf(suite.now(), index * 3, 9 + (index % 5)) }
   })
   const decisions = requestsOf(company)
     .filter(({ employee, decidedBy }) => employee === person.code && decidedBy)

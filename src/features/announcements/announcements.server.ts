@@ -26,8 +26,8 @@ export interface Announcement {
 }
 
 export const getCompanyAnnounceMent = onceALogin(async () => {
-  const { data } = await microService.get<Row[]>('getCompanyAnnouncements', undefined, { quiet: true })
-  return data.map(
+  const { data } = await microService.get<Row[] | null>('getCompanyAnnouncements', undefined, { quiet: true })
+  return (data ?? []).map(
     (row): Announcement => ({
       title: row.notificationDetail ?? row.NotificationDetail ?? '',
       description: row.notificationDesc ?? row.NOTIFICATIONDESC ?? '',

@@ -11,7 +11,8 @@ export interface HrPolicy {
   policyDescriptionOne?: string
 }
 
-export const getHrPolicyList = () => microService.get<HrPolicy[]>('getHrPolicyList', undefined, quiet)
+export const getHrPolicyList = async () =>
+  (await microService.get<HrPolicy[] | null>('getHrPolicyList', undefined, quiet)).data ?? []
 
 export interface HrPolicyDetail {
   /** Formatted text. */
@@ -29,7 +30,8 @@ export interface Faq {
   faqName: string
 }
 
-export const getFaqs = () => microService.get<Faq[]>('getFaqs', { PageIndex: 1, PageSize: 40 }, quiet)
+export const getFaqs = async () =>
+  (await microService.get<Faq[] | null>('getFaqs', { PageIndex: 1, PageSize: 40 }, quiet)).data ?? []
 
 export interface FaqDetail {
   faqSubName?: string
@@ -51,5 +53,5 @@ export interface NewsArticle {
   relatedDocName?: string
 }
 
-export const getNewsAndArticles = () =>
-  microService.get<NewsArticle[]>('getNewsAndArticles', undefined, quiet)
+export const getNewsAndArticles = async () =>
+  (await microService.get<NewsArticle[] | null>('getNewsAndArticles', undefined, quiet)).data ?? []

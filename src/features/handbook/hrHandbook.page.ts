@@ -40,7 +40,7 @@ const tabs = {
     icon: icon('journal-text'),
     empty: 'No policies found',
     list: async () =>
-      (await getHrPolicyList()).data.map(
+      (await getHrPolicyList()).map(
         ({ hrPolicyDetlsId, hrPolicyName, hrSubpolicyName, policyDescriptionOne }) => ({
           title: hrPolicyName,
           detail: policyDescriptionOne || hrSubpolicyName,
@@ -57,7 +57,7 @@ const tabs = {
     icon: icon('newspaper'),
     empty: 'No news yet',
     list: async () =>
-      (await getNewsAndArticles()).data.map(({ newsTitle, newsDate, newsDescription, relatedDocName }) => ({
+      (await getNewsAndArticles()).map(({ newsTitle, newsDate, newsDescription, relatedDocName }) => ({
         title: newsTitle,
         detail: dayName(newsDate),
         read: async () => ({ text: newsDescription, document: relatedDocName }),
@@ -68,7 +68,7 @@ const tabs = {
     icon: icon('question-circle'),
     empty: 'No questions yet',
     list: async () =>
-      (await getFaqs()).data.map(({ faqID, faqName }) => ({
+      (await getFaqs()).map(({ faqID, faqName }) => ({
         title: faqName,
         async read() {
           const { faqSubName, faqDescription, relatedDocName } = await getFAQDetailById(faqID)

@@ -19,8 +19,8 @@ export interface HeadsUp {
   createdDate: string
 }
 
-export const getMySentReceivedHeadsup = (type: 'sent' | 'received') =>
-  microService.get<HeadsUp[]>('getMySentReceivedHeadsup', { type }, quiet)
+export const getMySentReceivedHeadsup = async (type: 'sent' | 'received') =>
+  (await microService.get<HeadsUp[] | null>('getMySentReceivedHeadsup', { type }, quiet)).data ?? []
 
 export interface HeadsUpReason {
   code: string

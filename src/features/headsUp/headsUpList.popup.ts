@@ -14,7 +14,7 @@ declare global {
 export default class HeadsUpList extends View {
   @state() private type: 'received' | 'sent' = 'received'
 
-  private list = new Fetched(this, async () => (await getMySentReceivedHeadsup(this.type)).data)
+  private list = new Fetched(this, () => getMySentReceivedHeadsup(this.type))
 
   private choose(type: 'received' | 'sent') {
     this.type = type

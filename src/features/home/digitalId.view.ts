@@ -21,14 +21,14 @@ declare global {
 }
 
 const readConfiguration = onceALogin(async () => {
-  const { data } = await getKelvoConfiguration()
-  sessionVars.kelvoIDConfig = data?.configMode === 1 ? 1 : 2
+  const { code, data } = await getKelvoConfiguration()
+  sessionVars.kelvoIDConfig = code === 1 && data?.configMode === 1 ? 1 : 2
 })
 
 const readAcknowledgement = onceALogin(async () => {
-  const { data } = await getKelvoIdAcknowledgement()
-  sessionVars.kelvoIDAcknowledgement = data && !data.hasAcknowledged ? 1 : 2
-  if (data?.hasAcknowledged)
+  const { code, data } = await getKelvoIdAcknowledgement()
+  sessionVars.kelvoIDAcknowledgement = code === 1 && data && !data.hasAcknowledged ? 1 : 2
+  if (code === 1 && data?.hasAcknowledged)
     localStorage.setItem(`kelvo_id_${getCompanyCode()}_${getEmployeeCode()}`.toLowerCase(), 'done')
   return sessionVars.kelvoIDAcknowledgement
 })

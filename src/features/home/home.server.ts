@@ -3,12 +3,15 @@ import { getEmployeeCode } from '../../session/identity'
 
 const quiet = { quiet: true } as const
 
+/** A refusal is an answer too: it stands for "no". */
+const orRefused = { quiet: true, anyCode: true } as const
+
 /** Whether the digital identity card is on for the company: 1. */
 export const getKelvoConfiguration = () =>
-  microService.get<{ configMode?: number } | null>('getKelvoConfiguration', undefined, quiet)
+  microService.get<{ configMode?: number } | null>('getKelvoConfiguration', undefined, orRefused)
 
 export const getKelvoIdAcknowledgement = () =>
-  microService.get<{ hasAcknowledged?: boolean } | null>('getKelvoIdAcknowledgement', undefined, quiet)
+  microService.get<{ hasAcknowledged?: boolean } | null>('getKelvoIdAcknowledgement', undefined, orRefused)
 
 export interface PromotionOptOut {
   promotionExercise?: { canOptOut?: boolean; transactionId?: number }

@@ -5,7 +5,9 @@ import type { Suite } from '../../../suite/suite'
 import { openApp } from '../../../tests/openApp'
 import { fakeDevice } from '../../device/fake'
 import { header } from '../../frame/header'
+import { reloadPage } from '../../frame/pages'
 import { sessionVars } from '../../session/vars'
+import { entryOf, isOffered } from '../menu/entries'
 import { launch } from '../menu/launch'
 
 const now = '2026-03-17T02:30Z'
@@ -101,6 +103,20 @@ test('without the identity card for the company only scanning is offered', async
   })
   await expect.element(page.getByRole('button', { name: 'Scan an ID' })).toBeVisible()
   await expect.element(page.getByRole('button', { name: 'My ID card' })).not.toBeInTheDocument()
+  await expect.poll(() => isOffered(entryOf('showDigitalId'))).toBe(false)
+})
+
+test('the second generation offers the attendance sheet once the server has said so', async () => {
+  const { suite } = await openApp({
+    as: 'M1001',
+    company: 'NEXT',
+    now,
+    prepare: suite => suite.trouble('getEmployeeRoleMaster', { status: 500 }),
+  })
+  await expect.poll(() => suite.asked('getEmployeeRoleMaster')).toHaveLength(1)
+  expect(isOffered(entryOf('showOAS'))).toBe(false)
+  await reloadPage()
+  await expect.poll(() => isOffered(entryOf('showOAS'))).toBe(true)
 })
 
 test('offers what was opened last first', async () => {

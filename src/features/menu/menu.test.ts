@@ -114,6 +114,19 @@ test.each([
   expect(suite.asked('GetDashboardConfiguration')).toHaveLength(2)
 })
 
+test('a session that the rewards no longer know ends', async () => {
+  await openApp({
+    as: 'E1001',
+    route: 'holiday_list',
+    prepare: suite => suite.trouble('rnrGetUserRoles', { refuse: 'Invalid subscription name', times: 9 }),
+  })
+  await expect(launch('showRnrAwardDashboard')).rejects.toThrow(
+    expect.objectContaining({ name: 'AbortError' }),
+  )
+  await expect.element(page.getByText('Your current session timed out')).toBeVisible()
+  expect(user).toBeUndefined()
+})
+
 test('only the latest of several launches opens, and none after the user went elsewhere', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'holiday_list' })
   suite.trouble('getTalentProfileData', { delay: 100 })

@@ -14,12 +14,14 @@ export interface PastNotification {
 export const historyPageSize = 10
 
 /** A page, counted from 1, of what was sent to the user, the newest first. */
-export const getNotificationHistoryItems = (pageIndex: number, searchText: string) =>
-  microService.get<PastNotification[]>(
-    'getNotificationHistory',
-    { pageIndex, pageSize: historyPageSize, searchText: searchText || undefined },
-    quiet,
-  )
+export const getNotificationHistoryItems = async (pageIndex: number, searchText: string) =>
+  (
+    await microService.get<PastNotification[] | null>(
+      'getNotificationHistory',
+      { pageIndex, pageSize: historyPageSize, searchText: searchText || undefined },
+      quiet,
+    )
+  ).data ?? []
 
 /** All of them, or one. */
 export const markNotificationsRead = (id?: number) =>

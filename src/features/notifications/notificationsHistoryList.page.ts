@@ -23,7 +23,7 @@ export default class NotificationsHistoryList extends View {
 
   private list = new Paged(
     this,
-    async index => (await getNotificationHistoryItems(index + 1, this.searched)).data,
+    index => getNotificationHistoryItems(index + 1, this.searched),
     historyPageSize,
   )
 

@@ -19,7 +19,7 @@ export default class EmployeeJoining extends View {
   private joined = new Fetched(this, async () => {
     const { newJoinees, email } = await getNewJoinees(dayText(now()))
     if (email) sessionVars.fromEmailID = email
-    return newJoinees
+    return newJoinees ?? []
   })
 
   override render() {

@@ -30,24 +30,24 @@ export const greetingsPageSize = 10
 export const getWishesData = onceALogin(
   async (Date: string, PageIndex: number, FullMonthRecords: boolean) =>
     (
-      await microService.get<Wish[]>(
+      await microService.get<Wish[] | null>(
         settings.isAmbraApp ? 'getWishesDataForAmbra' : 'getWishesData',
         { Date, PageIndex, PageSize: greetingsPageSize, FullMonthRecords },
         { quiet: true },
       )
-    ).data,
+    ).data ?? [],
 )
 
 /** Those who have just joined, and the user's own address, from which greetings go out. */
 export const getNewJoinees = onceALogin(
   async (Date: string) =>
     (
-      await microService.get<{ newJoinees: NewJoinee[]; email?: string }>(
+      await microService.get<{ newJoinees?: NewJoinee[]; email?: string } | null>(
         'getNewJoinees',
         { Date },
         { quiet: true },
       )
-    ).data,
+    ).data ?? {},
 )
 
 /** Whether the user has wished somebody already, and what the company lets a greeting hold. */
