@@ -125,14 +125,15 @@ test('lays out the fields as the template wants', () => {
 
 test('takes the colours of the card', () => {
   const colorArray = [
-    { code: 'PRIMARY', colorCode: '#123456' },
-    { code: 'Secondary', colorCode: 'abcdef' },
+    { code: 'PRIMARY', colorCode: '123456' },
+    { code: 'Secondary', colorCode: 'rgb(1, 2, 3)' },
+    { code: 'secondary', colorCode: 'red;display:none' },
     { code: 'primary' },
     { code: 'accent', colorCode: '#fff' },
   ]
   expect(colorsOf({ digitalIdData: [], colorArray })).toEqual({
     primary: '#123456',
-    secondary: '#abcdef',
-    band: '#abcdef',
+    secondary: 'rgb(1, 2, 3)',
+    band: 'rgb(1, 2, 3)',
   })
 })

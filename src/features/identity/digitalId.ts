@@ -15,10 +15,7 @@ declare global {
   }
 }
 
-async function deviceId() {
-  const { deviceuuid } = await getDeviceInformation()
-  return deviceuuid && deviceuuid !== 'none' ? deviceuuid : 'itsABrowser'
-}
+const deviceId = async () => (await getDeviceInformation()).deviceuuid
 
 /** Has the user's own identity card made for this device and shows it. */
 export async function showDigitalId() {
