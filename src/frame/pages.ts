@@ -53,11 +53,12 @@ export function loadPage<N extends keyof Pages>(name: N, ...[options]: Given<Opt
   return openPage(name, options)
 }
 
+/** False where the page's code could not be had, or another page was wanted meanwhile. */
 async function openPage(name: string, options: unknown = {}) {
   const mine = ++latest
   const screen =
     (hasHeader(name) && loadedScreen('page', name)) || (await fetchPage(name, () => mine === latest))
-  if (!screen || mine !== latest) return
+  if (!screen || mine !== latest) return false
   secondPopupsClose()
   sessionVars.lastVisitedPage = sessionVars.currentPage
   sessionVars.currentPage = name
@@ -74,9 +75,11 @@ async function openPage(name: string, options: unknown = {}) {
   await page.updateComplete
   // Tells a screen reader where the user is now, and lets the keyboard go on from the page's top.
   const title = document.querySelector<HTMLElement>('#headerRegion h1')
-  if (!title || region.contains(document.activeElement)) return
-  title.tabIndex = -1
-  title.focus({ preventScroll: true })
+  if (title && !region.contains(document.activeElement)) {
+    title.tabIndex = -1
+    title.focus({ preventScroll: true })
+  }
+  return true
 }
 
 let surroundings: typeof import('./pageHeader') | undefined
@@ -109,6 +112,14 @@ const patterns = Object.entries(routes).map(([pattern, route]) => ({
   parts: pattern.split('/'),
 }))
 
+function decode(text: string) {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
 function findRoute(address: string): Found | undefined {
   if (Object.hasOwn(routes, address)) {
     const pattern = address as keyof typeof routes
@@ -119,7 +130,7 @@ function findRoute(address: string): Found | undefined {
     if (parts.length !== given.length) continue
     if (!parts.every((part, index) => part.startsWith(':') || part === given[index])) continue
     const options = parts.flatMap((part, index) =>
-      part.startsWith(':') ? [[part.slice(1), decodeURIComponent(given[index]!)]] : [],
+      part.startsWith(':') ? [[part.slice(1), decode(given[index]!)]] : [],
     )
     return { pattern, route, options: Object.fromEntries(options) }
   }
@@ -158,12 +169,18 @@ async function showAddress() {
     return navigate('biometricDashboard', { replace: true })
   if (user && address === 'user_login') return navigate(homeAddress(), { replace: true })
   if (!found) return
+  const before = shown
   shown = address
   window.scrollTo(0, 0)
   popupsClose()
   const { page } = found.route
-  if (isBuilt('page', page)) await openPage(page, found.options)
-  else await openPage('notBuilt', { page })
+  const isOpen = await (isBuilt('page', page)
+    ? openPage(page, found.options)
+    : openPage('notBuilt', { page }))
+  if (isOpen || shown !== address || before === undefined) return
+  // The page before is still on show: the same link must lead on from it again.
+  shown = before
+  history.replaceState(null, '', `#${before}`)
 }
 
 /** Whether the address's page is the one on show. */

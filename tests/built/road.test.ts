@@ -16,7 +16,10 @@ test('one road through the built app, and no way back into it after log-out', as
 
   await page.getByRole('button', { name: 'Menu' }).click()
   await page.getByRole('button', { name: 'Log out' }).click()
-  await page.getByRole('dialog').getByRole('button', { name: 'Log out' }).click()
+  await page
+    .getByRole('dialog', { name: /log out/ })
+    .getByRole('button', { name: 'Log out' })
+    .click()
   await page.getByLabel('Password', { exact: true }).waitFor()
 
   const asked: string[] = []
@@ -31,4 +34,20 @@ test('one road through the built app, and no way back into it after log-out', as
   expect(await page.getByText('Republic Day').count()).toBe(0)
   expect(asked.filter(url => /suite\/(?!.*getAppConfiguration)/.test(url))).toEqual([])
   expect(complaints).toEqual([])
+})
+
+test('a page that did not load can be opened again', async () => {
+  const page = await built.logIn('E1001')
+  const attendance = page.getByRole('navigation', { name: 'Main' }).getByRole('link', { name: 'Attendance' })
+  await attendance.waitFor()
+  await page.context().setOffline(true)
+  await attendance.click()
+  await page
+    .getByRole('alertdialog', { name: 'This page did not load' })
+    .getByRole('button', { name: 'Cancel' })
+    .click()
+  await page.waitForURL(/#home/)
+  await page.context().setOffline(false)
+  await attendance.click()
+  await page.getByRole('heading', { name: 'Attendance', level: 1 }).waitFor()
 })
