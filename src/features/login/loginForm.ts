@@ -1,9 +1,11 @@
 import { checkReCaptcha } from '../../frame/captcha'
-import { confirm, showPopup } from '../../frame/popups'
+import { loading } from '../../frame/loader'
+import { codeMissing, confirm, showPopup } from '../../frame/popups'
 import { prefetch } from '../../frame/screens'
 import { textMessages } from '../../frame/texts'
 import type { AnyView } from '../../frame/view'
 import { html, nothing, t } from '../../frame/view'
+import { aborted } from '../../server/errors'
 import { settings } from '../../session/settings'
 import { remembered } from '../../session/store'
 import { sessionVars } from '../../session/vars'
@@ -19,6 +21,16 @@ const hasNumbers = () => settings.isAmbraApp && !settings.development_mode
 
 export const employeeBlank = () =>
   settings.isAmbraApp ? messageSubject.pfIndexBlank : messageSubject.employeeCodeBlank
+
+/** Waits for code that the login screen does without at first. */
+export async function fetchCode<T>(fetch: () => Promise<T>): Promise<T> {
+  try {
+    return await fetch().finally(loading())
+  } catch {
+    if (await codeMissing()) return fetchCode(fetch)
+    throw aborted()
+  }
+}
 
 const empty = {
   employee: '',
@@ -69,7 +81,7 @@ export class LoginForm {
   async send() {
     if (this.value.isKept) this.set({ isKept: await this.#isKeepingMeant() })
     const { company, employee, proxyFor, ...others } = this.value
-    const { signInByPassword } = await import('./ways')
+    const { signInByPassword } = await fetchCode(() => import('./ways'))
     await signInByPassword({
       ...others,
       company: company.trim(),

@@ -15,7 +15,7 @@ import { sessionVars } from '../../session/vars'
 import { icon } from '../../ui/icon'
 import { type BoundUser, forgetBoundUser, isBound, readBoundUser } from './boundUser'
 import { leaveCompany, useCompany } from './companyCode'
-import { employeeBlank, LoginForm } from './loginForm'
+import { employeeBlank, fetchCode, LoginForm } from './loginForm'
 
 declare global {
   interface Pages {
@@ -150,12 +150,12 @@ export default class UserLogin extends View {
   }
 
   private useBiometry = async () => {
-    const { signInByBiometry } = await import('./ways')
+    const { signInByBiometry } = await fetchCode(() => import('./ways'))
     if (!(await signInByBiometry(this.company, this.employee, this.biometry!))) this.biometry = undefined
   }
 
   private useCompanySignIn = async () => {
-    const { companySignIn } = await import('./companySignIn')
+    const { companySignIn } = await fetchCode(() => import('./companySignIn'))
     await companySignIn(this.company)
   }
 
