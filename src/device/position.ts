@@ -3,7 +3,7 @@ import { alert, confirm } from '../frame/popups'
 import { textMessages } from '../frame/texts'
 import { t } from '../frame/translate'
 import { aborted, isAborted } from '../server/errors'
-import { logEvent, whoAndPhone } from '../session/analytics'
+import { logEvent, track, whoAndPhone } from '../session/analytics'
 import { companyConfiguration } from '../session/company'
 import { pause } from '../session/scope'
 import { settings } from '../session/settings'
@@ -31,9 +31,9 @@ function isNeeded(action: Action) {
   return rule() > 0
 }
 
-/** Tells the maker how asking for a position went. */
+/** Tells the maker how asking for a position went; the company's own log is only for those who are signed in. */
 const report = async (category: string, action: string, label: string) =>
-  logEvent(category, action, label + (await whoAndPhone()))
+  (user ? logEvent : track)(category, action, label + (await whoAndPhone()))
 
 /** Tells what follows from the refusal; only an optional position lets the user go on. */
 async function refused(action: Action): Promise<undefined> {

@@ -191,12 +191,24 @@ export default class FaceAttendanceScanning extends View {
     this.stopReleaseTimer()
     this.isCapturing = true
     this.isSending = true
+    try {
+      await this.markAttendanceUsingFaceCapturing(await this.takePicture(), isAutomatic)
+    } catch (error) {
+      // Whatever went wrong, the kiosk goes on.
+      this.isSending = false
+      this.release()
+      throw error
+    }
+  }
+
+  private async takePicture() {
     const canvas = document.createElement('canvas')
     canvas.width = this.video.videoWidth
     canvas.height = this.video.videoHeight
     canvas.getContext('2d')!.drawImage(this.video, 0, 0)
     const image = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.6))
-    await this.markAttendanceUsingFaceCapturing(image!, isAutomatic)
+    if (!image) throw new Error('The picture could not be encoded.')
+    return image
   }
 
   private async markAttendanceUsingFaceCapturing(image: Blob, isAutomatic: boolean) {
