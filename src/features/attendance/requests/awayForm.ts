@@ -325,7 +325,7 @@ export abstract class AwayForm extends View<Options, boolean> {
   private cards() {
     if (!this.days.length) return html`<p class="box">${t('Choose the dates first.')}</p>`
     return html`
-      <div class="head"><h2>${this.kind === 'OD' ? t('Outdoor duty') : t('Work From Home')}</h2></div>
+      ${this.kind === 'WFH' ? html`<div class="head"><h2>${t('Work From Home')}</h2></div>` : nothing}
       ${this.days.map(day => this.card(day))}
       ${
         this.days.length > 1

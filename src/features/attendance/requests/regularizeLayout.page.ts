@@ -3,6 +3,7 @@ import { reloadPage } from '../../../frame/pages'
 import { view } from '../../../frame/slot'
 import { html, nothing, state, t } from '../../../frame/view'
 import { field } from '../../../ui/field'
+import { emptyState } from '../../../ui/states'
 import { regularizationOf } from '../startRequest'
 import { today } from '../store'
 import { RegularizationForm } from './regularizationForm'
@@ -52,7 +53,15 @@ export default class RegularizeLayout extends RegularizationForm {
             max: today(),
             onChange: date => this.chooseDate(date),
           })}
-          ${this.data ? this.fields(this.data) : nothing}
+          ${
+            this.data
+              ? this.fields(this.data)
+              : emptyState({
+                  icon: html`<i class="bi bi-clock-history"></i>`,
+                  title: t('Choose a day'),
+                  text: t('Its times appear here, ready to be corrected.'),
+                })
+          }
         </form>
       </main>
       ${
