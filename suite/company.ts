@@ -58,6 +58,8 @@ const roles: Record<string, string[]> = {
   M1001: ['employee', 'manager'],
   H1001: ['employee', 'manager', 'admin', 'setup role', 'deviceadmin', 'okradmin'],
   P1001: ['pensioner'],
+  // The bank gave this one an M-PIN; the others set their own.
+  'AMBRA E1004': ['bank user'],
 }
 
 const readPerson = (line: string, company: string): Person => {
@@ -79,7 +81,7 @@ const readPerson = (line: string, company: string): Person => {
     email: `${firstName}.${lastName}@${company}.example`.toLowerCase(),
     mobile: `98${code!.slice(1).padStart(8, '0')}`,
     photo: '',
-    roles: roles[code!] ?? ['employee'],
+    roles: roles[`${company} ${code}`] ?? roles[code!] ?? ['employee'],
   }
 }
 
