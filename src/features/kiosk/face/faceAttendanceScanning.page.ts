@@ -13,9 +13,10 @@ import { html, nothing, state, type TemplateResult, t, View } from '../../../fra
 import { isAborted, RequestError } from '../../../server/errors'
 import { track } from '../../../session/analytics'
 import { getCompanyCode } from '../../../session/identity'
-import { after, every } from '../../../session/scope'
+import { after } from '../../../session/scope'
 import { user } from '../../../session/user'
 import { tick } from '../../../ui/field'
+import { Camera } from './camera'
 import { markFaceAttendance } from './face.server'
 
 declare global {
@@ -57,14 +58,11 @@ export default class FaceAttendanceScanning extends View {
   @state() private isSending = false
   @state() private isAutomatic = false
   @state() private hasVoice = true
-  @state() private cameraFacing = localStorage.getItem('cameraFacing') ?? 'user'
-  @state() private faceCapturingMedia?: MediaStream
   @state() private isStarting = false
   @state() private person = ''
   @state() private captures: Capture[] = []
 
-  /** The camera was allowed: where it stops by itself, it is opened anew. */
-  private isOn = false
+  private camera = new Camera(this)
   /** Whoever stands there has been answered. */
   private isServed = false
   private missedLooks = 0
@@ -74,22 +72,18 @@ export default class FaceAttendanceScanning extends View {
   private stopNameTimer = () => {}
   private stopReleaseTimer = () => {}
 
-  private get video() {
-    return this.querySelector('video')!
-  }
-
   override init() {
     const { signal } = this
     header.set({ title: t('Face Attendance'), back: true })
     screen.orientation?.unlock?.()
     track('faceAttendanceScanning', 'FA-scanning', 'Mobile')
     document.addEventListener('fullscreenchange', () => this.requestUpdate(), { signal })
-    every(10_000, () => this.isOn && !this.faceCapturingMedia?.active && this.initUserVideo(), signal)
+    this.camera.watch()
     this.start()
   }
 
   override onClose() {
-    this.closeCapturingUserVideo()
+    this.camera.turnOff()
     for (const { objectURL } of this.captures) URL.revokeObjectURL(objectURL)
     if (document.fullscreenElement) document.exitFullscreen()
   }
@@ -98,7 +92,7 @@ export default class FaceAttendanceScanning extends View {
     this.isStarting = true
     try {
       await this.getUserLocation()
-      if (!this.signal.aborted) await this.initUserVideo()
+      if (!this.signal.aborted) await this.camera.initUserVideo()
     } finally {
       this.isStarting = false
     }
@@ -113,44 +107,10 @@ export default class FaceAttendanceScanning extends View {
   private async findAddress(place: Point) {
     const address = await addressOf(place).catch(error => {
       // An app on the phone makes the position up.
-      if (isAborted(error)) this.turnOff()
+      if (isAborted(error)) this.camera.turnOff()
       return ''
     })
     this.location = address || 'Address not found for given latitude and longitude'
-  }
-
-  private turnOff() {
-    this.isOn = false
-    this.closeCapturingUserVideo()
-  }
-
-  private closeCapturingUserVideo() {
-    for (const track of this.faceCapturingMedia?.getTracks() ?? []) track.stop()
-    this.faceCapturingMedia = undefined
-  }
-
-  private async initUserVideo() {
-    this.closeCapturingUserVideo()
-    try {
-      const { cameraFacing: facingMode, signal } = this
-      const media = await navigator.mediaDevices.getUserMedia({ audio: false, video: { facingMode } })
-      this.closeCapturingUserVideo()
-      this.faceCapturingMedia = media
-      if (signal.aborted) return this.closeCapturingUserVideo()
-      this.isOn = true
-      this.video.srcObject = media
-      await this.video.play()
-    } catch (error) {
-      if ((error as Error).name !== 'NotAllowedError') return
-      this.isOn = false
-      await tell(messageTitle.ohSnapTitle, messageSubject.allowCameraAndStorage)
-    }
-  }
-
-  private switchCamera() {
-    this.cameraFacing = this.cameraFacing === 'user' ? 'environment' : 'user'
-    localStorage.setItem('cameraFacing', this.cameraFacing)
-    return this.initUserVideo()
   }
 
   /** All of the page, so that messages can still be seen. */
@@ -173,8 +133,8 @@ export default class FaceAttendanceScanning extends View {
   private async detectFaceSetup() {
     const { hasFace } = await import('./detector')
     const look = async () => {
-      if (this.isAutomatic && this.faceCapturingMedia?.active)
-        this.seeFace(await hasFace(this.video).catch(() => false))
+      if (this.isAutomatic && this.camera.isOn)
+        this.seeFace(await hasFace(this.camera.video).catch(() => false))
       after(250, look, this.signal)
     }
     await look()
@@ -187,28 +147,18 @@ export default class FaceAttendanceScanning extends View {
   }
 
   private async captureImage(isAutomatic = false) {
-    if (!this.video.videoWidth) return
+    if (!this.camera.video.videoWidth) return
     this.stopReleaseTimer()
     this.isCapturing = true
     this.isSending = true
     try {
-      await this.markAttendanceUsingFaceCapturing(await this.takePicture(), isAutomatic)
+      await this.markAttendanceUsingFaceCapturing(await this.camera.takePicture(), isAutomatic)
     } catch (error) {
       // Whatever went wrong, the kiosk goes on.
       this.isSending = false
       this.release()
       throw error
     }
-  }
-
-  private async takePicture() {
-    const canvas = document.createElement('canvas')
-    canvas.width = this.video.videoWidth
-    canvas.height = this.video.videoHeight
-    canvas.getContext('2d')!.drawImage(this.video, 0, 0)
-    const image = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.6))
-    if (!image) throw new Error('The picture could not be encoded.')
-    return image
   }
 
   private async markAttendanceUsingFaceCapturing(image: Blob, isAutomatic: boolean) {
@@ -292,12 +242,12 @@ export default class FaceAttendanceScanning extends View {
             <div class="card">
               <div class="face-camera">
                 <video
-                  class=${this.cameraFacing === 'user' ? 'is-mirrored' : ''}
-                  ?hidden=${!this.faceCapturingMedia}
+                  class=${this.camera.cameraFacing === 'user' ? 'is-mirrored' : ''}
+                  ?hidden=${!this.camera.isOn}
                   muted
                   playsinline
                 ></video>
-                ${this.faceCapturingMedia ? nothing : this.cameraOff()}
+                ${this.camera.isOn ? nothing : this.cameraOff()}
               </div>
               ${this.controls()}
             </div>
@@ -310,12 +260,12 @@ export default class FaceAttendanceScanning extends View {
           label: t('Auto Capture'),
           isOn: this.isAutomatic,
           isSwitch: true,
-          isDisabled: !this.faceCapturingMedia,
+          isDisabled: !this.camera.isOn,
           onChange: isOn => this.switchAutomatic(isOn),
         })}
         <button
           class="btn btn-primary flex-fill"
-          ?disabled=${!this.faceCapturingMedia || this.isCapturing}
+          ?disabled=${!this.camera.isOn || this.isCapturing}
           @click=${() => this.captureImage()}
         >
           ${this.isSending ? html`<span>Recogni<b>Kelvo</b></span>` : 'Capture'}
@@ -355,7 +305,7 @@ export default class FaceAttendanceScanning extends View {
         >
           ${this.hasVoice ? html`<i class="bi bi-volume-up"></i>` : html`<i class="bi bi-volume-mute"></i>`}
         </button>
-        ${this.control(t('Use the other camera'), html`<i class="bi bi-arrow-repeat"></i>`, () => this.switchCamera())}
+        ${this.control(t('Use the other camera'), html`<i class="bi bi-arrow-repeat"></i>`, () => this.camera.switchCamera())}
         ${
           document.fullscreenEnabled
             ? document.fullscreenElement
