@@ -22,7 +22,6 @@ import {
   applyLeave,
   type ChosenLeave,
   type Colleague,
-  type CompOffDate,
   type DayPart,
   dayFirst,
   GetLMSProxyEmployeeList,
@@ -33,6 +32,7 @@ import {
   uploadDocumentLeave,
   validateLeaveApplication,
 } from './leave.server'
+import { balances, holidayChoice, toUseUpFirst, workedDayChoice } from './leaveParts'
 import { type LeaveRules, readRules } from './rules'
 
 const { messageTitle, messageSubject } = textMessages
@@ -339,7 +339,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
         })),
         onChange: this.chooseType,
       })}
-      ${this.type && !colleague && this.isBalanceSplit.value ? this.balances(this.type) : nothing}`
+      ${this.type && !colleague && this.isBalanceSplit.value ? balances(this.type) : nothing}`
   }
 
   /** What else there is to know before asking; the form stays as it is below. */
@@ -361,65 +361,18 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       </div>`
   }
 
-  private balances({ baLance, appliedBalance, cancellationRaised = '0' }: LeaveType) {
-    const figures = {
-      [t('Total')]: Number(baLance) + Number(appliedBalance),
-      [t('Applied')]: Number(appliedBalance) + Number(cancellationRaised),
-      [t('Balance')]: Number(baLance),
-    }
-    return html`
-      <dl class="facts">
-        ${Object.entries(figures).map(
-          ([name, days]) => html`<div><dt>${name}</dt><dd>${days.toFixed(2)}</dd></div>`,
-        )}
-      </dl>`
-  }
-
   private ruleFields({ holidays, compOffDates, exhaustedLeaveTypeDesc }: LeaveRules) {
     const exhausted = this.types.value?.find(({ applyFor }) => applyFor === exhaustedLeaveTypeDesc)
     return html`
+      ${exhausted ? toUseUpFirst(exhausted) : nothing}
+      ${holidays.length ? holidayChoice(holidays, this.holiday, id => this.chooseHoliday(id, holidays)) : nothing}
       ${
-        exhausted
-          ? html`<p class="box">
-              <span
-                ><small>${t('To be used up first')}</small><b>${exhausted.leaveType}: ${exhausted.baLance}</b></span
-              >
-            </p>`
-          : nothing
-      }
-      ${
-        holidays.length
-          ? select({
-              id: 'optionalHoliday',
-              label: t('Optional holiday'),
-              value: this.holiday,
-              empty: t('Select Holiday'),
-              choices: holidays.map(({ holidayId, holidayDate, holidayDsecription }) => ({
-                value: holidayId,
-                label: `${holidayDate} (${holidayDsecription})`,
-              })),
-              onChange: id => this.chooseHoliday(id, holidays),
+        compOffDates
+          ? workedDayChoice(compOffDates, this.workedDays, chosen => {
+              this.workedDays = chosen
             })
           : nothing
-      }
-      ${compOffDates ? this.compOffChoice(compOffDates) : nothing}`
-  }
-  private compOffChoice(dates: CompOffDate[]) {
-    if (!dates.length) return html`<p class="box">${t('No Dates Available')}</p>`
-    return html`
-      <fieldset>
-        <legend class="small">${t('Taken against')}</legend>
-        ${dates.map(({ trackid, compOffDates, compOffLimitDate, conversionCount }) =>
-          tick({
-            label: `${t('Starts on')} ${compOffDates} ${t('expires on')} ${compOffLimitDate} ${t('Days:')} ${conversionCount}`,
-            isOn: this.workedDays.includes(trackid),
-            onChange: isOn => {
-              const others = this.workedDays.filter(id => id !== trackid)
-              this.workedDays = isOn ? [...others, trackid] : others
-            },
-          }),
-        )}
-      </fieldset>`
+      }`
   }
 
   private dateFields() {

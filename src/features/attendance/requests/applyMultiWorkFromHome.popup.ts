@@ -18,8 +18,8 @@ export default class ApplyMultiWorkFromHome extends AwayForm {
   /** Those who decide, once the application is in. */
   @state() private deciders?: Decider[]
 
-  protected override isIn(deciders: Decider[]) {
-    if (!deciders.length) return super.isIn(deciders)
+  protected override finish(deciders: Decider[]) {
+    if (!deciders.length) return super.finish(deciders)
     this.deciders = deciders
     attendanceChanged()
     updateNotificationCount().catch(() => {})

@@ -201,11 +201,11 @@ export abstract class AwayForm extends View<Options, boolean> {
     }
     const key = isShortLeave ? 'applyShortLeave' : this.isSeveral ? 'multiapply' : 'applyOutDoor'
     const { data } = await applyAway(key, this.approvers.insertApproverSelectionData(application))
-    await this.isIn(data ?? [])
+    await this.finish(data ?? [])
   }
 
   /** The application was accepted; the server may name those who decide on it. */
-  protected isIn(_deciders: Decider[]): unknown {
+  protected finish(_deciders: Decider[]): unknown {
     return requestIsIn(this, t('Your request has been sent for approval.'))
   }
 
