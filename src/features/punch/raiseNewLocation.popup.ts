@@ -37,7 +37,7 @@ export default class RaiseNewLocation extends View<{ place: Place }, true> {
       fromDate: fromDate ? undefined : t('Please choose a date'),
       toDate:
         this.hasTimeLimit && !(toDate && toDate >= fromDate)
-          ? t('Please choose a day after the first one')
+          ? t('Please choose the last day, not before the first')
           : undefined,
       radius: radius > 0 ? undefined : t('Please enter the metres'),
     }
