@@ -31,6 +31,14 @@ export async function readBoundUser(company: string): Promise<BoundUser | undefi
   return { name, code, isBankUser }
 }
 
+/** Makes somebody the one whom this phone knows. */
+export async function bindPhone(company: string, { name, code, isBankUser }: BoundUser, detval = 'Y') {
+  await forgetBoundUser()
+  await writeSecret(isBankUser ? 'uudeBU' : 'uude', `${name},,${code}`)
+  await writeSecret('detval', detval)
+  localStorage.setItem(company.toUpperCase() + mark, 'Y')
+}
+
 /** Makes a PIN the employee's own on this phone. `proof` says who asks. */
 export async function savePin(
   company: string,
@@ -54,11 +62,8 @@ export async function savePin(
     await alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(reply.Message) })
     throw aborted()
   }
-  const { FirstName, LastName, EmployeeCode } = reply.Table1[0]!
-  await forgetBoundUser()
-  await writeSecret('uude', `${FirstName} ${LastName},,${EmployeeCode}`)
-  await writeSecret('detval', 'Y')
-  localStorage.setItem(company.toUpperCase() + mark, 'Y')
+  const { FirstName, LastName, EmployeeCode = employee } = reply.Table1[0]!
+  await bindPhone(company, { name: `${FirstName} ${LastName}`, code: EmployeeCode, isBankUser: false })
 }
 
 export async function forgetBoundUser() {

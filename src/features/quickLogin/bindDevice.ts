@@ -1,13 +1,14 @@
-import { hasSecret, writeSecret } from '../../device/secrets'
+import { hasSecret } from '../../device/secrets'
 import { alert, showThirdPopup } from '../../frame/popups'
 import { textMessages } from '../../frame/texts'
 import { toastAlert } from '../../frame/toast'
 import { t } from '../../frame/translate'
 import { decryptData } from '../../server/crypto'
-import { getEmployeeCode, getEmployeeName } from '../../session/identity'
+import { getCompanyCode, getEmployeeCode, getEmployeeName } from '../../session/identity'
 import { pause, sessionSignal } from '../../session/scope'
 import { settings } from '../../session/settings'
 import { sessionVars } from '../../session/vars'
+import { bindPhone } from '../login/boundUser'
 import { type BoundDevice, bindDeviceForBankUser, listBindDevices } from './quickLogin.server'
 
 declare global {
@@ -40,8 +41,8 @@ async function bindBankUser() {
     })
     return
   }
-  await writeSecret('detval', pin)
-  await writeSecret('uudeBU', `${getEmployeeName()},,${getEmployeeCode()}`)
+  const self = { name: getEmployeeName(), code: getEmployeeCode(), isBankUser: true }
+  await bindPhone(getCompanyCode(), self, pin)
   await alert({ title: t(messageTitle.success), message: t('Device Binding done successfully') })
 }
 

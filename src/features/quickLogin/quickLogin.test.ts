@@ -5,6 +5,7 @@ import { openApp } from '../../../tests/openApp'
 import { fakeDevice } from '../../device/fake'
 import { hasSecret, readSecret } from '../../device/secrets'
 import { user } from '../../session/user'
+import { bindPhone, isBound } from '../login/boundUser'
 import { showMPinBindPopup } from './bindDevice'
 import { askUserForFingerPrintBaseLogin } from './biometricLogin'
 import { followLogin } from './followLogin'
@@ -13,6 +14,7 @@ const press = (name: string) => page.getByRole('button', { name, exact: true }).
 
 test('binds the phone of a bank user to their M-PIN', async () => {
   const { suite } = await openApp({ as: 'E1001', company: 'AMBRA' })
+  await bindPhone('DEMO', { name: 'Rahul Desai', code: 'E1002', isBankUser: false })
   const bound = showMPinBindPopup('bankUser', false)
   await expect.element(page.getByText('Do you want to bind this device for future.')).toBeVisible()
   await expect.element(page.getByRole('checkbox')).not.toBeInTheDocument()
@@ -21,6 +23,7 @@ test('binds the phone of a bank user to their M-PIN', async () => {
   await press('Ok')
   await bound
   expect([await readSecret('detval'), await readSecret('uudeBU')]).toEqual(['1234', 'Priya Nair,,e1001'])
+  expect(['AMBRA', 'DEMO'].map(isBound)).toEqual([true, false])
   expect(JSON.stringify(suite.last('bindDeviceForBankUser'))).toBe(
     `{"SubscriptionName":"AMBRA","EmpCode":"e1001","Source":"Mobile","Token":"${user!.authToken}","DeviceId":"itsABrowser","DeviceOS":"Android","DeviceManufacturerName":"itsABrowser"}`,
   )
@@ -52,7 +55,9 @@ test('allows three phones at most, and waits for their list', async () => {
 })
 
 test('offers a quick login after a login on a phone, until the user has had enough', async () => {
-  await openApp({ as: 'E1001' })
+  const { suite } = await openApp({ as: 'E1001' })
+  // The app has followed its own login by then, still in a browser.
+  await expect.poll(() => suite.asked('logUserIpAfterLogin')).toHaveLength(1)
   fakeDevice.become('android')
   fakeDevice.biometry = 'face'
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
