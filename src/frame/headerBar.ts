@@ -19,9 +19,8 @@ function showNotifications() {
 
 async function showAllocatMedal() {
   navigate('allocateMedal')
-  const { logEvent, whoAndWhen } = await import('../session/analytics')
-  const who = whoAndWhen().replaceAll(' - ', '- ')
-  logEvent('rnr', 'rnr_navigate_allocate_badge_page', `RNR badge allocation navigate by ${who}`)
+  const { track, whoAndWhen } = await import('../session/analytics')
+  track('rnr', 'rnr_navigate_allocate_badge_page', `RNR badge allocation navigate by ${whoAndWhen('-')}`)
 }
 
 class HeaderBar extends LitElement {

@@ -5,6 +5,7 @@ import { now } from '../server/clock'
 import { communication } from '../server/communication'
 import { getCompanyCode, getEmployeeCode } from './identity'
 import { settings } from './settings'
+import { sessionVars } from './vars'
 
 /** An event of the app's own logger. */
 export interface LoggedEvent {
@@ -33,6 +34,9 @@ export const loggerAnalyticsAPICall = (event: LoggedEvent) => send('loggerAnalyt
 export const track = (category: string, action: string, label: string) =>
   send('webAnalytics', { category, action, label, value: 1, tag: 'MobileApp' })
 
+/** Tells which page, or which part of one, the user sees. */
+export const trackView = (title: string, page = sessionVars.currentPage ?? '') => track(page, title, 'Mobile')
+
 /** Sends one event on both ways. */
 export function logEvent(category: string, action: string, label: string) {
   track(category, action, label)
@@ -52,10 +56,10 @@ export function getGoogleAnalyticsDateTime() {
 
 const version = () => settings.application_version
 
-/** Who and what an event is about. */
-export function whoAndWhen() {
+/** Who and what an event is about; some events write the dash without a blank before it. */
+export function whoAndWhen(dash: ' -' | '-' = ' -') {
   const { date, time } = getGoogleAnalyticsDateTime()
-  return `emp_code - ${getEmployeeCode()} in company_code - ${getCompanyCode()} device_type: ${getDeviceInformationOS()} application version: ${version()} date: ${date} time: ${time}`
+  return `emp_code${dash} ${getEmployeeCode()} in company_code${dash} ${getCompanyCode()} device_type: ${getDeviceInformationOS()} application version: ${version()} date: ${date} time: ${time}`
 }
 
 /** The user and the phone, as the punch's events name them. */

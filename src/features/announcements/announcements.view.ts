@@ -1,6 +1,7 @@
 import { openInApp } from '../../device/browser'
 import { showPopup } from '../../frame/popups'
 import { html, nothing, state, t, View } from '../../frame/view'
+import { trackView } from '../../session/analytics'
 import { session } from '../../session/vars'
 import { dayName } from '../../ui/dayName'
 import { section } from '../../ui/section'
@@ -29,6 +30,10 @@ export default class Announcements extends View {
   @state() private isWhole = false
 
   private announcements = new Fetched(this, getCompanyAnnounceMent)
+
+  override init() {
+    trackView('home_main_view')
+  }
 
   override render() {
     const { value, error } = this.announcements

@@ -1,5 +1,6 @@
 import { richText } from '../../frame/richText'
 import { html, View } from '../../frame/view'
+import { trackView } from '../../session/analytics'
 import { dayName } from '../../ui/dayName'
 import { documentButton } from '../../ui/documents'
 import { sheet } from '../../ui/sheet'
@@ -12,6 +13,10 @@ declare global {
 }
 
 export default class ShowAnnouncementDetails extends View<{ title: string; requestModel: Announcement }> {
+  override init() {
+    trackView('show_company_annoucement_popup', 'showAnnouncementDetails')
+  }
+
   override render() {
     const { title, requestModel } = this.options
     return sheet(this, {

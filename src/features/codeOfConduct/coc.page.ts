@@ -7,6 +7,7 @@ import { textMessages } from '../../frame/texts'
 import { toastrMessage } from '../../frame/toast'
 import { html, nothing, state, t, View } from '../../frame/view'
 import { isAborted } from '../../server/errors'
+import { trackView } from '../../session/analytics'
 import { viewDocument } from '../../ui/documents'
 import { Fetched } from '../../ui/states'
 import {
@@ -63,6 +64,10 @@ export default class CodeOfConduct extends View {
       throw error
     }
   })
+
+  override init() {
+    trackView('coc')
+  }
 
   private get namesFamily() {
     const { FamilyMember = '' } = this.declaration.value?.configAndDesc ?? {}

@@ -1,5 +1,6 @@
 import { showPopup } from '../../frame/popups'
 import { html, state, t, View } from '../../frame/view'
+import { trackView } from '../../session/analytics'
 import { dayName } from '../../ui/dayName'
 import { icon } from '../../ui/icon'
 import { searchBox } from '../../ui/searchBox'
@@ -86,6 +87,10 @@ export default class HrHandbook extends View {
   @state() private text = ''
 
   private entries = new Fetched<Entry[]>(this, () => tabs[this.tab].list())
+
+  override init() {
+    trackView('Hr_handbook_Page')
+  }
 
   private changeTab(tab: TabName) {
     if (tab === this.tab) return

@@ -5,7 +5,7 @@ import type { Suite } from '../../../suite/suite'
 import { openApp } from '../../../tests/openApp'
 import { fakeDevice } from '../../device/fake'
 import { header } from '../../frame/header'
-import { reloadPage } from '../../frame/pages'
+import { readEmployee } from '../../session/employee'
 import { sessionVars } from '../../session/vars'
 import { entryOf, isOffered } from '../menu/entries'
 import { launch } from '../menu/launch'
@@ -107,16 +107,16 @@ test('without the identity card for the company only scanning is offered', async
 })
 
 test('the second generation offers the attendance sheet once the server has said so', async () => {
-  const { suite } = await openApp({
+  await openApp({
     as: 'M1001',
     company: 'NEXT',
-    now,
+    route: 'holiday_list',
     prepare: suite => suite.trouble('getEmployeeRoleMaster', { status: 500 }),
   })
-  await expect.poll(() => suite.asked('getEmployeeRoleMaster')).toHaveLength(1)
+  await readEmployee()
   expect(isOffered(entryOf('showOAS'))).toBe(false)
-  await reloadPage()
-  await expect.poll(() => isOffered(entryOf('showOAS'))).toBe(true)
+  await readEmployee()
+  expect(isOffered(entryOf('showOAS'))).toBe(true)
 })
 
 test('offers what was opened last first', async () => {

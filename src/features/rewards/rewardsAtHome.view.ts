@@ -14,7 +14,7 @@ declare global {
 }
 
 const noteClick = () =>
-  track('rnr', 'rnr_view_all_click', `RNR view all on home page clicked by ${whoAndWhen()}`)
+  track('rnr', 'rnr_view_all_click', `RNR view all on home page clicked by ${whoAndWhen('-')}`)
 
 /** The latest awards, and how many gems the user has. */
 export default class RewardsAtHome extends View {

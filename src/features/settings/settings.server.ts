@@ -7,7 +7,11 @@ import type { CompanyConfiguration } from '../../session/company'
 const reported = <T>(list: Promise<T>) =>
   list.catch(error => {
     if (!isAborted(error))
-      track('moduleConfig', 'ModuleConfigSetupFail', `Module config failed which called by ${whoAndWhen()}`)
+      track(
+        'moduleConfig',
+        'ModuleConfigSetupFail',
+        `Module config failed which called by ${whoAndWhen('-')}`,
+      )
     throw error
   })
 

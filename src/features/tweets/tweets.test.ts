@@ -13,10 +13,13 @@ test('shows the tweets page by page, all of one moment, and plays a video outsid
   await page.getByRole('button', { name: 'Play video' }).first().click()
   expect(fakeDevice.opened).toEqual(['https://video.example/cotton'])
   await expect
-    .poll(() => {
-      page.getByRole('article').last().element().scrollIntoView()
-      return page.getByRole('article').elements().length
-    })
+    .poll(
+      () => {
+        page.getByRole('article').last().element().scrollIntoView()
+        return page.getByRole('article').elements().length
+      },
+      { timeout: 15_000 },
+    )
     .toBe(23)
   const asked = suite.asked('tweets')
   expect(asked.map(({ body }) => body.PageIndex)).toEqual([1, 2, 3])

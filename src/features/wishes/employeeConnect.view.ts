@@ -1,7 +1,7 @@
 import { readDate } from '../../frame/dates'
 import { html, nothing, state, t, View } from '../../frame/view'
 import { now } from '../../server/clock'
-import { track, whoAndWhen } from '../../session/analytics'
+import { track, trackView, whoAndWhen } from '../../session/analytics'
 import { settings } from '../../session/settings'
 import { sessionVars } from '../../session/vars'
 import { avatar } from '../../ui/person'
@@ -53,6 +53,10 @@ export default class EmployeeConnect extends View {
     return this.tab.name === 'currentMonth'
   }
 
+  override init() {
+    trackView('home_employee_connect')
+  }
+
   private choose(tab: (typeof tabs)[number]) {
     this.tab = tab
     sessionVars.activePage = tab.name
@@ -70,7 +74,7 @@ export default class EmployeeConnect extends View {
           route: 'wishes',
           onClick: () => {
             sessionVars.viewAllSource = 'home'
-            track('wishes', 'wishes_all_click', `Wishes view all on home page clicked by ${whoAndWhen()}`)
+            track('wishes', 'wishes_all_click', `Wishes view all on home page clicked by ${whoAndWhen('-')}`)
           },
         },
       },

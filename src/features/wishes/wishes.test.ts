@@ -40,8 +40,13 @@ test('brings the next page when the end of the first one is in view', async () =
   })
   await expect.element(wishes.getByText('Guest No. 8')).toBeInTheDocument()
   expect(wishes.getByText('Guest No. 9').elements()).toHaveLength(0)
-  wishes.getByRole('status').element().scrollIntoView()
-  await expect.element(wishes.getByText('Guest No. 11')).toBeInTheDocument()
+  // What else arrives at home may move the strip out of sight again.
+  await expect
+    .poll(() => {
+      wishes.getByRole('status').query()?.scrollIntoView()
+      return wishes.getByText('Guest No. 11').elements()
+    })
+    .toHaveLength(1)
   await expect.element(wishes.getByRole('status')).not.toBeInTheDocument()
 })
 
