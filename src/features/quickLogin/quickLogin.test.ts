@@ -58,6 +58,7 @@ test('offers a quick login after a login on a phone, until the user has had enou
   const { suite } = await openApp({ as: 'E1001' })
   // The app has followed its own login by then, still in a browser.
   await expect.poll(() => suite.asked('logUserIpAfterLogin')).toHaveLength(1)
+  localStorage.removeItem('doNotShowe1001')
   fakeDevice.become('android')
   fakeDevice.biometry = 'face'
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
