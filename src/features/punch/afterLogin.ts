@@ -1,14 +1,39 @@
 import { readDate } from '../../frame/dates'
-import { attendanceChanged, freshToday, today } from '../attendance/store'
+import { now } from '../../server/clock'
+import { attendanceChanged, type Day, dayText, freshToday, monthOf, today } from '../attendance/store'
 import { triggerBaseSurvey } from '../outside/survey'
 import type { Way } from './punch'
 import { punchInOutAfterLogin, uploadSelfie } from './punch.server'
 
-/** Today as the server has it, the earliest punch first. */
+const swipesOf = (day?: Day) =>
+  [...(day?.swipes ?? [])].sort((one, other) => one.date.localeCompare(other.date))
+
+async function readYesterday() {
+  const date = readDate(today())
+  date.setDate(date.getDate() - 1)
+  return (await monthOf(date.getFullYear(), date.getMonth() + 1)).days.get(dayText(date))
+}
+
+const minutesOf = (clock = '') => {
+  const [hours, minutes] = clock.split(':').map(Number)
+  return hours! * 60 + minutes!
+}
+
+/** Whether somebody who came for the night may still be at work: until the middle between two such shifts. */
+function isNightOn(day: Day) {
+  const [from, to] = [minutesOf(day.record?.shiftIn), minutesOf(day.record?.shiftOut)]
+  const isBefore = minutesOf(readDate(now()).toTimeString()) < (from + to) / 2
+  return to < from && isBefore && swipesOf(day).at(-1)?.type === 'In'
+}
+
+/** The day at work as the server has it, the earliest punch first; a night shift's goes on after midnight. */
 export async function readToday() {
   const day = (await freshToday()).days.get(today())
-  const swipes = [...(day?.swipes ?? [])].sort((one, other) => one.date.localeCompare(other.date))
-  return { record: day?.record, swipes }
+  if (!day?.swipes.length) {
+    const before = await readYesterday().catch(() => undefined)
+    if (before && isNightOn(before)) return { record: before.record, swipes: swipesOf(before) }
+  }
+  return { record: day?.record, swipes: swipesOf(day) }
 }
 
 /** How somebody punches who is logged in. */

@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { surveysOf } from '../../../suite/outside'
 import { punchesOf } from '../../../suite/punch'
+import { addRequest } from '../../../suite/requests'
 import type { Suite } from '../../../suite/suite'
 import { openApp } from '../../../tests/openApp'
 import { fakeDevice } from '../../device/fake'
@@ -147,6 +148,33 @@ test('lets the employee choose the direction where the day did not load', async 
   })
   await button('Punch out').click()
   await vi.waitFor(() => expect(punches(suite)).toMatchObject([{ type: 'PUNCHOUT' }]))
+})
+
+test('leads out in the morning who came for the night', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    now: '2026-04-01T06:05:00',
+    prepare: suite => {
+      const company = suite.company('DEMO')
+      company.configuration.forceGeoLocation = 0
+      const date = '2026-03-31'
+      addRequest(company, {
+        ...{ employee: 'E1001', module: 'TNA', subModule: 'ShiftChange', status: 'Approved' },
+        ...{ applied: company.now(), from: date, to: date, details: { shift: '4' } },
+      })
+      const time = Date.parse(`${date}T21:50:00`)
+      punchesOf(company).push({
+        employee: 'E1001',
+        type: 'PUNCHIN',
+        time,
+        ...{ latitude: 0, longitude: 0, address: '' },
+      })
+    },
+  })
+  await expect.element(page.getByText('Night shift, 10:00 to 6:00')).toBeVisible()
+  await button('Punch out').click()
+  await expect.element(button('Punch in')).toBeVisible()
+  expect(punches(suite)).toMatchObject([{ type: 'PUNCHIN' }, { type: 'PUNCHOUT' }])
 })
 
 test('shows no punch card where the company has none; its second edition has it in the menu alone', async () => {
