@@ -21,11 +21,18 @@ export const apisController = {
 
 export type Query = Record<string, string | number | boolean | null | undefined>
 
-const withCookies = new Set(deployment.allowedWithCredentialsURLs.map(host => host.toLowerCase()))
+/** The host alone, also where a whole address is given. */
+const hostOf = (text: string) =>
+  text
+    .trim()
+    .toLowerCase()
+    .replace(/^https?:\/\/|\/.*$/g, '')
+
+const withCookies = new Set(deployment.allowedWithCredentialsURLs.map(hostOf))
 
 /** Lets the requests to a host of the company's own carry cookies. */
-export const setAllowedWithCredentialsURLs = (host?: string) => {
-  if (host?.trim()) withCookies.add(host.trim().toLowerCase())
+export const setAllowedWithCredentialsURLs = (host = '') => {
+  if (hostOf(host)) withCookies.add(hostOf(host))
 }
 
 export const carriesCookies = (address: string) => withCookies.has(new URL(address, location.href).host)

@@ -74,6 +74,8 @@ export async function communication<T>(call: Call): Promise<T> {
       method,
       body: body as BodyInit | undefined,
       headers,
+      // An old reply would also set the clock back.
+      cache: 'no-store',
       credentials: carriesCookies(address) ? 'include' : 'same-origin',
       signal: ending.signal,
     })

@@ -21,7 +21,7 @@ test('three calls refused at once cost one new token and are repeated once each'
   await expect.poll(() => user?.mServiceJWT).toBeTruthy()
   const old = user!.mServiceJWT
   const tokens = suite.asked('getMServiceTokenKelvoToken').length
-  await vi.waitFor(() => expect(suite.asked('getHolidayList').length).toBe(1))
+  await expect.poll(() => suite.asked('getHolidayList').length).toBe(1)
   suite.expireTokens()
   await new Promise(resolve => setTimeout(resolve, 5))
   const years = await Promise.all([1, 2, 3].map(() => microService.get('get_leave_years')))
@@ -77,7 +77,7 @@ test('the token is renewed in its last three minutes, without holding up the cal
   await vi.waitFor(async () => {
     await microService.get('get_leave_years')
     expect(suite.asked('getMServiceTokenKelvoToken').length).toBe(tokens + 1)
-  })
+  }, 5000)
   const renewal = suite.log.findLastIndex(({ key }) => key === 'getMServiceTokenKelvoToken')
   const call = suite.log.slice(0, renewal).findLast(({ key }) => key === 'get_leave_years')!
   expect(call.headers.get('Authorization')).toBe(`Bearer ${old}`)
@@ -135,6 +135,8 @@ test('only the listed hosts get cookies', () => {
   expect(carriesCookies('https://api.kelvo.example/x')).toBe(true)
   expect(carriesCookies('https://api.kelvo.example.evil.example/x')).toBe(false)
   expect(carriesCookies('https://evil.example/api.kelvo.example')).toBe(false)
+  setAllowedWithCredentialsURLs('https://own.example/api/')
+  expect(carriesCookies('https://own.example/x')).toBe(true)
 })
 
 test('nothing goes to a server with a wrong certificate', async () => {

@@ -1,5 +1,5 @@
 import type { ScanOptions } from '../../device/hardware'
-import { html, nothing, state, t, View } from '../../frame/view'
+import { html, state, t, View } from '../../frame/view'
 import { after } from '../../session/scope'
 import { field } from '../../ui/field'
 import { sheet } from '../../ui/sheet'
@@ -67,7 +67,7 @@ export default class ScanCode extends View<{ title: string } & ScanOptions, stri
         })}`,
       foot: this.typed.trim()
         ? html`<button class="btn btn-primary">${t('Use this code')}</button>`
-        : (nothing as never),
+        : undefined,
     })
   }
 }
