@@ -77,6 +77,8 @@ export async function openApp({ as, company = 'DEMO', route, now, prepare }: Ope
       SyncValue: syncValue,
       Source: 'mobile',
     })
+    // A test that becomes a phone meets no offer of a PIN for it.
+    localStorage.setItem(`doNotShow${as.toLowerCase()}`, 'true')
     await completeLogin(reply, 'password', { isPensioner: as.startsWith('P') })
   }
   if (route) navigate(route)

@@ -44,14 +44,14 @@ test('a tapped task reminder opens its task, for the user who set it', async () 
   fakeDevice.reminders = [{ id: 1, title: 'Task', text: 'Due', at: 0 }]
   localStorage.setItem('taskReminders', '{"remindersFor":"demo_m1001"}')
   phone.onTap({ data })
-  await vi.waitFor(() => expect(localStorage.getItem('taskReminders')).toBeNull())
+  await expect.poll(() => localStorage.getItem('taskReminders')).toBeNull()
   expect(fakeDevice.reminders).toEqual([])
   expect(sessionVars.tempTaskId).toBe(77)
 
   localStorage.setItem('taskReminders', '{"remindersFor":"demo_e1001"}')
   sessionVars.pageNavigationObject!.PMS = 'Y'
   phone.onTap({ data })
-  await vi.waitFor(() => expect(location.hash).toBe('#pmsCreateTask'))
+  await expect.poll(() => location.hash).toBe('#pmsCreateTask')
 })
 
 test('reads one-time passwords from the text messages of the suite only', async () => {

@@ -146,7 +146,7 @@ test('knows an address again, and tells the suite the ones that it had to get el
   const far = { latitude: 28.6139, longitude: 77.209 }
   expect(await addressOf(far)).toBe('Near 28.6139,77.209')
   expect(suite.last('geocoding')).toMatchObject({ key: 'maps-key' })
-  await vi.waitFor(() => expect(suite.asked('kelvogeocoder/savev2')).toHaveLength(1))
+  await expect.poll(() => suite.asked('kelvogeocoder/savev2')).toHaveLength(1)
   const { data, syncValue } = suite.last('kelvogeocoder/savev2')
   expect(JSON.parse(decryptText(decodeURIComponent(data), decodeURIComponent(syncValue)))).toEqual({
     lat: 28.6139,

@@ -18,6 +18,7 @@ test('a new page replaces the one before and closes its popup', async () => {
   expect(await left).toBeUndefined()
   expect(sessionVars).toMatchObject({ currentPage: 'holidayList', lastVisitedPage: 'home' })
   expect(document.body.id).toBe('holidayList_Body')
+  await expect.element(title()).toHaveFocus()
 
   const first = currentPage()
   await loadPage('holidayList')

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { openApp } from '../../tests/openApp'
 import { fakeDevice } from '../device/fake'
 import { getUserCountryAnalytics, sendGoogleAnalytics, updateKelvoLaunchGA } from './analytics'
@@ -25,8 +25,8 @@ test('names the device, the user and the server’s time in every event', async 
   )
   expect(event.label).toMatch(tail)
   await updateKelvoLaunchGA('acknowledged')
-  expect(suite.last('loggerAnalytics')).toMatchObject({
-    Event: 'KelvoID',
+  const logged = suite.asked('loggerAnalytics').find(({ body }) => body.Event === 'KelvoID')?.body
+  expect(logged).toMatchObject({
     EventCategory: 'KelvoIDAcknowledged',
     EventLabel: expect.stringMatching(/^KelvoIDAcknowledged emp_code - /),
   })
@@ -43,7 +43,7 @@ test('reports the country when it changes', async () => {
     suite
       .asked('webAnalytics')
       .filter(({ body }) => body.category === 'CountryTracking' && body.label.includes('e1002'))
-  await vi.waitFor(() => expect(reports()).toHaveLength(1))
+  await expect.poll(() => reports()).toHaveLength(1)
   expect(reports()[0]!.body.label).toBe(
     'This emp_code- e1002 in company_code- DEMO device_type: browser application version: 1.0.0 country_name: India city_name:Pune ip_address:203.0.113.7',
   )
@@ -51,5 +51,5 @@ test('reports the country when it changes', async () => {
   expect(reports()).toHaveLength(1)
   localStorage.setItem('ga_country_demo_e1002', 'Oman')
   await getUserCountryAnalytics()
-  await vi.waitFor(() => expect(reports()).toHaveLength(2))
+  await expect.poll(() => reports()).toHaveLength(2)
 })

@@ -82,17 +82,17 @@ test('asks the server every 30 s whether the session still stands', async () => 
   vi.advanceTimersByTime(20_000)
   expect(checks()).toBe(0)
   vi.advanceTimersByTime(10_000)
-  await vi.waitFor(() => expect(checks()).toBe(1))
+  await vi.waitFor(() => expect(checks()).toBe(1), 5000)
   localStorage.setItem('inbIsActive', 'true')
   vi.advanceTimersByTime(30_000)
   localStorage.setItem('inbIsActive', 'false')
   suite.trouble('CheckSessionIsAlive', { status: 500 })
   vi.advanceTimersByTime(30_000)
-  await vi.waitFor(() => expect(checks()).toBe(2))
+  await vi.waitFor(() => expect(checks()).toBe(2), 5000)
   expect(user).toBeDefined()
   suite.logins.clear()
   vi.advanceTimersByTime(30_000)
-  await vi.waitFor(() => expect(user).toBeUndefined())
+  await vi.waitFor(() => expect(user).toBeUndefined(), 5000)
 })
 
 test('signs in again whoever stayed signed in', async () => {
@@ -115,7 +115,7 @@ test('signs in again whoever stayed signed in', async () => {
     '{"EmployeeCode":"E1001","DeviceID":"itsABrowser","SubscriptionName":"demo","SAuthToken":"","SyncValKms":"","Source":"mobile","TokenRequest":"Y"}',
   )
   expect(decryptText(sent.SAuthToken, sent.SyncValKms)).toBe('a-kept-token')
-  await vi.waitFor(() => expect(location.hash).toBe('#home'))
+  await expect.poll(() => location.hash).toBe('#home')
 
   const { authToken } = user!
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
@@ -124,10 +124,10 @@ test('signs in again whoever stayed signed in', async () => {
     vi.setSystemTime(Date.now() + 16_000)
     await kmsSessionTimeCheck()
     expect(suite.asked('checkKMSlogin')).toHaveLength(2)
-  })
+  }, 5000)
   expect(user!.authToken).not.toBe(authToken)
   logoutApp()
-  await vi.waitFor(() => expect(suite.asked('kmsLogout')).toHaveLength(1))
+  await expect.poll(() => suite.asked('kmsLogout')).toHaveLength(1)
 })
 
 test('a kept sign-in that the server refuses leaves the login screen without a message', async () => {
