@@ -34,6 +34,7 @@ export const headers: Record<string, HeaderRow | undefined> = {
   forgotPassword: ['', '', 'noHeader', 'noBottomMenu', 'keepTitle'],
 
   // Core pages
+  home: ['KelvoHR', 'home', 'histBySelvane', 'footerHidden', 'untranslated'],
   employeeSearch: [
     'employeeSearch',
     'employee_search',

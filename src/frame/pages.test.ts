@@ -61,7 +61,7 @@ test('a page that is still to come says so under its own title and leads back', 
 test('the header follows the table, and keeps what a page leaves alone', async () => {
   await openApp({ as: 'E1001', route: 'holiday_list' })
   await expect.element(title()).toHaveTextContent('Holiday List')
-  expect(Object.keys(headers)).toHaveLength(206)
+  expect(Object.keys(headers)).toHaveLength(207)
   expect(header.value).toMatchObject({
     back: true,
     bottomMenu: true,

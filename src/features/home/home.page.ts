@@ -1,4 +1,3 @@
-import { header } from '../../frame/header'
 import { prefetch } from '../../frame/screens'
 import { view, viewIfBuilt } from '../../frame/slot'
 import { html, nothing, t, View } from '../../frame/view'
@@ -28,22 +27,6 @@ const dateOf = (day: Date) => {
 /** Each part stands for itself: it fetches what it shows and gives no sign where there is nothing to show. */
 export default class Home extends View {
   override init() {
-    header.set({
-      title: 'KelvoHR',
-      isShown: true,
-      bottomMenu: true,
-      menuButton: true,
-      back: false,
-      bell: true,
-      history: !settings.isSelvaneCustomer,
-      search: false,
-      isSearching: false,
-      add: false,
-      toggle: false,
-      giveBadge: false,
-      footer: false,
-      selected: 'home',
-    })
     readEmployee().then(() => this.requestUpdate())
     prepareTripClaims().catch(() => {})
     warnOfFamilyDeclaration().catch(() => {})
