@@ -36,7 +36,7 @@ export default class HeadsUpList extends View {
     return sheet(this, {
       title: t('Heads-up'),
       body: html`
-        <div class="mb-2">${this.chip('received', t('Received'))}${this.chip('sent', t('Sent'))}</div>
+        <div class="strip mb-2">${this.chip('received', t('Received'))}${this.chip('sent', t('Sent'))}</div>
         ${this.list.show(
           all => html`
             <div class="list-group">
