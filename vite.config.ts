@@ -20,6 +20,8 @@ export default defineConfig(({ command }) => ({
   resolve: { alias: { '#deployment': deployment } },
   server: { port: 5173, strictPort: true },
   preview: { port: 5173, strictPort: true },
+  // Found late, a library would make the page start again.
+  optimizeDeps: { entries: ['index.html', '{src,suite,tests}/**/*.ts'] },
   css: {
     postcss: { plugins: command === 'build' ? [unusedStyles()] : [] },
     preprocessorOptions: {
