@@ -46,8 +46,11 @@ test.each(['DEMO', 'NEXT'])('lists the own requests page by page and finds one i
     company,
   )
   await expect.poll(rows).toHaveLength(16)
-  window.scrollTo(0, document.body.scrollHeight)
-  await expect.poll(rows).toHaveLength(20)
+  const rowsAtTheEnd = () => {
+    window.scrollTo(0, document.body.scrollHeight)
+    return rows()
+  }
+  await expect.poll(rowsAtTheEnd).toHaveLength(20)
   expect(suite.asked('getTransactionHistory').map(({ body }) => body.PageIndex)).toEqual([1, 2, 3])
   expect(suite.asked('getTransactionHistory')[0]!.body).toEqual({
     ApprovalStatus: '10',
