@@ -1,5 +1,6 @@
 import { readDate } from '../../frame/dates'
 import { html, t, View } from '../../frame/view'
+import { trackView } from '../../session/analytics'
 import { sheet } from '../../ui/sheet'
 import type { FeedbackLog } from './feedback.server'
 
@@ -11,6 +12,10 @@ declare global {
 
 /** An earlier entry in full. */
 export default class ShowFeedbackLog extends View<{ log: FeedbackLog }> {
+  override init() {
+    trackView('show_feedback_popup', 'showFeedbackLogPopup')
+  }
+
   override render() {
     const { log } = this.options
     const facts = [

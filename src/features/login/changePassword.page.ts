@@ -1,5 +1,6 @@
 import { header } from '../../frame/header'
 import { html, t, View } from '../../frame/view'
+import { trackView } from '../../session/analytics'
 import { PasswordChange } from './changePassword'
 
 declare global {
@@ -13,6 +14,7 @@ export default class ChangePassword extends View {
 
   override init() {
     header.set({ title: t('Change password'), back: true })
+    trackView('change_password')
   }
 
   private async submit(event: Event) {

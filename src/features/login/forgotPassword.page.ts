@@ -2,6 +2,7 @@ import { navigate } from '../../frame/pages'
 import { alert } from '../../frame/popups'
 import { textMessages } from '../../frame/texts'
 import { html, nothing, state, t, View } from '../../frame/view'
+import { trackView } from '../../session/analytics'
 import { sessionVars } from '../../session/vars'
 import { tick } from '../../ui/field'
 import { NewPassword } from '../../ui/newPassword'
@@ -31,7 +32,8 @@ export default class ForgotPassword extends View {
   private otp = new OneTimePassword(this, () => this.sendOtp())
 
   override init() {
-    if (!this.person) navigate('user_login', { replace: true })
+    if (!this.person) return navigate('user_login', { replace: true })
+    trackView('Forgot_password_page', 'Forgot_password')
   }
 
   private sendOtp = async (event?: Event) => {

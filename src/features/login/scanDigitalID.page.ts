@@ -4,6 +4,7 @@ import { navigate } from '../../frame/pages'
 import { alert, confirm, popupsClose, secondPopupsClose, showPopup } from '../../frame/popups'
 import { textMessages } from '../../frame/texts'
 import { html, nothing, state, t, View } from '../../frame/view'
+import { trackView } from '../../session/analytics'
 import { after } from '../../session/scope'
 import { sessionVars } from '../../session/vars'
 import { tick } from '../../ui/field'
@@ -37,6 +38,7 @@ export default class ScanDigitalID extends View {
     if (!mayScan()) await readScannerUser()
     if (!mayScan()) return navigate('user_login', { replace: true })
     this.configuration = sessionVars.scannerUserDetails?.configuration ?? {}
+    trackView('DigitalIDScanner')
   }
 
   private scan = async (): Promise<void> => {

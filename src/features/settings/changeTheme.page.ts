@@ -4,6 +4,7 @@ import { textMessages } from '../../frame/texts'
 import { toastAlert } from '../../frame/toast'
 import { html, nothing, state, t, View } from '../../frame/view'
 import { insist } from '../../server/insist'
+import { trackView } from '../../session/analytics'
 import {
   applyTheme,
   isDarkMode,
@@ -55,6 +56,7 @@ export default class ChangeTheme extends View {
 
   override init() {
     header.set({ title: t('Theme'), back: true })
+    trackView('setings_page')
   }
 
   /** What was not saved ends with the page. */
