@@ -41,7 +41,8 @@ export async function openApp({ as, company = 'DEMO', route, now, prepare }: Ope
     const request = new Request(input, init)
     if (!new URL(request.url).pathname.startsWith('/suite/')) return realFetch(input, init)
     if (line.isCut) throw new TypeError('Failed to fetch')
-    const answered = suite.answer(request, cookie)
+    const sent = cookie
+    const answered = suite.answer(request, sent)
     const aborted = new Promise<never>((_, reject) => {
       const { signal } = request
       const abort = () => reject(new DOMException('', 'AbortError'))
@@ -49,7 +50,8 @@ export async function openApp({ as, company = 'DEMO', route, now, prepare }: Ope
       signal.addEventListener('abort', abort)
     })
     const answer = await Promise.race([answered, aborted])
-    cookie = answer.cookie
+    // A late answer from before the login leaves the login's cookie alone.
+    if (answer.cookie !== sent) cookie = answer.cookie
     return answer.response
   }
 
