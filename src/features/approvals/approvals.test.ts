@@ -148,10 +148,11 @@ test('keeps the ticks while further pages come, loses no request to a decision, 
   await page.getByRole('article').getByRole('button', { name: 'Approve' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Approve' }).click()
   await expect.poll(() => page.getByRole('article').elements()).toHaveLength(19)
-  window.scrollTo(0, document.body.scrollHeight)
-  await expect.poll(() => page.getByRole('article').elements().length).toBeGreaterThan(20)
-  window.scrollTo(0, document.body.scrollHeight)
-  await expect.poll(() => page.getByRole('article').elements()).toHaveLength(44)
+  const cardsAtTheEnd = () => {
+    window.scrollTo(0, document.body.scrollHeight)
+    return page.getByRole('article').elements()
+  }
+  await expect.poll(cardsAtTheEnd).toHaveLength(44)
   await expect.element(page.getByText('1 of 44')).toBeVisible()
 
   await page.getByRole('checkbox', { name: 'Select All' }).click()
