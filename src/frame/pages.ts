@@ -70,16 +70,19 @@ async function openPage(name: string, options: unknown = {}) {
   header.set({
     contactCard: !!settings.qrBasedContactShareEnable && (name === 'home' || name === 'socialWallLayout'),
   })
-  const region = layer('bodyHeightRegion').querySelector('#bodyRegion')!
-  region.replaceChildren(page)
+  layer('bodyHeightRegion').querySelector('#bodyRegion')!.replaceChildren(page)
   await page.updateComplete
-  // Tells a screen reader where the user is now, and lets the keyboard go on from the page's top.
-  const title = document.querySelector<HTMLElement>('#headerRegion h1')
-  if (title && !region.contains(document.activeElement)) {
-    title.tabIndex = -1
-    title.focus({ preventScroll: true })
-  }
+  // With the next frame, or the page would be laid out twice.
+  requestAnimationFrame(focusTitle)
   return true
+}
+
+/** Tells a screen reader where the user is now, and lets the keyboard go on from the page's top. */
+function focusTitle() {
+  const title = document.querySelector<HTMLElement>('#headerRegion h1')
+  if (!title || current?.contains(document.activeElement)) return
+  title.tabIndex = -1
+  title.focus({ preventScroll: true })
 }
 
 let surroundings: typeof import('./pageHeader') | undefined

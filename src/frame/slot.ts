@@ -26,13 +26,18 @@ class Slot extends LitElement {
     this.hasFailed = false
     const screen = loadedScreen('view', this.name)
     if (screen) this.fill(screen)
-    else
-      loadScreen('view', this.name).then(
-        screen => this.fill(screen),
-        () => {
-          this.hasFailed = true
-        },
-      )
+    // What is here already shows first.
+    else requestAnimationFrame(() => requestAnimationFrame(() => this.fetch()))
+  }
+
+  private async fetch() {
+    const { name } = this
+    try {
+      const screen = await loadScreen('view', name)
+      if (name === this.name) this.fill(screen)
+    } catch {
+      this.hasFailed = name === this.name
+    }
   }
 
   private fill(screen: new () => View) {
