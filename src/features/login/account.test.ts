@@ -40,7 +40,9 @@ test('gives a new password to those who show who they are', async () => {
   await reads('These details are not right.')
   await type({ 'Date of joining': '2019-06-03' })
   await press('Send a one-time password')
-  expect(suite.last('sendResetOTP')).toMatchObject({ Channel: 'mobile', JoiningDate: '2019/06/03' })
+  await expect
+    .poll(() => suite.last('sendResetOTP'))
+    .toMatchObject({ Channel: 'mobile', JoiningDate: '2019/06/03' })
 
   const save = page.getByRole('button', { name: 'Set the new password' })
   await type({ 'One-time password': '123456', 'New password': 'spring-42', 'Confirm new password': 'spring' })
