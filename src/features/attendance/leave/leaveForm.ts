@@ -1,5 +1,6 @@
 import { validateImgPdfFile } from '../../../device/files'
 import { readDate, reFormateDateTimeObj } from '../../../frame/dates'
+import { oneAtATime } from '../../../frame/oneAtATime'
 import { alert, showSecondPopup } from '../../../frame/popups'
 import { textMessages } from '../../../frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '../../../frame/view'
@@ -79,7 +80,6 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   @state() private isSearching = false
   /** What is missing shows after the first try to send. */
   @state() private isTried = false
-  private isSending = false
   private changed: 'dates' | 'parts' = 'dates'
   private counting = new AbortController()
 
@@ -233,16 +233,10 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       this.querySelector<HTMLElement>('.is-invalid, [type=search]')?.focus()
       return
     }
-    if (this.isSending) return
-    this.isSending = true
-    try {
-      await this.send()
-    } finally {
-      this.isSending = false
-    }
+    await this.send()
   }
 
-  private async send() {
+  private send = oneAtATime(async () => {
     if (!this.rules.value) await this.rules.load()
     if (!this.days.value) await this.count(this.changed)
     const { noOfDays, refusal } = this.days.value ?? ({} as Partial<Counted>)
@@ -266,7 +260,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       return void alert({ title: t(messageTitle.sorry), message: t(applied.Message) })
     logEvent('leave', 'applied', `type_${this.leave.type}`)
     await requestIsIn(this, t(messageSubject.leaveSuccessfullyApplied))
-  }
+  })
 
   /** The form's content; its button stands where the page or the popup has it. */
   protected fields(): TemplateResult {

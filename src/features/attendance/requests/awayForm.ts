@@ -1,5 +1,6 @@
 import { textValidation } from '../../../frame/checks'
 import { getDateTime, readDate } from '../../../frame/dates'
+import { oneAtATime } from '../../../frame/oneAtATime'
 import { alert, confirm } from '../../../frame/popups'
 import { textMessages } from '../../../frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '../../../frame/view'
@@ -55,7 +56,6 @@ export abstract class AwayForm extends View<Options, boolean> {
   @state() private reason: ShortLeaveReason = 'late'
   /** The times that the user changed. */
   @state() private changed: { inTime?: string; outTime?: string } = {}
-  private isSending = false
 
   private approvers = new Approvers(this)
   private types = new Fetched(this, async () => (await getOutDoorData()).data)
@@ -176,17 +176,7 @@ export abstract class AwayForm extends View<Options, boolean> {
     return true
   }
 
-  private apply = async () => {
-    if (this.isSending) return
-    this.isSending = true
-    try {
-      await this.send()
-    } finally {
-      this.isSending = false
-    }
-  }
-
-  private async send() {
+  private apply = oneAtATime(async () => {
     if (!this.usual.value) await this.usual.load()
     if (!this.usual.value || refuseForm(this.fault)) return
     const wrongTimes = this.isShortLeave && shortLeaveFault(this.times, this.usual.value)
@@ -202,7 +192,7 @@ export abstract class AwayForm extends View<Options, boolean> {
     const key = isShortLeave ? 'applyShortLeave' : this.isSeveral ? 'multiapply' : 'applyOutDoor'
     const { data } = await applyAway(key, this.approvers.insertApproverSelectionData(application))
     await this.finish(data ?? [])
-  }
+  })
 
   /** The application was accepted; the server may name those who decide on it. */
   protected finish(_deciders: Decider[]): unknown {
