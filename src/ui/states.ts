@@ -117,7 +117,8 @@ export class Paged<T> implements ReactiveController {
   }
 
   hostConnected() {
-    this.#observer = new IntersectionObserver(([entry]) => entry?.isIntersecting && this.#more(), {
+    // A busy page hears of several changes at once: the last one holds.
+    this.#observer = new IntersectionObserver(changes => changes.at(-1)?.isIntersecting && this.#more(), {
       rootMargin: '400px',
     })
     if (!this.#latest) this.load()
