@@ -54,7 +54,7 @@ test('log-out leaves no timer, request, message or data of the user behind', asy
     subscriptionName: 'DEMO',
     source: 'mobile',
   })
-  const logged = suite.asked('loggerAnalytics').find(({ body }) => body.Event === 'logout')?.body
+  const logged = suite.asked('loggerAnalytics').findLast(({ body }) => body.Event === 'logout')?.body
   expect(logged.EventLabel).toMatch(
     /^User logout emp_code - e1001 in company_code - DEMO device_type: browser application version: 1\.0\.0 date: \d{4}-\d\d-\d\d time: \d\d:\d\d$/,
   )

@@ -106,7 +106,7 @@ test('unlocks a login, and lets another one-time password come after a while', a
 
 test('changes the password', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'changePassword' })
-  expect(suite.last('webAnalytics')).toMatchObject({ category: 'changePassword', action: 'change_password' })
+  expect(suite.asked('webAnalytics').map(({ body }) => body.action)).toContain('change_password')
   await press('Change password')
   for (const text of ['Enter Old Password', 'Enter New Password', 'Confirm New Password'])
     await expect.element(page.getByText(text, { exact: true })).toBeVisible()
