@@ -58,10 +58,6 @@ test.each([
 
 test('refuses a false position, and reads again after one that came too late', async () => {
   const { suite } = await open({ forceGeoLocation: 3 })
-  settings.mockLocationNotAllowed = true
-  onTestFinished(() => {
-    settings.mockLocationNotAllowed = undefined
-  })
   fakeDevice.position = { latitude: 1, longitude: 1, accuracy: 1 }
   await button('Punch in').click()
   await button('Ok').click()
