@@ -1,6 +1,13 @@
-import type { TemplateResult } from 'lit'
-import { html } from 'lit'
-import { unsafeHTML } from 'lit/directives/unsafe-html.js'
+import { html, type TemplateResult } from 'lit'
+
+const drawn = new Map<string, TemplateResult>()
 
 /** An icon by its name, for tables; in a template write `<i class="bi bi-sun"></i>`. The build puts in the drawing. */
-export const icon = (_name: string, drawing = ''): TemplateResult => html`${unsafeHTML(drawing)}`
+export function icon(_name: string, drawing = ''): TemplateResult {
+  let known = drawn.get(drawing)
+  if (!known) {
+    known = html(Object.assign([drawing], { raw: [drawing] }))
+    drawn.set(drawing, known)
+  }
+  return known
+}

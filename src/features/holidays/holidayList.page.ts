@@ -15,7 +15,7 @@ declare global {
   }
 }
 
-const day = (date: Date, format: Intl.DateTimeFormatOptions) => date.toLocaleDateString('en-GB', format)
+const day = new Intl.DateTimeFormat('en-GB', { weekday: 'long', day: 'numeric', month: 'long' })
 
 export default class HolidayList extends View {
   @state() private year = ''
@@ -93,7 +93,7 @@ export default class HolidayList extends View {
           const date = readDate(holidayDate)
           return html`<li class="list-group-item">
             <span class="icon" aria-hidden="true">${date.getDate()}</span>
-            <span><b>${holidayName}</b><small>${day(date, { weekday: 'long', day: 'numeric', month: 'long' })}</small></span>
+            <span><b>${holidayName}</b><small>${day.format(date)}</small></span>
             ${isOptional ? html`<span class="badge bg-warning-subtle text-warning-emphasis">${t('Optional')}</span>` : nothing}
           </li>`
         })}
