@@ -32,6 +32,7 @@ export type HeaderRow = readonly [title: string, menu?: string, ...codes: Header
 
 export const headers: Record<string, HeaderRow | undefined> = {
   forgotPassword: ['', '', 'noHeader', 'noBottomMenu', 'keepTitle'],
+  coc: ['', '', 'noHeader', 'noBottomMenu', 'keepTitle'],
 
   // Core pages
   home: ['KelvoHR', 'home', 'histBySelvane', 'footerHidden', 'untranslated'],

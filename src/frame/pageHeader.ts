@@ -1,5 +1,6 @@
 import './headerBar'
 import { settings } from '../session/settings'
+import { user } from '../session/user'
 import { sessionVars } from '../session/vars'
 import { header } from './header'
 import { type HeaderCode, headers } from './headers'
@@ -46,7 +47,12 @@ export function updateHeader(page: string) {
   if (page === 'taxRegime') sessionVars.isInvTaxRegimePopupShown = false
   header.set({ status: '', selectedCount: undefined })
   const row = headers[page]
-  if (!row) return
+  if (!row) {
+    // The login page leaves nothing to keep.
+    if (user && !header.value.isShown)
+      header.set({ isShown: true, bottomMenu: true, menuButton: true, back: true, title: '' })
+    return
+  }
   const [title, menu, ...codes] = row
   const has = (code: HeaderCode) => codes.includes(code)
   const change: Partial<typeof header.value> = { isShown: !has('noHeader'), giveBadge: has('giveBadge') }

@@ -61,7 +61,7 @@ test('a page that is still to come says so under its own title and leads back', 
 test('the header follows the table, and keeps what a page leaves alone', async () => {
   await openApp({ as: 'E1001', route: 'holiday_list' })
   await expect.element(title()).toHaveTextContent('Holiday List')
-  expect(Object.keys(headers)).toHaveLength(207)
+  expect(Object.keys(headers)).toHaveLength(208)
   expect(header.value).toMatchObject({
     back: true,
     bottomMenu: true,
@@ -69,4 +69,12 @@ test('the header follows the table, and keeps what a page leaves alone', async (
     search: false,
     selected: 'holiday',
   })
+})
+
+test('a page without a row of its own has a header, also right after the login page', async () => {
+  await openApp({ as: 'E1001' })
+  header.set({ isShown: false, bottomMenu: false })
+  navigate('reguralizationNav')
+  await expect.element(title()).toHaveTextContent('Regularize')
+  await expect.element(page.getByRole('navigation', { name: 'Main' })).toBeVisible()
 })

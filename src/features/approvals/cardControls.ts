@@ -19,26 +19,6 @@ export interface CardControls {
   approve: boolean
 }
 
-const actionable = [
-  'timesheet',
-  'tna',
-  'lms',
-  'ec',
-  'claim',
-  'travel',
-  'geoconfig',
-  'compensationandbenefits',
-  'recruitmentcommon',
-  'recruitment',
-  'transfer',
-  'ed',
-  'er',
-  'oneuseronedevice',
-  'badge',
-  'shift roster',
-  'pensionerprofile',
-]
-const ticked = ['tna', 'lms', 'ec', 'claim', 'travel', 'geoconfig', 'badge', 'ed']
 const detailed = [
   'ec',
   'claim',
@@ -52,6 +32,8 @@ const detailed = [
   'badge',
   'shift roster',
 ]
+const actionable = [...detailed, 'timesheet', 'tna', 'lms', 'er', 'oneuseronedevice', 'pensionerprofile']
+const ticked = ['tna', 'lms', 'ec', 'claim', 'travel', 'geoconfig', 'badge', 'ed']
 const decidedElsewhere = ['shortlisting', 'noofpostassigned', 'configurationchange']
 const claimsWithoutDetails = ['MobileRegistration', 'CriticalIllness', 'LFC', 'FurnitureFixture']
 

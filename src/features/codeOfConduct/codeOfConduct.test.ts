@@ -10,6 +10,7 @@ test('opens after the login of whoever has not declared yet, with the documents 
   fakeDevice.reset()
   await openApp({ as: 'E1012' })
   await expect.element(page.getByText('accept no gifts from suppliers')).toBeVisible()
+  await expect.element(page.getByRole('button', { name: 'Menu' })).not.toBeInTheDocument()
   await page.getByRole('button', { name: 'View Gifts and invitations' }).click()
   await page.getByRole('dialog', { name: 'Gifts.pdf' }).getByRole('button', { name: 'Close' }).click()
   await page.getByRole('button', { name: 'Download Code of conduct' }).click()
