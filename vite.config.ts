@@ -17,7 +17,7 @@ export default defineConfig(({ command }) => ({
   base: './',
   cacheDir: process.env.VITE_CACHE,
   plugins: [icons(), policy(module.default), suite()],
-  resolve: { alias: { '#deployment': deployment } },
+  resolve: { alias: [{ find: /^#deployment$/, replacement: deployment }] },
   server: { port: 5173, strictPort: true },
   preview: { port: 5173, strictPort: true },
   // Found late, a library would make the page start again.
@@ -53,8 +53,14 @@ export default defineConfig(({ command }) => ({
             viewport: { width: 390, height: 844 },
             instances: [{ browser: 'chromium' }],
             provider: playwright({
-              launchOptions: { executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' },
-              contextOptions: { viewport: { width: 390, height: 844 } },
+              launchOptions: {
+                executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
+                env: { ...process.env, TZ: 'Asia/Kolkata' },
+              },
+              contextOptions: {
+                viewport: { width: 390, height: 844 },
+                locale: 'en-IN',
+              },
             }),
           },
         },

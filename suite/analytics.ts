@@ -1,4 +1,4 @@
-import type { IpInformation } from '../src/device/ipAddress'
+import type { IpInformation } from '#device/ipAddress'
 import type { Answers } from './suite'
 
 /** The maker's collectors of events; the list of requests keeps what they got. */

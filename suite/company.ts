@@ -1,4 +1,4 @@
-import type { CompanyConfiguration } from '../src/session/company'
+import type { CompanyConfiguration } from '#session/company'
 
 export interface Person {
   code: string

@@ -1,4 +1,4 @@
-import type { Place } from '../src/device/places'
+import type { Place } from '#device/places'
 import { type Answers, kept } from './suite'
 
 /** The addresses that the company knows; the app adds those that it had to get elsewhere. */

@@ -1,4 +1,4 @@
-import type { ApproverLevel } from '../src/ui/approvers'
+import type { ApproverLevel } from '#ui/approvers'
 import type { Company, Person } from './company'
 import { type Answers, kept, refuse } from './suite'
 
@@ -33,7 +33,7 @@ export type NewRequest = Omit<Request, 'id' | 'status' | 'approvers' | 'approval
 
 /** Any file of the demo company may export `requests`: what stands in the list from the start. */
 const files = import.meta.glob<{ requests?: (company: Company) => NewRequest[] }>(
-  ['./*.ts', '!./suite.ts', '!./company.ts', '!./refusal.ts', '!./requests.ts'],
+  ['./**/*.ts', '!./**/*.test.ts', '!./suite.ts', '!./company.ts', '!./refusal.ts', '!./requests.ts'],
   { eager: true },
 )
 

@@ -1,9 +1,9 @@
-import type { BindingReply, BoundDevice } from '../src/features/quickLogin/quickLogin.server'
-import type { LatestVersion, News } from '../src/features/updates/updates.server'
-import { encryptText, getIVKey } from '../src/server/crypto'
-import type { PushRegistration } from '../src/session/push'
-import { accountOf, boundDevices } from './account'
-import { loginReply } from './login'
+import type { BindingReply, BoundDevice } from '#features/account/login/quickLogin/quickLogin.server'
+import type { LatestVersion, News } from '#features/account/updates/updates.server'
+import { encryptText, getIVKey } from '#server/crypto'
+import type { PushRegistration } from '#session/push'
+import { accountOf, boundDevices } from '#suite/account/account'
+import { loginReply } from '#suite/account/login'
 import { type Answers, kept, refuse } from './suite'
 
 /** The phones that get what the company pushes, by their id. */

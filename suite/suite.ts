@@ -1,5 +1,5 @@
-import { decryptText, getIVKey } from '../src/server/crypto'
-import { signature } from '../src/server/signature'
+import { decryptText, getIVKey } from '#server/crypto'
+import { signature } from '#server/signature'
 import { type Company, createCompany, type Person } from './company'
 import { HttpError, Refusal } from './refusal'
 
@@ -67,9 +67,12 @@ export interface Asked {
   person?: string
 }
 
-const files = import.meta.glob<Answers>(['./*.ts', '!./suite.ts', '!./company.ts', '!./refusal.ts'], {
-  eager: true,
-})
+const files = import.meta.glob<Answers>(
+  ['./**/*.ts', '!./**/*.test.ts', '!./suite.ts', '!./company.ts', '!./refusal.ts'],
+  {
+    eager: true,
+  },
+)
 
 const answers: Partial<Record<Server, Map<string, Answer>>> = {}
 const open = new Set<string>()

@@ -1,4 +1,4 @@
-import { sendGoogleAnalytics } from '../session/analytics'
+import { sendGoogleAnalytics } from '#session/analytics'
 import { hardware } from './hardware'
 
 export const biometricKind = () => hardware.biometry().catch(() => undefined)

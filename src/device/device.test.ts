@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { openApp } from '../../tests/openApp'
-import { findCode } from '../features/scanner/detector'
-import { showThirdPopup } from '../frame/popups'
+import { findCode } from '#features/account/identity/scanner/detector'
+import { showThirdPopup } from '#frame/popups'
+import { openApp } from '#tests/openApp'
 import { fakeDevice } from './fake'
 import { hasSecret, readSecret, writeSecret } from './secrets'
 

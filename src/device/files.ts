@@ -1,8 +1,8 @@
-import { alert, confirm } from '../frame/popups'
-import { textMessages } from '../frame/texts'
-import { t } from '../frame/translate'
-import { aborted } from '../server/errors'
-import { settings } from '../session/settings'
+import { alert, confirm } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { aborted } from '#server/errors'
+import { settings } from '#session/settings'
 import { type FileChoice, hardware } from './hardware'
 import { getStoragePermission } from './permissions'
 

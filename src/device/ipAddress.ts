@@ -1,5 +1,5 @@
 import deployment from '#deployment'
-import { sessionVars } from '../session/vars'
+import { sessionVars } from '#session/vars'
 
 declare global {
   interface SessionVars {

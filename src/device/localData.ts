@@ -1,4 +1,4 @@
-import { getCompanyCode, getEmployeeCode } from '../session/identity'
+import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { answerOf, openStore } from './indexedStore'
 
 const open = (mode: IDBTransactionMode) => openStore('backup25012016.db', 'rows', mode)

@@ -1,6 +1,6 @@
-import { pause } from '../session/scope'
-import { settings } from '../session/settings'
-import { session, sessionVars } from '../session/vars'
+import { pause } from '#session/scope'
+import { settings } from '#session/settings'
+import { session, sessionVars } from '#session/vars'
 import { hardware, LocationError, type Reading } from './hardware'
 
 export { LocationError } from './hardware'

@@ -1,7 +1,7 @@
-import { backButtonHandler } from '../frame/pages'
-import { pause } from '../session/scope'
-import { settings } from '../session/settings'
-import { sessionVars } from '../session/vars'
+import { backButtonHandler } from '#frame/pages'
+import { pause } from '#session/scope'
+import { settings } from '#session/settings'
+import { sessionVars } from '#session/vars'
 import { hardware } from './hardware'
 
 declare global {
@@ -28,7 +28,7 @@ export async function waitForPhone() {
 /** Answers what the phone tells the app, from its first page on. */
 export async function listenToPhone() {
   if (!settings.isDeviceReady) return
-  const { checkApp } = await import('../features/updates/updates')
+  const { checkApp } = await import('#features/account/updates/updates')
   await hardware.listen({
     onBack() {
       if (backButtonHandler() === true) hardware.minimize()
@@ -36,16 +36,16 @@ export async function listenToPhone() {
     onPause: () => notePause(true),
     async onResume() {
       notePause(false)
-      const { kmsSessionTimeCheck } = await import('../session/keptLogin')
+      const { kmsSessionTimeCheck } = await import('#session/keptLogin')
       kmsSessionTimeCheck()
       checkApp()
     },
     async onLink(link) {
-      const { handleOpenURL } = await import('../session/loginLink')
+      const { handleOpenURL } = await import('#session/loginLink')
       handleOpenURL(link)
     },
     async onTap(tapped) {
-      const { openNotification } = await import('../session/tappedNotification')
+      const { openNotification } = await import('#session/tappedNotification')
       openNotification(tapped)
     },
     onPushId: id => localStorage.setItem('Player_ID', id),

@@ -1,10 +1,10 @@
 import deployment from '#deployment'
-import { communication } from '../server/communication'
-import { encryptPassword } from '../server/crypto'
-import { microService } from '../server/servers'
-import { loggerAnalyticsAPICall, whoAndWhen } from '../session/analytics'
-import { getAppKeys } from '../session/mapsKey'
-import { readStored, writeStored } from '../session/store'
+import { communication } from '#server/communication'
+import { encryptPassword } from '#server/crypto'
+import { microService } from '#server/servers'
+import { loggerAnalyticsAPICall, whoAndWhen } from '#session/analytics'
+import { getAppKeys } from '#session/mapsKey'
+import { readStored, writeStored } from '#session/store'
 import { checkAnyFakeLocation } from './mockLocation'
 
 export interface Point {

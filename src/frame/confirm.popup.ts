@@ -1,4 +1,4 @@
-import { now } from '../server/clock'
+import { now } from '#server/clock'
 import { lines } from './lines'
 import { html, nothing, state, t, View } from './view'
 

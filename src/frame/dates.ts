@@ -1,4 +1,4 @@
-import { now } from '../server/clock'
+import { now } from '#server/clock'
 
 export type DateInput = string | number | Date | null | undefined
 

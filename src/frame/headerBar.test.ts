@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { openApp } from '../../tests/openApp'
+import { openApp } from '#tests/openApp'
 import { header } from './header'
 import { currentPage, type HeaderControls, navigate } from './pages'
 

@@ -1,5 +1,5 @@
 import { html, LitElement, nothing, type TemplateResult } from 'lit'
-import { latestFeature } from '../session/latestFeature'
+import { latestFeature } from '#session/latestFeature'
 import { header } from './header'
 import { openMenu } from './menu'
 import { backButtonHandler, canOpen, currentPage, type HeaderControls, navigate } from './pages'
@@ -19,7 +19,7 @@ function showNotifications() {
 
 async function showAllocatMedal() {
   navigate('allocateMedal')
-  const { track, whoAndWhen } = await import('../session/analytics')
+  const { track, whoAndWhen } = await import('#session/analytics')
   track('rnr', 'rnr_navigate_allocate_badge_page', `RNR badge allocation navigate by ${whoAndWhen('-')}`)
 }
 

@@ -1,6 +1,6 @@
 import deployment from '#deployment'
-import { getDeviceInformation } from '../device/information'
-import { microService } from '../server/servers'
+import { getDeviceInformation } from '#device/information'
+import { microService } from '#server/servers'
 import { readLanguage, useLanguage } from './translate'
 
 export interface LanguageFile {

@@ -1,4 +1,4 @@
-import { disablePushNotificationForCurrentLogin } from '../session/push'
+import { disablePushNotificationForCurrentLogin } from '#session/push'
 import { confirm, secondPopupsClose, showPopup } from './popups'
 import { textMessages } from './texts'
 import { t } from './translate'

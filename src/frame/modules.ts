@@ -1,4 +1,4 @@
-import { settings } from '../session/settings'
+import { settings } from '#session/settings'
 import type { routes } from './routes'
 import { isBuilt, loadScreen } from './screens'
 

@@ -1,4 +1,4 @@
-import { sessionVars } from '../session/vars'
+import { sessionVars } from '#session/vars'
 import type { Alert, AlertOptions } from './alert.popup'
 import type { Confirmed, ConfirmOptions } from './confirm.popup'
 import { layer, showLayer } from './layers'

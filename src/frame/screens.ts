@@ -1,5 +1,5 @@
-import { pause } from '../session/scope'
-import { editions } from '../session/settings'
+import { pause } from '#session/scope'
+import { editions } from '#session/settings'
 import type { View } from './view'
 
 declare global {
@@ -15,12 +15,14 @@ type Code = { default: Screen }
 const files = {
   ...import.meta.glob<Code>([
     '../features/**/*.{page,popup,view}.ts',
-    '!../features/login/userLogin.page.ts',
+    '!../features/account/login/userLogin.page.ts',
   ]),
   ...import.meta.glob<Code>('./*.page.ts'),
 }
 // The first page comes with the frame; so do the popups that tell of failures, when nothing can be fetched.
-const own = import.meta.glob<Code>(['./*.popup.ts', '../features/login/userLogin.page.ts'], { eager: true })
+const own = import.meta.glob<Code>(['./*.popup.ts', '../features/account/login/userLogin.page.ts'], {
+  eager: true,
+})
 
 const codes = new Map<string, () => Promise<Code>>()
 const screens = new Map<string, Screen>()

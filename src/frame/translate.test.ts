@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { session } from '../session/vars'
+import { session } from '#session/vars'
 import { readLanguage, t, useLanguage } from './translate'
 
 beforeEach(() => {

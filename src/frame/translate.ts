@@ -1,6 +1,6 @@
 import deployment from '#deployment'
-import { settings } from '../session/settings'
-import { session, sessionVars } from '../session/vars'
+import { settings } from '#session/settings'
+import { session, sessionVars } from '#session/vars'
 import { Shared } from './shared'
 
 declare global {

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { getAppKeys, setAppKeys } from '../session/mapsKey'
-import { session } from '../session/vars'
+import { getAppKeys, setAppKeys } from '#session/mapsKey'
+import { session } from '#session/vars'
 import { lastServerTime, now, setServerTime } from './clock'
 import { decryptData, decryptText, encryptPassword, encryptText, getIVKey } from './crypto'
 import { signature } from './signature'

@@ -1,6 +1,6 @@
 import { cbc } from '@noble/ciphers/aes.js'
 import deployment from '#deployment'
-import { settings } from '../session/settings'
+import { settings } from '#session/settings'
 import { now } from './clock'
 
 const utf8 = (text: string) => new TextEncoder().encode(text)

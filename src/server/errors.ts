@@ -1,6 +1,6 @@
-import { alert } from '../frame/popups'
-import { textMessages } from '../frame/texts'
-import { t } from '../frame/translate'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
 
 /** A request that failed, or that the server refused. */
 export class RequestError extends Error {

@@ -1,8 +1,8 @@
 import deployment from '#deployment'
-import { getEmployeeCode } from '../session/identity'
-import { settings } from '../session/settings'
-import { user } from '../session/user'
-import { sessionVars } from '../session/vars'
+import { getEmployeeCode } from '#session/identity'
+import { settings } from '#session/settings'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
 import { apisController } from './addresses'
 
 declare global {

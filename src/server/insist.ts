@@ -1,4 +1,4 @@
-import { loading } from '../frame/loader'
+import { loading } from '#frame/loader'
 import { aborted, ajaxErrorCall, isAborted, networkError, RequestError } from './errors'
 
 /** Repeats what failed as long as the user wants it. `message` says in the user's words what could not be done. */

@@ -1,7 +1,7 @@
-import { hardware } from '../device/hardware'
-import { textMessages } from '../frame/texts'
-import { t } from '../frame/translate'
-import { settings } from '../session/settings'
+import { hardware } from '#device/hardware'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { settings } from '#session/settings'
 import { RequestError } from './errors'
 
 /** The fingerprint that the certificate of an address must have. */

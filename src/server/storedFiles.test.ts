@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { openApp } from '../../tests/openApp'
-import { fakeDevice } from '../device/fake'
-import { openFile, saveAndOpen, validateImgPdfFile, validateImgPdfXLSFile } from '../device/files'
-import { user } from '../session/user'
+import { fakeDevice } from '#device/fake'
+import { openFile, saveAndOpen, validateImgPdfFile, validateImgPdfXLSFile } from '#device/files'
+import { user } from '#session/user'
+import { openApp } from '#tests/openApp'
 import { getClaimSasURL, getSasURL, uploadImgPdfFile } from './storedFiles'
 
 const megabyte = 1024 * 1024

@@ -1,5 +1,5 @@
-import { getCompanyCode, getEmployeeCode } from '../session/identity'
-import { user } from '../session/user'
+import { getCompanyCode, getEmployeeCode } from '#session/identity'
+import { user } from '#session/user'
 import { coreService, otherService } from './servers'
 
 /** Where the files of some modules lie; the others' names are whole. */

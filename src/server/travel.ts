@@ -1,7 +1,7 @@
-import { getCompanyCode, getEmployeeCode } from '../session/identity'
-import { settings } from '../session/settings'
-import { user } from '../session/user'
-import { sessionVars } from '../session/vars'
+import { getCompanyCode, getEmployeeCode } from '#session/identity'
+import { settings } from '#session/settings'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
 import { type Asked, otherService } from './servers'
 
 declare global {

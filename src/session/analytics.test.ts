@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { openApp } from '../../tests/openApp'
-import { fakeDevice } from '../device/fake'
+import { fakeDevice } from '#device/fake'
+import { openApp } from '#tests/openApp'
 import { getUserCountryAnalytics, sendGoogleAnalytics, updateKelvoLaunchGA } from './analytics'
 
 const now = '2026-03-17T06:00Z'
@@ -8,7 +8,7 @@ const now = '2026-03-17T06:00Z'
 test('names the device, the user and the server’s time in every event', async () => {
   const { suite } = await openApp({ as: 'E1001', now })
   const tail =
-    /emp_code - e1001 in company_code - DEMO device_type: browser application version: 1\.0\.0 date: 2026-03-17 time: \d\d:00$/
+    /emp_code - e1001 in company_code - DEMO device_type: browser application version: 1\.0\.0 date: 2026-03-17 time: 11:30$/
   // Others come at the same time.
   const last = (category: string) =>
     suite.asked('webAnalytics').findLast(({ body }) => body.category === category)?.body

@@ -1,5 +1,5 @@
-import { setAllowedWithCredentialsURLs } from '../server/addresses'
-import { microService } from '../server/servers'
+import { setAllowedWithCredentialsURLs } from '#server/addresses'
+import { microService } from '#server/servers'
 import { setProductionServer } from './settings'
 import { readStored, writeStored } from './store'
 import { sessionVars } from './vars'

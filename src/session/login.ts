@@ -1,6 +1,6 @@
-import { homeAddress, navigate } from '../frame/pages'
-import type { CoreReply } from '../server/servers'
-import { generateMicroServiceToken } from '../server/token'
+import { homeAddress, navigate } from '#frame/pages'
+import type { CoreReply } from '#server/servers'
+import { generateMicroServiceToken } from '#server/token'
 import { watchSession } from './idle'
 import { after } from './scope'
 import { settings } from './settings'
@@ -58,7 +58,7 @@ export async function completeLogin(
   navigate(declares ? 'codeOfConduct' : homeAddress(), { replace: true })
   if (sessionVars.pageTonavigate) after(500, () => navigate(sessionVars.pageTonavigate as 'pmsTaskList'))
   hasToken.then(async isIn => {
-    if (isIn) (await import('../features/quickLogin/followLogin')).followLogin(kind, isPensioner)
+    if (isIn) (await import('#features/account/login/quickLogin/followLogin')).followLogin(kind, isPensioner)
   })
 }
 

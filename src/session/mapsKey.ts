@@ -1,5 +1,5 @@
 import deployment from '#deployment'
-import { decryptData } from '../server/crypto'
+import { decryptData } from '#server/crypto'
 
 declare global {
   interface Session {

@@ -1,5 +1,5 @@
-import { header } from '../frame/header'
-import { microService } from '../server/servers'
+import { header } from '#frame/header'
+import { microService } from '#server/servers'
 
 /** A request that waits for the user's decision. */
 export interface PendingAction {

@@ -1,5 +1,5 @@
-import { getDeviceInformation } from '../device/information'
-import { microService } from '../server/servers'
+import { getDeviceInformation } from '#device/information'
+import { microService } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from './identity'
 import { logoutApp } from './logout'
 import { settings } from './settings'

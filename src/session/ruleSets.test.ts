@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp } from '../../tests/openApp'
+import { openApp } from '#tests/openApp'
 import {
   checkLeavePartCombination,
   checkRovanAttributeTypeUnitCode,

@@ -1,5 +1,5 @@
 import deployment from '#deployment'
-import { coreService, microService } from '../server/servers'
+import { coreService, microService } from '#server/servers'
 import { getCompanyCode } from './identity'
 import { user } from './user'
 import { sessionVars } from './vars'

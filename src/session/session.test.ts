@@ -1,10 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { openApp } from '../../tests/openApp'
-import { hasSecret, writeSecret } from '../device/secrets'
-import { alert, showThirdPopup } from '../frame/popups'
-import { decryptText } from '../server/crypto'
-import { microService } from '../server/servers'
+import { hasSecret, writeSecret } from '#device/secrets'
+import { alert, showThirdPopup } from '#frame/popups'
+import { decryptText } from '#server/crypto'
+import { microService } from '#server/servers'
+import { openApp } from '#tests/openApp'
 import { getCompanyCode, getEmployeeCode, getEmployeeName } from './identity'
 import { restartIdleTimer } from './idle'
 import { kmsSessionTimeCheck, updateKMSDetails } from './keptLogin'
@@ -101,7 +101,7 @@ test('signs in again whoever stayed signed in', async () => {
   await updateKMSDetails()
   expect(suite.asked('checkKMSlogin')).toHaveLength(0)
 
-  const { accountOf } = await import('../../suite/account')
+  const { accountOf } = await import('#suite/account/account')
   const company = suite.company('DEMO')
   accountOf(company, company.people[0]!).tokens.add('a-kept-token')
   await writeSecret('SelvaneKMSSAuthToekn', 'a-kept-token')

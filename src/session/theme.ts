@@ -1,4 +1,4 @@
-import { microService } from '../server/servers'
+import { microService } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from './identity'
 import { readStored, remembered, writeStored } from './store'
 import { sessionVars } from './vars'

@@ -1,5 +1,5 @@
-import { openInApp } from '../device/browser'
-import { apisController } from '../server/addresses'
+import { openInApp } from '#device/browser'
+import { apisController } from '#server/addresses'
 
 /** Opens a part of the newer web application, which keeps the session alive itself as long as it is open. */
 export async function openWebModule(module: string, part: string) {

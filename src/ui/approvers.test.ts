@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { openApp } from '../../tests/openApp'
-import { html, View } from '../frame/view'
+import { html, View } from '#frame/view'
+import { openApp } from '#tests/openApp'
 import { Approvers } from './approvers'
 
 class Form extends View {

@@ -1,9 +1,9 @@
 import type { ReactiveController } from 'lit'
 import { html, nothing, type TemplateResult } from 'lit'
-import { t } from '../frame/translate'
-import type { AnyView } from '../frame/view'
-import { isAborted } from '../server/errors'
-import { microService } from '../server/servers'
+import { t } from '#frame/translate'
+import type { AnyView } from '#frame/view'
+import { isAborted } from '#server/errors'
+import { microService } from '#server/servers'
 import { select } from './field'
 import { avatar } from './person'
 

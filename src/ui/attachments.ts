@@ -1,10 +1,10 @@
 import { html, nothing, type TemplateResult } from 'lit'
-import { takePhoto } from '../device/camera'
-import { chooseFile, openFile, validateImgPdfFile } from '../device/files'
-import { alert } from '../frame/popups'
-import { textMessages } from '../frame/texts'
-import { t } from '../frame/translate'
-import type { AnyView } from '../frame/view'
+import { takePhoto } from '#device/camera'
+import { chooseFile, openFile, validateImgPdfFile } from '#device/files'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import type { AnyView } from '#frame/view'
 
 export interface Attachment<T> {
   name: string

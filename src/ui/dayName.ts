@@ -1,6 +1,6 @@
-import { type DateInput, readDate } from '../frame/dates'
-import { t } from '../frame/translate'
-import { now } from '../server/clock'
+import { type DateInput, readDate } from '#frame/dates'
+import { t } from '#frame/translate'
+import { now } from '#server/clock'
 
 /** Today, Yesterday, 17 March, or 17 March 2025. A text that is no date stays. */
 export function dayName(text: DateInput) {

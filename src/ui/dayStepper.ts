@@ -1,10 +1,10 @@
 import { html, type TemplateResult } from 'lit'
 import { ifDefined } from 'lit/directives/if-defined.js'
-import { readDate } from '../frame/dates'
-import { alert } from '../frame/popups'
-import { textMessages } from '../frame/texts'
-import { t } from '../frame/translate'
-import { now } from '../server/clock'
+import { readDate } from '#frame/dates'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { now } from '#server/clock'
 import { dayText } from './monthCalendar'
 
 /** Tue 17 March 2026 */

@@ -1,10 +1,10 @@
 import { html, type TemplateResult } from 'lit'
-import { openFile } from '../device/files'
-import { loading } from '../frame/loader'
-import { showSecondPopup } from '../frame/popups'
-import { t } from '../frame/translate'
-import { apisController } from '../server/addresses'
-import { settings } from '../session/settings'
+import { openFile } from '#device/files'
+import { loading } from '#frame/loader'
+import { showSecondPopup } from '#frame/popups'
+import { t } from '#frame/translate'
+import { apisController } from '#server/addresses'
+import { settings } from '#session/settings'
 
 declare global {
   interface Settings {

@@ -3,9 +3,9 @@ import './map.css'
 import { divIcon, gridLayer, type Map as LeafletMap, layerGroup, map, marker, tileLayer } from 'leaflet'
 import { html, LitElement, type TemplateResult } from 'lit'
 import { property } from 'lit/decorators.js'
-import type { Point } from '../device/places'
-import { t } from '../frame/translate'
-import { settings } from '../session/settings'
+import type { Point } from '#device/places'
+import { t } from '#frame/translate'
+import { settings } from '#session/settings'
 
 declare global {
   interface Settings {

@@ -1,9 +1,9 @@
 import { html, LitElement, nothing, type TemplateResult } from 'lit'
 import { property } from 'lit/decorators.js'
 import { ifDefined } from 'lit/directives/if-defined.js'
-import { getDateTime, getMonthName, readDate } from '../frame/dates'
-import { t } from '../frame/translate'
-import { now } from '../server/clock'
+import { getDateTime, getMonthName, readDate } from '#frame/dates'
+import { t } from '#frame/translate'
+import { now } from '#server/clock'
 
 /** What a day's colour and letter say. */
 export type DayStatus = 'present' | 'absent' | 'leave' | 'holiday' | 'off' | 'pending'

@@ -1,7 +1,7 @@
 import { html, type TemplateResult } from 'lit'
-import { readDate } from '../frame/dates'
-import { t } from '../frame/translate'
-import { now } from '../server/clock'
+import { readDate } from '#frame/dates'
+import { t } from '#frame/translate'
+import { now } from '#server/clock'
 import { datesOf, dayText, type MonthCalendar, monthHead } from './monthCalendar'
 
 /** A month's days as a list that says their state in words; the days to come are left out. */

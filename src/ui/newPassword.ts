@@ -1,7 +1,7 @@
 import { html, nothing, type TemplateResult } from 'lit'
-import { vibrate } from '../device/haptics'
-import { t } from '../frame/translate'
-import type { AnyView } from '../frame/view'
+import { vibrate } from '#device/haptics'
+import { t } from '#frame/translate'
+import type { AnyView } from '#frame/view'
 import { field } from './field'
 
 const texts = {

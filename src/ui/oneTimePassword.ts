@@ -1,8 +1,8 @@
 import type { TemplateResult } from 'lit'
 import { html } from 'lit'
-import { startSMSReceiver } from '../device/sms'
-import { t } from '../frame/translate'
-import type { AnyView } from '../frame/view'
+import { startSMSReceiver } from '#device/sms'
+import { t } from '#frame/translate'
+import type { AnyView } from '#frame/view'
 import { Countdown } from './countdown'
 import { field } from './field'
 

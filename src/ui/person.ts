@@ -1,5 +1,5 @@
 import { html, type TemplateResult } from 'lit'
-import { apisController } from '../server/addresses'
+import { apisController } from '#server/addresses'
 
 const initials = (name: string) => {
   const words = name.trim().split(/\s+/)

@@ -1,7 +1,7 @@
 import { html, type TemplateResult } from 'lit'
-import { t } from '../frame/translate'
-import type { AnyView } from '../frame/view'
-import { after } from '../session/scope'
+import { t } from '#frame/translate'
+import type { AnyView } from '#frame/view'
+import { after } from '#session/scope'
 import { avatar } from './person'
 import { Fetched } from './states'
 

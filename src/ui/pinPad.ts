@@ -1,7 +1,7 @@
 import type { ReactiveController } from 'lit'
 import { html, nothing, type TemplateResult } from 'lit'
-import { t } from '../frame/translate'
-import type { AnyView } from '../frame/view'
+import { t } from '#frame/translate'
+import type { AnyView } from '#frame/view'
 
 const length = 4
 

@@ -1,7 +1,7 @@
 import { html, nothing, type TemplateResult } from 'lit'
-import type { Address } from '../frame/pages'
-import { canOpen } from '../frame/pages'
-import { t } from '../frame/translate'
+import type { Address } from '#frame/pages'
+import { canOpen } from '#frame/pages'
+import { t } from '#frame/translate'
 
 interface Section {
   title: string

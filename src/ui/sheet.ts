@@ -1,6 +1,6 @@
 import { html, nothing, type TemplateResult } from 'lit'
-import { t } from '../frame/translate'
-import type { AnyView } from '../frame/view'
+import { t } from '#frame/translate'
+import type { AnyView } from '#frame/view'
 
 interface Sheet {
   title: string

@@ -1,10 +1,10 @@
 import type { ReactiveController } from 'lit'
 import { html, nothing, type TemplateResult } from 'lit'
 import { repeat } from 'lit/directives/repeat.js'
-import { t } from '../frame/translate'
-import type { AnyView } from '../frame/view'
-import { isAborted } from '../server/errors'
-import { failureText } from '../server/servers'
+import { t } from '#frame/translate'
+import type { AnyView } from '#frame/view'
+import { isAborted } from '#server/errors'
+import { failureText } from '#server/servers'
 
 export interface Empty {
   icon?: TemplateResult

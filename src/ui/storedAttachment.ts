@@ -1,12 +1,12 @@
 import { html, type TemplateResult } from 'lit'
-import { saveAndOpen } from '../device/files'
-import { alert } from '../frame/popups'
-import { textMessages } from '../frame/texts'
-import { t } from '../frame/translate'
-import { apisController } from '../server/addresses'
-import { coreService } from '../server/servers'
-import { getCompanyCode } from '../session/identity'
-import { user } from '../session/user'
+import { saveAndOpen } from '#device/files'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { apisController } from '#server/addresses'
+import { coreService } from '#server/servers'
+import { getCompanyCode } from '#session/identity'
+import { user } from '#session/user'
 
 /** Where the servers look for a file that came with a form. */
 export interface AttachmentQuestion {

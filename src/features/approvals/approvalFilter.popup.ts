@@ -1,6 +1,6 @@
-import { html, state, t, View } from '../../frame/view'
-import { select } from '../../ui/field'
-import { sheet } from '../../ui/sheet'
+import { html, state, t, View } from '#frame/view'
+import { select } from '#ui/field'
+import { sheet } from '#ui/sheet'
 import type { Filter } from './approvals.server'
 import { statuses, thisYear } from './filters'
 

@@ -1,7 +1,7 @@
-import { type Asked, coreService, microService } from '../../server/servers'
-import { getCompanyCode } from '../../session/identity'
-import { onceALogin } from '../../session/once'
-import { user } from '../../session/user'
+import { type Asked, coreService, microService } from '#server/servers'
+import { getCompanyCode } from '#session/identity'
+import { onceALogin } from '#session/once'
+import { user } from '#session/user'
 import type { ApprovalRecord, RawRecord } from './record'
 
 /** Which requests a list shows. */

@@ -1,11 +1,11 @@
 import { describe, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { remarkFlagsOf } from '../../../suite/approvals'
-import { dayOf } from '../../../suite/attendance'
-import { addRequest, type NewRequest, requestsOf } from '../../../suite/requests'
-import type { Suite } from '../../../suite/suite'
-import { openApp } from '../../../tests/openApp'
-import { header } from '../../frame/header'
+import { header } from '#frame/header'
+import { remarkFlagsOf } from '#suite/approvals/approvals'
+import { addRequest, type NewRequest, requestsOf } from '#suite/requests'
+import type { Suite } from '#suite/suite'
+import { dayOf } from '#suite/time/attendance'
+import { openApp } from '#tests/openApp'
 
 const now = '2026-03-17T06:00Z'
 

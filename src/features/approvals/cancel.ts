@@ -1,8 +1,8 @@
-import { confirm } from '../../frame/popups'
-import { toastrMessage } from '../../frame/toast'
-import { t } from '../../frame/translate'
-import { track } from '../../session/analytics'
-import { attendanceChanged } from '../attendance/store'
+import { attendanceChanged } from '#features/time/attendance/store'
+import { confirm } from '#frame/popups'
+import { toastrMessage } from '#frame/toast'
+import { t } from '#frame/translate'
+import { track } from '#session/analytics'
 import { cancelTransaction } from './approvals.server'
 import type { ApprovalRecord } from './record'
 

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest'
-import { settings } from '../../session/settings'
+import { settings } from '#session/settings'
 import { type CardControls, controlsOf } from './cardControls'
 import { type RawRecord, readRecord } from './record'
 

@@ -1,12 +1,12 @@
-import { header } from '../../frame/header'
-import { confirm, showSecondPopup } from '../../frame/popups'
-import { textMessages } from '../../frame/texts'
-import { html, nothing, state, type TemplateResult, t } from '../../frame/view'
-import { track } from '../../session/analytics'
-import { updateNotificationCount } from '../../session/pendingActions'
-import { sessionVars } from '../../session/vars'
-import { Selection } from '../../ui/selection'
-import { type Empty, Fetched } from '../../ui/states'
+import { header } from '#frame/header'
+import { confirm, showSecondPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, state, type TemplateResult, t } from '#frame/view'
+import { track } from '#session/analytics'
+import { updateNotificationCount } from '#session/pendingActions'
+import { sessionVars } from '#session/vars'
+import { Selection } from '#ui/selection'
+import { type Empty, Fetched } from '#ui/states'
 import {
   type Choice,
   countForFilterMs,

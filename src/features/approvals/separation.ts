@@ -1,5 +1,5 @@
-import { navigate } from '../../frame/pages'
-import { sessionVars } from '../../session/vars'
+import { navigate } from '#frame/pages'
+import { sessionVars } from '#session/vars'
 import type { ApprovalRecord } from './record'
 
 declare global {

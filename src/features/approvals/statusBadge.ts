@@ -1,4 +1,4 @@
-import { html, nothing, type TemplateResult, t } from '../../frame/view'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
 import type { ApprovalRecord } from './record'
 
 const states: Record<ApprovalRecord['approvalStatusString'], [color: string, text: string]> = {

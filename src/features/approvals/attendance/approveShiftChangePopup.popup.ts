@@ -1,5 +1,5 @@
-import { html, state, t } from '../../../frame/view'
-import { select } from '../../../ui/field'
+import { html, state, t } from '#frame/view'
+import { select } from '#ui/field'
 import { facts, note } from '../approvalSheet'
 import { shortDay } from '../card'
 import { askAndApprove } from '../decide'

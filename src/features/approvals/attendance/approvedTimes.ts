@@ -1,6 +1,6 @@
-import type { AnyView } from '../../../frame/view'
-import { html, type TemplateResult, t } from '../../../frame/view'
-import { field } from '../../../ui/field'
+import type { AnyView } from '#frame/view'
+import { html, type TemplateResult, t } from '#frame/view'
+import { field } from '#ui/field'
 import type { Edits } from '../decide'
 
 /** The times that an employee asked for, hh:mm, and that the approver may change. */

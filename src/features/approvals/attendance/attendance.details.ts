@@ -1,5 +1,5 @@
-import { navigate } from '../../../frame/pages'
-import { showPopup } from '../../../frame/popups'
+import { navigate } from '#frame/pages'
+import { showPopup } from '#frame/popups'
 import type { RequestDetails } from '../details'
 import type { ApprovalRecord } from '../record'
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { type Locator, page } from 'vitest/browser'
-import { requestsOf } from '../../../../suite/requests'
-import { openApp } from '../../../../tests/openApp'
+import { requestsOf } from '#suite/requests'
+import { openApp } from '#tests/openApp'
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
 

@@ -1,7 +1,7 @@
-import { type Asked, coreService } from '../../../server/servers'
-import { getEmployeeCode } from '../../../session/identity'
-import { user } from '../../../session/user'
-import type { AssignedLocation, WorkLocation } from '../../punch/location.server'
+import type { AssignedLocation, WorkLocation } from '#features/time/punch/location.server'
+import { type Asked, coreService } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
+import { user } from '#session/user'
 import { asker, questionAbout } from '../approvals.server'
 import type { ApprovalRecord } from '../record'
 

@@ -1,10 +1,10 @@
-import { html, nothing, t } from '../../../frame/view'
-import { getEmployeeCode } from '../../../session/identity'
-import { attachmentLink } from '../../../ui/storedAttachment'
 import {
   type DutyResumption,
   getDutyResumptionByUserRequest,
-} from '../../attendance/requests/requests.server'
+} from '#features/time/attendance/requests/requests.server'
+import { html, nothing, t } from '#frame/view'
+import { getEmployeeCode } from '#session/identity'
+import { attachmentLink } from '#ui/storedAttachment'
 import { facts, note } from '../approvalSheet'
 import { askAndApprove } from '../decide'
 import type { ApprovalRecord } from '../record'

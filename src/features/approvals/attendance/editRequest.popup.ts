@@ -1,4 +1,4 @@
-import { html, t } from '../../../frame/view'
+import { html, t } from '#frame/view'
 import { facts, note } from '../approvalSheet'
 import { shortDay } from '../card'
 import { approve } from '../decide'

@@ -1,4 +1,4 @@
-import { html, t, View } from '../../../frame/view'
+import { html, t, View } from '#frame/view'
 import { approvalSheet, facts } from '../approvalSheet'
 import type { ApprovalRecord } from '../record'
 

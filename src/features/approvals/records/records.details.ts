@@ -1,4 +1,4 @@
-import { showPopup } from '../../../frame/popups'
+import { showPopup } from '#frame/popups'
 import type { RequestDetails } from '../details'
 import { type ApprovalRecord, isOneOf } from '../record'
 

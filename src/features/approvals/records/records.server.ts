@@ -1,6 +1,6 @@
-import { type Asked, coreService, microService } from '../../../server/servers'
-import { getEmployeeCode } from '../../../session/identity'
-import type { Fields } from '../../../ui/comparison'
+import { type Asked, coreService, microService } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
+import type { Fields } from '#ui/comparison'
 import { asker } from '../approvals.server'
 import type { ApprovalRecord } from '../record'
 

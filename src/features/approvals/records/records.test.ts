@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { requestsOf } from '../../../../suite/requests'
-import { openApp } from '../../../../tests/openApp'
-import { fakeDevice } from '../../../device/fake'
-import { chooseTravelServer } from '../../../server/travel'
-import { settings } from '../../../session/settings'
-import { user } from '../../../session/user'
-import { sessionVars } from '../../../session/vars'
+import { fakeDevice } from '#device/fake'
+import { chooseTravelServer } from '#server/travel'
+import { settings } from '#session/settings'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
+import { requestsOf } from '#suite/requests'
+import { openApp } from '#tests/openApp'
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
 

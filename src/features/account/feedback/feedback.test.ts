@@ -1,0 +1,90 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { logoutApp } from '#session/logout'
+import { sessionVars } from '#session/vars'
+import { openApp } from '#tests/openApp'
+import { faultOf } from './AppFeedbackLayout.page'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+
+test('sends a rating and invites a pleased user to rate the app', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'appFeedback' })
+  await button('Send').click()
+  await expect.element(page.getByRole('alert')).toHaveTextContent(/Rate the experience/)
+  await button('5 out of 5 stars').click()
+  await page.getByLabelText('Describe your experience').fill('Quick and clear.')
+  fakeDevice.become('android')
+  await button('Send').click()
+  await expect.element(page.getByText('Your feedback has been sent.')).toBeVisible()
+  expect(suite.last('saveAppFeedback')).toMatchObject({
+    flag: 'Feedback',
+    userRating: '5',
+    emailId: 'priya.nair@demo.example',
+  })
+  await button('Ok').click()
+  await expect.element(page.getByRole('heading', { name: 'Settings' })).toBeVisible()
+  await expect.element(page.getByText('Rate KelvoHR in the store?'), { timeout: 4000 }).toBeVisible()
+})
+
+test('names what an issue lacks, and keeps what was typed when sending fails', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'appFeedback', now: '2026-03-17T06:05:00Z' })
+  await page.getByRole('radio', { name: 'Issue / Suggestion' }).click()
+  await button('Send').click()
+  await expect.element(page.getByRole('alert')).toHaveTextContent(/Module name/)
+  await page.getByRole('combobox').selectOptions('Payroll')
+  await page.getByLabelText(/Describe the issue/).fill('The slip is empty.')
+  fakeDevice.file = new File(['x'], 'slip.png')
+  await button(/^Add attachments/).click()
+  await expect.element(page.getByText('slip.png')).toBeVisible()
+
+  suite.trouble('saveAppFeedback', { refuse: '' })
+  await button('Send').click()
+  await expect.element(page.getByText('Your feedback could not be sent. Please try again.')).toBeVisible()
+  await button('Ok').click()
+  await page.getByRole('link', { name: 'App feedback' }).click()
+  await expect.element(page.getByLabelText(/Describe the issue/)).toHaveValue('The slip is empty.')
+
+  await page.getByRole('radio', { name: 'Feedback' }).click()
+  await button('Cancel').nth(1).click()
+  await expect.element(page.getByRole('radio', { name: 'Issue / Suggestion' })).toBeChecked()
+  await button('Send').click()
+  await expect.element(page.getByText('Your feedback has been sent.')).toBeVisible()
+  expect(suite.last('saveAppFeedback')).toMatchObject({
+    flag: 'Issue',
+    userRating: '1',
+    issueDate: '17/03/2026',
+    modulename: 'Payroll',
+    attachments: ['slip.png'],
+  })
+})
+
+test('keeps a rating that could not be sent, for its own user', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'appFeedback' })
+  await button('3 out of 5 stars').click()
+  suite.trouble('saveAppFeedback', { refuse: '' })
+  await button('Send').click()
+  await button('Ok').click()
+  await page.getByRole('link', { name: 'App feedback' }).click()
+  await expect.element(button('3 out of 5 stars')).toHaveAttribute('aria-pressed', 'true')
+  logoutApp()
+  await expect.element(page.getByLabelText('Company code')).toBeVisible()
+  expect(sessionVars.feedbackDraft).toBeUndefined()
+})
+
+test('shows an earlier entry without what it lacks', async () => {
+  await openApp({ as: 'E1001', route: 'appFeedback' })
+  await button(/^Feedback, 4\/5/).click()
+  const details = page.getByRole('dialog', { name: 'Feedback details' })
+  await expect.element(details).toHaveTextContent(/Redmi Note 13/)
+  await expect.element(details).not.toHaveTextContent(/Mobile Number/)
+})
+
+test.each([
+  ['a.PDF', 5 * 1024 * 1024, undefined],
+  ['a.txt', 5 * 1024 * 1024 + 1, /too large/],
+  ['a.exe', 1, /extensions/],
+])('checks the file %s of %i bytes', (name, size, fault) => {
+  if (fault) expect(faultOf({ name, size })).toMatch(fault)
+  else expect(faultOf({ name, size })).toBeUndefined()
+})

@@ -1,0 +1,41 @@
+import { readDate } from '#frame/dates'
+import { html, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { sheet } from '#ui/sheet'
+import type { FeedbackLog } from './feedback.server'
+
+declare global {
+  interface Popups {
+    showFeedbackLogPopup: ShowFeedbackLog
+  }
+}
+
+/** An earlier entry in full. */
+export default class ShowFeedbackLog extends View<{ log: FeedbackLog }> {
+  override init() {
+    trackView('show_feedback_popup', 'showFeedbackLogPopup')
+  }
+
+  override render() {
+    const { log } = this.options
+    const facts = [
+      [t('Type'), log.flag && t(log.flag)],
+      [t('Date'), log.issueDate && readDate(log.issueDate).toDateString()],
+      [t('Rating'), log.userRating],
+      [t('Module'), log.modulename],
+      [t('App version'), log.applicationVersion],
+      [t('OS version'), log.osVersion],
+      [t('Phone'), log.mobileModel],
+      [t('Mobile Number'), log.phoneNumber],
+    ].filter(([, value]) => value)
+    return sheet(this, {
+      title: t('Feedback details'),
+      body: html`
+        ${log.comment ? html`<p class="text-break">${log.comment}</p>` : ''}
+        <dl class="facts">
+          ${facts.map(([label, value]) => html`<div class="text-break"><dt>${label}</dt><dd>${value}</dd></div>`)}
+          ${log.emailId ? html`<div style="grid-column: 1 / -1"><dt>${t('Email Id')}</dt><dd>${log.emailId}</dd></div>` : ''}
+        </dl>`,
+    })
+  }
+}

@@ -1,0 +1,72 @@
+import { getDeviceInformation } from '#device/information'
+import { positionFor } from '#device/position'
+import { scanCode } from '#device/scanner'
+import { alert, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/translate'
+import { sessionVars } from '#session/vars'
+import { type DigitalCard, generateSelfDigitalIdAfterLogin, scanDigitalIDQRCode } from './identity.server'
+
+declare global {
+  interface SessionVars {
+    /** The identity card to show. */
+    digitalIDInformation: DigitalCard
+  }
+}
+
+const deviceId = async () => (await getDeviceInformation()).deviceuuid
+
+/** Has the user's own identity card made for this device and shows it. */
+export async function showDigitalId() {
+  const place = await positionFor('id')
+  const { code, data, message } = await generateSelfDigitalIdAfterLogin({
+    screenCode: 'afterLogin',
+    deviceId: await deviceId(),
+    latitude: place?.latitude || '',
+    longitude: place?.longitude || '',
+  })
+  if (code !== 1 || !data?.digitalIdData)
+    return toastAlert(t(message || 'Something went wrong, please try again.'), 7000)
+  sessionVars.digitalIDInformation = data
+  await showPopup('digitalIdCard')
+}
+
+/** Scans the code on somebody's identity card and has it checked; goes on with the next card while the user wants. */
+export async function scanQRCodeDigitalSignature(): Promise<void> {
+  const qrCodeData = await scanCode(t('Scan an ID card'))
+  if (!qrCodeData?.trim()) return toastAlert(t('No code was scanned.'))
+  if (await checkDigitalSignature({ qrCodeData })) return scanQRCodeDigitalSignature()
+}
+
+/** Shows whose card a scanned text belongs to; true where the user wants to scan another one. */
+export async function checkDigitalSignature({ qrCodeData }: { qrCodeData: string }) {
+  if (!qrCodeData.trim()) return
+  const place = await positionFor('id')
+  const { code, data, message } = await scanDigitalIDQRCode({
+    qrCode: qrCodeData,
+    latitude: place?.latitude ?? 0,
+    longitude: place?.longitude ?? 0,
+    location: place?.address ?? 'string',
+    Location: place?.address,
+    deviceId: await deviceId(),
+    source: 'mobile',
+    screenCode: 'login',
+  })
+  if (code === 1 && data)
+    return showPopup('scanDigitalIdSuccess', {
+      title: t('Success'),
+      userDetails: message ? { ...data, message } : data,
+      nextQRScanOn: true,
+      btn1Name: t('Ok and Close'),
+    })
+  await alert({
+    title: t(textMessages.messageTitle.errorTitle),
+    message: t(message || 'Something went wrong, Please try again.'),
+  })
+}
+
+/** Tells what comes, then shows the user's own identity card. */
+export async function launchKelvoIDFromBanner() {
+  await showPopup('kelvoIDAcknowledgePopup', { source: 'banner' })
+}

@@ -1,0 +1,103 @@
+import { openInApp } from '#device/browser'
+import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { updateKelvoLaunchGA } from '#session/analytics'
+import { settings } from '#session/settings'
+import { sessionVars } from '#session/vars'
+import { icon } from '#ui/icon'
+import { sheet } from '#ui/sheet'
+import { showDigitalId } from './digitalId'
+import { acknowledgeKelvoId } from './identity.server'
+
+declare global {
+  interface Popups {
+    kelvoIDAcknowledgePopup: KelvoIDAcknowledge
+  }
+  interface SessionVars {
+    /** What the company says where the identity card is opened from a banner. */
+    KelvoIDPopupText: string
+    /** The employee declined to update the vaccination certificate. */
+    isCowinCallDone: boolean
+  }
+  interface Settings {
+    /** The same where the company says nothing. */
+    kelvoIDLaunchPopupText: string
+    /** Tells how the digital identity card uses one's details. */
+    kelvoIDInformationURL: string
+    /** Where vaccination certificates are kept. */
+    vaccinationPortalURL: string
+  }
+}
+
+interface Mode {
+  title: string
+  icon: TemplateResult
+  text: TemplateResult | string
+  cancel: string
+  ok: string
+}
+
+/** Asks to acknowledge the digital identity card, to open it, or to update the vaccination certificate. */
+export default class KelvoIDAcknowledge extends View<{ source?: 'cowin' | 'banner' }, true> {
+  private get mode(): Mode {
+    switch (this.options.source) {
+      case 'cowin':
+        return {
+          title: 'Cowin certificate',
+          icon: icon('shield-plus'),
+          text: html`Your organization wants you to update your <strong>Co-WIN Vaccination Certificate</strong>`,
+          cancel: 'Not Now',
+          ok: 'Update',
+        }
+      case 'banner':
+        return {
+          title: 'Launch KelvoID',
+          icon: icon('person-vcard'),
+          text: html`<b>Launching KelvoID</b>${sessionVars.KelvoIDPopupText || settings.kelvoIDLaunchPopupText}`,
+          cancel: 'Not Now',
+          ok: 'Okay',
+        }
+      default:
+        return {
+          title: t('Your digital identity card'),
+          icon: icon('person-vcard'),
+          text: t('Show your identity card on this phone. Its QR code proves at the gate that it is yours.'),
+          cancel: t('Not now'),
+          ok: t('Agree'),
+        }
+    }
+  }
+
+  private notAgree() {
+    if (this.options.source === 'cowin') sessionVars.isCowinCallDone = true
+    this.close()
+  }
+
+  private async giveAcknowledgement() {
+    const { source } = this.options
+    if (!source) await acknowledgeKelvoId()
+    if (source !== 'cowin') updateKelvoLaunchGA(source ? undefined : 'acknowledged')
+    this.close(true)
+    if (source === 'cowin') await openInApp(settings.vaccinationPortalURL!)
+    if (source === 'banner') await showDigitalId()
+  }
+
+  override render() {
+    const { title, icon, text, cancel, ok } = this.mode
+    const link = !this.options.source && settings.kelvoIDInformationURL
+    return sheet(this, {
+      title,
+      body: html`
+        <div class="item px-0"><span class="icon">${icon}</span><span>${text}</span></div>
+        ${
+          link
+            ? html`<button class="btn btn-link" @click=${() => openInApp(link)}>${t('How your details are used')}</button>`
+            : nothing
+        }`,
+      foot: html`
+        <div class="d-flex gap-2">
+          <button class="btn btn-light flex-fill" @click=${this.notAgree}>${cancel}</button>
+          <button class="btn btn-primary flex-fill" @click=${this.giveAcknowledgement}>${ok}</button>
+        </div>`,
+    })
+  }
+}

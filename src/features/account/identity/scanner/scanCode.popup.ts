@@ -1,0 +1,73 @@
+import type { ScanOptions } from '#device/hardware'
+import { html, state, t, View } from '#frame/view'
+import { after } from '#session/scope'
+import { field } from '#ui/field'
+import { sheet } from '#ui/sheet'
+import { findCode } from './detector'
+
+declare global {
+  interface Popups {
+    scanCode: ScanCode
+  }
+}
+
+/** Reads a code from the camera's picture; where there is no camera, the user types it. */
+export default class ScanCode extends View<{ title: string } & ScanOptions, string> {
+  @state() private hasCamera = true
+  @state() private typed = ''
+
+  override async init() {
+    const video = this.querySelector('video')!
+    try {
+      const facingMode = this.options.isFront ? 'user' : 'environment'
+      const stream = await navigator.mediaDevices.getUserMedia({ video: { facingMode } })
+      const stop = () => {
+        for (const track of stream.getTracks()) track.stop()
+      }
+      if (this.signal.aborted) return stop()
+      this.signal.addEventListener('abort', stop)
+      video.srcObject = stream
+      await video.play()
+      await this.look(video)
+    } catch {
+      this.hasCamera = false
+    }
+  }
+
+  private async look(video: HTMLVideoElement): Promise<void> {
+    const code = await findCode(video)
+    if (this.signal.aborted) return
+    if (code) this.close(code)
+    else after(150, () => this.look(video), this.signal)
+  }
+
+  private submit() {
+    const code = this.typed.trim()
+    if (code) this.close(code)
+  }
+
+  override render() {
+    return sheet(this, {
+      title: this.options.title,
+      onSubmit: () => this.submit(),
+      body: html`
+        ${
+          this.hasCamera
+            ? html`<video class="w-100 rounded-4" muted playsinline></video>
+                <p class="text-center">${t('Hold the code in front of the camera')}</p>`
+            : html`<p>${t('No camera is available. Type the code instead.')}</p>`
+        }
+        ${field({
+          id: 'scanned_code',
+          label: t('Code'),
+          value: this.typed,
+          onInput: value => {
+            this.typed = value
+          },
+        })}`,
+      foot: this.typed.trim()
+        ? html`<button class="btn btn-primary">${t('Use this code')}</button>`
+        : undefined,
+    })
+  }
+}

@@ -1,0 +1,192 @@
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { hasSecret } from '#device/secrets'
+import { navigate } from '#frame/pages'
+import { accountOf } from '#suite/account/account'
+import { cardCode } from '#suite/account/identity'
+import { openApp } from '#tests/openApp'
+import { field, opens, press, reads, shows, type } from './steps'
+
+test('sends a company code to those who forgot it', async () => {
+  await openApp()
+  await press('Have it sent to me')
+  await press('Send it')
+  await shows('Please enter your e-mail address or mobile number.')
+  await type({ 'E-mail address or mobile number': 'nobody@demo.example' })
+  await press('Send it')
+  await reads('Nobody is known by this e-mail address or mobile number.')
+  await type({ 'E-mail address or mobile number': 'Priya.Nair@next.example' })
+  await press('Send it')
+  await shows('In the demo company it is NEXT.')
+})
+
+test('gives a new password to those who show who they are', async () => {
+  const { suite } = await openApp()
+  await type({ 'Company code': 'DEMO' })
+  await press('Forgot password?')
+  expect(document.activeElement?.id).toBe('employeeCode')
+  await type({ 'Employee code': 'E1001' })
+  await press('Forgot password?')
+  await type({ 'E-mail address or mobile number': 'somebody@demo.example' })
+  await press('Continue')
+  await reads('This is not what your company has of this employee.')
+  await type({ 'E-mail address or mobile number': 'priya.nair@demo.example' })
+  await press('Continue')
+  await opens('forgot_password')
+
+  await type({ 'Date of joining': '2019-06-04' })
+  await press('Send a one-time password')
+  await reads('These details are not right.')
+  await type({ 'Date of joining': '2019-06-03' })
+  await press('Send a one-time password')
+  await expect
+    .poll(() => suite.last('sendResetOTP'))
+    .toMatchObject({ Channel: 'mobile', JoiningDate: '2019/06/03' })
+
+  const save = page.getByRole('button', { name: 'Set the new password' })
+  await type({ 'One-time password': '123456', 'New password': 'spring-42', 'Confirm new password': 'spring' })
+  await expect.element(save).toBeDisabled()
+  await expect.element(page.getByText('Passwords do not match')).not.toBeInTheDocument()
+  await type({ 'Confirm new password': 'spring-43' })
+  await shows('Passwords do not match')
+  await type({ 'Confirm new password': 'spring-42' })
+  await save.click()
+  await reads('Your new password is set.')
+  await opens('user_login')
+  expect(suite.company('DEMO').people[0]!.password).toBe('spring-42')
+})
+
+test('unlocks a login, and lets another one-time password come after a while', async () => {
+  const { suite } = await openApp({
+    prepare: suite => {
+      const company = suite.company('DEMO')
+      accountOf(company, company.people[0]!).wrongPasswords = 5
+    },
+  })
+  await press('Unlock my account')
+  await reads('Please enter your employee code.')
+  await type({ 'Employee code': 'E1001' })
+  await press('Unlock my account')
+  await reads('Please enter your company code.')
+  await type({ 'Company code': 'DEMO', Password: 'demo' })
+  await press('Sign in')
+  await reads('Your login is locked.')
+  await press('Unlock my account')
+  await type({ 'Date of birth': '1994-03-17' })
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'], now: Date.now() })
+  try {
+    await press('Send a one-time password')
+    await type({ 'One-time password': '1' })
+    await press('Unlock')
+    await reads('The one-time password is wrong.')
+    vi.advanceTimersByTime(1000)
+    await expect.element(page.getByRole('timer')).toHaveTextContent('119 secs')
+    vi.advanceTimersByTime(119_000)
+    await expect.element(page.getByRole('timer')).toHaveTextContent('0 secs')
+    vi.advanceTimersByTime(1000)
+    await press('Send it again')
+    await expect.element(page.getByRole('timer')).toHaveTextContent('120 secs')
+  } finally {
+    vi.useRealTimers()
+  }
+  await type({ 'One-time password': '123456' })
+  await press('Unlock')
+  await reads('User has been unlocked successfully')
+  await opens('user_login')
+  expect(suite.last('verifyResetPasswordOTP')).toEqual({
+    subscriptionName: 'DEMO',
+    employeeCode: 'E1001',
+    otp: '123456',
+  })
+  await type({ 'Employee code': 'E1001', Password: 'demo' })
+  await press('Sign in')
+  await opens('home')
+})
+
+test('changes the password', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'changePassword' })
+  expect(suite.asked('webAnalytics').map(({ body }) => body.action)).toContain('change_password')
+  await press('Change password')
+  for (const text of ['Enter Old Password', 'Enter New Password', 'Confirm New Password'])
+    await expect.element(page.getByText(text, { exact: true })).toBeVisible()
+  expect(fakeDevice.vibrations).toBe(1)
+  await type({ 'Old password': 'old', 'New password': 'next', 'Confirm new password': 'next ' })
+  await press('Change password')
+  expect(suite.asked('changePassword')).toHaveLength(0)
+  await type({ 'Confirm new password': 'next' })
+  await press('Change password')
+  await reads('The old password is wrong.')
+  await type({ 'Old password': 'demo' })
+  await press('Change password')
+  await shows('Your password has been changed.')
+  expect(suite.company('DEMO').people[0]!.password).toBe('next')
+})
+
+async function openScanner(mobile: string, pin = '1234') {
+  const app = await openApp()
+  await type({ 'Company code': 'DEMO' })
+  await press('More')
+  await press('Check identity cards')
+  await type({ 'Registered mobile number': mobile, 'UAC PIN': pin })
+  await page.getByRole('dialog').getByRole('button', { name: 'Sign in' }).click()
+  return app
+}
+
+test.each([
+  ['', '', 'Please enter valid UAC PIN.'],
+  ['', '1234', 'Please enter valid mobile number.'],
+  ['900000000', '1234', 'Please enter 10 digit mobile number'],
+  ['9000000001', '12345', 'Please enter 4 digit valid UAC pin number'],
+  ['9000000001', '4321', 'The mobile number or the PIN is wrong.'],
+])('refuses the scanner user %j with the PIN %j', async (mobile, pin, message) => {
+  await openScanner(mobile, pin)
+  await shows(message)
+})
+
+test('lets a guard check cards one after the other', async () => {
+  const { suite } = await openScanner('9000000001')
+  await opens('scanDigitalID')
+  expect(hasSecret('digi_scanner_details')).toBe(true)
+  const company = suite.company('DEMO')
+  fakeDevice.code = cardCode(company, company.people[3]!)
+  await press('Scan a card')
+  await shows('Rahul Desai')
+  suite.expireTokens()
+  fakeDevice.code = 'DEMO.E1001.forged'
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  try {
+    await press('Scan next')
+    await shows('This is not a valid identity card of this company.')
+    fakeDevice.code = cardCode(company, company.people[0]!)
+    vi.advanceTimersByTime(4000)
+    await shows('Priya Nair')
+  } finally {
+    vi.useRealTimers()
+  }
+  await press('Ok and Close')
+  await press('Log out')
+  await page.getByRole('dialog').getByRole('button', { name: 'Log out' }).click()
+  await opens('user_login')
+  expect(hasSecret('digi_scanner_details')).toBe(false)
+  navigate('scanDigitalID')
+  await opens('user_login')
+})
+
+test('a guard confirms by a one-time password, another one replaces the given PIN', async () => {
+  await openScanner('9000000002')
+  await expect.element(field('Registered mobile number')).toBeDisabled()
+  await type({ 'One-time password': '123456' })
+  await page.getByRole('dialog').getByRole('button', { name: 'Sign in' }).click()
+  await opens('scanDigitalID')
+
+  const { suite } = await openScanner('9000000003')
+  await type({ 'Old PIN': '1234', 'New PIN': '12345', 'Confirm new PIN': '12345' })
+  await press('Save the PIN')
+  await shows('Please enter 4 digit valid UAC pin number')
+  expect(hasSecret('digi_scanner_details')).toBe(false)
+  await type({ 'New PIN': '2580', 'Confirm new PIN': '2580' })
+  await press('Save the PIN')
+  await opens('scanDigitalID')
+  expect(suite.company('DEMO').guards[2]!.pin).toBe('2580')
+})

@@ -1,0 +1,34 @@
+import { header } from '#frame/header'
+import { html, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { PasswordChange } from './changePassword'
+
+declare global {
+  interface Pages {
+    changePassword: ChangePassword
+  }
+}
+
+export default class ChangePassword extends View {
+  private entry = new PasswordChange(this)
+
+  override init() {
+    header.set({ title: t('Change password'), back: true })
+    trackView('change_password')
+  }
+
+  private async submit(event: Event) {
+    event.preventDefault()
+    if (await this.entry.send()) history.back()
+  }
+
+  override render() {
+    return html`
+      <main class="app-main">
+        <form class="form" id="changePasswordForm" novalidate @submit=${this.submit}>${this.entry.fields()}</form>
+      </main>
+      <section class="app-actions">
+        <button class="btn btn-primary w-100" form="changePasswordForm">${t('Change password')}</button>
+      </section>`
+  }
+}

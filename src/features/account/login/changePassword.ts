@@ -1,0 +1,25 @@
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import type { AnyView } from '#frame/view'
+import { user } from '#session/user'
+import { NewPassword } from '#ui/newPassword'
+import { changePassword } from './login.server'
+
+/** The fields of a change of password, and sending them; the page and the dialog share them. */
+export class PasswordChange extends NewPassword {
+  constructor(host: AnyView) {
+    super(host, { asksOld: true })
+  }
+
+  /** True once the new password is in force. */
+  async send() {
+    if (!this.check()) return false
+    await changePassword(user!.authToken!, this.old, this.password)
+    await alert({
+      title: t(textMessages.messageTitle.success),
+      message: t('Your password has been changed. Use the new one from now on.'),
+    })
+    return true
+  }
+}

@@ -1,0 +1,54 @@
+import { openInApp } from '#device/browser'
+import { apisController } from '#server/addresses'
+import { companyConfiguration } from '#session/company'
+import { type SignInResult, tokenLogin } from '#session/keptLogin'
+import { signIn } from './signIn'
+
+const adAzureSSOFunction = 'AzureSignin/SignInMobile/'
+const SAMLSSOFunction = 'SAML/Auth/SignInMobile/'
+
+/** Where the company's people sign in. */
+export function startPage(company: string) {
+  const { isAdAzureSSOEnabled, adAzureSSOURI, isSAMLSSOEnabled, samlssouri } = companyConfiguration()
+  if (isSAMLSSOEnabled && samlssouri) return samlssouri
+  if (isAdAzureSSOEnabled && adAzureSSOURI) return adAzureSSOURI
+  const path = isSAMLSSOEnabled ? SAMLSSOFunction : adAzureSSOFunction
+  return `${apisController.base('_travel')}${path}${company.toLowerCase()}/1/1`
+}
+
+/** Whether a page shows the result: only one of the suite's servers, or the start page's own, may. */
+export function isCallback(address: string, start: string) {
+  const { protocol, hostname, host, pathname } = new URL(address)
+  const hosts = [apisController.base('_travel'), apisController.base('_server_new'), start].map(
+    known => new URL(known, location.href).host,
+  )
+  return (
+    (protocol === 'https:' || hostname === 'localhost' || hostname === '127.0.0.1') &&
+    hosts.includes(host) &&
+    /AzureSignin\/CallBackMobile$|SAML\/Auth\/MobileCallBack/.test(pathname)
+  )
+}
+
+/** Reads the result that the sign-in page shows; nothing where it shows something else. */
+function readResult(text: string): SignInResult | undefined {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}
+
+/** Lets the user sign in on the company's own page, and then here with what that page tells. */
+export async function companySignIn(company: string) {
+  const start = startPage(company)
+  await openInApp(start, {
+    async onLoad(address, page) {
+      if (!isCallback(address, start)) return
+      const text = (await page.text()).trim()
+      if (!text) return
+      page.close()
+      const result = readResult(text)
+      if (result) await signIn('sso', () => tokenLogin('kmsLogin', result, true))
+    },
+  })
+}

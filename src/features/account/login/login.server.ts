@@ -1,0 +1,226 @@
+import { getDeviceInformation } from '#device/information'
+import { encryptText } from '#server/crypto'
+import { coreService, microService } from '#server/servers'
+import type { KeptLoginTables } from '#session/keptLogin'
+
+/** Where the login comes from; left out where the company doesn't ask for it. */
+export interface Place {
+  Latitude?: number
+  Longitude?: number
+  Location?: string
+}
+
+/**
+ * Code 1: logged in, 2: asks for a confirmation, 3: asks for a one-time password; others refuse. Nothing repeats a
+ * login by itself: each needs a new answer of the captcha service.
+ */
+const asLogin = { quiet: true, anyCode: true, timeout: 30_000 } as const
+
+export interface LoginRequest extends Place {
+  Empcode: string
+  TokenValue: string
+  /** The password, encrypted, and its key. */
+  Password?: string
+  SyncValue?: string
+  /** The captcha service's answer; each is sent once. */
+  CapRes?: string
+  /** 2 where the user confirmed to go on. */
+  Confirmed?: 2
+  /** Asks for the token that signs the user in again. */
+  KeepSignedIn?: 'Y'
+  Source: 'mobile'
+}
+
+export const login = (request: LoginRequest) => coreService.post<KeptLoginTables>('login', request, asLogin)
+
+/** Signs in as another employee, with one's own password. */
+export const proxyLogin = (request: LoginRequest & { ProxyEmpCode: string }) =>
+  coreService.post<KeptLoginTables>('proxyLogin', request, asLogin)
+
+/** The members of a JSON object, encrypted as one text. */
+export interface Sealed {
+  input: string
+  syncVal: string
+}
+
+/** Which phone asks, and for whom: one phone may be shared, and every browser has the same id. */
+interface Phone {
+  SubscriptionName: string
+  EmployeeCode: string
+  DeviceId: string
+  DeviceManufacturerName: string
+  DeviceOS: string
+}
+
+async function seal(SubscriptionName: string, EmployeeCode: string, more: object): Promise<Sealed> {
+  const { deviceuuid, manufacturer, platform } = await getDeviceInformation()
+  const phone: Phone = {
+    SubscriptionName,
+    EmployeeCode,
+    DeviceId: deviceuuid,
+    DeviceManufacturerName: manufacturer,
+    DeviceOS: platform,
+  }
+  const members = { ...phone, ...more, TokenRequest: 'Y', Source: 'mobile' }
+  return encryptText(JSON.stringify(members).slice(1, -1))
+}
+
+export interface PinFields extends Phone, Place {
+  QuickPin: string
+  Confirmed?: 2
+}
+
+export const loginWithQP = async (
+  company: string,
+  employee: string,
+  more: Pick<PinFields, 'QuickPin' | 'Confirmed'> & Place,
+) => coreService.post<KeptLoginTables>('loginWithQP', await seal(company, employee, more), asLogin)
+
+export interface BiometricFields extends Phone, Place {
+  BFToken: string
+  Confirmed?: 2
+}
+
+export const bfTokenLogin = async (
+  company: string,
+  employee: string,
+  more: Pick<BiometricFields, 'BFToken' | 'Confirmed'> & Place,
+) => coreService.post<KeptLoginTables>('bfTokenLogin', await seal(company, employee, more), asLogin)
+
+/** The digital identity card of the phone's bound user. */
+export const generateDigitalIdWithQP = async (
+  company: string,
+  employee: string,
+  more: Pick<PinFields, 'QuickPin'> & Place,
+) =>
+  coreService.post<{ Response?: SessionVars['digitalIDInformation'] }>(
+    'generateDigitalIdWithQP',
+    await seal(company, employee, more),
+    { anyCode: true },
+  )
+
+/** Answers the login that waits for the one-time password; `TokenValue` names it. */
+export interface OtpRequest {
+  TokenValue: string
+  otp: string
+  syncVal: string
+}
+
+export function confirmLoginOTP(TokenValue: string, typed: string) {
+  const { input, syncVal } = encryptText(typed)
+  const request: OtpRequest = { TokenValue, otp: input, syncVal }
+  return coreService.post<KeptLoginTables>('confirmLoginOTP', request, { anyCode: true })
+}
+
+export const resendOTP = (TokenValue: string) =>
+  coreService.post('resendOTP', { TokenValue }, { anyCode: true })
+
+/** Sends the company code to an employee's e-mail address or mobile number. */
+export const retrieveCompanyCode = (EmailOrMobile: string) =>
+  coreService.post('retrieveCompanyCode', { EmailOrMobile })
+
+export interface SavePinFields extends Phone {
+  QuickPin: string
+  /** What proves who asks: the password, or the token of the login. */
+  Password?: string
+  Token?: string
+}
+
+/** Binds the phone to an employee with a PIN of their own. Gives their names; code 3 asks for a one-time password. */
+export const saveQuickPin = async (
+  company: string,
+  employee: string,
+  more: Pick<SavePinFields, 'QuickPin' | 'Password' | 'Token'>,
+) =>
+  coreService.post<KeptLoginTables>('saveQuickPin', await seal(company, employee, more), {
+    anyCode: true,
+  })
+
+/** How an employee can be told a one-time password, shortened for the eyes of others. */
+export interface ResetDetails {
+  EmployeeCode: string
+  SubscriptionName: string
+  MobileNo: string
+  Email: string
+}
+
+/** Asks for an employee's reset details; a mobile number or an e-mail address shows that they are known. */
+export const getResetDetails = (request: {
+  SubscriptionName: string
+  EmployeeCode: string
+  EmailOrMobile: string
+}) => coreService.post<{ Response?: ResetDetails[][] }>('getResetDetails', request, { anyCode: true })
+
+/** What proves who asks; dates are "yy/mm/dd". */
+export interface Proof {
+  JoiningDate?: string
+  BirthDate?: string
+}
+
+export interface ResetOtpRequest extends Proof {
+  SubscriptionName: string
+  EmployeeCode: string
+  Channel: 'mobile' | 'email'
+}
+
+export const sendResetOTP = (request: ResetOtpRequest) => coreService.post('sendResetOTP', request)
+
+export interface ResetPasswordRequest {
+  SubscriptionName: string
+  EmployeeCode: string
+  otp: string
+  Password: string
+  syncVal: string
+}
+
+/** The new password goes out with the one-time password that allows it. */
+export function resetPassword(
+  { SubscriptionName, EmployeeCode }: ResetDetails,
+  typed: { otp: string; password: string },
+) {
+  const { input: otp, syncVal } = encryptText(typed.otp)
+  const request: ResetPasswordRequest = {
+    SubscriptionName,
+    EmployeeCode,
+    otp,
+    Password: encryptText(typed.password, syncVal).input,
+    syncVal,
+  }
+  return coreService.post('resetPassword', request)
+}
+
+/** Whose login is to be unlocked. */
+export interface UnlockUser {
+  employeeCode: string
+  companyCode: string
+}
+
+/** Gives where the one-time password went. */
+export const sendUnlockOTP = ({ companyCode, employeeCode }: UnlockUser, birthDate: string) =>
+  microService.post<string>('sendUnlockOTP', { subscriptionName: companyCode, employeeCode, birthDate })
+
+/** A right one-time password unlocks the login. */
+export const verifyResetPasswordOTP = ({ companyCode, employeeCode }: UnlockUser, otp: string) =>
+  microService.post(
+    'verifyResetPasswordOTP',
+    { subscriptionName: companyCode, employeeCode, otp },
+    { anyCode: true },
+  )
+
+export interface ChangePasswordRequest {
+  Token: string
+  OldPassword: string
+  NewPassword: string
+  SyncValue: string
+}
+
+export function changePassword(Token: string, old: string, password: string) {
+  const { input: OldPassword, syncVal: SyncValue } = encryptText(old)
+  const request: ChangePasswordRequest = {
+    Token,
+    OldPassword,
+    NewPassword: encryptText(password, SyncValue).input,
+    SyncValue,
+  }
+  return coreService.post('changePassword', request)
+}

@@ -1,0 +1,79 @@
+import type { TemplateResult } from 'lit'
+import { openInApp } from '#device/browser'
+import { type Address, canOpen, navigate } from '#frame/pages'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, t, View } from '#frame/view'
+import { networkError } from '#server/errors'
+import { companyConfiguration } from '#session/company'
+import { settings } from '#session/settings'
+import { icon } from '#ui/icon'
+import { sheet } from '#ui/sheet'
+
+declare global {
+  interface Popups {
+    loginOptions: LoginOptions
+  }
+  interface Settings {
+    /** The page of the chat bot. */
+    chatBotURL: string
+  }
+}
+
+/** What the login screen does itself. */
+type Choice = 'proxy' | 'scan' | 'forget'
+
+interface Options {
+  /** The phone is bound to somebody. */
+  isBound: boolean
+}
+
+async function askChatBot() {
+  if (!navigator.onLine) return networkError()
+  await openInApp(settings.chatBotURL!, {
+    onError: () => toastAlert(t('ChatBot unable to load due to network issue'), 4000),
+  })
+}
+
+async function showWhatsNew() {
+  const { getAppLaunchDetails } = await import('#features/account/updates/updates')
+  await getAppLaunchDetails()
+}
+
+/** What is needed seldom on the login screen. */
+export default class LoginOptions extends View<Options, Choice> {
+  private go = (address: Address) => {
+    this.close()
+    navigate(address)
+  }
+
+  override render() {
+    const row = (drawing: TemplateResult, label: string, act: () => unknown) => html`
+      <button class="list-group-item list-group-item-action" @click=${act}>
+        <span class="icon">${drawing}</span><span><b>${label}</b></span>
+      </button>`
+    const hasFacePunch = companyConfiguration().facePunchinOutAllowed && canOpen('faceAttendanceScanning')
+    return sheet(this, {
+      title: t('More'),
+      body: html`
+        <div class="list-group">
+          ${row(icon('people'), t('Sign in for somebody else'), () => this.close('proxy'))}
+          ${
+            hasFacePunch
+              ? row(icon('person-bounding-box'), t('Punch with your face'), () =>
+                  this.go('faceAttendanceScanning'),
+                )
+              : nothing
+          }
+          ${row(icon('qr-code-scan'), t('Check identity cards'), () => this.close('scan'))}
+          ${settings.chatBotURL ? row(icon('chat-dots'), t('Ask the chat bot'), askChatBot) : nothing}
+          ${row(icon('stars'), t("What's new"), showWhatsNew)}
+          ${
+            this.options.isBound
+              ? row(icon('person-x'), t('Forget me on this phone'), () => this.close('forget'))
+              : nothing
+          }
+        </div>
+        <p class="small text-center mt-3">KelvoHR ${settings.application_version}</p>`,
+    })
+  }
+}

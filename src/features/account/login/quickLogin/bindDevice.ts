@@ -1,0 +1,78 @@
+import { hasSecret } from '#device/secrets'
+import { alert, showThirdPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/translate'
+import { decryptData } from '#server/crypto'
+import { getCompanyCode, getEmployeeCode, getEmployeeName } from '#session/identity'
+import { pause, sessionSignal } from '#session/scope'
+import { settings } from '#session/settings'
+import { sessionVars } from '#session/vars'
+import { bindPhone } from '../boundUser'
+import { type BoundDevice, bindDeviceForBankUser, listBindDevices } from './quickLogin.server'
+
+declare global {
+  interface SessionVars {
+    /** The phones that are bound to the user. */
+    employeeBindDevices: BoundDevice[]
+  }
+}
+
+/** An employee or a pensioner gets a PIN for this phone; a bank user has one, and binds the phone to it. */
+export type OfferSource = 'mpin' | 'bankUser' | 'fromLoginPensioner'
+
+const { messageTitle } = textMessages
+
+export async function getBindDevices(quiet = false) {
+  const { Table1 = [] } = await listBindDevices(quiet)
+  sessionVars.employeeBindDevices = Table1
+  return Table1
+}
+
+const declined = () => `doNotShow${settings.preDefineClients ?? ''}${getEmployeeCode()}`
+
+async function bindBankUser() {
+  const { Status, Response, Message } = await bindDeviceForBankUser()
+  const pin = Status === 'True' && decryptData(Response?.ResponseString, Response?.SyncValue)
+  if (!pin) {
+    await alert({
+      title: t(messageTitle.ohSnapTitle),
+      message: t(Message || 'This device could not be bound. Please try again.'),
+    })
+    return
+  }
+  const self = { name: getEmployeeName(), code: getEmployeeCode(), isBankUser: true }
+  await bindPhone(getCompanyCode(), self, pin)
+  await alert({ title: t(messageTitle.success), message: t('Device Binding done successfully') })
+}
+
+/** Offers a quick login on this phone; with `popupRestriction` only to those who haven't answered for good. */
+export async function showMPinBindPopup(source: OfferSource, popupRestriction: boolean) {
+  const devices = getBindDevices(true)
+  devices.catch(() => {})
+  if (popupRestriction) {
+    if (localStorage.getItem(declined()) || hasSecret('detval')) return
+    await pause(2000, sessionSignal())
+  }
+  const isBankUser = source === 'bankUser'
+  const neverAgain = (isChecked: boolean) => {
+    if (isChecked) localStorage.setItem(declined(), 'true')
+  }
+  const answer = await showThirdPopup('confirm', {
+    title: t(isBankUser ? 'Device Binding' : 'M-PIN Setup'),
+    message: t(
+      isBankUser
+        ? 'Do you want to bind this device for future.'
+        : 'Do you want to set m-pin for this device.',
+    ),
+    btnText: t(isBankUser ? 'Bind' : 'Set M-PIN'),
+    checkBox: popupRestriction ? t('Do not show again') : undefined,
+    onDecline: neverAgain,
+  })
+  if (!answer) return
+  neverAgain(answer.isChecked)
+  const bound = await devices.catch(() => getBindDevices())
+  if (bound.length >= 3) toastAlert(t('Max device binding limit reached'))
+  else if (isBankUser) await bindBankUser()
+  else await showThirdPopup('otpMPin', { source })
+}

@@ -1,0 +1,63 @@
+import { biometricKind, checkBiometric } from '#device/biometric'
+import type { Biometry } from '#device/hardware'
+import { hasSecret, writeSecret } from '#device/secrets'
+import { confirm } from '#frame/popups'
+import { t } from '#frame/translate'
+import { settings } from '#session/settings'
+import { session, sessionVars } from '#session/vars'
+import { registerBFToken } from './quickLogin.server'
+
+declare global {
+  interface SessionVars {
+    isFingerPrintBiometricAvailable: boolean
+    isFingerPrintBiometricType: Biometry
+  }
+  interface Settings {
+    /** Offers biometric login whatever the company's configuration says. */
+    isFingerprintLoginOn: boolean
+  }
+}
+
+/** Without a configuration in the session the company forbids nothing. */
+const isForbidden = () =>
+  !!sessionVars.SelvaneRemGeoConfig && !sessionVars.SelvaneRemGeoConfig.isFingerPrintConfiguration
+
+/** Whether the user can sign in with a finger or a face here, and with which. */
+export async function checkFingerPrintBiometricSupport() {
+  if (!settings.isFingerprintLoginOn && isForbidden()) return
+  const kind = await biometricKind()
+  sessionVars.isFingerPrintBiometricAvailable = !!kind
+  sessionVars.isFingerPrintBiometricType = kind
+  return kind
+}
+
+export const getBioMetricType = () =>
+  (settings.isDeviceReady && session.device.iOS) || sessionVars.isFingerPrintBiometricType === 'face'
+    ? 'Face ID'
+    : 'Fingerprint'
+
+/** Lets the user's finger or face sign in on this phone from now on; false where it was not recognised. */
+export async function registerForFingerPrintBiometricCall() {
+  if (!(await checkBiometric(t(`Login with ${getBioMetricType()}`)))) return false
+  const { Table1 } = await registerBFToken()
+  await writeSecret('bfToken', Table1[0]!.BFToken)
+  return true
+}
+
+const refusals = () => Number(localStorage.getItem('userDenyForBFAuth') ?? 0)
+
+/** Offers biometric login until the user has refused it twice. */
+export async function askUserForFingerPrintBaseLogin() {
+  if (refusals() >= 2 || isForbidden() || hasSecret('bfToken')) return
+  if (!(await checkFingerPrintBiometricSupport())) return
+  const kind = getBioMetricType()
+  const answer = await confirm({
+    title: t(`${kind} login`),
+    message: t(
+      `Do you want to enable ${kind} (biometric) quick login, this will work only for your current login details.`,
+    ),
+    btnText: t('Enable'),
+  })
+  if (answer) await registerForFingerPrintBiometricCall()
+  else localStorage.setItem('userDenyForBFAuth', String(refusals() + 1))
+}

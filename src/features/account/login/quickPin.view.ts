@@ -1,0 +1,112 @@
+import { positionFor } from '#device/position'
+import { navigate } from '#frame/pages'
+import { showPopup } from '#frame/popups'
+import { prefetch } from '#frame/screens'
+import { view } from '#frame/slot'
+import { toastAlert } from '#frame/toast'
+import { html, state, type TemplateResult, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { PinPad } from '#ui/pinPad'
+import { type BoundUser, forgetBoundUser } from './boundUser'
+import { generateDigitalIdWithQP } from './login.server'
+import { placeFields } from './signIn'
+import { signInByPin } from './ways'
+
+declare global {
+  interface Views {
+    quickPin: QuickPin
+  }
+}
+
+interface Options {
+  company: string
+  user: BoundUser
+  /** The phone knows nobody any more. */
+  onUnbound: () => void
+}
+
+interface Purpose {
+  title: string
+  use: (pin: string) => unknown
+  /** The user turned to something else. */
+  drop?: () => void
+}
+
+/** What the server says of a PIN that was mistyped too often. */
+const locked = 'Your PIN is locked, Please reset PIN to process.'
+
+/** The PIN of the phone's own user: signs in, unless something else was chosen first. */
+export default class QuickPin extends View<Options> {
+  private signsIn: Purpose = { title: t('Your PIN to sign in'), use: pin => this.signIn(pin) }
+  @state() private purpose = this.signsIn
+  private pad = new PinPad(this, pin => this.use(pin))
+
+  override init() {
+    prefetch('page', 'home')
+  }
+
+  private async use(pin: string) {
+    const { use } = this.purpose
+    try {
+      await use(pin)
+    } finally {
+      this.purpose = this.signsIn
+      this.pad.clear()
+    }
+  }
+
+  private async signIn(pin: string) {
+    const { company, user, onUnbound } = this.options
+    if ((await signInByPin(company, user.code, pin)) !== locked) return
+    await forgetBoundUser()
+    onUnbound()
+  }
+
+  private async showIdentity(QuickPin: string) {
+    const { company, user } = this.options
+    const place = placeFields(await positionFor('id'))
+    const { Code, Message, Response } = await generateDigitalIdWithQP(company, user.code, {
+      QuickPin,
+      ...place,
+    })
+    if (Code !== 1 || !Response?.digitalIdData)
+      return toastAlert(t(Message || 'Something went wrong, please try again.'), 7000)
+    sessionVars.digitalIDInformation = Response
+    await showPopup('digitalIdCard')
+  }
+
+  /** Lets another part ask for the PIN; gives nothing where the user turns to something else. */
+  private askPin = (title: string) =>
+    new Promise<string | undefined>(resolve => {
+      this.choose({ title, use: resolve, drop: () => resolve(undefined) })
+    })
+
+  private choose(purpose: Purpose) {
+    this.purpose.drop?.()
+    this.pad.clear()
+    this.purpose = purpose
+  }
+
+  override onClose() {
+    this.purpose.drop?.()
+  }
+
+  override render(): TemplateResult {
+    const { company, user } = this.options
+    return html`
+      <div class="form">
+        <p class="text-center m-0" aria-live="polite">${this.purpose.title}</p>
+        ${this.pad.show()}
+        ${view('punchFromLogin', { companyCode: company, employeeCode: user.code, askPin: this.askPin })}
+        <div class="d-flex justify-content-between">
+          <button
+            class="btn btn-link"
+            @click=${() => this.choose({ title: t('Your PIN to show your ID card'), use: pin => this.showIdentity(pin) })}
+          >
+            ${t('ID card')}
+          </button>
+          <button class="btn btn-link" @click=${() => navigate('setQuickPin')}>${t('Forgot PIN?')}</button>
+        </div>
+      </div>`
+  }
+}

@@ -1,0 +1,65 @@
+import { scorePassword } from '#frame/checks'
+import { navigate } from '#frame/pages'
+import { toastrMessage } from '#frame/toast'
+import { html, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { NewPassword } from '#ui/newPassword'
+import { sheet } from '#ui/sheet'
+import { nonEmployeeResetPin } from './scanner.server'
+import { keepScannerUser } from './scannerUser'
+
+declare global {
+  interface Popups {
+    resetDigiPinPopupView: ResetDigiPin
+  }
+}
+
+/** From which score on the bar has which width and colour. */
+const levels = [
+  [81, 100, 'bg-success'],
+  [61, 80, 'bg-success'],
+  [51, 65, 'bg-warning'],
+  [31, 50, 'bg-warning'],
+  [1, 35, 'bg-danger'],
+] as const
+
+const strength = (pin: string) => {
+  const score = scorePassword(pin)
+  const level = levels.find(([least]) => score >= least)
+  if (pin.length > 15)
+    return html`<small class="text-danger-emphasis">Must have at most 15 characters</small>`
+  return level
+    ? html`<div class="progress" role="meter" aria-label=${t('Strength')} aria-valuenow=${score} aria-valuemax="100">
+        <div class="progress-bar ${level[2]}" style="width:${level[1]}%"></div>
+      </div>`
+    : html``
+}
+
+/** Has a scanner user replace the PIN that somebody else chose, before the first card. */
+export default class ResetDigiPin extends View {
+  private entry = new NewPassword(this, { kind: 'pin', asksOld: true, strength })
+
+  private async save() {
+    const { entry } = this
+    if (!entry.check()) return
+    if (!/^\d{4}$/.test(entry.password))
+      return toastrMessage({
+        type: 'error',
+        title: t('Invalid Pin'),
+        message: t('Please enter 4 digit valid UAC pin number'),
+      })
+    await nonEmployeeResetPin(entry.old, entry.password)
+    await keepScannerUser({ ...sessionVars.scannerUserDetails, isPasswordResetRequired: false })
+    this.close()
+    navigate('scanDigitalID')
+  }
+
+  override render() {
+    return sheet(this, {
+      title: t('Choose your own PIN'),
+      onSubmit: () => this.save(),
+      body: this.entry.fields(),
+      foot: html`<button class="btn btn-primary w-100">${t('Save the PIN')}</button>`,
+    })
+  }
+}

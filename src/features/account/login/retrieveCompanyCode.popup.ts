@@ -1,0 +1,27 @@
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/view'
+import { AskContact } from './askContact'
+import { retrieveCompanyCode } from './login.server'
+
+declare global {
+  interface Popups {
+    retrieveCompanyCode: RetrieveCompanyCode
+  }
+}
+
+/** Has the company code sent to an employee who doesn't know it. */
+export default class RetrieveCompanyCode extends AskContact {
+  protected texts = {
+    title: t('Find my company code'),
+    text: t('Your company code will be sent to you.'),
+    action: t('Send it'),
+  }
+
+  protected async send(contact: string) {
+    this.contact = ''
+    const { Message } = await retrieveCompanyCode(contact)
+    await alert({ title: t(textMessages.messageTitle.success), message: t(Message) })
+    this.close()
+  }
+}

@@ -1,0 +1,97 @@
+import { navigate } from '#frame/pages'
+import { showPopup } from '#frame/popups'
+import { toastAlert, toastrMessage } from '#frame/toast'
+import { html, nothing, state, t, View } from '#frame/view'
+import { getCompanyCode } from '#session/identity'
+import { sessionVars } from '#session/vars'
+import { field } from '#ui/field'
+import { OneTimePassword } from '#ui/oneTimePassword'
+import { sheet } from '#ui/sheet'
+import { nonEmployeeConfirmOTP, nonEmployeeScanLogin, type ScanLogin } from './scanner.server'
+import { keepScannerUser } from './scannerUser'
+
+declare global {
+  interface Popups {
+    scanIdAuthPopup: ScanIdAuth
+  }
+}
+
+/** Message and title of the first thing that is wrong. */
+function faultOf(pin: string, mobile: string) {
+  if (!pin) return ['Please enter valid UAC PIN.', 'Invalid Pin']
+  if (!mobile) return ['Please enter valid mobile number.', 'Invalid Mobile number']
+  if (!/^\d{10}$/.test(mobile)) return ['Please enter 10 digit mobile number', 'Invalid Mobile Number']
+  if (!/^\d{4}$/.test(pin)) return ['Please enter 4 digit valid UAC pin number', 'Invalid Pin']
+}
+
+/** Signs in somebody who checks identity cards without being an employee. */
+export default class ScanIdAuth extends View {
+  @state() private mobile = ''
+  @state() private pin = ''
+  /** The sign-in that waits for a one-time password. */
+  @state() private pending?: string
+  private otp = new OneTimePassword(this, () => this.signIn())
+
+  override init() {
+    this.querySelector('input')?.focus()
+  }
+
+  private signIn = async () => {
+    const fault = faultOf(this.pin, this.mobile)
+    if (fault) return toastrMessage({ type: 'error', message: t(fault[0]!), title: t(fault[1]!) })
+    await this.goOn(await nonEmployeeScanLogin(getCompanyCode(), this.mobile, this.pin))
+  }
+
+  private confirm = async () => this.goOn(await nonEmployeeConfirmOTP(this.pending!, this.otp.value))
+
+  private async goOn({ code, data, message }: { code: number; data: ScanLogin | null; message: string }) {
+    if (code !== 1) return toastAlert(t(message || 'Something went wrong, please try again.'), 700)
+    if (data?.refreshToken) {
+      const { refreshToken, isPasswordResetRequired } = data
+      const user: ScannerUser = { refreshToken, isPasswordResetRequired, userMobileNumber: this.mobile }
+      if (isPasswordResetRequired) {
+        sessionVars.scannerUserDetails = user
+        await showPopup('resetDigiPinPopupView')
+        return
+      }
+      await keepScannerUser(user)
+      this.close()
+      navigate('scanDigitalID')
+    } else if (data?.token) {
+      this.pending = data.token
+      this.otp.sent()
+    }
+  }
+
+  override render() {
+    return sheet(this, {
+      title: t('Check identity cards'),
+      onSubmit: () => (this.pending ? this.confirm() : this.signIn()),
+      body: html`
+        ${field({
+          id: 'mobileNumber',
+          label: t('Registered mobile number'),
+          type: 'tel',
+          value: this.mobile,
+          isDisabled: !!this.pending,
+          autocomplete: 'tel-national',
+          onInput: text => {
+            this.mobile = text
+          },
+        })}
+        ${field({
+          id: 'uacPin',
+          label: t('UAC PIN'),
+          type: 'password',
+          value: this.pin,
+          inputMode: 'numeric',
+          isDisabled: !!this.pending,
+          onInput: text => {
+            this.pin = text
+          },
+        })}
+        ${this.pending ? this.otp.show() : nothing}`,
+      foot: html`<button class="btn btn-primary w-100">${t('Sign in')}</button>`,
+    })
+  }
+}

@@ -1,0 +1,50 @@
+import { readSecret, writeSecret } from '#device/secrets'
+import { navigate } from '#frame/pages'
+import { popupsClose, secondPopupsClose } from '#frame/popups'
+import { sessionVars } from '#session/vars'
+
+declare global {
+  interface ScannerUser {
+    userMobileNumber?: string
+    /** The PIN must be changed before the first card is checked. */
+    isPasswordResetRequired?: boolean
+    configuration?: ScannerConfiguration
+  }
+}
+
+export interface ScannerConfiguration {
+  frontCameraOn?: boolean
+  continuousScanning?: boolean
+}
+
+/** Whether somebody may check cards now. */
+export const mayScan = () => {
+  const { refreshToken, isPasswordResetRequired } = sessionVars.scannerUserDetails ?? {}
+  return !!refreshToken && !isPasswordResetRequired
+}
+
+/** Keeps the scanner user for later starts, but not the token of this one. */
+export function keepScannerUser(user: ScannerUser) {
+  sessionVars.scannerUserDetails = user
+  const { mServiceToken: _, ...lasting } = user
+  return writeSecret('digi_scanner_details', JSON.stringify(lasting))
+}
+
+/** Takes up the scanner user of an earlier start. */
+export async function readScannerUser() {
+  const kept = await readSecret('digi_scanner_details')
+  if (kept) sessionVars.scannerUserDetails = JSON.parse(kept)
+}
+
+export function forgetScannerUser() {
+  sessionVars.scannerUserDetails = undefined
+  return writeSecret('digi_scanner_details', undefined)
+}
+
+/** Ends the scanner user's session. */
+export async function scanIDLogout() {
+  secondPopupsClose()
+  popupsClose()
+  await forgetScannerUser()
+  navigate('user_login', { replace: true })
+}

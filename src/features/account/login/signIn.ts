@@ -1,0 +1,97 @@
+import { type Placed, positionFor } from '#device/position'
+import { writeSecret } from '#device/secrets'
+import { loading } from '#frame/loader'
+import { alert, confirm, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { aborted, ajaxErrorCall, networkError, RequestError } from '#server/errors'
+import type { CoreReply } from '#server/servers'
+import type { KeptLoginTables } from '#session/keptLogin'
+import { completeLogin, type LoginKind } from '#session/login'
+import type { Place } from './login.server'
+
+export type LoginReply = CoreReply<KeptLoginTables>
+
+interface Options {
+  /** The form for pensioners was used; the employee's status may say the same. */
+  isPensioner?: boolean
+  /** The user asked to stay signed in. */
+  isKept?: boolean
+}
+
+/** Keeps what signs the user in at the next start. */
+async function keepSignedIn({ Table3 }: LoginReply, isPensioner = false) {
+  const token = Table3?.[0]?.SAuthToken
+  if (!token) {
+    await alert({
+      title: t(textMessages.messageTitle.ohSnapTitle),
+      message: t(
+        'Sorry, as per your company policy keep me signed in feature is disabled for you. Please contact your HR for more information',
+      ),
+    })
+    return
+  }
+  await writeSecret('SelvaneKMSSAuthToekn', token)
+  localStorage.setItem('SelvaneUserLoginData', isPensioner ? 'pensioner' : 'employee')
+  localStorage.setItem('SelvaneKMS', 'Y')
+  localStorage.setItem('SelvaneRememberMe', 'Y')
+}
+
+/** Covers the page while the login is under way. A failure ends it, once the user has been told. */
+async function sent(send: () => Promise<LoginReply>) {
+  const done = loading()
+  let failure: unknown
+  try {
+    return await send()
+  } catch (error) {
+    failure = error
+  } finally {
+    done()
+  }
+  if (!(failure instanceof RequestError)) throw failure
+  await (navigator.onLine ? ajaxErrorCall(failure) : networkError())
+  throw aborted()
+}
+
+export const placeFields = (placed?: Placed): Place =>
+  placed
+    ? {
+        Latitude: placed.latitude,
+        Longitude: placed.longitude,
+        Location: placed.address || 'Request Limit Exceed',
+      }
+    : {}
+
+/**
+ * Sends a login of any kind and does what its reply asks for, until the first page opens. Gives the message of a
+ * refusal, after the user has read it.
+ */
+export async function signIn(
+  kind: LoginKind,
+  send: (more: Place & { Confirmed?: 2 }) => Promise<LoginReply>,
+  options: Options = {},
+): Promise<string | undefined> {
+  // The company's own sign-in has its own rules.
+  const place = kind === 'sso' ? {} : placeFields(await positionFor('login'))
+  let reply = await sent(() => send(place))
+  if (reply.Code === 2) {
+    if (!(await confirm({ title: t(reply.Message), btnText: t('Continue') }))) return
+    reply = await sent(() => send({ ...place, Confirmed: 2 }))
+  }
+  if (reply.Code === 3) {
+    const answered = await showPopup('loginOtp', {
+      message: reply.Message,
+      token: reply.Table1[0]!.TokenValue!,
+    })
+    if (!answered) return
+    reply = answered
+  }
+  if (reply.Code === 1) {
+    const isPensioner = options.isPensioner || reply.Table1[0]?.StatusCode?.toLowerCase() === 'pensioner'
+    if (options.isKept) await keepSignedIn(reply, isPensioner)
+    await completeLogin(reply, kind, { isPensioner })
+    return
+  }
+  await alert({ title: t(textMessages.messageTitle.loginFail), message: t(reply.Message) })
+  return reply.Message
+}

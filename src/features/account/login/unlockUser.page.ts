@@ -1,0 +1,75 @@
+import { navigate } from '#frame/pages'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, state, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { OneTimePassword } from '#ui/oneTimePassword'
+import { sendUnlockOTP, type UnlockUser, verifyResetPasswordOTP } from './login.server'
+import { loginPage, pastDate, withSlashes } from './loginPage'
+
+declare global {
+  interface Pages {
+    unlockUser: UnlockUserPage
+  }
+  interface SessionVars {
+    /** Whose login is to be unlocked, as typed on the login screen. */
+    unlockUser: UnlockUser
+  }
+}
+
+const { messageTitle } = textMessages
+
+/** Unlocks a login that too many wrong passwords have locked. */
+export default class UnlockUserPage extends View {
+  private person = sessionVars.unlockUser
+  @state() private born = ''
+  /** Says where the one-time password went. */
+  @state() private sent?: string
+  private otp = new OneTimePassword(this, () => this.sendOtp())
+
+  override init() {
+    if (!this.person) navigate('user_login', { replace: true })
+  }
+
+  private sendOtp = async (event?: Event) => {
+    event?.preventDefault()
+    const { data } = await sendUnlockOTP(this.person!, withSlashes(this.born))
+    this.sent = t(data)
+    this.otp.sent()
+  }
+
+  private async verify(event: Event) {
+    event.preventDefault()
+    const { code, message } = await verifyResetPasswordOTP(this.person!, this.otp.value)
+    const isUnlocked = Number(code) === 1
+    await alert({
+      title: t(isUnlocked ? messageTitle.success : messageTitle.ohSnapTitle),
+      message: t(isUnlocked ? 'User has been unlocked successfully' : message),
+    })
+    if (isUnlocked) navigate('user_login', { replace: true })
+  }
+
+  override render() {
+    if (!this.person) return nothing
+    return loginPage(
+      t('Unlock my account'),
+      this.sent !== undefined
+        ? html`
+            <form class="form" novalidate @submit=${this.verify}>
+              <p class="m-0">${this.sent}</p>
+              ${this.otp.show()}
+              <button class="btn btn-primary" id="verifyOtp">${t('Unlock')}</button>
+            </form>`
+        : html`
+            <form class="form" novalidate @submit=${this.sendOtp}>
+              <p class="m-0">
+                ${t('Give your date of birth to unlock')} <b>${this.person.employeeCode}</b>.
+              </p>
+              ${pastDate('birthDate', t('Date of birth'), this.born, date => {
+                this.born = date
+              })}
+              <button class="btn btn-primary" id="verifyEmployees">${t('Send a one-time password')}</button>
+            </form>`,
+    )
+  }
+}

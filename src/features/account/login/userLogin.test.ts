@@ -1,0 +1,286 @@
+import { expect, onTestFinished, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { hasSecret, readSecret, writeSecret } from '#device/secrets'
+import { showThirdPopup } from '#frame/popups'
+import { logoutApp } from '#session/logout'
+import { settings } from '#session/settings'
+import { user } from '#session/user'
+import { accountOf } from '#suite/account/account'
+import { openApp } from '#tests/openApp'
+import { savePin } from './boundUser'
+import { field, opens, press, reads, shows, type, typePin } from './steps'
+
+async function fill(company: string, employee: string, password = 'demo') {
+  await field('Company code').fill(company)
+  await field(/Employee code|PF index/).fill(employee)
+  await field('Password').fill(password)
+}
+
+async function signIn(company: string, employee: string, password?: string) {
+  await fill(company, employee, password)
+  await press('Sign in')
+}
+
+function set(change: Partial<Settings>) {
+  const before = { ...settings }
+  Object.assign(settings, change)
+  onTestFinished(() => {
+    Object.assign(settings, before)
+  })
+}
+
+test('signs in with the right password only, each time with a new answer of the captcha service', async () => {
+  const { suite } = await openApp()
+  await signIn('demo', 'e1001', 'wrong')
+  await reads('The employee code or the password is wrong.')
+  set({ reCaptchaFake: 'second' })
+  await field('Password').fill('demo')
+  await press('Sign in')
+  await opens('home')
+  expect(suite.asked('getAppConfiguration')[0]!.query.SubscriptionName).toBe('DEMO')
+  expect(suite.asked('Auth/Login').map(({ body }) => body.CapRes)).toEqual(['demo', 'second'])
+})
+
+test.each([
+  [' ', 'E1001', 'demo', 'Please enter your company code.'],
+  ['DEMO', ' ', 'demo', 'Please enter your employee code.'],
+  ['AMBRA', '', 'demo', 'Please enter your PF index.'],
+  ['DEMO', 'E1001', ' ', 'Please enter your password.'],
+])('asks for what is missing: %j %j %j', async (company, employee, password, message) => {
+  const { suite } = await openApp()
+  await field('Company code').fill(company)
+  await field('Password').fill(password)
+  if (company === 'AMBRA') await expect.element(field('PF index')).toBeVisible()
+  await field(/Employee code|PF index/).fill(employee)
+  await press('Sign in')
+  await shows(message)
+  expect(suite.asked('Auth/Login')).toHaveLength(0)
+})
+
+test('has letters read off a picture where the company has no captcha service', async () => {
+  const { suite } = await openApp()
+  set({ reCaptchaEnable: false })
+  await fill('DEMO', 'E1001')
+  await expect.element(field('Letters of the picture')).toBeVisible()
+  await press('Sign in')
+  await shows('Please check your login details and try again.')
+  expect(suite.asked('Auth/Login')).toHaveLength(0)
+})
+
+test('tells of a wrong company code, and forgets the company that was left', async () => {
+  await openApp({
+    prepare: suite => {
+      suite.company('AMBRA').configuration.themeConfiguration = true
+    },
+  })
+  const brand = () => document.documentElement.style.getPropertyValue('--brand')
+  await fill('AMBRA', 'E1001')
+  await expect.element(page.getByRole('tab', { name: 'Pensioner' })).toBeVisible()
+  expect(brand()).toBe('')
+  await field('Company code').fill('ambra')
+  await field('Password').click()
+  await expect.poll(brand).toBe('#280071')
+
+  await field('Company code').fill('NOBODY')
+  await field('Password').click()
+  await reads('"NOBODY" The given company code is wrong.')
+  expect(brand()).toBe('')
+  await expect.element(field('Employee code')).toHaveValue('')
+})
+
+test.each([
+  ['DEMO', 'No', false],
+  ['DEMO', 'Yes', true],
+  ['AMBRA', 'Yes', false],
+])('keeps the user signed in where that is meant and allowed: %s, %s', async (company, answer, isKept) => {
+  const { suite } = await openApp()
+  await fill(company, 'E1001')
+  await page.getByLabelText('Keep me signed in').click()
+  await press('Sign in')
+  await press(answer)
+  if (answer === 'Yes' && !isKept) await reads('keep me signed in feature is disabled for you')
+  await opens('home')
+  expect(suite.last('Auth/Login').KeepSignedIn).toBe(answer === 'Yes' ? 'Y' : undefined)
+  expect(hasSecret('SelvaneKMSSAuthToekn')).toBe(isKept)
+})
+
+test('lets a manager sign in for one of their people', async () => {
+  await openApp()
+  await fill('DEMO', 'M1001')
+  await page.getByLabelText('Keep me signed in').click()
+  await press('More')
+  await press('Sign in for somebody else')
+  await expect.element(page.getByLabelText('Keep me signed in')).not.toBeChecked()
+  await press('Sign in')
+  await reads('Please enter the proxy employee code.')
+  await field('Sign in as (employee code)').fill('H1001')
+  await press('Sign in')
+  await reads('You may not sign in as this employee.')
+  await field('Sign in as (employee code)').fill('E1001')
+  await press('Sign in')
+  await opens('home')
+  expect(user?.EmployeeCode).toBe('E1001')
+})
+
+test("the bank's pensioners land on their own page", async () => {
+  await openApp()
+  await field('Company code').fill('AMBRA')
+  await field('Password').fill('demo')
+  await page.getByRole('tab', { name: 'Pensioner' }).click()
+  await field('PF index').fill('P1001')
+  await press('Sign in')
+  await opens('pensionerDashboard')
+
+  logoutApp()
+  await field('Password').fill('demo')
+  await press('Sign in')
+  await opens('pensionerDashboard')
+})
+
+test('goes on where the user is signed in elsewhere, or with a one-time password', async () => {
+  const { suite } = await openApp()
+  await signIn('AMBRA', 'E1003')
+  await press('Continue')
+  await opens('home')
+  expect(suite.last('Auth/Login')).toMatchObject({ Confirmed: 2, CapRes: 'demo' })
+
+  const { suite: other } = await openApp()
+  await signIn('AMBRA', 'E1002')
+  await field('One-time password').fill('000000')
+  await press('Continue')
+  await shows('The one-time password is wrong.')
+  await expect.element(page.getByRole('timer')).toHaveTextContent('secs remaining to regenerate OTP')
+  await field('One-time password').fill('123456')
+  await press('Continue')
+  await opens('home')
+  expect(other.last('confirmLoginOTP').otp).not.toBe('123456')
+})
+
+test('takes a position first where the company wants one', async () => {
+  const { suite } = await openApp({
+    prepare: suite => {
+      suite.company('DEMO').configuration.forceGeoLocation = 1
+    },
+  })
+  await signIn('DEMO', 'E1001')
+  await press('Cancel')
+  await reads('Your organization has made this mandatory and hence you cannot Login / Punch In.')
+  expect(suite.asked('Auth/Login')).toHaveLength(0)
+  await press('Sign in')
+  await press('Ok')
+  await opens('home')
+  expect(suite.last('Auth/Login')).toMatchObject({ Latitude: 18.5204, Longitude: 73.8567 })
+})
+
+test('sets a PIN, typed twice, with the right password', async () => {
+  const { suite } = await openApp()
+  await fill('DEMO', 'E1001')
+  await press('Quick PIN')
+  await type({ Password: 'wrong' })
+  await press('Continue')
+  await typePin('24682467')
+  await shows('Pin do not match')
+  expect(suite.asked('saveQuickPin')).toHaveLength(0)
+  await typePin('2468')
+  await reads('The employee code or the password is wrong.')
+  await type({ Password: 'demo' })
+  await press('Continue')
+  await typePin('24682468')
+  await shows('Welcome, Priya Nair')
+  await typePin('2468')
+  await opens('home')
+})
+
+async function openBound(company = 'DEMO', employee = 'E1001') {
+  await openApp({ company, as: employee })
+  await savePin(company, employee, '2468', { Token: user!.authToken! })
+  logoutApp()
+  await shows('Welcome, ')
+}
+
+test("a pensioner's PIN leads to their own page; another company knows nobody", async () => {
+  await openBound('AMBRA', 'P1001')
+  await press('Password')
+  await expect.element(field('PF index')).not.toBeInTheDocument()
+  await field('Company code').fill('DEMO')
+  await field('Password').click()
+  await expect.element(field('Employee code')).toHaveValue('')
+  await field('Company code').fill('AMBRA')
+  await field('Password').click()
+  await typePin('2468')
+  await opens('pensionerDashboard')
+})
+
+test('a PIN shows the identity card where that was chosen first', async () => {
+  await openBound()
+  await press('More')
+  await userEvent.keyboard('2468')
+  await press('Close')
+  await press('ID card')
+  await typePin('2468')
+  await press('Ok')
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('Priya Nair')
+  expect(user).toBeUndefined()
+})
+
+test('a PIN that was wrong too often binds the phone no more', async () => {
+  await openBound()
+  for (const message of [
+    'The PIN is wrong.',
+    'The PIN is wrong.',
+    'Your PIN is locked, Please reset PIN to process.',
+  ]) {
+    await typePin('1111')
+    await reads(message)
+  }
+  await expect.element(field('Employee code')).toBeVisible()
+  expect(['detval', 'uude'].some(hasSecret)).toBe(false)
+})
+
+test('the signed-in user sets an M-PIN, with a one-time password where the server wants one', async () => {
+  await openApp()
+  await signIn('AMBRA', 'E1002')
+  await type({ 'One-time password': '123456' })
+  await press('Continue')
+  await opens('home')
+  const isSet = showThirdPopup('otpMPin', { source: 'mpin' })
+  await typePin('24682468')
+  await type({ 'One-time password': '123456' })
+  await press('Continue')
+  await shows('Your M-PIN is set.')
+  await isSet
+  expect(hasSecret('detval')).toBe(true)
+})
+
+test('signs in with a finger; enrolling another one ends that', async () => {
+  const { suite } = await openApp()
+  const company = suite.company('DEMO')
+  accountOf(company, company.people[0]!).tokens.add('finger-token')
+  fakeDevice.become('android')
+  fakeDevice.biometry = 'finger'
+  await writeSecret('bfToken', 'finger-token')
+  await fill('DEMO', 'E1001', '')
+  await press('Login with Fingerprint')
+  await opens('home')
+  expect(await readSecret('bfToken')).toBe('finger-token')
+})
+
+test("signs in on the company's own page, and believes no other", async () => {
+  const { suite } = await openApp()
+  await fill('DEMO', 'E1001', '')
+  await press('Company sign-in')
+  await expect.poll(() => fakeDevice.page).toBeDefined()
+  const start = fakeDevice.opened[0]!
+  const load = fakeDevice.page!.onLoad as (address: string) => void
+  const callback = new URL('CallBackMobile?SubscriptionName=DEMO&EmployeeCode=E1001', start).href
+  const { response } = await suite.answer(new Request(callback))
+  fakeDevice.pageText = await response.text()
+  load('https://evil.example/AzureSignin/CallBackMobile')
+  load(`${location.origin}/other?next=AzureSignin/CallBackMobile`)
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(suite.asked('kmsLogin')).toHaveLength(0)
+  load(callback)
+  await opens('home')
+  expect(user?.EmployeeCode).toBe('E1001')
+})

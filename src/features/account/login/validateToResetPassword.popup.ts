@@ -1,0 +1,49 @@
+import { navigate } from '#frame/pages'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { AskContact } from './askContact'
+import { getResetDetails, type ResetDetails } from './login.server'
+
+declare global {
+  interface Popups {
+    validateToResetPassword: ValidateToResetPassword
+  }
+  interface SessionVars {
+    /** Who chooses a new password. */
+    forGotPasswordUserData: ResetDetails
+  }
+}
+
+interface Options {
+  company: string
+  /** The employee's code. */
+  pfIndex: string
+}
+
+/** Lets only those choose a new password who know how the company reaches them. */
+export default class ValidateToResetPassword extends AskContact<Options> {
+  protected texts = {
+    title: t('Forgot password'),
+    text: t('Which e-mail address or mobile number does your company have of you?'),
+    action: t('Continue'),
+  }
+
+  protected async send(EmailOrMobile: string) {
+    const { company, pfIndex } = this.options
+    const { Code, Message, Response } = await getResetDetails({
+      SubscriptionName: company,
+      EmployeeCode: pfIndex,
+      EmailOrMobile,
+    })
+    const details = Response?.[0]?.[0]
+    if (Code !== 1 || !details) {
+      await alert({ title: t(textMessages.messageTitle.sorry), message: t(Message) })
+      return
+    }
+    sessionVars.forGotPasswordUserData = details
+    this.close()
+    navigate('forgot_password')
+  }
+}

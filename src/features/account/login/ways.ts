@@ -1,0 +1,84 @@
+import { checkBiometric } from '#device/biometric'
+import { getValueFromCookies } from '#device/cookies'
+import { readSecret, writeSecret } from '#device/secrets'
+import { checkReCaptcha } from '#frame/captcha'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { encryptPassword } from '#server/crypto'
+import { settings } from '#session/settings'
+import { sessionVars } from '#session/vars'
+import { bfTokenLogin, login, loginWithQP, proxyLogin } from './login.server'
+import { signIn } from './signIn'
+
+declare global {
+  interface SessionVars {
+    /** The company's leave and pay follow the Australian rules. */
+    aus: boolean
+  }
+}
+
+export interface Typed {
+  company: string
+  employee: string
+  password: string
+  /** The employee as whom a proxy signs in. */
+  proxyFor?: string
+  isKept?: boolean
+  isPensioner?: boolean
+}
+
+export const signInByPassword = ({ company, employee, password, proxyFor, ...options }: Typed) =>
+  signIn(
+    proxyFor === undefined ? 'password' : 'proxy',
+    async more => {
+      if (more.Confirmed) await checkReCaptcha()
+      const encrypted = encryptPassword(password)
+      const request = {
+        Empcode: employee.replace(/^000/, 'VKT'),
+        TokenValue: company.toUpperCase(),
+        Password: encrypted.password,
+        SyncValue: encrypted.syncValue,
+        CapRes: settings.reCaptchaEnable ? sessionVars.reCaptchaValue : undefined,
+        KeepSignedIn: options.isKept ? ('Y' as const) : undefined,
+        Source: 'mobile' as const,
+        ...more,
+      }
+      sessionVars.reCaptchaValue = undefined
+      let isIn = false
+      try {
+        const reply = await (proxyFor === undefined
+          ? login(request)
+          : proxyLogin({ ...request, ProxyEmpCode: proxyFor }))
+        isIn = reply.Code === 1
+        // The servers tell by a cookie which rules hold for a proxy.
+        if (isIn && proxyFor !== undefined) sessionVars.aus = (await getValueFromCookies('aus')) === '6'
+        return reply
+      } finally {
+        if (!isIn) checkReCaptcha()
+      }
+    },
+    options,
+  )
+
+export const signInByPin = (company: string, employee: string, QuickPin: string) =>
+  signIn('pin', more => loginWithQP(company, employee, { QuickPin, ...more }))
+
+/** Signs in with the token that the user's finger or face releases; false where the token is gone. */
+export async function signInByBiometry(company: string, employee: string, kind: string) {
+  if (!(await checkBiometric(t(`Login with ${kind}`)))) return true
+  const BFToken = await readSecret('bfToken')
+  if (BFToken) {
+    await signIn('biometric', more => bfTokenLogin(company, employee, { BFToken, ...more }))
+    return true
+  }
+  // The phone drops what it protects when other fingers or faces are enrolled.
+  await writeSecret('bfToken', undefined)
+  await alert({
+    title: t(textMessages.messageTitle.ohSnapTitle),
+    message: t(
+      'We have detected a change in your fingerprint or Face ID. For security reasons, please log in to the Ambra Orvanta application using your MPIN or credentials to re-enable biometric access.',
+    ),
+  })
+  return false
+}

@@ -1,0 +1,62 @@
+import { getDateTime } from '#frame/dates'
+import { showPopup } from '#frame/popups'
+import { html, state, t, View } from '#frame/view'
+import { sheet } from '#ui/sheet'
+import { emptyState } from '#ui/states'
+import { type ActiveDevice, deactivateDeviceForPushNotification, logoutSession } from './devices.server'
+
+declare global {
+  interface Popups {
+    activeSessions: ActiveSessions
+  }
+}
+
+interface Options {
+  data: ActiveDevice[]
+  source: 'sessions' | 'pushNotification'
+}
+
+/** The devices on which the user is signed in, or which get their notifications. */
+export default class ActiveSessions extends View<Options> {
+  @state() private ended: string[] = []
+
+  private async end(id: string) {
+    if (this.options.source === 'pushNotification') await deactivateDeviceForPushNotification(id)
+    else await logoutSession(id)
+    this.ended = [...this.ended, id]
+  }
+
+  override render() {
+    const isPush = this.options.source === 'pushNotification'
+    const devices = this.options.data.filter(({ id }) => !this.ended.includes(id))
+    return sheet(this, {
+      title: isPush ? t('Devices with notifications') : t('Active sessions'),
+      body: devices.length
+        ? html`<div class="list-group">${devices.map(device => this.row(device, isPush ? t('Turn off') : t('Log out')))}</div>`
+        : emptyState({
+            icon: html`<i class="bi bi-phone"></i>`,
+            title: isPush ? t('No device gets notifications') : t('You are signed in nowhere else'),
+          }),
+      foot: isPush
+        ? undefined
+        : html`<button class="btn btn-light w-100" @click=${() => showPopup('changePasswordPopupView')}>
+            ${t('Change password')}
+          </button>`,
+    })
+  }
+
+  private row({ id, model, platform, lastActive, isCurrent }: ActiveDevice, action: string) {
+    return html`
+      <div class="list-group-item px-0">
+        <span class="icon"><i class="bi bi-phone"></i></span>
+        <span><b>${model}</b><small>${platform}, ${getDateTime(lastActive, { month: true }).date}</small></span>
+        ${
+          isCurrent && this.options.source === 'sessions'
+            ? html`<span class="badge bg-success-subtle text-success-emphasis">${t('This device')}</span>`
+            : html`<button class="btn btn-light btn-sm" aria-label="${action}: ${model}" @click=${() => this.end(id)}>
+                ${action}
+              </button>`
+        }
+      </div>`
+  }
+}

@@ -1,0 +1,239 @@
+import { header } from '#frame/header'
+import { confirm, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, state, t, View } from '#frame/view'
+import { insist } from '#server/insist'
+import { trackView } from '#session/analytics'
+import {
+  applyTheme,
+  isDarkMode,
+  keepTheme,
+  readColor,
+  setDarkMode,
+  storedTheme,
+  type ThemeRecord,
+} from '#session/theme'
+import { tick } from '#ui/field'
+import { UpdateThemeConfiguration } from './theme.server'
+import {
+  changesOf,
+  type Layers,
+  palette,
+  pick,
+  pickers,
+  pickFromPalette,
+  pickPreset,
+  presets,
+} from './themeLayers'
+
+declare global {
+  interface Pages {
+    changeTheme: ChangeTheme
+  }
+}
+
+/** The company's own colours for the header and the menu. */
+const places = [
+  ['headerColor', 'Header'],
+  ['HeaderFontColor', 'Text in the header'],
+  ['MenuProfileBGColor', 'Top of the menu'],
+  ['MenuBGColor', 'Menu'],
+  ['MenuFontColor', 'Text in the menu'],
+] as const
+
+type Place = (typeof places)[number][0]
+
+export default class ChangeTheme extends View {
+  @state() private record: ThemeRecord = {}
+  @state() private layers: Layers = []
+  @state() private preset?: string
+
+  override connectedCallback() {
+    super.connectedCallback()
+    this.load()
+  }
+
+  override init() {
+    header.set({ title: t('Theme'), back: true })
+    trackView('setings_page')
+  }
+
+  /** What was not saved ends with the page. */
+  override onClose() {
+    applyTheme(storedTheme())
+  }
+
+  private load() {
+    const { themeChanges = {}, ...record } = storedTheme() ?? {}
+    this.record = record
+    this.layers = Object.keys(themeChanges).length ? [{ name: 'stored', colors: themeChanges }] : []
+    this.preset = undefined
+  }
+
+  private get edited(): ThemeRecord {
+    return { ...this.record, themeChanges: changesOf(this.layers) }
+  }
+
+  private change(layers: Layers, preset?: string) {
+    this.layers = layers
+    this.preset = preset
+    applyTheme(this.edited)
+  }
+
+  private paint(place: Place, color: string) {
+    this.record = { ...this.record, [place]: color.slice(1) }
+    applyTheme(this.edited)
+  }
+
+  private async saveThemeConfig() {
+    const { code, data, message } = await insist(
+      () => UpdateThemeConfiguration(this.edited),
+      'Unable to update theme configuration, please try again.',
+    )
+    if (code !== 1) return toastAlert(t(message || 'No Success'), 4000)
+    keepTheme(data)
+    this.load()
+    toastAlert(t(textMessages.messageSubject.ThemeConfigSaved), 1500)
+  }
+
+  private async confirmationBeforeThemeReset() {
+    const answer = await confirm({
+      title: t('Confirm!'),
+      message: t('Are you sure you want to reset the theme? '),
+      btnText: t('Reset'),
+    })
+    if (!answer) return
+    this.record = { LogoImage: this.record.LogoImage }
+    this.change([])
+    await this.saveThemeConfig()
+  }
+
+  override render() {
+    return html`
+      <main class="app-main">
+        <div class="list-group">
+          <div class="list-group-item">
+            ${tick({
+              label: t('Dark mode'),
+              isOn: isDarkMode(),
+              isSwitch: true,
+              onChange: isOn => {
+                setDarkMode(isOn)
+                this.requestUpdate()
+              },
+            })}
+          </div>
+        </div>
+        ${isDarkMode() ? html`<p class="mt-2"><small>${t('In dark mode only the main colour changes.')}</small></p>` : nothing}
+        ${this.presets()} ${this.palette()} ${this.ownColors()} ${this.headerAndMenu()}
+      </main>
+      <section class="app-actions d-flex gap-2">
+        <button class="btn btn-light" @click=${this.confirmationBeforeThemeReset}>${t('Reset')}</button>
+        <button class="btn btn-light" @click=${() => showPopup('themePreview')}>${t('Preview')}</button>
+        <button class="btn btn-primary flex-fill" @click=${this.saveThemeConfig}>${t('Save')}</button>
+      </section>`
+  }
+
+  private presets() {
+    const row = (label: string, isChosen: boolean, colors: string[], choose: () => void) => html`
+      <label class="list-group-item item">
+        <input class="form-check-input" type="radio" name="preset" .checked=${isChosen} @change=${choose} />
+        <span>${label}</span>
+        <span class="d-flex gap-1" aria-hidden="true"
+          >${colors.map(color => html`<span class="border rounded-circle p-2" style="background:${color}"></span>`)}</span
+        >
+      </label>`
+    return html`
+      <div class="head"><h2>${t('Themes')}</h2></div>
+      <div class="list-group" role="radiogroup" aria-label=${t('Themes')}>
+        ${row(
+          t('Default'),
+          !this.layers.length,
+          pickers.map(({ own }) => own),
+          () => this.change([]),
+        )}
+        ${presets.map(preset => {
+          const { name, primary, icon, text, card, background } = preset
+          return row(t(name), this.preset === name, [primary, icon, text, card, background], () =>
+            this.change(pickPreset(this.layers, preset), name),
+          )
+        })}
+      </div>`
+  }
+
+  private palette() {
+    const chosen = changesOf(this.layers)['--primary']
+    return html`
+      <div class="head"><h2>${t('Main colour')}</h2></div>
+      <div class="card p-3">
+        <div class="d-flex flex-wrap gap-2">
+          ${palette.map(
+            color => html`<button
+              class="avatar border-0 text-white"
+              style="background:${color}"
+              aria-label=${color}
+              aria-pressed=${color === chosen}
+              @click=${() => this.change(pickFromPalette(color))}
+            >
+              ${color === chosen ? html`<i class="bi bi-check-lg"></i>` : nothing}
+            </button>`,
+          )}
+        </div>
+      </div>`
+  }
+
+  private colorRow(id: string, label: string, color: string, choose: (color: string) => void) {
+    return html`
+      <label class="list-group-item">
+        <span><b>${t(label)}</b><small>${color}</small></span>
+        <input
+          class="form-control form-control-color"
+          type="color"
+          id=${id}
+          .value=${color}
+          @input=${(event: Event) => choose((event.target as HTMLInputElement).value)}
+        />
+      </label>`
+  }
+
+  private ownColors() {
+    const changes = changesOf(this.layers)
+    return html`
+      <div class="head"><h2>${t('Own colours')}</h2></div>
+      <div class="list-group">
+        ${pickers.map(picker =>
+          this.colorRow(
+            picker.name,
+            picker.label,
+            readColor(changes[picker.colors[0]!]) ?? picker.own,
+            color => this.change(pick(this.layers, picker, color)),
+          ),
+        )}
+      </div>`
+  }
+
+  private headerAndMenu() {
+    const { LogoImage } = this.record
+    const own: Record<Place, string> = {
+      headerColor: '#f4f6f7',
+      HeaderFontColor: '#15191e',
+      MenuProfileBGColor: '#ffffff',
+      MenuBGColor: '#ffffff',
+      MenuFontColor: '#15191e',
+    }
+    return html`
+      <div class="head"><h2>${t('Header and menu')}</h2></div>
+      <div class="list-group">
+        <div class="list-group-item">
+          <span>${t('Company logo')}</span>
+          ${LogoImage ? html`<img src=${LogoImage} alt=${t('Company logo')} height="36" />` : html`<span class="icon">K</span>`}
+        </div>
+        ${places.map(([place, label]) =>
+          this.colorRow(place, label, readColor(this.record[place]) ?? own[place], color =>
+            this.paint(place, color),
+          ),
+        )}
+      </div>`
+  }
+}

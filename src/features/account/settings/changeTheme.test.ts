@@ -1,0 +1,57 @@
+import { afterEach, expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { isDarkMode, keepTheme, setDarkMode } from '#session/theme'
+import { openApp } from '#tests/openApp'
+import { changesOf, type Layers, pick, pickers, pickFromPalette, pickPreset, presets } from './themeLayers'
+
+afterEach(() => {
+  keepTheme(undefined)
+  setDarkMode(false)
+})
+
+const brand = () => document.documentElement.style.getPropertyValue('--brand')
+const text = pickers.find(({ name }) => name === 'textColor')!
+const [wine] = presets as [(typeof presets)[0]]
+
+test('lets the latest choice count for each colour', () => {
+  let layers: Layers = pick([], text, '#111111')
+  layers = pickPreset(layers, wine)
+  expect(changesOf(layers)).toMatchObject({ '--text-color': wine.text, '--primary': wine.primary })
+  layers = pick(layers, text, '#222222')
+  expect(changesOf(layers)).toMatchObject({ '--caption-color': '#222222', '--card-color': wine.card })
+  expect(changesOf(pickFromPalette('#e83e8c'))).toEqual({
+    '--primary': '#e83e8c',
+    '--primary-fill': '#e83e8c',
+  })
+})
+
+test('shows a theme at once, drops it with the page, and keeps it once saved', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'changeTheme' })
+  await page.getByRole('radio', { name: 'Wine' }).click()
+  expect(brand()).toBe(wine.primary)
+  location.hash = 'settings'
+  await expect.element(page.getByRole('heading', { name: 'Settings' })).toBeVisible()
+  await expect.poll(brand).toBe('')
+
+  location.hash = 'changeTheme'
+  await page.getByRole('button', { name: '#e83e8c' }).click()
+  suite.trouble('UpdateThemeConfiguration', { refuse: '' })
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect.element(page.getByText('No Success')).toBeVisible()
+  suite.trouble('UpdateThemeConfiguration', { status: 500 })
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect.element(page.getByText('Unable to update theme configuration')).toBeVisible()
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  expect(localStorage.getItem('ThemeConfig')).toBeNull()
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect.element(page.getByText('Your theme has been saved.')).toBeVisible()
+  expect(localStorage.getItem('ThemeConfig')).toContain('#e83e8c')
+
+  await page.getByRole('switch', { name: 'Dark mode' }).click()
+  expect(isDarkMode()).toBe(true)
+  expect(localStorage.getItem('demo_e1001_isDarkModeSet')).toBe('true')
+
+  await page.getByRole('button', { name: 'Reset' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Reset' }).click()
+  await expect.poll(brand).toBe('')
+})

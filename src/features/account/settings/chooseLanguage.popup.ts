@@ -1,0 +1,48 @@
+import { chooseLanguage } from '#frame/language'
+import { loading } from '#frame/loader'
+import { reloadPage } from '#frame/pages'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { language } from '#frame/translate'
+import { html, t, View } from '#frame/view'
+import { sheet } from '#ui/sheet'
+import { languages } from './languages'
+
+declare global {
+  interface Popups {
+    chooseLanguage: ChooseLanguage
+  }
+}
+
+export default class ChooseLanguage extends View {
+  private async choose(code: string) {
+    const isThere = await chooseLanguage(code)
+      .catch(() => false)
+      .finally(loading())
+    if (isThere) return reloadPage()
+    await alert({
+      title: t(textMessages.messageTitle.ohSnapTitle),
+      message: t('This language is not available right now. Please try again later.'),
+    })
+  }
+
+  override render() {
+    return sheet(this, {
+      title: t('Language'),
+      body: html`
+        <div class="list-group">
+          ${languages.map(({ language: code, name }) => {
+            const isChosen = code === language.value.code
+            return html`
+              <button
+                class="list-group-item list-group-item-action px-0"
+                aria-pressed=${isChosen}
+                @click=${() => this.choose(code)}
+              >
+                <span>${name}</span>${isChosen ? html`<i class="bi bi-check-lg text-primary"></i>` : ''}
+              </button>`
+          })}
+        </div>`,
+    })
+  }
+}

@@ -1,0 +1,113 @@
+import { toastAlert } from '#frame/toast'
+import { html, nothing, state, t, View } from '#frame/view'
+import { ajaxErrorCall, isAborted, networkError } from '#server/errors'
+import { type CompanyConfiguration, companyConfiguration, readCompanyConfiguration } from '#session/company'
+import { getCompanyCode } from '#session/identity'
+import { field, select } from '#ui/field'
+import { switchRow } from '#ui/switchRow'
+import { updateAppConfiguration } from './settings.server'
+
+declare global {
+  interface Pages {
+    configuration: Configuration
+  }
+}
+
+type Flag = {
+  [Name in keyof CompanyConfiguration]-?: NonNullable<CompanyConfiguration[Name]> extends boolean
+    ? Name
+    : never
+}[keyof CompanyConfiguration]
+
+const punching: [Flag, string][] = [
+  ['isPunchIn', 'Punch on the home page'],
+  ['selfieWithPunchIn', 'Selfie with each punch'],
+  ['facePunchinOutAllowed', 'Punch by face'],
+]
+
+const others: [Flag, string][] = [
+  ['themeConfiguration', "The company's own theme"],
+  ['enableRNRNomination', 'Award nominations'],
+  ['advantageClubEnabled', 'Reward wallet'],
+  ['enableCowin', 'Vaccination certificate'],
+]
+
+const locationRules = [
+  'Not taken',
+  'Needed to sign in and to punch',
+  'Asked for, may be refused',
+  'Needed to punch',
+]
+
+/** The company's switches, for those who set the app up. */
+export default class Configuration extends View {
+  @state() private record = companyConfiguration()
+
+  override async init() {
+    try {
+      await this.getConfigData()
+    } catch (error) {
+      if (isAborted(error)) return
+      if (navigator.onLine) await ajaxErrorCall(error)
+      else await networkError()
+    }
+  }
+
+  private async getConfigData() {
+    this.record = (await readCompanyConfiguration(getCompanyCode())) ?? this.record
+  }
+
+  private async updateAllFlags(change: Partial<CompanyConfiguration>) {
+    const { message } = await updateAppConfiguration(change)
+    this.record = { ...this.record, ...change }
+    toastAlert(t(message || 'Updated successfully'), 1500)
+    await this.getConfigData().catch(() => {})
+  }
+
+  private flag([name, label]: [Flag, string]) {
+    return switchRow({
+      label: t(label),
+      isOn: !!this.record[name],
+      onChange: isOn => this.updateAllFlags({ [name]: isOn }),
+    })
+  }
+
+  private link(flag: Flag, name: 'adAzureSSOURI' | 'samlssouri', label: string) {
+    if (!this.record[flag]) return nothing
+    const submit = (event: Event) => {
+      event.preventDefault()
+      const address = new FormData(event.target as HTMLFormElement).get(name)
+      return this.updateAllFlags({ [name]: String(address).trim() })
+    }
+    return html`
+      <form class="list-group-item" @submit=${submit}>
+        <span>${field({ id: name, label: t(label), value: this.record[name] })}</span>
+        <button class="btn btn-light">${t('Update')}</button>
+      </form>`
+  }
+
+  override render() {
+    return html`
+      <main class="app-main">
+        ${select({
+          id: 'forceGeoLocation',
+          label: t('Location'),
+          value: Number(this.record.forceGeoLocation ?? 0),
+          choices: locationRules.map((label, value) => ({ value, label: t(label) })),
+          onChange: value => this.updateAllFlags({ forceGeoLocation: Number(value) }),
+        })}
+        <div class="head"><h2>${t('Punching')}</h2></div>
+        <div class="list-group">${punching.map(row => this.flag(row))}</div>
+        <div class="head"><h2>${t('Signing in')}</h2></div>
+        <div class="list-group">
+          ${this.flag(['isFingerPrintConfiguration', 'Fingerprint or face'])}
+          ${this.flag(['isAdAzureSSOEnabled', 'Company sign-in (Azure AD)'])}
+          ${this.link('isAdAzureSSOEnabled', 'adAzureSSOURI', 'Azure AD address')}
+          ${this.flag(['isSAMLSSOEnabled', 'Company sign-in (SAML)'])}
+          ${this.link('isSAMLSSOEnabled', 'samlssouri', 'SAML address')}
+        </div>
+        <div class="head"><h2>${t('Features')}</h2></div>
+        <div class="list-group">${others.map(row => this.flag(row))}</div>
+      </main>`
+  }
+}

@@ -1,0 +1,97 @@
+import { getDeviceInformation } from '#device/information'
+import { forgetBoundUser, readBoundUser } from '#features/account/login/boundUser'
+import { getBindDevices } from '#features/account/login/quickLogin/bindDevice'
+import type { BoundDevice } from '#features/account/login/quickLogin/quickLogin.server'
+import { getDateTime } from '#frame/dates'
+import { header } from '#frame/header'
+import { confirm } from '#frame/popups'
+import { toastrMessage } from '#frame/toast'
+import { html, t, View } from '#frame/view'
+import { getCompanyCode, getEmployeeCode } from '#session/identity'
+import { icon } from '#ui/icon'
+import { Fetched } from '#ui/states'
+import { deviceCard, deviceGrid, deviceName } from './deviceCard'
+import { publicAddress, releaseBindDevices } from './devices.server'
+
+declare global {
+  interface Pages {
+    deviceBindMPinModule: BoundDevices
+  }
+}
+
+/** Lets the login screen of this phone ask for the user's M-PIN no more. */
+async function forgetPin() {
+  const bound = await readBoundUser(getCompanyCode())
+  if (bound?.code.toLowerCase() === getEmployeeCode()) await forgetBoundUser()
+}
+
+/** The phones that are bound to the user's M-PIN. */
+export default class BoundDevices extends View {
+  private ownId = ''
+  private ipAddress = publicAddress()
+  private devices = new Fetched(this, async () => {
+    this.ownId = (await getDeviceInformation()).deviceuuid
+    return getBindDevices(true)
+  })
+
+  override init() {
+    header.set({ title: t('Devices with M-PIN'), back: true })
+  }
+
+  private async release(devices: BoundDevice[]) {
+    const answer = await confirm({
+      title:
+        devices.length === 1 ? t('Release this device?') : `${t('Release all devices?')} (${devices.length})`,
+      message: t('The M-PIN does not work there any more. You can bind a device again at any time.'),
+      btnText: t('Release'),
+      isDanger: true,
+    })
+    if (!answer) return
+    const ids = devices.map(({ DeviceId }) => DeviceId)
+    await releaseBindDevices(ids, await this.ipAddress)
+    if (ids.includes(this.ownId)) await forgetPin()
+    toastrMessage({ type: 'success', message: t('Released') })
+    await this.devices.load()
+  }
+
+  override render() {
+    return html`
+      <main class="app-main app-wide">
+        ${this.devices.show(
+          devices => html`
+            <p>${t('You sign in with your M-PIN on these devices. Three can be bound at a time.')}</p>
+            ${deviceGrid(devices.map(device => this.card(device)))}
+            ${
+              devices.length > 1
+                ? html`<button class="btn btn-light w-100 mt-3" @click=${() => this.release(devices)}>
+                    ${t('Release all')}
+                  </button>`
+                : ''
+            }`,
+          {
+            empty: {
+              icon: icon('phone'),
+              title: t('No device is bound'),
+              text: t('Set an M-PIN on a phone to sign in there with four digits.'),
+            },
+          },
+        )}
+      </main>`
+  }
+
+  private card(device: BoundDevice) {
+    const { DeviceId, DeviceManufacturerName, DeviceOS, BoundOn } = device
+    const name = deviceName(DeviceManufacturerName)
+    return deviceCard({
+      title: DeviceId === this.ownId ? `${name} (${t('this device')})` : name,
+      detail: `${DeviceOS}, ${getDateTime(BoundOn, { month: true }).date}`,
+      actions: html`<button
+        class="btn btn-icon"
+        aria-label="${t('Release')} ${name}"
+        @click=${() => this.release([device])}
+      >
+        <i class="bi bi-trash"></i>
+      </button>`,
+    })
+  }
+}

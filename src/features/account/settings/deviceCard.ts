@@ -1,0 +1,26 @@
+import { html, type TemplateResult, t } from '#frame/view'
+
+/** Maker and model as people know them; a browser tells neither. */
+export const deviceName = (...told: (string | undefined)[]) =>
+  told.filter(word => word && word !== 'none' && word !== 'itsABrowser').join(' ') || t('Browser')
+
+interface Card {
+  title: string
+  detail: string
+  badge?: TemplateResult
+  /** What can be done with the device. */
+  actions?: TemplateResult
+}
+
+/** Devices stand below each other on a phone, and side by side where there is room. */
+export const deviceGrid = (cards: TemplateResult[]) =>
+  html`<div class="row g-2">${cards.map(card => html`<div class="col-12 col-sm-6 col-lg-4">${card}</div>`)}</div>`
+
+export const deviceCard = ({ title, detail, badge, actions }: Card) => html`
+  <div class="card h-100">
+    <div class="item">
+      <span class="icon"><i class="bi bi-phone"></i></span>
+      <span><b class="text-break">${title}</b><small>${detail}</small></span>
+      ${badge} ${actions}
+    </div>
+  </div>`

@@ -1,0 +1,204 @@
+import { confirm } from '#frame/popups'
+import { toastrMessage } from '#frame/toast'
+import { html, nothing, state, t, View } from '#frame/view'
+import { companyConfiguration, readCompanyConfiguration } from '#session/company'
+import { getCompanyCode } from '#session/identity'
+import { checkRole } from '#session/roles'
+import { field } from '#ui/field'
+import { icon } from '#ui/icon'
+import { avatar } from '#ui/person'
+import { Fetched } from '#ui/states'
+import {
+  addDeviceInException,
+  type DeviceDetails,
+  getDeviceDetails,
+  publicAddress,
+  releaseDevices,
+  saveDeviceConfiguration,
+} from './devices.server'
+
+declare global {
+  interface Pages {
+    deviceDetailsModule: DeviceDetailsPage
+  }
+}
+
+/** Administrators find, release and except the devices of all employees. */
+export default class DeviceDetailsPage extends View {
+  @state() private typed = ''
+  /** What the list was searched for. */
+  @state() private searched = ''
+  @state() private onlyExceptions = false
+  @state() private limits = this.readLimits()
+  private ipAddress = publicAddress()
+
+  private devices = new Fetched(
+    this,
+    async () => (await getDeviceDetails(this.searched, this.onlyExceptions)).data,
+  )
+
+  private readLimits() {
+    const { maxDeviceLimit = '', autoApproveDevice = '' } = companyConfiguration()
+    return { maxDeviceLimit: String(maxDeviceLimit), autoApproveDevice: String(autoApproveDevice) }
+  }
+
+  /** From the header's search box. */
+  search(text: string) {
+    this.typed = text
+    return this.searchDeviceDetails(text)
+  }
+
+  cancelSearch() {
+    this.typed = ''
+    return this.searchDeviceDetails('')
+  }
+
+  private searchDeviceDetails(text: string) {
+    this.searched = text
+    return this.devices.load()
+  }
+
+  private searchAccordingToGivenText(event: Event) {
+    event.preventDefault()
+    if (this.typed.trim() && this.typed.length >= 3) this.searchDeviceDetails(this.typed)
+  }
+
+  private showExceptionalDevices() {
+    this.onlyExceptions = !this.onlyExceptions
+    this.devices.load()
+  }
+
+  private async release(devices: DeviceDetails[]) {
+    const answer = await confirm({
+      title:
+        devices.length === 1
+          ? `${t('Release the device of')} ${devices[0]!.EmployeeName}?`
+          : `${t('Release all devices?')} (${devices.length})`,
+      message: t('Their owners have to ask for them again.'),
+      btnText: t('Release'),
+      isDanger: true,
+    })
+    if (!answer) return
+    await releaseDevices(
+      devices.map(({ DeviceID, EmployeeCode }) => ({ DeviceID, EmployeeCode })),
+      await this.ipAddress,
+    )
+    toastrMessage({ type: 'success', message: t('Released') })
+    await this.devices.load()
+  }
+
+  private async except({ DeviceID, EmployeeCode }: DeviceDetails) {
+    await addDeviceInException({ DeviceID, EmployeeCode })
+    await this.devices.load()
+  }
+
+  private async saveConfiguration(event: Event) {
+    event.preventDefault()
+    const [maxDeviceLimit, autoApproveDevice] = [
+      this.limits.maxDeviceLimit,
+      this.limits.autoApproveDevice,
+    ].map(Number)
+    await saveDeviceConfiguration({ maxDeviceLimit: maxDeviceLimit!, autoApproveDevice: autoApproveDevice! })
+    await readCompanyConfiguration(getCompanyCode()).catch(() => {})
+    toastrMessage({ type: 'success', message: t('Updated successfully') })
+  }
+
+  override render() {
+    return html`
+      <main class="app-main app-wide">
+        ${checkRole(['setup role', 'admin', 'deviceadmin']) ? this.configuration() : nothing}
+        <form class="search" role="search" @submit=${this.searchAccordingToGivenText}>
+          <i class="bi bi-search"></i>
+          <input
+            class="form-control bg-body"
+            id="searchBarDeviceDetails"
+            type="search"
+            enterkeyhint="search"
+            placeholder=${t('Name, code or device ID')}
+            aria-label=${t('Name, code or device ID')}
+            .value=${this.typed}
+            @input=${(event: Event) => {
+              this.typed = (event.target as HTMLInputElement).value
+              if (!this.typed && this.searched) this.searchDeviceDetails('')
+            }}
+          />
+        </form>
+        <div class="py-2">
+          <button class="chip ${this.onlyExceptions ? 'active' : ''}" aria-pressed=${this.onlyExceptions} @click=${this.showExceptionalDevices}>
+            ${t('Exceptions only')}
+          </button>
+        </div>
+        ${this.devices.show(
+          devices => html`
+            <div class="list-group">${devices.map(device => this.row(device))}</div>
+            ${
+              this.searched
+                ? nothing
+                : html`<button class="btn btn-light w-100 mt-3" @click=${() => this.release(devices)}>
+                    ${t('Release all')}
+                  </button>`
+            }`,
+          {
+            empty: {
+              icon: icon('phone'),
+              title: t('No devices found'),
+              text: this.searched ? t('Try another name, code or device ID.') : undefined,
+            },
+          },
+        )}
+      </main>`
+  }
+
+  private configuration() {
+    const limit = (name: 'maxDeviceLimit' | 'autoApproveDevice', label: string) =>
+      field({
+        id: name,
+        label,
+        type: 'number',
+        inputMode: 'numeric',
+        min: 0,
+        isRequired: true,
+        value: this.limits[name],
+        onInput: value => {
+          this.limits = { ...this.limits, [name]: value }
+        },
+      })
+    const isWhole = Object.values(this.limits).every(value => /^\d+$/.test(value))
+    return html`
+      <form class="card p-3 mb-3 form" @submit=${this.saveConfiguration}>
+        <h2>${t('Devices of an employee')}</h2>
+        <div class="row">
+          <div class="col-6">${limit('maxDeviceLimit', t('At most'))}</div>
+          <div class="col-6">${limit('autoApproveDevice', t('Auto-approved'))}</div>
+        </div>
+        <button class="btn btn-primary" ?disabled=${!isWhole}>${t('Save')}</button>
+      </form>`
+  }
+
+  private row(device: DeviceDetails) {
+    const { EmployeeName, EmployeeCode, EmployeePhoto, Type, isException } = device
+    return html`
+      <div class="list-group-item">
+        ${avatar(EmployeeName, EmployeePhoto)}
+        <span><b>${EmployeeName}</b><small>${EmployeeCode}, ${Type}</small></span>
+        ${
+          isException
+            ? html`<span class="badge bg-info-subtle text-info-emphasis">${t('Exception')}</span>`
+            : html`<button
+                class="btn btn-icon"
+                aria-label="${t('Add to exceptions')}: ${EmployeeName}, ${Type}"
+                @click=${() => this.except(device)}
+              >
+                <i class="bi bi-shield-plus"></i>
+              </button>`
+        }
+        <button
+          class="btn btn-icon"
+          aria-label="${t('Release')}: ${EmployeeName}, ${Type}"
+          @click=${() => this.release([device])}
+        >
+          <i class="bi bi-trash"></i>
+        </button>
+      </div>`
+  }
+}

@@ -1,0 +1,104 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { hasSecret } from '#device/secrets'
+import { savePin } from '#features/account/login/boundUser'
+import { clearToasts } from '#frame/toast'
+import { user } from '#session/user'
+import { boundDevices } from '#suite/account/account'
+import { openApp } from '#tests/openApp'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+
+test('asks for the device in hand and makes it the primary one', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'deviceMapping' })
+  await button('Ask for this device').click()
+  await expect.element(page.getByText('Already map to Priya Nair(E1001)')).toBeVisible()
+  expect(suite.last('requestForNewDevice')).toMatchObject({ deviceId: 'itsABrowser' })
+
+  clearToasts()
+  location.hash = 'settings'
+  await button('Primary device').click()
+  await page.getByRole('radio', { name: /Browser/ }).click()
+  await button('Save').click()
+  await expect.poll(() => suite.last('setPrimaryDevice')).toEqual({ deviceId: 'itsABrowser' })
+})
+
+test('the login screen asks for no PIN on a phone that was released', async () => {
+  await openApp({ as: 'E1001' })
+  await savePin('DEMO', 'E1001', '2468', { Token: user!.authToken! })
+  location.hash = 'deviceBindMPinModule'
+  await button('Release Browser').click()
+  await button('Release').click()
+  await expect.element(page.getByText('No device is bound')).toBeVisible()
+  expect(hasSecret('detval')).toBe(false)
+})
+
+test('releases bound devices only after a question', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'deviceBindMPinModule',
+    prepare: suite => {
+      for (const maker of ['Xiaomi', 'Samsung'])
+        boundDevices(suite.company('DEMO')).push({
+          employee: 'E1001',
+          DeviceId: maker,
+          DeviceManufacturerName: maker,
+          DeviceOS: 'Android',
+          since: suite.now(),
+        })
+    },
+  })
+  await button('Release Xiaomi').click()
+  await button('Cancel').click()
+  expect(suite.asked('releaseBindDevices')).toHaveLength(0)
+  await button('Release Xiaomi').click()
+  await button('Release').click()
+  await expect.element(button('Release Xiaomi')).not.toBeInTheDocument()
+  await expect.element(button('Release Samsung')).toBeVisible()
+  expect(suite.last('releaseBindDevices')).toMatchObject({ deviceIds: ['Xiaomi'] })
+})
+
+test('lets administrators find, except and release devices, and set their limits', async () => {
+  const { suite } = await openApp({ as: 'H1001', route: 'deviceDetailsModule' })
+  const search = page.getByRole('searchbox', { name: 'Name, code or device ID' })
+  await expect.element(button('Release all')).toBeVisible()
+  const before = suite.asked('getDeviceDetails').length
+  await search.fill('ra')
+  search.element().closest('form')!.requestSubmit()
+  expect(suite.asked('getDeviceDetails')).toHaveLength(before)
+  await search.fill('rahul')
+  search.element().closest('form')!.requestSubmit()
+  await expect.element(button('Release all')).not.toBeInTheDocument()
+  expect(suite.last('getDeviceDetails')).toEqual({
+    search: 'rahul',
+    forAllUser: 'true',
+    PageIndex: '1',
+    PageSize: '100',
+  })
+
+  await button(/^Add to exceptions: Rahul/).click()
+  await expect.element(page.getByText('Exception', { exact: true })).toBeVisible()
+  await button(/^Release: Rahul/).click()
+  await button('Release').click()
+  await expect.element(page.getByText('No devices found')).toBeVisible()
+
+  await page.getByLabelText('At most').fill('5')
+  await button('Save').click()
+  await expect.poll(() => suite.company('DEMO').configuration.maxDeviceLimit).toBe(5)
+})
+
+test('ends a session elsewhere, not the one in hand', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'settings' })
+  await button('Active sessions').click()
+  await expect.element(page.getByText('This device', { exact: true })).toBeVisible()
+  await button('Log out: Redmi Note 13').click()
+  await expect.element(button('Log out: Redmi Note 13')).not.toBeInTheDocument()
+  expect(suite.logins.size).toBe(1)
+
+  await button('Change password').click()
+  await expect.element(page.getByLabelText('Old password')).toBeVisible()
+  await button('Close').click()
+  await button('Devices with notifications').click()
+  await button('Turn off: Galaxy Tab A9').click()
+  await expect.poll(() => suite.last('deactivateDeviceForPushNotification')).toEqual({ id: 'n2' })
+})

@@ -1,0 +1,176 @@
+import { hasSecret, writeSecret } from '#device/secrets'
+import { showMPinBindPopup } from '#features/account/login/quickLogin/bindDevice'
+import {
+  checkFingerPrintBiometricSupport,
+  getBioMetricType,
+  registerForFingerPrintBiometricCall,
+} from '#features/account/login/quickLogin/biometricLogin'
+import { getAppLaunchDetails } from '#features/account/updates/updates'
+import { type Address, canOpen } from '#frame/pages'
+import { showPopup } from '#frame/popups'
+import { language } from '#frame/translate'
+import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { generateMicroServiceToken } from '#server/token'
+import { checkRole } from '#session/roles'
+import { settings } from '#session/settings'
+import { isDarkMode, setDarkMode } from '#session/theme'
+import { user } from '#session/user'
+import { icon } from '#ui/icon'
+import { switchRow } from '#ui/switchRow'
+import { getActiveSessions, getRegisterDeviceForNotification } from './devices.server'
+import { feedbackMail } from './feedbackMail'
+import { languages } from './languages'
+
+declare global {
+  interface Pages {
+    settings: SettingsPage
+  }
+  interface Settings {
+    /** Lets users change the colours of the app. */
+    theme_config_enable: boolean
+  }
+}
+
+/** A row opens a page or does something. */
+type Row = readonly [label: string, icon: TemplateResult, lead: Address | (() => unknown), detail?: string]
+
+function bindingSource() {
+  if (settings.afterLoginNavigationPage === 'pensionerDashboard') return 'fromLoginPensioner'
+  return checkRole(['employee']) ? 'mpin' : 'bankUser'
+}
+
+const setDeviceBinding = () => showMPinBindPopup(bindingSource(), false)
+
+async function showActiveSessions() {
+  const { data } = await getActiveSessions()
+  await showPopup('activeSessions', { data: data ?? [], source: 'sessions' })
+}
+
+async function showNotificationActiveDevices() {
+  const { data } = await getRegisterDeviceForNotification()
+  await showPopup('activeSessions', { data: data ?? [], source: 'pushNotification' })
+}
+
+async function writeMail() {
+  location.href = await feedbackMail()
+}
+
+export default class SettingsPage extends View {
+  /** The phone knows the user's finger or face. */
+  @state() private hasBiometry = false
+
+  override async init() {
+    this.learnRoles().catch(() => {})
+    this.hasBiometry = !!(await checkFingerPrintBiometricSupport())
+  }
+
+  /** The user's roles come with the token, which may still be on its way. */
+  private async learnRoles() {
+    if (user?.mServiceJWT) return
+    await generateMicroServiceToken()
+    this.requestUpdate()
+  }
+
+  private async changeBiometricLogin(isOn: boolean) {
+    if (isOn) await registerForFingerPrintBiometricCall()
+    else await writeSecret('bfToken', undefined)
+    this.requestUpdate()
+  }
+
+  override render() {
+    const canBind = settings.isDeviceReady || settings.isQuickPinInBrowser
+    return html`
+      <main class="app-main">
+        ${this.group(
+          t('Signing in'),
+          [
+            ['Change password', icon('key'), 'changePassword'],
+            canBind && [
+              bindingSource() === 'bankUser' ? 'Device Binding' : 'M-PIN for this device',
+              icon('grid-3x3-gap'),
+              setDeviceBinding,
+            ],
+            ['Active sessions', icon('person-check'), showActiveSessions],
+            ['About fingerprint and face', icon('info-circle'), () => showPopup('fingerPrintFaceIDAccess')],
+          ],
+          this.hasBiometry
+            ? switchRow({
+                label: t(`${getBioMetricType()} login`),
+                icon: icon('fingerprint'),
+                isOn: hasSecret('bfToken'),
+                onChange: isOn => this.changeBiometricLogin(isOn),
+              })
+            : nothing,
+        )}
+        ${this.group(
+          t('Display'),
+          [
+            settings.theme_config_enable && ['Theme', icon('palette'), 'changeTheme'],
+            [
+              'Language',
+              icon('translate'),
+              () => showPopup('chooseLanguage'),
+              languages.find(({ language: code }) => code === language.value.code)?.name,
+            ],
+            ['Attendance page', icon('calendar2-week'), () => showPopup('viewSwipeConfig')],
+            ['Module settings', icon('grid'), 'setupModule'],
+          ],
+          switchRow({
+            label: t('Dark mode'),
+            icon: icon('moon'),
+            isOn: isDarkMode(),
+            onChange: isOn => {
+              setDarkMode(isOn)
+              this.requestUpdate()
+            },
+          }),
+        )}
+        ${this.group(t('Notifications'), [
+          ['Notification settings', icon('bell'), 'notificationSettings'],
+          ['Devices with notifications', icon('phone-vibrate'), showNotificationActiveDevices],
+        ])}
+        ${this.group(t('Devices'), [
+          ['Devices with M-PIN', icon('phone'), 'deviceBindMPinModule'],
+          ['Device Mapping', icon('link-45deg'), 'deviceMapping'],
+          ['Primary device', icon('star'), () => showPopup('showPrimaryDevicePopup')],
+        ])}
+        ${
+          checkRole(['setup role', 'admin', 'deviceadmin'])
+            ? this.group(t('Administration'), [
+                ['App configuration', icon('sliders'), 'configuration'],
+                ['Device details', icon('phone-flip'), 'deviceDetailsModule'],
+              ])
+            : nothing
+        }
+        ${this.group(t('Help'), [
+          ["What's New", icon('stars'), getAppLaunchDetails],
+          ['App feedback', icon('chat-square-heart'), 'appFeedback'],
+          ['Write an e-mail', icon('envelope'), writeMail],
+          ['Chatbot', icon('robot'), 'Bot'],
+          ['Reports', icon('bar-chart'), 'powerBiReports'],
+        ])}
+        <p class="text-center mt-4"><small>KelvoHR ${settings.application_version}</small></p>
+      </main>`
+  }
+
+  private group(
+    title: string,
+    rows: (Row | false | undefined)[],
+    first: TemplateResult | typeof nothing = nothing,
+  ) {
+    return html`
+      <div class="head"><h2>${title}</h2></div>
+      <div class="list-group">${first} ${rows.map(row => (row ? this.row(row) : nothing))}</div>`
+  }
+
+  private row([label, icon, lead, detail]: Row) {
+    const content = html`
+      <span class="icon">${icon}</span><span><b>${t(label)}</b></span>
+      ${detail ? html`<small>${detail}</small>` : nothing}<i class="bi bi-chevron-right"></i>`
+    if (typeof lead !== 'string')
+      return html`<button class="list-group-item list-group-item-action" @click=${lead}>${content}</button>`
+    return canOpen(lead)
+      ? html`<a class="list-group-item list-group-item-action" href="#${lead}">${content}</a>`
+      : nothing
+  }
+}

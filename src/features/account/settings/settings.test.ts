@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { language } from '#frame/translate'
+import { openApp } from '#tests/openApp'
+import { feedbackMail } from './feedbackMail'
+
+const heading = (name: string) => page.getByRole('heading', { name, exact: true })
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+
+test('offers each page to those who may open it', async () => {
+  await openApp({ as: 'E1001', route: 'settings' })
+  await expect.element(heading('Display')).toBeVisible()
+  expect(heading('Administration').query()).toBeNull()
+
+  await openApp({ as: 'H1001', route: 'settings' })
+  await page.getByRole('link', { name: 'App configuration' }).click()
+  await expect.element(heading('App configuration')).toBeVisible()
+})
+
+test('switches the language and keeps it', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'settings' })
+  await button(/^Language/).click()
+  await button('हिन्दी').click()
+  await expect.element(heading('सेटिंग्स')).toBeVisible()
+  await expect.element(page.getByRole('switch', { name: 'डार्क मोड' })).toBeVisible()
+  expect(suite.last('updateMyLanguagePreference')).toMatchObject({ appLanguageId: '2' })
+
+  suite.trouble('checkLanguageUpdateAvailableOrNot', { status: 500 })
+  await button(/^भाषा/).click()
+  await button('English').click()
+  await expect.element(heading('Settings')).toBeVisible()
+  await button(/^Language/).click()
+  await button('हिन्दी').click()
+  await expect.element(page.getByText('This language is not available right now.')).toBeVisible()
+  expect(language.value.code).toBe('english')
+})
+
+test('writes a mail that says who writes, with everything encoded', async () => {
+  await openApp({ as: 'E1001', company: 'NEXT' })
+  const mail = new URL(await feedbackMail())
+  expect(mail.searchParams.get('subject')).toBe('Feedback from NEXT-e1001')
+  expect(mail.searchParams.get('body')).toContain('Company Code : NEXT\r\nEmployee Code : e1001\r\n')
+  expect(mail.searchParams.get('body')).toContain('Player ID : null')
+  expect(mail.href).not.toContain('undefined')
+})
+
+test('puts a module away and remembers what the user wants to be told of', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'setupModule' })
+  await page.getByRole('searchbox').fill('tr')
+  const travel = page.getByRole('switch', { name: 'TRAVEL' })
+  await expect.element(travel).toBeChecked()
+  expect(page.getByRole('switch').all()).toHaveLength(1)
+  await travel.click()
+  await expect.poll(() => suite.last('updateMenuItem')).toEqual({ code: 'Travel', isActive: false })
+  await page.getByRole('searchbox').fill('t')
+  await expect.poll(() => page.getByRole('switch').all().length).toBeGreaterThan(5)
+
+  location.hash = 'notificationSettings'
+  const birthdays = page.getByRole('switch', { name: /Birthdays/ })
+  await expect.element(birthdays).not.toBeChecked()
+  suite.trouble('updateNotificationSetting', { refuse: 'Please try again tomorrow.' })
+  await birthdays.click()
+  await button('Ok').click()
+  await expect.element(birthdays).not.toBeChecked()
+  await birthdays.click()
+  await expect.element(birthdays).toBeChecked()
+})
+
+test("changes the company's switches, which all screens then follow", async () => {
+  const { suite } = await openApp({ as: 'H1001', route: 'configuration' })
+  await page.getByRole('switch', { name: 'Selfie with each punch' }).click()
+  await expect.element(page.getByText('Updated successfully')).toBeVisible()
+  await page.getByRole('combobox', { name: 'Location' }).selectOptions('Not taken')
+  await expect
+    .poll(() => suite.company('DEMO').configuration)
+    .toMatchObject({ selfieWithPunchIn: true, forceGeoLocation: 0 })
+
+  const { online } = await openApp({ as: 'H1001', route: 'settings' })
+  await expect.element(heading('Settings')).toBeVisible()
+  online(false)
+  location.hash = 'configuration'
+  await expect.element(page.getByText('Check your network connection and try again.')).toBeVisible()
+})

@@ -1,0 +1,68 @@
+import { html, state, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { icon } from '#ui/icon'
+import { emptyState, Fetched } from '#ui/states'
+import { switchRow } from '#ui/switchRow'
+import { getMenuItemList, type MenuItem, updateMenuItem } from './settings.server'
+
+declare global {
+  interface Pages {
+    setupModule: SetupModule
+  }
+}
+
+/** The parts of the app that the user wants to see. */
+export default class SetupModule extends View {
+  @state() private searched = ''
+  private modules = new Fetched(this, async () => (await getMenuItemList()).data ?? [])
+
+  /** Names are in capitals; from two characters on only those with the text are shown. */
+  private isFound = ({ name }: MenuItem) =>
+    this.searched.trim().length < 2 || t(name).includes(this.searched.toUpperCase())
+
+  private async changeValueOfMenuItem(module: MenuItem, isActive: boolean) {
+    await updateMenuItem({ code: module.code, isActive })
+    module.isActive = isActive
+    sessionVars.pageNavigationObject = {
+      ...sessionVars.pageNavigationObject,
+      [module.code]: isActive ? 'Y' : 'N',
+    }
+    this.requestUpdate()
+  }
+
+  override render() {
+    return html`
+      <main class="app-main">
+        <div class="search mb-3">
+          <i class="bi bi-search"></i>
+          <input
+            class="form-control bg-body"
+            type="search"
+            placeholder=${t('Search')}
+            aria-label=${t('Search')}
+            .value=${this.searched}
+            @input=${(event: Event) => {
+              this.searched = (event.target as HTMLInputElement).value
+            }}
+          />
+        </div>
+        ${this.modules.show(
+          modules => {
+            const found = modules.filter(this.isFound)
+            return found.length
+              ? html`<div class="list-group">
+                  ${found.map(module =>
+                    switchRow({
+                      label: t(module.name),
+                      isOn: module.isActive,
+                      onChange: isOn => this.changeValueOfMenuItem(module, isOn),
+                    }),
+                  )}
+                </div>`
+              : emptyState({ icon: icon('search'), title: t('No module has this name') })
+          },
+          { empty: { icon: icon('grid'), title: t('No modules to choose from') } },
+        )}
+      </main>`
+  }
+}

@@ -1,0 +1,83 @@
+import { clearAppCookies } from '#device/cookies'
+import { hardware } from '#device/hardware'
+import { versionCompare } from '#frame/checks'
+import { showPopup, showThirdPopup, thirdPopupsClose } from '#frame/popups'
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/translate'
+import { pause } from '#session/scope'
+import { settings } from '#session/settings'
+import { session } from '#session/vars'
+import { getApplicationLatestVersion, getLaunchDetails } from './updates.server'
+
+declare global {
+  interface Settings {
+    /** Looks once in a run for an update that Android makes by itself. */
+    androidAutoUpdate: boolean
+    /** The client build that this app is. */
+    preDefineClients: string
+  }
+}
+
+/** Offers a newer app; a mandatory one (2) stops the one in use. */
+export function updateExistingVersion(checkVersion: string, versionResult: number) {
+  const installed = settings.application_version ?? ''
+  if (versionCompare(installed, checkVersion, { zeroExtend: true }) !== -1) return
+  const isMandatory = versionResult === 2
+  showThirdPopup('upgradeApp', {
+    Title: isMandatory ? 'Mandatory Update' : 'App Update',
+    Message: isMandatory
+      ? 'Ambra HRMS added more features in the new version of the App. Please download the updated application to continue.'
+      : 'Ambra HRMS added more features in the new version of the App. Please download the new Application.',
+    forceUpgrade: isMandatory,
+    callBackFunction: () => hardware.openStore(),
+  })
+}
+
+export async function getVersionInfoAndMsg() {
+  const { data } = await getApplicationLatestVersion()
+  updateExistingVersion(data.latestVersion, data.isMandatory ? 2 : 1)
+}
+
+export async function checkInAppUpdate() {
+  if (!settings.isDeviceReady || !session.device.android || !settings.androidAutoUpdate) return
+  await hardware.updateInApp()
+  settings.androidAutoUpdate = false
+}
+
+let isStopped = false
+
+/** A phone without a screen lock may not hold what the app shows. */
+export async function checkDeviceHaveScreenLock() {
+  if (settings.preDefineClients === 'ambrapreprod' || !settings.isDeviceReady || !settings.production_mode)
+    return
+  if (await hardware.hasScreenLock()) {
+    if (isStopped) thirdPopupsClose()
+    isStopped = false
+    return
+  }
+  if (!session.device.android) {
+    isStopped = true
+    showThirdPopup('upgradeApp', {
+      Title: 'Alert',
+      Message:
+        'This device lacks a screen lock, preventing further app use for security reasons. Please enable it.',
+      forceUpgrade: 3,
+    })
+    return
+  }
+  await clearAppCookies()
+  toastAlert('This device lacks screen lock. For security, exit app.', 4000)
+  await pause(3000)
+  await hardware.exit()
+}
+
+/** What an installed app looks after at its start and whenever it comes back. None of it may stop the others. */
+export const checkApp = () =>
+  Promise.allSettled([checkDeviceHaveScreenLock(), checkInAppUpdate(), getVersionInfoAndMsg()])
+
+/** Shows what is new in the installed version. */
+export async function getAppLaunchDetails() {
+  const viewVersion = settings.application_version ?? ''
+  const { data } = await getLaunchDetails(viewVersion)
+  if (data?.length) await showPopup('whatsNew', { title: t("What's New in this version"), data, viewVersion })
+}

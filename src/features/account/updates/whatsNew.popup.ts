@@ -1,0 +1,35 @@
+import { html, t, View } from '#frame/view'
+import { sheet } from '#ui/sheet'
+import type { News } from './updates.server'
+
+declare global {
+  interface Popups {
+    whatsNew: WhatsNew
+  }
+}
+
+interface Options {
+  title: string
+  data: News[]
+  viewVersion: string
+}
+
+/** Lists what the installed version brings. */
+export default class WhatsNew extends View<Options> {
+  override render() {
+    const { title, data, viewVersion } = this.options
+    return sheet(this, {
+      title,
+      body: html`
+        <ul class="list-group">
+          ${data.map(
+            news => html`<li class="list-group-item">
+              <span class="icon"><i class="bi bi-stars"></i></span>
+              <span><b>${news.title}</b><small>${news.description}</small></span>
+            </li>`,
+          )}
+        </ul>
+        <p class="small text-center mt-3">${t('Version')} ${viewVersion}</p>`,
+    })
+  }
+}

@@ -1,0 +1,242 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { readRecord } from '#features/approvals/record'
+import { showPopup } from '#frame/popups'
+import { addRequest, type NewRequest, requestsOf } from '#suite/requests'
+import type { Suite } from '#suite/suite'
+import { openApp } from '#tests/openApp'
+import { flexiTimeDiff, getOnlyDate, getOnlyTime } from './times'
+
+const now = '2026-03-17T06:00Z'
+
+/** The demo company with these requests of Priya's alone. */
+const only =
+  (...requests: Partial<NewRequest>[]) =>
+  (suite: Suite) => {
+    for (const company of suite.companies.values()) {
+      requestsOf(company).length = 0
+      for (const request of requests)
+        addRequest(company, {
+          employee: 'E1001',
+          module: 'LMS',
+          subModule: '11',
+          applied: Date.parse(now),
+          from: '2026-03-24',
+          to: '2026-03-24',
+          days: 1,
+          details: { name: 'Casual Leave', dayPart: 'Full Day' },
+          ...request,
+        })
+    }
+  }
+
+const open = (prepare: (suite: Suite) => void, company = 'DEMO') =>
+  openApp({ as: 'E1001', company, route: 'transaction', now, prepare })
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
+const rows = () => page.getByRole('button', { name: /^(Casual|Sick) Leave/ }).elements()
+
+test.each(['DEMO', 'NEXT'])('lists the own requests page by page and finds one in %s', async company => {
+  const { suite } = await open(
+    only(
+      ...Array.from({ length: 19 }, () => ({})),
+      { from: '2026-02-02', to: '2026-02-02', details: { name: 'Sick Leave' } },
+      { employee: 'E1002' },
+    ),
+    company,
+  )
+  await expect.poll(rows).toHaveLength(16)
+  const rowsAtTheEnd = () => {
+    window.scrollTo(0, document.body.scrollHeight)
+    return rows()
+  }
+  await expect.poll(rowsAtTheEnd).toHaveLength(20)
+  expect(suite.asked('getTransactionHistory').map(({ body }) => body.PageIndex)).toEqual([1, 2, 3])
+  expect(suite.asked('getTransactionHistory')[0]!.body).toEqual({
+    ApprovalStatus: '10',
+    moduleCode: 'allnote',
+    FromDate: '2026-01-01',
+    ToDate: '2026-12-31',
+    PageIndex: 1,
+    PageSize: 8,
+    XMLVariable1: '',
+  })
+
+  await button('Search').click()
+  await page.getByRole('searchbox').fill('sick')
+  await page.getByRole('searchbox').element().closest('form')!.requestSubmit()
+  await expect.poll(rows).toHaveLength(1)
+  await button('Attendance').click()
+  await expect.element(page.getByText('No data found')).toBeVisible()
+  expect(suite.last('getTransactionHistory')).toMatchObject({ moduleCode: 'tna', XMLVariable1: 'sick' })
+})
+
+test('takes back exactly the chosen request, and keeps it where the server refuses', async () => {
+  const { suite } = await open(
+    only({}, { from: '2026-03-26', to: '2026-03-26' }, { from: '2026-03-30', to: '2026-03-30' }),
+  )
+  suite.trouble('cancelTransaction', { refuse: 'The month is closed.' })
+  const cancel = async () => {
+    await button('Cancel request: Casual Leave, 26 March').click()
+    await page.getByLabelText('Remarks for cancel').fill('The trip is off')
+    await page.getByRole('dialog').getByRole('button', { name: 'Cancel it' }).click()
+  }
+  await cancel()
+  await expect.element(page.getByText('The month is closed.')).toBeVisible()
+  await button('Ok').click()
+  expect(rows()).toHaveLength(3)
+  await cancel()
+  await expect.poll(rows).toHaveLength(2)
+  await expect.element(button(/^Casual Leave, 26 March/)).not.toBeInTheDocument()
+  const statuses = requestsOf(suite.company('DEMO')).map(({ status, decisionRemark }) => [
+    status,
+    decisionRemark,
+  ])
+  expect(statuses).toEqual([
+    ['Pending', undefined],
+    ['Cancelled', 'The trip is off'],
+    ['Pending', undefined],
+  ])
+})
+
+test('shows each day of a request, and takes back an approved one', async () => {
+  const { suite } = await open(
+    only({
+      module: 'TNA',
+      subModule: 'Outdoor',
+      status: 'Approved',
+      from: '2026-03-23',
+      to: '2026-03-24',
+      details: {
+        name: 'Outdoor duty',
+        inTime: '22:00',
+        outTime: '06:30',
+        remarks: [{ date: '2026-03-24', remark: 'Second trial' }],
+      },
+    }),
+  )
+  await button(/^Outdoor duty/).click()
+  const dialog = page.getByRole('dialog', { name: 'Transaction Details' })
+  await expect.element(dialog.getByText('8:30').first()).toBeVisible()
+  await expect.element(dialog.getByText('Second trial')).not.toBeVisible()
+  await dialog.getByRole('heading', { name: 'Tue 24 Mar' }).click()
+  await expect.element(dialog.getByText('Second trial')).toBeVisible()
+  await expect.element(dialog.getByRole('button', { name: 'Approve' })).not.toBeInTheDocument()
+
+  await dialog.getByRole('button', { name: 'Cancel request' }).click()
+  await page.getByRole('dialog').last().getByRole('button', { name: 'Cancel it' }).click()
+  await expect.element(page.getByText('What you apply for appears here.')).toBeVisible()
+  await expect.element(dialog).not.toBeInTheDocument()
+  expect(requestsOf(suite.company('DEMO'))[0]!.status).toBe('Cancelled')
+})
+
+test('downloads the document of a leave', async () => {
+  const { suite } = await open(
+    only({
+      subModule: '13',
+      details: { name: 'Sick Leave', dayPart: 'Full Day', attachments: [{ fileName: 'Certificate.pdf' }] },
+    }),
+  )
+  await button(/^Sick Leave/).click()
+  suite.trouble('downloadAttachment', { status: 500 })
+  await button('Download Certificate.pdf').click()
+  await button('Retry').click()
+  await expect.element(page.getByText('File downloaded successfully')).toBeVisible()
+  expect(suite.last('downloadAttachment')).toMatchObject({
+    EmployeeCode: 'e1001',
+    LeaveSubTypeID: '13',
+    FileName: 'Certificate.pdf',
+    DocumentOf: 'LeaveManagementSystem\\LeaveTransactionFiles',
+  })
+})
+
+test('opens each kind of request in its place; claims only say where they stand', async () => {
+  await open(
+    only(
+      { module: 'CLAIM', subModule: 'Claim', details: { name: 'Fuel claim' } },
+      {
+        module: 'ed',
+        subModule: 'ContactDetails',
+        details: {
+          description: 'Phone number changed',
+          change: [
+            { Mobile: '98000', CIFNumber: '1' },
+            { Mobile: '98111', CIFNumber: '1' },
+          ],
+        },
+      },
+      {
+        module: 'GeoConfig',
+        subModule: 'LocationMapping',
+        details: {
+          latitude: 18.5,
+          longitude: 73.8,
+          address: 'Hinjawadi',
+          fromDate: '2026-03-24',
+          radius: 100,
+        },
+      },
+      { id: '55', status: 'Approved', from: '2026-03-02', to: '2026-03-06' },
+      {
+        module: 'TNA',
+        subModule: 'DutyResumption',
+        remark: 'Train cancelled',
+        details: { name: 'Duty resumption', leave: '55' },
+      },
+    ),
+  )
+  await expect.element(page.getByText(/^Fuel claim/)).toBeVisible()
+  await expect.element(button(/^Fuel claim/)).not.toBeInTheDocument()
+
+  await button(/^Phone number changed/).click()
+  const change = page.getByRole('dialog', { name: 'Employee Details' })
+  await expect.element(change.getByRole('region', { name: 'Mobile' })).toHaveTextContent(/98000.*98111/)
+  await expect.element(change.getByRole('button', { name: /^(Approve|Validate)/ })).not.toBeInTheDocument()
+  await change.getByRole('button', { name: 'Close' }).click()
+
+  await button(/^Location Mapping/)
+    .last()
+    .click()
+  const place = page.getByRole('dialog', { name: 'Location Mapping' })
+  await expect.element(place.getByText('Hinjawadi')).toBeVisible()
+  await expect.element(place.getByRole('button', { name: 'Approve' })).not.toBeInTheDocument()
+  await place.getByRole('button', { name: 'Close' }).click()
+
+  await button(/^Duty resumption/).click()
+  await expect
+    .element(page.getByLabelText('Reason for Early / Late Resumption'))
+    .toHaveValue('Train cancelled')
+  await button('Back').click()
+  await expect.element(page.getByText(/^Fuel claim/)).toBeVisible()
+})
+
+test('shows what a claimant agreed to, as far as the claim type still has it', async () => {
+  await openApp({ as: 'E1001', now })
+  const claim = {
+    id: 7,
+    requestId: '0301',
+    moduleCode: 'CLAIM',
+    subModuleCode: 'Claim',
+    requestDescription: 'Fuel',
+  }
+  showPopup('viewTransaction', { requestModel: readRecord(claim), requestFrom: 'transactionHistory' })
+  const dialog = page.getByRole('dialog')
+  await expect.element(dialog.getByLabelText('I hold the original bills.')).toBeChecked()
+  await expect.element(dialog.getByLabelText('I hold the original bills.')).toBeDisabled()
+  await expect.element(dialog.getByLabelText('I paid in cash.')).not.toBeChecked()
+  expect(dialog.getByRole('checkbox').elements()).toHaveLength(2)
+})
+
+test.each([
+  [getOnlyDate('31/12/2023'), 'Sun 31 Dec'],
+  [getOnlyDate('31/12/2023 10:00'), 'Sun 31 Dec'],
+  [getOnlyDate('soon'), 'soon'],
+  [getOnlyTime(''), '00:00'],
+  [getOnlyTime('03/04/2026 08:05'), '08:05'],
+  [getOnlyTime('abc'), 'abc'],
+  [flexiTimeDiff('22:00', '06:30', false), '8:30'],
+  [flexiTimeDiff('09:00', '18:05'), '9:5'],
+  [flexiTimeDiff('09:00'), '00:00'],
+])('writes dates and times as %s', (text, expected) => {
+  expect(text).toBe(expected)
+})

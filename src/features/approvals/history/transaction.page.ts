@@ -1,0 +1,103 @@
+import type { ListQuestion } from '#features/approvals/approvals.server'
+import { cancelRequest, onCancellation } from '#features/approvals/cancel'
+import { nameOfModule } from '#features/approvals/card'
+import type { ApprovalRecord } from '#features/approvals/record'
+import { RequestList } from '#features/approvals/requestList'
+import { statusBadge } from '#features/approvals/statusBadge'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { track } from '#session/analytics'
+import { icon } from '#ui/icon'
+import { getTransactionHistory } from './history.server'
+import { canView, viewRequest } from './viewRequest'
+
+declare global {
+  interface Pages {
+    transaction: Transaction
+  }
+}
+
+/** As in the menu. */
+const icons: Record<string, TemplateResult> = {
+  lms: icon('sun'),
+  tna: icon('calendar2-week'),
+  geoconfig: icon('geo-alt'),
+  claim: icon('receipt'),
+  travel: icon('airplane'),
+  transfer: icon('shuffle'),
+  badge: icon('award'),
+  ed: icon('person-circle'),
+}
+
+/** What the user has asked for, in every module. */
+export default class Transaction extends RequestList {
+  constructor() {
+    super({ pageSize: 8, usualStatus: '10' })
+  }
+
+  override init() {
+    track('transaction', 'transaction_history', 'Mobile')
+    onCancellation(({ id }) => {
+      this.list.rows = this.list.rows.filter(record => record.id !== id)
+      if (!this.list.rows.length && this.list.hasMore) this.list.load()
+      this.requestUpdate()
+    }, this.signal)
+  }
+
+  protected async ask(question: ListQuestion) {
+    return (await getTransactionHistory(question)).data
+  }
+
+  override render() {
+    return html`
+      <main class="app-main">
+        ${this.tabs()}
+        ${this.list.show(record => this.row(record), {
+          keyOf: ({ id }) => id,
+          empty: this.filter.searchUserText
+            ? {
+                icon: html`<i class="bi bi-search"></i>`,
+                title: t('No data found'),
+                text: t('Try another word.'),
+              }
+            : {
+                icon: html`<i class="bi bi-send"></i>`,
+                title: t('No data found'),
+                text: t('What you apply for appears here.'),
+              },
+        })}
+      </main>`
+  }
+
+  private row(record: ApprovalRecord) {
+    const { requestDescription, moduleCode, approvalStatusString } = record
+    const content = html`
+      <span class="icon">${icons[moduleCode.toLowerCase()] ?? html`<i class="bi bi-send"></i>`}</span>
+      <span
+        ><b>${requestDescription}</b><small>${statusBadge(record)} ${t(nameOfModule(moduleCode))}</small></span
+      >`
+    return html`<div class="list-group-item py-0">
+      ${
+        canView(record)
+          ? html`<button
+              class="item flex-fill px-0 border-0 bg-transparent text-start"
+              aria-haspopup="dialog"
+              @click=${() => viewRequest(record)}
+            >
+              ${content}
+            </button>`
+          : html`<div class="item flex-fill px-0">${content}</div>`
+      }
+      ${
+        approvalStatusString === 'Pending'
+          ? html`<button
+              class="btn btn-icon"
+              aria-label=${`${t('Cancel request')}: ${requestDescription}`}
+              @click=${() => cancelRequest(record)}
+            >
+              <i class="bi bi-x-lg"></i>
+            </button>`
+          : nothing
+      }
+    </div>`
+  }
+}

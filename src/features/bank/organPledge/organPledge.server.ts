@@ -1,0 +1,18 @@
+import { microService } from '#server/servers'
+import { sessionVars } from '#session/vars'
+
+declare global {
+  interface SessionVars {
+    /** The user has pledged an organ; absent until it is known. */
+    isEmpDonatedOrgan: boolean
+  }
+}
+
+/** Whether the user has pledged an organ. Asked once in a login; a failure leaves it open for the next one. */
+export async function getOrganDonationStatus() {
+  if (sessionVars.isEmpDonatedOrgan === undefined) {
+    const { data } = await microService.get<boolean | null>('isEmployeeDonor')
+    sessionVars.isEmpDonatedOrgan = !!data
+  }
+  return sessionVars.isEmpDonatedOrgan
+}

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import { header } from '#frame/header'
+import { sessionVars } from '#session/vars'
+import { tripsOf } from '#suite/claims/trips'
+import { openApp } from '#tests/openApp'
+
+test.each(['DEMO', 'NEXT'])(
+  '%s: readies trip claims after the login and finds the trip under way',
+  async company => {
+    const trip = {
+      TripId: 'T7',
+      TripStatus: 'Active',
+      StartTime: '2026-03-17 09:00:00',
+      TravelMode: 'Car',
+    } as const
+    await openApp({
+      as: 'E1001',
+      company,
+      prepare: suite => tripsOf(suite.company(company)).set('E1001', [trip]),
+    })
+    await expect.poll(() => header.value.tripId).toBe('T7')
+    expect(sessionVars.travelPOCJSON).toMatchObject({ claimTypeID: 71, eligibility: 5000, goodToGo: true })
+    expect(sessionVars.fuelRates![1]).toMatchObject({ TravelModeDesc: 'Bike', FuelRate: 5 })
+  },
+)
+
+test('offers no trips to those who may claim none', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    prepare: suite => suite.trouble('CDGetClaimEligibilityDetails', { refuse: '' }),
+  })
+  await expect.poll(() => suite.asked('CDGetClaimEligibilityDetails')).toHaveLength(1)
+  expect(header.value.tripId).toBeUndefined()
+  expect(suite.asked('getTrips')).toHaveLength(0)
+})

@@ -1,0 +1,96 @@
+import { header } from '#frame/header'
+import { attributeCombination } from '#session/employee'
+import { onceALogin } from '#session/once'
+import { sessionSignal } from '#session/scope'
+import { settings } from '#session/settings'
+import { sessionVars } from '#session/vars'
+import {
+  CDConsolidateClaimHomePage,
+  CDGetClaimEligibilityDetails,
+  claimSubTypes,
+  claimTravelModes,
+  claimTravelPurposes,
+  getTrips,
+  type TravelMode,
+  type TravelPurpose,
+  type Trip,
+  travelClaimFile,
+} from './travelClaims.server'
+
+/** What the trip claims need to know before the first trip. */
+export interface TripClaims {
+  claimTypeID: number
+  /** What the employee may claim. */
+  eligibility: number
+  travelingMode: TravelMode[]
+  travelPurpose?: TravelPurpose[]
+  goodToGo: boolean
+}
+
+declare global {
+  interface SessionVars {
+    travelPOCJSON: TripClaims
+    fuelRates: TravelMode[]
+    /** Claims of last year are still open. */
+    isLastYearClaimActive: boolean
+    /** The trip under way. */
+    travelClaim: Trip
+  }
+  interface Settings {
+    /** Where the maker keeps files for all companies. */
+    documentHost: string
+  }
+}
+
+/** Finds the claim type of trips, what may be claimed, the travel modes and the purposes. */
+async function transportationTravelClaim(): Promise<TripClaims | undefined> {
+  const { category } = (await CDConsolidateClaimHomePage()).data
+  if (!category) return
+  sessionVars.isLastYearClaimActive = Number(category[0]?.previousYearApplicable) === 1
+  const other = category.find(({ categoryDesc }) => /^non ctc claims?$/i.test(categoryDesc))
+  if (!other) return
+  const type = (await CDGetClaimEligibilityDetails(other.categoryId)).data.find(
+    ({ claimCode }) => claimCode.toLowerCase() === 'transport_travel_claim_trip',
+  )
+  if (!type || !(type.eligibleAmt > 0)) return
+  const { claimTypeID, eligibleAmt: eligibility } = type
+  const subType = (await claimSubTypes(claimTypeID)).data.claimSubType?.[0]?.claimSubTypeId ?? 0
+  const rules = await attributeCombination('CLAIM', 'TRAVEL', claimTypeID, subType)
+  const [modes, purposes] = await Promise.all([
+    claimTravelModes(claimTypeID, subType, rules),
+    claimTravelPurposes(),
+  ])
+  if (!modes.Table1?.length) return
+  return {
+    claimTypeID,
+    eligibility,
+    travelingMode: modes.Table1,
+    travelPurpose: purposes.Table1,
+    goodToGo: true,
+  }
+}
+
+const setUp = onceALogin(async () => {
+  const found = await (settings.isSelvaneCustomer
+    ? travelClaimFile<TripClaims>()
+    : transportationTravelClaim())
+  if (!found) return
+  sessionVars.travelPOCJSON = found
+  sessionVars.fuelRates = found.travelingMode
+  header.set({ tripId: '' })
+  sessionSignal().addEventListener('abort', () => header.set({ tripId: undefined }), { once: true })
+})
+
+/** Shows whether a trip is under way. */
+export async function getActiveTrips() {
+  const trip = (await getTrips('Active')).DO?.Response?.[0]?.[0]
+  sessionVars.travelClaim = trip?.TripId ? trip : undefined
+  header.set({ tripId: trip?.TripId ?? '' })
+}
+
+/** Makes trip claims ready for those who may claim, and finds the trip under way. */
+export async function prepareTripClaims() {
+  if (sessionVars.pageNavigationObject?.Claim !== 'Y') return
+  await setUp()
+  if (sessionVars.travelPOCJSON) await getActiveTrips()
+}

@@ -1,0 +1,37 @@
+import type { ReactiveController, ReactiveControllerHost } from 'lit'
+import { getMilisecondsToFormatedTime, getProperDate, reFormateDateTimeObj } from '#frame/dates'
+import { now } from '#server/clock'
+import { every } from '#session/scope'
+
+/** When a trip started, from a date text of the server. */
+export function readTripStart(text: string) {
+  const read = reFormateDateTimeObj(text)?.getTime() ?? Number.NaN
+  return Number.isNaN(read) ? Date.parse(getProperDate(text)) : read
+}
+
+/** How long a trip has been running; draws its view anew each second. */
+export class TripTime implements ReactiveController {
+  #stop?: () => void
+  readonly #host: ReactiveControllerHost
+  readonly #start: () => string | undefined
+
+  constructor(host: ReactiveControllerHost, start: () => string | undefined) {
+    this.#host = host
+    this.#start = start
+    host.addController(this)
+  }
+
+  hostConnected() {
+    this.#stop = every(1000, () => this.#host.requestUpdate())
+  }
+
+  hostDisconnected() {
+    this.#stop?.()
+  }
+
+  /** As 01:30:02; empty while no trip runs. */
+  get text() {
+    const start = readTripStart(this.#start() ?? '')
+    return getMilisecondsToFormatedTime(now() - start) ?? ''
+  }
+}

@@ -1,0 +1,178 @@
+import { saveAndOpen } from '#device/files'
+import { askLogout } from '#frame/menu'
+import { navigate } from '#frame/pages'
+import { alert, confirm, showPopup } from '#frame/popups'
+import { richText } from '#frame/richText'
+import { textMessages } from '#frame/texts'
+import { toastrMessage } from '#frame/toast'
+import { html, nothing, state, t, View } from '#frame/view'
+import { isAborted } from '#server/errors'
+import { trackView } from '#session/analytics'
+import { viewDocument } from '#ui/documents'
+import { Fetched } from '#ui/states'
+import {
+  acceptCodeOfConduct,
+  type CocDocument,
+  type FamilyMember,
+  getCodeOfConductDownload,
+  getDafaultData,
+} from './codeOfConduct.server'
+
+declare global {
+  interface Pages {
+    coc: CodeOfConduct
+  }
+}
+
+const { messageTitle, messageSubject, messages } = textMessages
+
+function goHome(warning?: string) {
+  navigate('home', { replace: true })
+  if (warning) toastrMessage({ type: 'warning', message: t(warning) })
+}
+
+/** Where a document can be read; tells the user where it can't. */
+async function addressOf({ UploadedDocument }: CocDocument) {
+  const { Code, sasurl } = await getCodeOfConductDownload(UploadedDocument)
+  if (Code && sasurl) return sasurl
+  await (Code
+    ? alert({ title: t(messageTitle.errorTitle), message: t('File is not available.') })
+    : alert({ title: t(messageTitle.sorry), message: t('File Not Available!') }))
+}
+
+async function preview(document: CocDocument) {
+  const address = await addressOf(document)
+  if (address) await viewDocument(address, document.UploadedDocument)
+}
+
+async function download(document: CocDocument) {
+  const address = await addressOf(document)
+  if (address) await saveAndOpen({ address, name: document.UploadedDocument })
+}
+
+/** Where an employee declares to follow the company's code of conduct, before anything else opens. */
+export default class CodeOfConduct extends View {
+  @state() private answer?: 'yes' | 'no'
+  @state() private members: FamilyMember[] = []
+
+  private declaration = new Fetched(this, async () => {
+    try {
+      return await getDafaultData()
+    } catch (error) {
+      if (!isAborted(error))
+        goHome(navigator.onLine ? messageSubject.dataFetchError : messageSubject.networkError)
+      throw error
+    }
+  })
+
+  override init() {
+    trackView('coc')
+  }
+
+  private get namesFamily() {
+    const { FamilyMember = '' } = this.declaration.value?.configAndDesc ?? {}
+    return this.answer === 'yes' && FamilyMember.toLowerCase() === 'true'
+  }
+
+  private get isComplete() {
+    return !!this.answer && (!this.namesFamily || this.members.length > 0)
+  }
+
+  private async addRemoveMembers() {
+    if (
+      this.members.length &&
+      !(await confirm({ title: t(messages.discardAllmembers), btnText: t('Choose again') }))
+    )
+      return
+    this.members = []
+    this.members = (await showPopup('selectMembersPopup', { title: t(messageTitle.selectMembers) })) ?? []
+  }
+
+  private async acceptAgreement() {
+    if (!(await confirm({ title: t(messageTitle.selfDeclaration), btnText: t('Okay') }))) return
+    const { Code } = await acceptCodeOfConduct({
+      Answer: this.answer!,
+      FamilyMembers: this.namesFamily ? this.members : [],
+    })
+    goHome(
+      Code === 1
+        ? undefined
+        : 'Your declaration was not recorded. You will be asked again at your next login.',
+    )
+  }
+
+  override render() {
+    return html`
+      <main class="app-main stack">
+        <div class="d-flex align-items-center justify-content-between">
+          <h1>${t('Code of conduct')}</h1>
+          <button class="btn btn-link" @click=${askLogout}>${t('Log out')}</button>
+        </div>
+        ${this.declaration.show(
+          ({ configAndDesc, downloadFiles }) => html`
+            ${
+              configAndDesc.Description
+                ? html`<section class="card"><div class="card-body rich-text">${richText(configAndDesc.Description)}</div></section>`
+                : nothing
+            }
+            ${downloadFiles.length ? html`<div class="list-group">${downloadFiles.map(row)}</div>` : nothing}
+            <section class="card"><div class="card-body">${this.question(configAndDesc.Question)}</div></section>`,
+        )}
+      </main>
+      <section class="app-actions">
+        <button class="btn btn-primary w-100" ?disabled=${!this.isComplete} @click=${this.acceptAgreement}>
+          ${t('Accept')}
+        </button>
+      </section>`
+  }
+
+  private question(text = t('Do you follow the code of conduct?')) {
+    const choice = (answer: 'yes' | 'no', label: string) => html`
+      <label class="form-check"
+        ><input
+          class="form-check-input"
+          type="radio"
+          name="cocAnswer"
+          .checked=${this.answer === answer}
+          @change=${() => {
+            this.answer = answer
+          }}
+        />${label}</label
+      >`
+    return html`
+      <fieldset>
+        <legend class="h2">${text}</legend>
+        ${choice('yes', t('Yes'))}${choice('no', t('No'))}
+      </fieldset>
+      ${
+        this.namesFamily
+          ? html`
+              ${this.members.map(({ empName, empRelation }) => html`<p class="box mb-2">${empName} - ${empRelation}</p>`)}
+              <button class="btn btn-light w-100" @click=${this.addRemoveMembers}>${t(messageTitle.selectMembers)}</button>`
+          : nothing
+      }`
+  }
+}
+
+const row = (document: CocDocument) => {
+  const { Description: title = t('Document'), IsPreview, IsDownload } = document
+  return html`
+    <div class="list-group-item">
+      <span class="icon"><i class="bi bi-file-earmark-text"></i></span>
+      <span><b>${title}</b></span>
+      ${
+        IsPreview === 'Y'
+          ? html`<button class="btn btn-icon" aria-label=${`${t('View')} ${title}`} @click=${() => preview(document)}>
+              <i class="bi bi-eye"></i>
+            </button>`
+          : nothing
+      }
+      ${
+        IsDownload === 'Y'
+          ? html`<button class="btn btn-icon" aria-label=${`${t('Download')} ${title}`} @click=${() => download(document)}>
+              <i class="bi bi-download"></i>
+            </button>`
+          : nothing
+      }
+    </div>`
+}

@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { declarationsOf } from '#suite/company/codeOfConduct'
+import { openApp } from '#tests/openApp'
+
+const accept = page.getByRole('button', { name: 'Accept' })
+
+test('opens after the login of whoever has not declared yet, with the documents to read', async () => {
+  fakeDevice.reset()
+  await openApp({ as: 'E1012' })
+  await expect.element(page.getByText('accept no gifts from suppliers')).toBeVisible()
+  await expect.element(page.getByRole('button', { name: 'Menu' })).not.toBeInTheDocument()
+  await page.getByRole('button', { name: 'View Gifts and invitations' }).click()
+  await page.getByRole('dialog', { name: 'Gifts.pdf' }).getByRole('button', { name: 'Close' }).click()
+  await page.getByRole('button', { name: 'Download Code of conduct' }).click()
+  await page.getByRole('button', { name: 'Open' }).click()
+  expect(fakeDevice.opened).toEqual(['file:///Code of conduct.pdf'])
+})
+
+test('"yes" names the family', async () => {
+  const { suite } = await openApp({ as: 'E1012' })
+  await expect.element(accept).toBeDisabled()
+  await page.getByLabelText('Yes').click()
+  await expect.element(accept).toBeDisabled()
+  await page.getByRole('button', { name: 'Select family members' }).click()
+  const popup = page.getByRole('dialog', { name: 'Select family members' })
+  await popup.getByRole('searchbox').fill('imran')
+  await popup.getByRole('button', { name: 'Imran Sheikh E1006' }).click()
+  await popup.getByRole('button', { name: 'Done' }).click()
+  await page.getByRole('alertdialog').getByRole('button').click()
+  await popup.getByLabelText('Relationship').selectOptions('Brother')
+  await popup.getByRole('button', { name: 'Done' }).click()
+  await expect.element(page.getByText('Imran Sheikh - Brother')).toBeVisible()
+
+  await accept.click()
+  await page.getByRole('button', { name: 'Okay' }).click()
+  await expect.element(page.getByText(/Good \w+, Neha/)).toBeVisible()
+  expect(declarationsOf(suite.company('DEMO')).get('E1012')).toEqual({
+    Answer: 'yes',
+    FamilyMembers: [{ empCode: 'E1006', empName: 'Imran Sheikh', empRelation: 'Brother' }],
+  })
+})
+
+test('"no" sends nobody, and a declaration that was not taken is told', async () => {
+  const { suite } = await openApp({
+    as: 'E1012',
+    prepare: suite => suite.trouble('acceptCodeOfConduct', { refuse: '' }),
+  })
+  await page.getByLabelText('No', { exact: true }).click()
+  await accept.click()
+  await page.getByRole('button', { name: 'Okay' }).click()
+  await expect.element(page.getByText(/Your declaration was not recorded/)).toBeVisible()
+  await expect.element(page.getByText(/Good \w+, Neha/)).toBeVisible()
+  expect(suite.last('acceptCodeOfConduct')).toMatchObject({ Answer: 'no', FamilyMembers: [] })
+})
+
+test('leads home at once where the code can not be had', async () => {
+  await openApp({ as: 'E1012', prepare: suite => suite.trouble('getDafaultData', { status: 500 }) })
+  await expect.element(page.getByText('The details are not available right now.')).toBeVisible()
+  await expect.element(page.getByText(/Good \w+, Neha/)).toBeVisible()
+})

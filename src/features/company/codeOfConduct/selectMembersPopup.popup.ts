@@ -1,0 +1,73 @@
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, state, t, View } from '#frame/view'
+import { chosenPerson } from '#ui/chosenPerson'
+import { select } from '#ui/field'
+import { PersonSearch } from '#ui/personSearch'
+import { sheet } from '#ui/sheet'
+import { type FamilyMember, getCocEmpList } from './codeOfConduct.server'
+
+declare global {
+  interface Popups {
+    selectMembersPopup: SelectMembers
+  }
+}
+
+const relations = ['Spouse', 'Father', 'Mother', 'Brother', 'Sister', 'Son', 'Daughter', 'Other relative']
+
+function personOf(text: string) {
+  const [code = '', ...name] = text.split('-').map(part => part.trim())
+  return { code, name: name.join('-') || code }
+}
+
+/** Lets the user name colleagues of the same family, and how they are related. */
+export default class SelectMembers extends View<{ title: string }, FamilyMember[]> {
+  @state() private members: FamilyMember[] = []
+
+  private search = new PersonSearch(
+    this,
+    async text => {
+      const wanted = text.toLowerCase()
+      return (await getCocEmpList()).filter(entry => entry.toLowerCase().includes(wanted)).map(personOf)
+    },
+    ({ code, name }) => {
+      const others = this.members.filter(({ empCode }) => empCode !== code)
+      this.members = [...others, { empCode: code, empName: name, empRelation: '' }]
+    },
+  )
+
+  private change(member: FamilyMember, empRelation: string) {
+    this.members = this.members.map(other => (other === member ? { ...member, empRelation } : other))
+  }
+
+  private async acceptRequest() {
+    if (this.members.some(({ empRelation }) => !empRelation)) {
+      const { alert: title } = textMessages.messageTitle
+      await alert({ title: t(title), message: t("Don't leave input field blank") })
+    } else this.close(this.members)
+  }
+
+  override render() {
+    return sheet(this, {
+      title: this.options.title,
+      body: html`
+        ${this.members.map(
+          member => html`
+            ${chosenPerson({ name: member.empName, code: member.empCode }, () => {
+              this.members = this.members.filter(other => other !== member)
+            })}
+            ${select({
+              id: `relation_${member.empCode}`,
+              label: t('Relationship'),
+              value: member.empRelation,
+              empty: '',
+              choices: relations.map(relation => ({ value: relation, label: t(relation) })),
+              onChange: relation => this.change(member, relation),
+            })}`,
+        )}
+        ${this.search.show()}`,
+      foot: html`<button class="btn btn-primary w-100" ?disabled=${!this.members.length}>${t('Done')}</button>`,
+      onSubmit: () => this.acceptRequest(),
+    })
+  }
+}

@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { openApp } from '#tests/openApp'
+
+const popup = page.getByRole('dialog')
+
+test('finds policies by any of their words and reads one with its document', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'hrHandbook' })
+  await expect.element(page.getByRole('button', { name: 'Safety at the machines' })).toBeVisible()
+  await page.getByLabelText('Search policies').fill('ALLOWANCE')
+  await expect.element(page.getByRole('button', { name: 'Safety at the machines' })).not.toBeInTheDocument()
+  for (const turn of [1, 2]) {
+    await page.getByRole('button', { name: /^Travel/ }).click()
+    await expect.element(popup.getByText('Book through the travel desk')).toBeVisible()
+    if (turn === 1) await popup.getByRole('button', { name: 'Close' }).click()
+  }
+  expect(suite.asked('getHrPolicyDetail')).toHaveLength(1)
+  await popup.getByRole('button', { name: 'View Travel policy.pdf' }).click()
+  await expect.element(page.getByRole('dialog', { name: 'Travel policy.pdf' })).toBeVisible()
+})
+
+test('answers questions and shows the news; a search leads back to the policies', async () => {
+  await openApp({ as: 'E1001', route: 'hrHandbook' })
+  await page.getByRole('button', { name: 'Questions' }).click()
+  await page.getByRole('button', { name: 'When is the salary paid?' }).click()
+  await expect.element(popup.getByText('On the last working day')).toBeVisible()
+  await expect.element(popup.getByRole('button', { name: /^View/ })).not.toBeInTheDocument()
+  await popup.getByRole('button', { name: 'Close' }).click()
+
+  await page.getByRole('button', { name: 'News' }).click()
+  await page.getByRole('button', { name: 'Solar roof' }).click()
+  await expect.element(popup.getByText('a third of our looms')).toBeVisible()
+  await popup.getByRole('button', { name: 'Close' }).click()
+
+  await page.getByLabelText('Search policies').fill('nothing like this')
+  await expect.element(page.getByText('No policies found')).toBeVisible()
+  await expect.element(page.getByRole('button', { name: 'Policies' })).toHaveAttribute('aria-pressed', 'true')
+})

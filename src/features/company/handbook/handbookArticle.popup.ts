@@ -1,0 +1,36 @@
+import { richText } from '#frame/richText'
+import { html, nothing, View } from '#frame/view'
+import { documentButton } from '#ui/documents'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+
+declare global {
+  interface Popups {
+    handbookArticle: HandbookArticle
+  }
+}
+
+export interface Article {
+  heading?: string
+  /** Formatted text. */
+  text: string
+  /** The address of a document that belongs to it. */
+  document?: string
+}
+
+/** A policy, an answer or a piece of news, as a whole. */
+export default class HandbookArticle extends View<{ title: string; read: () => Promise<Article> }> {
+  private article = new Fetched(this, () => this.options.read())
+
+  override render() {
+    return sheet(this, {
+      title: this.options.title,
+      body: this.article.show(
+        ({ heading, text, document }) => html`
+          ${heading ? html`<h2 class="mb-2">${heading}</h2>` : nothing}
+          <div class="rich-text mb-3">${richText(text)}</div>
+          ${document ? documentButton(document) : nothing}`,
+      ),
+    })
+  }
+}

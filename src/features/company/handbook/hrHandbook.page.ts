@@ -1,0 +1,146 @@
+import { showPopup } from '#frame/popups'
+import { html, state, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { dayName } from '#ui/dayName'
+import { icon } from '#ui/icon'
+import { searchBox } from '#ui/searchBox'
+import { emptyState, Fetched } from '#ui/states'
+import {
+  getFAQDetailById,
+  getFaqs,
+  getHrPolicyDetail,
+  getHrPolicyList,
+  getNewsAndArticles,
+} from './handbook.server'
+import type { Article } from './handbookArticle.popup'
+
+declare global {
+  interface Pages {
+    hrHandbook: HrHandbook
+  }
+}
+
+interface Entry {
+  title: string
+  detail?: string
+  /** All that a search looks at. */
+  words?: string
+  read: () => Promise<Article>
+}
+
+interface Tab {
+  label: string
+  icon: unknown
+  empty: string
+  list: () => Promise<Entry[]>
+}
+
+const tabs = {
+  hrPolicy: {
+    label: 'Policies',
+    icon: icon('journal-text'),
+    empty: 'No policies found',
+    list: async () =>
+      (await getHrPolicyList()).map(
+        ({ hrPolicyDetlsId, hrPolicyName, hrSubpolicyName, policyDescriptionOne }) => ({
+          title: hrPolicyName,
+          detail: policyDescriptionOne || hrSubpolicyName,
+          words: [hrPolicyName, policyDescriptionOne, hrSubpolicyName].join('\n').toLowerCase(),
+          async read() {
+            const { policyDescription, relatedDocName } = await getHrPolicyDetail(hrPolicyDetlsId)
+            return { text: policyDescription, document: relatedDocName }
+          },
+        }),
+      ),
+  },
+  news: {
+    label: 'News',
+    icon: icon('newspaper'),
+    empty: 'No news yet',
+    list: async () =>
+      (await getNewsAndArticles()).map(({ newsTitle, newsDate, newsDescription, relatedDocName }) => ({
+        title: newsTitle,
+        detail: dayName(newsDate),
+        read: async () => ({ text: newsDescription, document: relatedDocName }),
+      })),
+  },
+  faq: {
+    label: 'Questions',
+    icon: icon('question-circle'),
+    empty: 'No questions yet',
+    list: async () =>
+      (await getFaqs()).map(({ faqID, faqName }) => ({
+        title: faqName,
+        async read() {
+          const { faqSubName, faqDescription, relatedDocName } = await getFAQDetailById(faqID)
+          return { heading: faqSubName, text: faqDescription, document: relatedDocName }
+        },
+      })),
+  },
+} satisfies Record<string, Tab>
+
+type TabName = keyof typeof tabs
+
+/** The company's policies, news and answers to frequent questions. */
+export default class HrHandbook extends View {
+  @state() private tab: TabName = 'hrPolicy'
+  @state() private text = ''
+
+  private entries = new Fetched<Entry[]>(this, () => tabs[this.tab].list())
+
+  override init() {
+    trackView('Hr_handbook_Page')
+  }
+
+  private changeTab(tab: TabName) {
+    if (tab === this.tab) return
+    this.tab = tab
+    this.text = ''
+    this.entries.value = undefined
+    this.entries.load()
+  }
+
+  /** The search is for policies. */
+  private search(text: string) {
+    this.changeTab('hrPolicy')
+    this.text = text
+  }
+
+  override render() {
+    const { icon, empty } = tabs[this.tab]
+    const wanted = this.text.trim().toLowerCase()
+    return html`
+      <main class="app-main">
+        ${searchBox({ label: t('Search policies'), text: this.text, onInput: text => this.search(text) })}
+        <div class="strip mb-2" role="group" aria-label=${t('Kind')}>
+          ${Object.entries(tabs).map(
+            ([name, { label }]) => html`<button
+              class="chip ${name === this.tab ? 'active' : ''}"
+              aria-pressed=${name === this.tab}
+              @click=${() => this.changeTab(name as TabName)}
+            >
+              ${t(label)}
+            </button>`,
+          )}
+        </div>
+        ${this.entries.show(entries => {
+          const found = wanted ? entries.filter(({ words }) => words?.includes(wanted)) : entries
+          return found.length
+            ? html`<div class="list-group">${found.map(entry => this.row(entry, icon))}</div>`
+            : emptyState({ icon: html`${icon}`, title: t(empty) })
+        })}
+      </main>`
+  }
+
+  private row({ title, detail, read }: Entry, icon: unknown) {
+    return html`
+      <button
+        class="list-group-item list-group-item-action"
+        @click=${() => showPopup('handbookArticle', { title, read })}
+      >
+        <span class="icon">${icon}</span>
+        <span><b>${title}</b><small>${detail}</small></span>
+        <i class="bi bi-chevron-right"></i>
+      </button>`
+  }
+}

@@ -1,0 +1,58 @@
+import { html, state, t, View } from '#frame/view'
+import { icon } from '#ui/icon'
+import { Fetched } from '#ui/states'
+import { getPowerBiReports, type Report } from './reports.server'
+
+declare global {
+  interface Pages {
+    powerBiReports: PowerBiReports
+  }
+}
+
+/** The company's reports: the first one with its pages. */
+export default class PowerBiReports extends View {
+  @state() private chosen = 0
+  private reports = new Fetched(this, async () => (await getPowerBiReports()).data ?? [])
+
+  override render() {
+    return html`
+      <main class="app-main app-wide d-flex flex-column">
+        ${this.reports.show(reports => this.show(reports), {
+          empty: {
+            icon: icon('bar-chart'),
+            title: t('No reports yet'),
+            text: t('Reports that your company shares with you appear here.'),
+          },
+        })}
+      </main>`
+  }
+
+  private show(reports: Report[]) {
+    const { embedUrl, reportName, pages } = reports[0]!
+    const address = new URL(embedUrl, location.href)
+    if (pages[this.chosen]) address.searchParams.set('pageName', pages[this.chosen]!.name)
+    return html`
+      <div class="strip" role="list" aria-label=${t('Reports')}>
+        ${reports.map(
+          (report, index) => html`<div class="item" role="listitem" aria-current=${index === 0}>
+            <i class="bi bi-easel2"></i><span>${index ? report.reportName : html`<b>${report.reportName}</b>`}</span>
+          </div>`,
+        )}
+      </div>
+      <div class="strip py-2" role="tablist" aria-label=${t('Pages')}>
+        ${pages.map(
+          ({ displayName }, index) => html`<button
+            class="chip ${index === this.chosen ? 'active' : ''}"
+            role="tab"
+            aria-selected=${index === this.chosen}
+            @click=${() => {
+              this.chosen = index
+            }}
+          >
+            ${displayName}
+          </button>`,
+        )}
+      </div>
+      <iframe class="flex-fill w-100 border-0 rounded-4" title=${reportName} src=${address.href}></iframe>`
+  }
+}

@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { launch } from '#features/home/menu/launch'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
+import { openApp } from '#tests/openApp'
+import { learningServerRequest } from './learning.server'
+
+test('leads an employee to the dashboard and registers the phone', async () => {
+  localStorage.setItem('Player_ID', 'push-7')
+  const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
+  localStorage.setItem('Player_ID', 'push-7')
+  await launch('launchKelvoLearnApp')
+  expect(location.hash).toBe('#LMSDashBoard')
+  await expect
+    .poll(() => suite.last('add_notification_details'))
+    .toEqual({
+      wsToken: user!.lmsUserToken,
+      wsfunction: 'add_notification_details',
+      user_id: '1001',
+      player_id: 'push-7',
+    })
+
+  suite.logins.delete(user!.lmsUserToken!)
+  expect(await learningServerRequest('mandatory_course')).toHaveProperty('fullname')
+  expect(user!.lmsUserToken).toBe(sessionVars.lms!.userToken)
+  expect(suite.asked('login/token')).toHaveLength(2)
+})
+
+test('leads a new joiner to the first part of the induction that is still to be done', async () => {
+  const { suite } = await openApp({ as: 'E1010', route: 'holiday_list', now: '2026-12-26T06:00Z' })
+  await learningServerRequest('set_module_completed', { coursemoduleid: 11 })
+  suite.trouble('mandatory_course', { status: 500 })
+  const launched = launch('launchKelvoLearnApp')
+  await expect.element(page.getByText('Unable to fetch mandatory course')).toBeVisible()
+  await page.getByRole('button', { name: 'Retry' }).click()
+  await launched
+  expect(location.hash).toBe('#showDocument')
+})
+
+test("opens the client's own learning portal, signed in", async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'NEXT', route: 'holiday_list' })
+  await launch('openLmsForTamrin')
+  expect(suite.last('lmsSsoTamrin')).toEqual({ Token: user!.authToken, TokenValue: 'NEXT' })
+  expect(fakeDevice.opened).toEqual([new URL('/suite/portal/learning', location.href).href])
+})

@@ -1,0 +1,52 @@
+import { canOpen } from '#frame/pages'
+import { html, nothing, t, View } from '#frame/view'
+import { section } from '#ui/section'
+import { Fetched } from '#ui/states'
+import { launchKelvoLearnApp } from './launchLearning'
+import { getLmsServerUrls, learningServerRequest } from './learning.server'
+
+declare global {
+  interface Views {
+    lmsWidget: LmsWidget
+  }
+}
+
+/** The learner's courses by how far they are. */
+export interface DashboardStats {
+  completed: number
+  inProgress: number
+  notStarted: number
+}
+
+/** How the user's learning stands; no sign of it where the company has no learning server. */
+export default class LmsWidget extends View {
+  private stats = new Fetched(this, async () => {
+    const hasServer = await getLmsServerUrls().then(
+      () => true,
+      () => false,
+    )
+    return hasServer && learningServerRequest<DashboardStats>('dashboard_stats', {}, { quiet: true })
+  })
+
+  override render() {
+    if (this.stats.value === false || (this.stats.isLoading && !this.stats.value)) return nothing
+    return section(
+      {
+        title: t('Learning'),
+        all: canOpen('LMSDashBoard') ? { label: t('Open'), onClick: launchKelvoLearnApp } : undefined,
+      },
+      this.stats.show(stats =>
+        stats
+          ? html`
+              <section class="card">
+                <dl class="card-body facts">
+                  <div><dt>${t('Completed')}</dt><dd>${stats.completed}</dd></div>
+                  <div><dt>${t('In progress')}</dt><dd>${stats.inProgress}</dd></div>
+                  <div><dt>${t('Not started')}</dt><dd>${stats.notStarted}</dd></div>
+                </dl>
+              </section>`
+          : html``,
+      ),
+    )
+  }
+}

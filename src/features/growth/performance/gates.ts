@@ -1,0 +1,62 @@
+import { lastServerTime } from '#server/clock'
+import { sessionVars } from '#session/vars'
+
+/** When the steps of an appraisal policy start and end, as date texts of the server. */
+export interface PolicyDates {
+  GoalSettinStartDate?: string
+  GoalSettinEndDate?: string
+  GoalApprovalStartdate?: string
+  GoalApprovalEnddate?: string
+  EvaluationStartDate?: string
+  EvaluationEndDate?: string
+  AgileStartDate?: string
+  AgileEndDate?: string
+  OthersFeedbackStartDate?: string
+  OthersFeedbackEndDate?: string
+}
+
+declare global {
+  interface SessionVars {
+    /** The chosen appraisal policy; its first dates count. */
+    newPmsDashboard: { datesForPolicy?: PolicyDates[] }
+    /** The goal sheet that is open. */
+    pmsCurrentGoalAttributes: { ModerationRating?: string | number | null }
+  }
+}
+
+interface Gate {
+  result: boolean
+  /** Says why not. */
+  message: string | null
+}
+
+/** A text that is no date closes nothing. */
+function boundOf(field?: keyof PolicyDates) {
+  const text = field && sessionVars.newPmsDashboard?.datesForPolicy?.[0]?.[field]
+  return text && /[T-]/.test(text) ? Date.parse(text) : Number.NaN
+}
+
+/** Whether a step of the appraisal is open, by the last time that a server told. */
+function gate(step: string, end: keyof PolicyDates, start?: keyof PolicyDates): Gate {
+  const time = lastServerTime() ?? Number.NaN
+  if (time > boundOf(end)) return { result: false, message: `${step} date closed.` }
+  if (time < boundOf(start)) return { result: false, message: `${step} not started yet.` }
+  return { result: true, message: null }
+}
+
+export const pmsController = {
+  checkGoalEvaluationAllowedOrNot: () => gate('Evaluation', 'EvaluationEndDate', 'EvaluationStartDate'),
+  checkGoalSettingAllowedOrNot: () => gate('Goals setting', 'GoalSettinEndDate', 'GoalSettinStartDate'),
+  checkGoalApprovalProcessAllowedOrNot: () =>
+    gate('Goals approval process', 'GoalApprovalEnddate', 'GoalApprovalStartdate'),
+  checkAGILEProcessAllowedOrNot: () => gate('AGILE process', 'AgileEndDate', 'AgileStartDate'),
+  checkFeedbackProcessAllowedOrNot: () =>
+    gate("Peer's Feedback process", 'OthersFeedbackEndDate', 'OthersFeedbackStartDate'),
+  /** Tasks may be written before the evaluation starts, too. */
+  checkTaskCreateUpdateAllowedOrNot: () => gate('Evaluation', 'EvaluationEndDate'),
+  /** Whether a moderation rating has been given: the goals don't change any more. */
+  checkMRGCU() {
+    const { ModerationRating = '' } = sessionVars.pmsCurrentGoalAttributes ?? {}
+    return ModerationRating !== '' && ModerationRating !== 0
+  },
+}

@@ -1,0 +1,25 @@
+import deployment from '#deployment'
+import type { Query } from '#server/addresses'
+import { pmsService } from '#server/servers'
+import { getCompanyCode } from '#session/identity'
+
+/** Who approves a goal sheet, level by level. */
+export const callServiceStandardStatusWorkFlow = <Level>(query: {
+  EmployeeId: string
+  Type: 1
+  APTemplateId: string
+  SubscriptionId: string
+  FrequencyCodeId: string
+  LevelId: string
+}) => pmsService<Level[]>('pmsV3StandardStatusFlow', { query })
+
+export const getLaunchProcessPhaseWiseService = <Reply>(query: Query, loader: boolean) =>
+  pmsService<Reply>('pmsV3GetLaunchProcessPhaseWise', { query }, { loader })
+
+/** The virtual directory under which the performance service of the user's company is served. */
+export function getPMSVirtualDirectory(address = '') {
+  const { gulfTest, gulfLive, pelkConfiguration } = deployment.performance
+  if (gulfTest && address.includes(gulfTest)) return 'pmsapiuaeuat'
+  if (gulfLive && address.includes(gulfLive)) return 'pmsapiuae'
+  return pelkConfiguration.includes(getCompanyCode().toLowerCase()) ? 'pmsapimob' : 'pmsapi'
+}

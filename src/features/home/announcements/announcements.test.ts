@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { announcementsOf } from '#suite/home/announcements'
+import { openApp } from '#tests/openApp'
+
+const announcements = page.getByRole('region', { name: 'Announcements' })
+
+test('shows the newest, all on request, and opens one with its documents', async () => {
+  await openApp({ as: 'E1001' })
+  await expect.element(announcements.getByText('Free health check on Saturday')).toBeVisible()
+  expect(announcements.getByText('Canteen: new menu').elements()).toHaveLength(0)
+  await announcements.getByRole('button', { name: 'See all' }).click()
+  await expect.element(announcements.getByText('Canteen: new menu')).toBeVisible()
+
+  await announcements.getByText('Send your tax proofs').click()
+  const popup = page.getByRole('dialog', { name: 'Company Announcement' })
+  await expect.element(popup.getByText('rent receipts for the whole year')).toBeVisible()
+  await popup.getByRole('button', { name: 'View Form 12BB.pdf' }).click()
+  await expect.element(page.getByRole('dialog', { name: 'Form 12BB.pdf' })).toBeVisible()
+})
+
+test('an iPhone opens the page that an announcement shows', async () => {
+  fakeDevice.reset()
+  await openApp({
+    as: 'E1001',
+    prepare: suite =>
+      announcementsOf(suite.company('DEMO')).unshift({
+        notificationDetail: 'Watch the town hall',
+        notificationDesc: '<iframe src="//video.example/1"></iframe>',
+      }),
+  })
+  fakeDevice.become('iOS')
+  await announcements.getByText('Watch the town hall').click()
+  await expect.poll(() => fakeDevice.opened).toEqual(['https://video.example/1'])
+})
+
+test('gives no sign where there is nothing to announce', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    prepare: suite => announcementsOf(suite.company('DEMO')).splice(0),
+  })
+  await expect.poll(() => suite.asked('getCompanyAnnouncements')).toHaveLength(1)
+  await expect.element(announcements).not.toBeInTheDocument()
+})

@@ -1,0 +1,67 @@
+import { openInApp } from '#device/browser'
+import { showPopup } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { session } from '#session/vars'
+import { dayName } from '#ui/dayName'
+import { section } from '#ui/section'
+import { Fetched } from '#ui/states'
+import { type Announcement, getCompanyAnnounceMent } from './announcements.server'
+
+declare global {
+  interface Views {
+    announcements: Announcements
+  }
+}
+
+const shownAtFirst = 3
+
+/** iPhones don't play what another site shows within a text: that site opens in its place. */
+const siteWithin = (text: string) =>
+  new DOMParser().parseFromString(text, 'text/html').querySelector('iframe')?.getAttribute('src')
+
+function open(announcement: Announcement) {
+  const site = session.device.iOS && siteWithin(announcement.description)
+  if (site) openInApp(new URL(site, 'https://localhost').href)
+  else showPopup('showAnnouncementDetails', { title: t('Company Announcement'), requestModel: announcement })
+}
+
+export default class Announcements extends View {
+  @state() private isWhole = false
+
+  private announcements = new Fetched(this, getCompanyAnnounceMent)
+
+  override init() {
+    trackView('home_main_view')
+  }
+
+  override render() {
+    const { value, error } = this.announcements
+    if (value && !value.length && !error) return nothing
+    const hasMore = !this.isWhole && !!value && value.length > shownAtFirst
+    return section(
+      {
+        title: t('Announcements'),
+        all: hasMore
+          ? {
+              onClick: () => {
+                this.isWhole = true
+              },
+            }
+          : undefined,
+      },
+      this.announcements.show(
+        all => html`
+          <div class="list-group">
+            ${(this.isWhole ? all : all.slice(0, shownAtFirst)).map(
+              announcement => html`
+                <button class="list-group-item list-group-item-action" @click=${() => open(announcement)}>
+                  <span class="icon"><i class="bi bi-megaphone"></i></span>
+                  <span><b>${announcement.title}</b><small>${dayName(announcement.date)}</small></span>
+                </button>`,
+            )}
+          </div>`,
+      ),
+    )
+  }
+}

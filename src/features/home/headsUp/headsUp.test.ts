@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { openApp } from '#tests/openApp'
+
+test('tells chosen colleagues, each once, and counts it', async () => {
+  const { suite } = await openApp({ as: 'E1001', now: '2026-03-17T06:00Z' })
+  const widget = page.getByRole('region', { name: 'Heads-up' })
+  await expect.element(widget.getByText('1 today')).toBeVisible()
+  await widget.getByRole('button', { name: 'Tell colleagues' }).click()
+
+  const popup = page.getByRole('dialog', { name: 'Tell colleagues' })
+  await expect.element(popup.getByLabelText('Running late')).toBeChecked()
+  await popup.getByLabelText('Leaving early').click()
+  await expect.element(popup.getByRole('button', { name: 'Send' })).toBeDisabled()
+  const people = { E1003: 'Anita Joseph E1003', desai: 'Rahul Desai E1002', E1002: 'Rahul Desai E1002' }
+  for (const [text, name] of Object.entries(people)) {
+    await popup.getByRole('searchbox').fill(text)
+    await popup.getByRole('button', { name }).click()
+  }
+  await expect.element(page.getByText('Duplicate employees not allowed.')).toBeVisible()
+  await popup.getByRole('button', { name: 'Remove Rahul Desai' }).click()
+
+  suite.trouble('applyHeadsUp', { refuse: '' })
+  await popup.getByRole('button', { name: 'Send' }).click()
+  await expect.element(page.getByText('Unable to give headsUp, please try again.')).toBeVisible()
+  await popup.getByRole('button', { name: 'Send' }).click()
+  await expect.element(widget.getByText('2 today')).toBeVisible()
+  expect(suite.last('applyHeadsUp')).toMatchObject({ reasonCode: 'EARLY', employeeCodes: ['E1003'] })
+})
+
+test('shows what came and what went out', async () => {
+  await openApp({ as: 'E1002', now: '2026-03-17T06:00Z' })
+  await page.getByRole('button', { name: 'Received and sent' }).click()
+  const list = page.getByRole('dialog', { name: 'Heads-up' })
+  await expect.element(list.getByText('No heads-up yet')).toBeVisible()
+  await list.getByRole('button', { name: 'Sent' }).click()
+  await expect.element(list.getByText(/Priya Nair, Yesterday/)).toBeVisible()
+})

@@ -1,0 +1,100 @@
+import { toastAlert } from '#frame/toast'
+import { html, nothing, state, t, View } from '#frame/view'
+import { sendGoogleAnalytics } from '#session/analytics'
+import { chosenPerson } from '#ui/chosenPerson'
+import { type FoundPerson, PersonSearch } from '#ui/personSearch'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { applyHeadsUp, getHeadsUpReason, getMyTeam, type HeadsUpReason } from './headsUp.server'
+
+declare global {
+  interface Popups {
+    headsUpApplyPopup: HeadsUpApply
+  }
+}
+
+const mostPeople = 20
+
+/** Lets the user tell up to 20 colleagues something at once. */
+export default class HeadsUpApply extends View<object, true> {
+  @state() private reason?: HeadsUpReason
+  @state() private chosen: FoundPerson[] = []
+
+  private reasons = new Fetched(this, async () => {
+    const { data } = await getHeadsUpReason()
+    this.reason = data.at(-1)
+    return data
+  })
+
+  private search = new PersonSearch(
+    this,
+    async text =>
+      (await getMyTeam())
+        .map(({ employeeName, employeeCode }) => ({ name: employeeName, code: employeeCode }))
+        .filter(({ name, code }) => `${name} ${code}`.toLowerCase().includes(text.toLowerCase())),
+    person => this.choose(person),
+  )
+
+  private choose(person: FoundPerson) {
+    if (this.chosen.some(({ code }) => code === person.code))
+      return toastAlert(t('Duplicate employees not allowed.'))
+    this.chosen = [...this.chosen, person]
+  }
+
+  private async apply() {
+    const { code } = await applyHeadsUp({
+      reasonCode: this.reason!.code,
+      reason: this.reason!.description,
+      employeeCodes: this.chosen.map(({ code }) => code),
+    })
+    if (code !== 1) {
+      sendGoogleAnalytics(
+        'HeadsUp',
+        'HeadsUP apply Fail',
+        'HeadsUp - error while applying in success method ',
+      )
+      return toastAlert(t('Unable to give headsUp, please try again.'), 2000)
+    }
+    sendGoogleAnalytics('HeadsUp', 'HeadsUP apply success', 'HeadsUp Applied successfully ')
+    toastAlert(t('Notification send to selected people successfully.'), 2000)
+    this.close(true)
+  }
+
+  override render() {
+    return sheet(this, {
+      title: t('Tell colleagues'),
+      body: html`
+        ${this.reasons.show(
+          reasons => html`
+            <fieldset>
+              <legend class="h2">${t('Reason')}</legend>
+              ${reasons.map(
+                reason => html`
+                  <label class="form-check"
+                    ><input
+                      class="form-check-input"
+                      type="radio"
+                      name="reasonforheadsup"
+                      .checked=${reason === this.reason}
+                      @change=${() => {
+                        this.reason = reason
+                      }}
+                    />${reason.description}</label
+                  >`,
+              )}
+            </fieldset>`,
+        )}
+        <h2>${t('People')}</h2>
+        ${this.chosen.map(person =>
+          chosenPerson(person, () => {
+            this.chosen = this.chosen.filter(other => other !== person)
+          }),
+        )}
+        ${this.chosen.length < mostPeople ? this.search.show() : nothing}`,
+      foot: html`<button class="btn btn-primary w-100" ?disabled=${!this.reason || !this.chosen.length}>
+        ${t('Send')}
+      </button>`,
+      onSubmit: () => this.apply(),
+    })
+  }
+}

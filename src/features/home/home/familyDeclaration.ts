@@ -1,0 +1,13 @@
+import { alert } from '#frame/popups'
+import { t } from '#frame/translate'
+import { onceALogin } from '#session/once'
+import { sessionVars } from '#session/vars'
+import { getDeclarationPopupDetails } from './home.server'
+
+/** Tells the employee once in a login that the family declaration is still missing. */
+export const warnOfFamilyDeclaration = onceALogin(async () => {
+  const { data } = await getDeclarationPopupDetails()
+  const { isAgree, note } = data?.content?.[0] ?? {}
+  if (isAgree === 0 && sessionVars.currentPage === 'home')
+    await alert({ title: t('Family declaration'), message: note })
+})

@@ -1,0 +1,61 @@
+import { type Entry, entries, isOffered, labelOf, type Trigger, usedLast } from '#features/home/menu/entries'
+import { launch } from '#features/home/menu/launch'
+import { loadPins, pinned } from '#features/home/menu/pins'
+import { openMenu } from '#frame/menu'
+import { html, nothing, t, View } from '#frame/view'
+import { section } from '#ui/section'
+
+declare global {
+  interface Views {
+    frequentlyUsedWidget: FrequentlyUsed
+  }
+}
+
+const tiles = 8
+
+/** What the home page has anyway. */
+const here: Trigger[] = ['showHome', 'punchInOut', 'showDigitalId', 'scanQRCodeDigitalSignature']
+
+/** What stands in the bottom bar fills no tiles. */
+const inBottomBar: Trigger[] = ['showAttendanceManagement', 'showMyTransactionHistory', 'showApprovals']
+
+const isNotHere = ({ trigger }: Entry) => !here.includes(trigger)
+
+/** The first entry of each of the menu's groups, then the second of each, and so on. */
+function byTurns(offered: Entry[]) {
+  const place = ({ group, trigger }: Entry) =>
+    offered.filter(other => other.group === group).findIndex(other => other.trigger === trigger)
+  return [...offered].sort((one, other) => place(one) - place(other))
+}
+
+/** What the user pinned and opened last, filled up from the menu. */
+export default class FrequentlyUsed extends View {
+  override init() {
+    loadPins()
+      .then(() => this.requestUpdate())
+      .catch(() => {})
+  }
+
+  private change = async () => {
+    await openMenu()
+    this.requestUpdate()
+  }
+
+  override render() {
+    const all = entries.filter(entry => isOffered(entry) && isNotHere(entry))
+    const others = byTurns(all.filter(({ trigger }) => !inBottomBar.includes(trigger)))
+    const shown = [...new Set([...pinned(all), ...usedLast().filter(isNotHere), ...others])].slice(0, tiles)
+    if (!shown.length) return nothing
+    return section(
+      { title: t('Used often'), all: { label: t('Change'), onClick: this.change } },
+      html`
+        <nav class="tiles" aria-label=${t('Used often')}>
+          ${shown.map(
+            entry => html`<button class="tile border-0" @click=${() => launch(entry.trigger)}>
+              ${entry.icon}${labelOf(entry)}
+            </button>`,
+          )}
+        </nav>`,
+    )
+  }
+}

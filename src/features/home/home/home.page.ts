@@ -1,0 +1,77 @@
+import { prepareTripClaims } from '#features/claims/trips/setUp'
+import { prefetch } from '#frame/screens'
+import { view, viewIfBuilt } from '#frame/slot'
+import { html, nothing, t, View } from '#frame/view'
+import { now } from '#server/clock'
+import { readEmployee } from '#session/employee'
+import { getEmployeeName } from '#session/identity'
+import { settings } from '#session/settings'
+import { user } from '#session/user'
+import { avatar } from '#ui/person'
+import { warnOfFamilyDeclaration } from './familyDeclaration'
+
+declare global {
+  interface Pages {
+    home: Home
+  }
+}
+
+const greeting = (hour: number) =>
+  hour < 12 ? t('Good Morning') : hour < 17 ? t('Good Afternoon') : t('Good Evening')
+
+const dateOf = (day: Date) => {
+  const text = (format: Intl.DateTimeFormatOptions) => day.toLocaleDateString('en-GB', format)
+  return `${text({ weekday: 'long' })}, ${text({ day: 'numeric', month: 'long' })}`
+}
+
+/** Each part stands for itself: it fetches what it shows and gives no sign where there is nothing to show. */
+export default class Home extends View {
+  override init() {
+    readEmployee().then(() => this.requestUpdate())
+    prepareTripClaims().catch(() => {})
+    warnOfFamilyDeclaration().catch(() => {})
+  }
+
+  override render() {
+    const today = new Date(now())
+    return html`
+      <main class="app-main app-wide">
+        <div class="row gx-4">
+          <div class="col-lg-7">
+            <div class="item p-0 mb-2">
+              ${avatar(getEmployeeName(), user?.EmployeePhoto, 'lg')}
+              <span
+                ><b class="h1">${[greeting(today.getHours()), user?.FirstName].filter(Boolean).join(', ')}</b
+                ><small>${dateOf(today)}</small></span
+              >
+            </div>
+            ${settings.isSelvaneCustomer ? nothing : viewIfBuilt('punch')}
+            ${viewIfBuilt('attendanceWidget')}
+            ${view('frequentlyUsedWidget')}
+            ${view('digitalId')}
+            ${view('employeeConnect')}
+            ${view('employeeJoining')}
+          </div>
+          <div class="col-lg-5">
+            ${view('announcements')}
+            ${view('waitingForYou')}
+            ${view('rewardsAtHome')}
+            ${view('headsUpWidget')}
+            ${view('lmsWidget')}
+            ${view('homeLinks')}
+          </div>
+        </div>
+      </main>`
+  }
+}
+
+// The parts' code comes with the page's, while the password is still being typed.
+for (const name of [
+  'punch',
+  'digitalId',
+  'frequentlyUsedWidget',
+  'employeeConnect',
+  'announcements',
+  'waitingForYou',
+])
+  prefetch('view', name)

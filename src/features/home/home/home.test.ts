@@ -1,0 +1,158 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { entryOf, isOffered } from '#features/home/menu/entries'
+import { launch } from '#features/home/menu/launch'
+import { header } from '#frame/header'
+import { readEmployee } from '#session/employee'
+import { sessionVars } from '#session/vars'
+import { addRequest } from '#suite/requests'
+import type { Suite } from '#suite/suite'
+import { openApp } from '#tests/openApp'
+
+const now = '2026-03-17T02:30Z'
+const greeting = page.getByText('Good Morning, Sanjay')
+
+/** What the app asks before it opens its first page. */
+const beforeHome = ['Auth/Login', 'getAppConfiguration', 'getMServiceTokenKelvoToken']
+
+async function everyRequestOfHome() {
+  const { suite } = await openApp({ as: 'M1001', now })
+  await expect.element(page.getByRole('region', { name: 'Announcements' })).toBeVisible()
+  return [...new Set(suite.log.map(({ key }) => key))].filter(key => !beforeHome.includes(key))
+}
+
+test.each([
+  ['late', { delay: 20_000, times: 9 }],
+  ['a failure', { status: 500, times: 9 }],
+])('is useful within a second of the login where every answer is %s', async (_, trouble) => {
+  const keys = await everyRequestOfHome()
+  const prepare = (suite: Suite) => {
+    for (const key of keys) suite.trouble(key, trouble)
+  }
+  await openApp({ as: 'M1001', now, prepare })
+  const start = performance.now()
+  await expect.element(greeting).toBeVisible()
+  await expect.element(page.getByRole('button', { name: 'Menu' })).toBeVisible()
+  expect(performance.now() - start).toBeLessThan(1000)
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await expect.element(page.getByRole('dialog', { name: 'Menu' })).toBeVisible()
+})
+
+test('one failed part leaves the others alone, and comes when it is tried again', async () => {
+  await openApp({
+    as: 'M1001',
+    now,
+    prepare: suite => suite.trouble('getPendingActions', { status: 500 }),
+  })
+  const waiting = page.getByRole('region', { name: 'Waiting for you' })
+  await expect.element(page.getByText('Free health check on Saturday')).toBeVisible()
+  await waiting.getByRole('button', { name: 'Retry' }).click()
+  await expect.element(waiting.getByRole('link').first()).toBeVisible()
+})
+
+test('shows a manager what waits, and everybody else nothing of it', async () => {
+  const prepare = (suite: Suite) => {
+    addRequest(suite.company('DEMO'), {
+      employee: 'E1003',
+      module: 'LMS',
+      subModule: 'LMS',
+      applied: suite.now(),
+      from: '2026-03-30',
+      to: '2026-04-02',
+      details: { name: 'Casual Leave' },
+    })
+  }
+  await openApp({ as: 'M1001', now, prepare })
+  await expect.element(page.getByText('Casual Leave, 30 March to 2 April')).toBeVisible()
+  expect(header.value.pendingActions).toBeGreaterThan(0)
+
+  const { suite } = await openApp({ as: 'E1001', now, prepare })
+  await expect.poll(() => suite.asked('getPendingActions')).toHaveLength(1)
+  await expect.element(page.getByText('Waiting for you')).not.toBeInTheDocument()
+})
+
+test('what other features need to know of the employee is asked once in a login', async () => {
+  const { suite } = await openApp({ as: 'E1001', now })
+  await expect.poll(() => sessionVars.combinationId).toBe(12)
+  expect(sessionVars).toMatchObject({ companyName: 'Kelvo Textiles', designation: 'Process Engineer' })
+  location.hash = 'holiday_list'
+  await expect.element(page.getByText('Christmas')).toBeInTheDocument()
+  location.hash = 'home'
+  await expect.element(page.getByText('Good Morning, Priya')).toBeVisible()
+  for (const key of ['getEmployeeProfileData', 'employeeAttributeDetail', 'getAboutMeDetails'])
+    expect(suite.asked(key)).toHaveLength(1)
+})
+
+test('a new employee is asked once to acknowledge the identity card', async () => {
+  await openApp({ as: 'E1010', now })
+  const question = page.getByRole('dialog', { name: 'Your digital identity card' })
+  await question.getByRole('button', { name: 'Not now' }).click()
+  location.hash = 'holiday_list'
+  await expect.element(page.getByText('Christmas')).toBeInTheDocument()
+  location.hash = 'home'
+  await expect.element(page.getByRole('button', { name: 'My ID card' })).toBeVisible()
+  await expect.element(question).not.toBeInTheDocument()
+})
+
+test('without the identity card for the company only scanning is offered', async () => {
+  await openApp({
+    as: 'E1001',
+    now,
+    prepare: suite => suite.trouble('getKelvoConfiguration', { refuse: '' }),
+  })
+  await expect.element(page.getByRole('button', { name: 'Scan an ID' })).toBeVisible()
+  await expect.element(page.getByRole('button', { name: 'My ID card' })).not.toBeInTheDocument()
+  await expect.poll(() => isOffered(entryOf('showDigitalId'))).toBe(false)
+})
+
+test('the second generation offers the attendance sheet once the server has said so', async () => {
+  await openApp({
+    as: 'M1001',
+    company: 'NEXT',
+    route: 'holiday_list',
+    prepare: suite => suite.trouble('getEmployeeRoleMaster', { status: 500 }),
+  })
+  await readEmployee()
+  expect(isOffered(entryOf('showOAS'))).toBe(false)
+  await readEmployee()
+  expect(isOffered(entryOf('showOAS'))).toBe(true)
+})
+
+test('offers what was opened last first', async () => {
+  await openApp({ as: 'E1001', now })
+  const used = page.getByRole('navigation', { name: 'Used often' })
+  await expect.element(used.getByRole('button').nth(7)).toBeInTheDocument()
+  await launch('showHolidayList')
+  await expect.element(page.getByText('Christmas')).toBeInTheDocument()
+  location.hash = 'home'
+  await expect.element(used.getByRole('button').first()).toHaveTextContent('Holiday List')
+})
+
+test('the bank opens its joining periods in the newer web application, which keeps the session alive meanwhile', async () => {
+  fakeDevice.reset()
+  await openApp({ as: 'E1001', company: 'AMBRA', now })
+  await page.getByRole('button', { name: 'Joining period', exact: true }).click()
+  await expect.poll(() => fakeDevice.opened[0]).toMatch(/\/next\/travelmanagementambra\/joiningPeriod$/)
+  expect(localStorage.getItem('inbIsActive')).toBe('true')
+  fakeDevice.page!.onExit!()
+  expect(localStorage.getItem('inbIsActive')).toBe('false')
+})
+
+test("shows the gems received, and the giver's years with the latest first", async () => {
+  await openApp({ as: 'E1001', now })
+  await expect.element(page.getByText('gems received')).toBeVisible()
+  expect(sessionVars.rnrCustomAwardGiver!.calendarData![0]).toEqual({ year: 2026 })
+  expect(sessionVars.rnrSelectedFyear).toBe(2026)
+})
+
+test('warns once of a family declaration that is still missing', async () => {
+  await openApp({ as: 'E1011', now })
+  await expect.element(page.getByText(/You have not agreed to your family declaration/)).toBeVisible()
+  await page.getByRole('alertdialog').getByRole('button').click()
+  location.hash = 'holiday_list'
+  await expect.element(page.getByText('Christmas')).toBeInTheDocument()
+  location.hash = 'home'
+  await expect.element(page.getByText('Free health check on Saturday')).toBeVisible()
+  await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
+})

@@ -1,0 +1,21 @@
+import { viewIfBuilt } from '#frame/slot'
+import { html, nothing, View } from '#frame/view'
+import { settings } from '#session/settings'
+
+declare global {
+  interface Pages {
+    landingPage: LandingPage
+  }
+  interface Settings {
+    /** The part that a client's own landing page shows. */
+    landingPageView: string
+  }
+}
+
+/** An empty page for one client's own first part. */
+export default class LandingPage extends View {
+  override render() {
+    const { landingPageView } = settings
+    return html`<main class="app-main">${landingPageView ? viewIfBuilt(landingPageView) : nothing}</main>`
+  }
+}

@@ -1,0 +1,35 @@
+import { html, nothing, t, View } from '#frame/view'
+import { type PendingAction, updateNotificationCount } from '#session/pendingActions'
+import { avatar } from '#ui/person'
+import { section } from '#ui/section'
+import { Fetched } from '#ui/states'
+
+declare global {
+  interface Views {
+    waitingForYou: WaitingForYou
+  }
+}
+
+/** The newest requests that the user has to decide on. */
+export default class WaitingForYou extends View {
+  private pending = new Fetched(this, updateNotificationCount)
+
+  override render() {
+    const { value, error } = this.pending
+    if (!value?.count && !error) return nothing
+    return section(
+      {
+        title: t('Waiting for you'),
+        all: { label: value ? `${t('All')} ${value.count}` : undefined, route: 'approvals' },
+      },
+      this.pending.show(({ latest }) => html`<div class="list-group">${latest.map(row)}</div>`),
+    )
+  }
+}
+
+const row = ({ employeeName, employeePhoto, requestDescription }: PendingAction) => html`
+  <a class="list-group-item list-group-item-action" href="#approvals">
+    ${avatar(employeeName, employeePhoto)}
+    <span><b>${employeeName}</b><small>${requestDescription}</small></span>
+    <i class="bi bi-chevron-right"></i>
+  </a>`

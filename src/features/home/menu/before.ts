@@ -1,0 +1,138 @@
+import { navigate } from '#frame/pages'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/translate'
+import { aborted } from '#server/errors'
+import type { MicroReply } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
+import { hasKeptLogin } from '#session/keptLogin'
+import { logoutApp } from '#session/logout'
+import { settings } from '#session/settings'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
+import {
+  type AssessmentYear,
+  type AwardRoles,
+  getTalentCardConfiguration as fetchCardConfiguration,
+  getTalentProfileData as fetchTalentProfile,
+  GetDashboardConfiguration,
+  getYearMasterApi,
+  rnrGetUserRoles,
+  type TalentProfile,
+} from './menu.server'
+
+declare global {
+  interface SessionVars {
+    rnrDashboardConfiguration: object
+    rnrNewDashboardConfiguration: AwardRoles
+    rnrCurrentSelectedTab: string
+    /** How the bank's rewards dashboard starts. */
+    rnrEntryPoint: string
+    rnrFromDate: string
+    rnrToDate: string
+    rnrGemActivityView: string
+    /** "1" given, "2" received, "3" all. */
+    gemsReceivedGivenFilterValue: string
+    finYearList: AssessmentYear[]
+    cdsAssessmentYearId: number
+    /** Whose talent card is open; nobody here means the user's own. */
+    selectedPersonDetails: { employeeCode: string }
+    talentProfileData: TalentProfile
+    talentCardConfiguration: { selfRatingVisible: string }
+  }
+  interface User {
+    edDirectReportees?: number
+  }
+}
+
+const { messageTitle } = textMessages
+
+/** Tells of a refusal and ends what needed the answer. */
+async function refused(title: string, message: string): Promise<never> {
+  await alert({ title: t(title), message })
+  throw aborted()
+}
+
+/** A kept sign-in signs in again by itself; everybody else gets to the login page. */
+function endTimedOutSession(): never {
+  const isKept = hasKeptLogin()
+  toastAlert(t('Your current session timed out'), isKept ? 8000 : 3000)
+  if (isKept) location.replace(location.pathname + location.search)
+  else logoutApp()
+  throw aborted()
+}
+
+/** The data of the rewards service's good answer; it may write "Message" where it refuses. */
+async function rewards<T>({ code, data, ...reply }: MicroReply<T> & { Message?: string }) {
+  if (code === 1 && data) return data
+  const message = reply.Message ?? reply.message
+  if (message === 'Invalid subscription name') endTimedOutSession()
+  return refused(
+    messageTitle.errorTitle,
+    message || t('Some error in fetching data for dashboard configuration.'),
+  )
+}
+
+export async function beforeRewards() {
+  sessionVars.rnrDashboardConfiguration ??= await rewards(await GetDashboardConfiguration())
+  if (!settings.isAmbraApp) return
+  Object.assign(sessionVars, {
+    rnrEntryPoint: 'myReward',
+    rnrFromDate: '',
+    rnrToDate: '',
+    rnrGemActivityView: 'timeline',
+    gemsReceivedGivenFilterValue: '2',
+  } satisfies Partial<SessionVars>)
+}
+
+/** The award dashboard opens on what the user does for awards. */
+export async function beforeAwards() {
+  const roles = await rewards(await rnrGetUserRoles())
+  sessionVars.rnrNewDashboardConfiguration = roles
+  const start = roles.isNominator
+    ? { rnrCurrentView: 'nominate', rnrCurrentSelectedTab: 'current' }
+    : roles.isApprover
+      ? { rnrCurrentView: 'approve', rnrCurrentSelectedTab: 'pending' }
+      : roles.isHR && { rnrCurrentView: 'hr' }
+  Object.assign(sessionVars, start)
+}
+
+/** Role appraisal starts with the latest year. */
+export async function beforeAppraisal() {
+  if (!sessionVars.finYearList?.length) {
+    const { code, data, message } = await getYearMasterApi()
+    if (code !== 1 || !data?.length)
+      return refused(
+        messageTitle.ohSnapTitle,
+        t(message || 'Something is technically wrong, please try again'),
+      )
+    sessionVars.finYearList = data
+  }
+  sessionVars.cdsAssessmentYearId = sessionVars.finYearList[0]!.id
+}
+
+/** Gets the profile of the person whose talent card is to open. */
+async function getTalentProfileData() {
+  const code = sessionVars.selectedPersonDetails?.employeeCode ?? ''
+  const reply = await fetchTalentProfile(code)
+  if (reply.code !== 1 || !reply.data)
+    return refused(messageTitle.errorTitle, t(reply.message || textMessages.messages.fetchProfileData))
+  const { employeeCode, team } = reply.data
+  sessionVars.talentProfileData = reply.data
+  if (team?.directReportees && employeeCode.toLowerCase() === getEmployeeCode())
+    user!.edDirectReportees = team.directReportees
+}
+
+/** The menu opens the user's own talent card, whoever's was open before. */
+export function beforeTalentCard() {
+  delete sessionVars.selectedPersonDetails
+  return getTalentProfileData()
+}
+
+/** Opens the talent card of the person in `selectedPersonDetails`. */
+export async function getTalentCardConfiguration() {
+  sessionVars.talentCardConfiguration = (await fetchCardConfiguration()).data
+  await getTalentProfileData()
+  navigate('talentProfile')
+}

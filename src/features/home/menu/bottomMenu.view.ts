@@ -1,0 +1,61 @@
+import type { TemplateResult } from 'lit'
+import { header } from '#frame/header'
+import { openMenu } from '#frame/menu'
+import { html, nothing, t, View } from '#frame/view'
+import { icon } from '#ui/icon'
+import { entryOf, isOffered, routeOf, type Trigger } from './entries'
+import { launch } from './launch'
+import { prepareMenu } from './prepareMenu'
+
+declare global {
+  interface Views {
+    bottomMenu: BottomMenu
+  }
+}
+
+const tabs: { trigger: Trigger; label: string; activeIcon: TemplateResult }[] = [
+  { trigger: 'showHome', label: 'Home', activeIcon: icon('house-fill') },
+  { trigger: 'showAttendanceManagement', label: 'Attendance', activeIcon: icon('calendar2-week-fill') },
+  { trigger: 'showMyTransactionHistory', label: 'Requests', activeIcon: icon('send-fill') },
+  { trigger: 'showApprovals', label: 'Approvals', activeIcon: icon('check-square-fill') },
+]
+
+export default class BottomMenu extends View {
+  constructor() {
+    super()
+    header.watch(this)
+  }
+
+  override async init() {
+    await prepareMenu()
+    this.requestUpdate()
+  }
+
+  private tab({ trigger, label, activeIcon }: (typeof tabs)[number]) {
+    const entry = entryOf(trigger)
+    if (!isOffered(entry)) return nothing
+    const address = `#${routeOf(entry)}`
+    const isActive = location.hash === address
+    const { pendingActions } = header.value
+    return html`<a
+      class="tab ${isActive ? 'active' : ''}"
+      aria-current=${isActive ? 'page' : 'false'}
+      href=${address}
+      @click=${(event: Event) => {
+        event.preventDefault()
+        launch(trigger)
+      }}
+    >
+      ${isActive ? activeIcon : entry.icon}${t(label)}
+      ${trigger === 'showApprovals' && pendingActions ? html`<span class="count">${pendingActions}</span>` : nothing}
+    </a>`
+  }
+
+  override render() {
+    return html`
+      <nav class="app-tabs" aria-label=${t('Main')}>
+        ${tabs.map(tab => this.tab(tab))}
+        <button class="tab trigger_menu_h" @click=${openMenu}><i class="bi bi-grid"></i>${t('Menu')}</button>
+      </nav>`
+  }
+}

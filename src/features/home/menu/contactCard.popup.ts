@@ -1,0 +1,54 @@
+import { html, t, View } from '#frame/view'
+import { settings } from '#session/settings'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
+import { avatar } from '#ui/person'
+import { qrCode } from '#ui/qrCode'
+import { sheet } from '#ui/sheet'
+
+declare global {
+  interface Popups {
+    contactCard: ContactCard
+  }
+}
+
+const escape = (text = '') => text.replace(/[\\;,]/g, '\\$&').replace(/\r?\n/g, '\\n')
+
+/** A person's contact details, as phones read them. */
+export function buildVCard(person: User, company?: string) {
+  const { FirstName, LastName, Designation, Email, WorkEmail, MobileNo } = person
+  const name = [FirstName, LastName].filter(Boolean).join(' ')
+  return [
+    'BEGIN:VCARD',
+    'VERSION:3.0',
+    name && `FN:${escape(name)}`,
+    name && `N:${escape(LastName)};${escape(FirstName)};;;`,
+    company && `ORG:${escape(company)}`,
+    Designation && `TITLE:${escape(Designation)}`,
+    Email && !WorkEmail && `EMAIL;TYPE=Official email:${Email}`,
+    WorkEmail && `EMAIL;TYPE=Designation Email :${WorkEmail}`,
+    MobileNo && `TEL;TYPE=CELL:${MobileNo}`,
+    'END:VCARD',
+  ]
+    .filter(Boolean)
+    .join('\n')
+}
+
+/** The user's own contact details, for another phone to scan. */
+export default class ContactCard extends View {
+  override render() {
+    const person = { ...user, Designation: sessionVars.designation || user?.Designation }
+    const name = [person.FirstName, person.LastName].filter(Boolean).join(' ')
+    const company = settings.isAmbraApp ? 'Ambra Bank' : sessionVars.companyName
+    return sheet(this, {
+      title: t('My contact card'),
+      body: html`
+        <div class="item px-0">
+          ${avatar(name, person.EmployeePhoto, 'lg')}
+          <span><b>${name}</b><small>${[person.Designation, company].filter(Boolean).join(', ')}</small></span>
+        </div>
+        ${qrCode(buildVCard(person, company), t('QR code of your contact details'))}
+        <p class="small text-center mt-2">${t('Let the other phone scan this code.')}</p>`,
+    })
+  }
+}

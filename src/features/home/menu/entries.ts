@@ -1,0 +1,381 @@
+import type { TemplateResult } from 'lit'
+import { beforeReferrals } from '#features/career/referrals/beforeReferrals'
+import { showBot } from '#features/company/outside/bot'
+import {
+  dorvekSSOToLaunch,
+  launchKelvoProductivityApp,
+  showTamrinRadio,
+} from '#features/company/outside/sites'
+import { beforeClaims, showSurveyInAppBrowser } from '#features/company/outside/survey'
+import { launchKelvoLearnApp, openLmsForTamrin } from '#features/growth/learning/launchLearning'
+import { beforeRoster } from '#features/time/roster/beforeRoster'
+import { header } from '#frame/header'
+import { type Address, canOpen, homeAddress } from '#frame/pages'
+import { showPopup } from '#frame/popups'
+import { t } from '#frame/translate'
+import { companyConfiguration } from '#session/company'
+import { employeeReady } from '#session/employee'
+import { getCompanyCode } from '#session/identity'
+import { latestFeatures } from '#session/latestFeature'
+import { checkRole } from '#session/roles'
+import { settings } from '#session/settings'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
+import { icon } from '#ui/icon'
+import { beforeAppraisal, beforeAwards, beforeRewards, beforeTalentCard } from './before'
+
+declare global {
+  interface Settings {
+    /** The companies, in lower case, whose performance management is called "E-PMS". */
+    rovanConfiguration: string[]
+  }
+}
+
+interface Rules {
+  /** Offered only where the company's flag of this name is "Y". */
+  flag?: string
+  /** Offered only to those who lead a team, or who administer the company. */
+  isFor?: 'managers' | 'admins'
+  /** Whatever else decides whether it is offered. */
+  when?: () => unknown
+  /** The page that opens instead for some. */
+  otherRoute?: () => Address | undefined
+  /** Fetches what the page needs before it opens. */
+  before?: () => Promise<unknown>
+  /** The company's own name for it, where there is one. */
+  ownLabel?: () => string | undefined
+}
+
+/** The third column is the page that the entry opens, or what it does. */
+type Row = readonly [label: string, icon: TemplateResult, lead: Address | (() => unknown), rules?: Rules]
+
+const isRovan = () => settings.rovanConfiguration?.includes(getCompanyCode().toLowerCase())
+
+const hasFlag = (name: string) => sessionVars.pageNavigationObject?.[name] === 'Y'
+
+const isOneOf = {
+  managers: () => !!user?.TeamCount || isOneOf.admins(),
+  admins: () => checkRole(['admin', 'setup role']),
+}
+
+const hasLearning = () =>
+  canOpen('LMSDashBoard') && ['KelvoLearnApp', 'KelvoLearn'].some(flag => hasFlag(flag))
+
+function isInAwards() {
+  const { isNominator, isApprover, isHR } = sessionVars.awardDashboardConfig ?? {}
+  return (isNominator || isApprover || isHR) && companyConfiguration().enableRNRNomination
+}
+
+const inBank = (address: Address) => () => (settings.isAmbraApp ? address : undefined)
+
+/** Who starts the separations of others chooses first what to do. */
+function separationMenu(): Address | undefined {
+  const { isEnableManagerHrInitiation, managerFlag, hrFlag } = sessionVars.eSepRoleConfiguration ?? {}
+  return isEnableManagerHrInitiation && (managerFlag || hrFlag) ? 'eSepMenuInitiate' : undefined
+}
+
+/** Every entry of the app, in the menu's order. Its key is what pins and other features know it by. */
+const table = {
+  '': {
+    showHome: ['Home', icon('house'), 'home'],
+  },
+  Time: {
+    punchInOut: [
+      'Punch',
+      icon('fingerprint'),
+      (): unknown => showPopup('punch'),
+      { when: () => companyConfiguration().isPunchIn },
+    ],
+    showAttendanceManagement: ['Attendance', icon('calendar2-week'), 'my_swipes', { flag: 'TnA' }],
+    showLeave: ['Leave', icon('sun'), 'leaveNavigation', { flag: 'LMS' }],
+    showRegularisation: ['Regularize', icon('clock-history'), 'reguralizationNav', { flag: 'TnA' }],
+    showTimecard: ['Timecard', icon('card-checklist'), 'timecard', { flag: 'TimeCard' }],
+    showHolidayList: ['Holiday List', icon('calendar-heart'), 'holiday_list', { flag: 'HolidayList' }],
+    showLeaveEncashment: ['Leave encashment', icon('cash-coin'), 'leaveEncashment', { flag: 'LMS' }],
+    locationMapping: ['Location Mapping', icon('geo-alt'), 'changeLocation'],
+  },
+  'My team': {
+    showApprovals: ['Pending Actions', icon('check-square'), 'approvals', { flag: 'MyCompensation' }],
+    showTeamAttendance: ['Team Attendance', icon('people'), 'team_attendance', { isFor: 'managers' }],
+    fetchRosterDetails: [
+      'Roster',
+      icon('arrow-left-right'),
+      'mark_attendance',
+      { isFor: 'managers', before: beforeRoster },
+    ],
+    showOAS: [
+      'Attendance Marking System',
+      icon('clipboard-check'),
+      'oas',
+      { isFor: 'managers', when: () => sessionVars.oas_enable !== false },
+    ],
+    showQRCodeBaseAttendancePage: [
+      'QR Attendance',
+      icon('qr-code-scan'),
+      'QRCodeBaseAttendance',
+      { flag: 'qrcodemobile' },
+    ],
+    showFaceAttendance: ['Face Attendance', icon('person-bounding-box'), 'faceRegistration'],
+    showBiometric: [
+      'Biometric attendance',
+      icon('hand-index-thumb'),
+      'biometricDashboard',
+      { isFor: 'admins' },
+    ],
+    openTransferMod: ['Transfer', icon('shuffle'), 'transfer', { isFor: 'admins' }],
+    showReportees: [
+      'Transfer',
+      icon('shuffle'),
+      'showReporteesLayout',
+      { isFor: 'managers', when: () => !isOneOf.admins() },
+    ],
+  },
+  'Pay and tax': {
+    showPaySlips: ['Payslips', icon('wallet2'), 'pay_slips', { flag: 'Payroll' }],
+    showTaxation: ['Tax', icon('percent'), 'tax', { flag: 'Tax' }],
+    showTaxSimulator: ['Tax simulator', icon('calculator'), 'taxSimulator'],
+    showForm16: ['Form 16', icon('file-earmark-text'), 'form16', { flag: 'Form16' }],
+    showInvestentDashboard: ['Investment', icon('piggy-bank'), 'investmentDashboard', { flag: 'Investment' }],
+    showVpf: ['Voluntary provident fund', icon('safe'), 'vpf'],
+  },
+  'Claims and travel': {
+    showClaims: ['Claim Reimbursement', icon('receipt'), 'claims', { flag: 'Claim', before: beforeClaims }],
+    showNewCLaims: ['New Claims', icon('receipt-cutoff'), 'newClaims'],
+    showTravel: ['Travel', icon('airplane'), 'travel', { flag: 'Travel' }],
+    showTravelHistory: [
+      'Travel History',
+      icon('luggage'),
+      'travelHistory',
+      { when: () => header.value.tripId !== undefined },
+    ],
+    showMyTransactionHistory: ['Transaction History', icon('send'), 'transaction'],
+  },
+  Growth: {
+    showPMSV3Dashboard: [
+      'PMS',
+      icon('bar-chart-steps'),
+      'pmsV3dashboard',
+      { flag: 'PMS', ownLabel: () => (isRovan() ? 'E-PMS' : undefined) },
+    ],
+    showPMSDashboard: ['Goals', icon('flag'), 'newPMSDashboard', { flag: 'PMS' }],
+    showOKRDashboard: ['OKR Dashboard', icon('bullseye'), 'okrDashboard', { flag: 'OKR' }],
+    showTalentProfile: [
+      'My Growth',
+      icon('graph-up-arrow'),
+      'talentProfile',
+      {
+        flag: 'Talent Card',
+        before: beforeTalentCard,
+        ownLabel: () => sessionVars.pageNavigationObject?.talentDescription,
+      },
+    ],
+    launchKelvoLearnApp: ['Learning', icon('mortarboard'), launchKelvoLearnApp, { when: hasLearning }],
+    openLmsForTamrin: [
+      'Learning portal',
+      icon('mortarboard'),
+      openLmsForTamrin,
+      { when: () => settings.hasLearningPortal },
+    ],
+    showRnrNewDashboard: [
+      'Rewards and recognition',
+      icon('award'),
+      'rnrV2Dashboard',
+      { flag: 'RNR', before: beforeRewards, otherRoute: inBank('rnrDashboard') },
+    ],
+    showRNRModule: ['Live feed', icon('stars'), 'rnrLiveFeed', { flag: 'RNR' }],
+    showRnrAwardDashboard: [
+      'Award dashboard',
+      icon('trophy'),
+      'rnrAwardDashboard',
+      { flag: 'RNR', before: beforeAwards, when: isInAwards },
+    ],
+    showRnrAwardWall: ['Wall of fame', icon('star'), 'rnrAwardWinners', { flag: 'RNR' }],
+  },
+  'People and company': {
+    showEmployeeSearch: [
+      'Employee Search',
+      icon('person-lines-fill'),
+      'employee_search',
+      { flag: 'EmployeeDirectory', otherRoute: inBank('custom_employee_search') },
+    ],
+    showChatList: ['Chat', icon('chat-dots'), 'recentChats'],
+    showSocialWall: ['Social wall', icon('postcard-heart'), 'socialWallLayout', { flag: 'socialwall' }],
+    showTweets: ['Tweets', icon('megaphone'), 'twitterNotifications'],
+    showHrHandbook: [
+      'Publication',
+      icon('book'),
+      'hrHandbook',
+      { ownLabel: () => sessionVars.hrHandBook?.screenDescription },
+    ],
+    showInterviewModule: ['Interviews', icon('person-video2'), 'interviewModule', { flag: 'Recruitment' }],
+    showInterviewPanel: ['Interview Panel', icon('person-workspace'), 'interviewPanel', { isFor: 'admins' }],
+    getReferredCandidates: [
+      'My referrals',
+      icon('person-plus'),
+      'referralEmployees',
+      { before: beforeReferrals },
+    ],
+    showSurveyInAppBrowser: ['Surveys', icon('ui-checks'), () => showSurveyInAppBrowser()],
+    launchKelvoProductivityApp: [
+      'Productivity app',
+      icon('rocket-takeoff'),
+      launchKelvoProductivityApp,
+      { when: () => settings.productivityApp },
+    ],
+    showTamrinRadio: ['Radio', icon('broadcast'), showTamrinRadio, { when: () => settings.radioURL }],
+    dorvekSSOToLaunch: [
+      'Company reports',
+      icon('bar-chart'),
+      dorvekSSOToLaunch,
+      { when: () => settings.reportSiteURL },
+    ],
+  },
+  'My employment': {
+    openMyProfile: ['My profile', icon('person-circle'), 'myProfile', { before: employeeReady }],
+    showDigitalId: [
+      'My ID card',
+      icon('person-vcard'),
+      async (): Promise<unknown> => (await import('#features/account/identity/digitalId')).showDigitalId(),
+      { flag: 'DigitalIdMobile', when: () => sessionVars.kelvoIDConfig !== 2 },
+    ],
+    scanQRCodeDigitalSignature: [
+      'Scan an ID',
+      icon('upc-scan'),
+      async (): Promise<unknown> =>
+        (await import('#features/account/identity/digitalId')).scanQRCodeDigitalSignature(),
+      { flag: 'DigitalScan' },
+    ],
+    cowinLaunch: [
+      'Vaccination certificate',
+      icon('shield-plus'),
+      (): unknown => showPopup('kelvoIDAcknowledgePopup', { source: 'cowin' }),
+      { when: () => companyConfiguration().enableCowin },
+    ],
+    openResignDashboard: [
+      'Separation',
+      icon('door-open'),
+      'eResignDashboard',
+      { otherRoute: separationMenu },
+    ],
+    showELCInitiate: ['Initiate separation', icon('person-x'), 'eResignELCInitiate', { isFor: 'managers' }],
+    showManagerInitiateForm: [
+      'Manager Initiation',
+      icon('person-dash'),
+      'eResignManagerInitiate',
+      { isFor: 'managers' },
+    ],
+    showHrRevoke: ['HR Revoke', icon('arrow-counterclockwise'), 'eResignHrRevoke', { flag: 'EResignHRCall' }],
+  },
+  'Bank services': {
+    showCarePolicies: ['Health Care Services', icon('heart-pulse'), 'healthCareServicesLayout'],
+    showOrganDonation: ['Organ Donation', icon('heart'), 'pensionerOrganDashboardLayout'],
+    showScholarship: ['Scholarship', icon('backpack'), 'scholarshipLayout'],
+    showWelfareDashboard: ['Welfare', icon('house-heart'), 'welfareDashboardLayout'],
+    showLifeCertificate: [
+      'Life certificate',
+      icon('patch-check'),
+      'lifeCertificateDashboard',
+      { flag: 'LifeCertificate' },
+    ],
+    cdsDashboardRoute: ['Role appraisal', icon('kanban'), 'cdsDashboardRoute', { before: beforeAppraisal }],
+    sundriesDashboardRoute: ['Staff relations', icon('folder2-open'), 'sundriesDashboardRoute'],
+    showMyTransferOrder: [
+      'My Transfer Order',
+      icon('signpost'),
+      'myTransferOrderLayout',
+      { flag: 'TransferOrder' },
+    ],
+    showPMLifeCycle: ['Order Initiation', icon('diagram-3'), 'pmLifeCycle', { isFor: 'admins' }],
+    showIntraOrgDashboard: [
+      'Transfer Initiation',
+      icon('building-up'),
+      'intraOrgDashboard',
+      { isFor: 'admins' },
+    ],
+    showPensionerDetails: [
+      'Pensioner dashboard',
+      icon('person-heart'),
+      'pensionerDashboard',
+      { isFor: 'admins' },
+    ],
+  },
+  Help: {
+    showBot: ['Chatbot', icon('robot'), showBot, { when: () => settings.chatBotURL }],
+    showHelpDesk: ['Help Desk', icon('life-preserver'), 'help_desk', { flag: 'Helpdesk' }],
+    showTicketModule: [
+      'Tickets',
+      icon('ticket-perforated'),
+      'elvora',
+      { ownLabel: () => sessionVars.Helpdeskname },
+    ],
+    showFeedbackModule: ['App feedback', icon('chat-heart'), 'appFeedback'],
+    showAssetsManagement: ['Assets Dashboard', icon('laptop'), 'assetsDashboard'],
+    showSettings: ['Settings', icon('gear'), 'settings'],
+  },
+} satisfies Record<string, Record<string, Row>>
+
+type Groups = typeof table
+
+/** The name of an entry. */
+export type Trigger = { [Group in keyof Groups]: keyof Groups[Group] & string }[keyof Groups]
+
+export interface Entry extends Rules {
+  trigger: Trigger
+  group: string
+  label: string
+  icon: TemplateResult
+  lead: Row[2]
+}
+
+export const entries: Entry[] = Object.entries(table).flatMap(([group, rows]) =>
+  Object.entries<Row>(rows).map(([trigger, [label, icon, lead, rules]]) => ({
+    trigger: trigger as Trigger,
+    group,
+    label,
+    icon,
+    lead,
+    ...rules,
+  })),
+)
+
+const byTrigger = new Map<string, Entry>(entries.map(entry => [entry.trigger, entry]))
+
+export const entryOf = (trigger: Trigger) => byTrigger.get(trigger)!
+
+export const labelOf = ({ label, ownLabel }: Entry) => ownLabel?.() || t(label)
+
+/** The address of the page that an entry opens, if it opens one. */
+export function routeOf({ lead, otherRoute }: Entry): Address | undefined {
+  if (typeof lead === 'function') return
+  if (lead === 'home') return homeAddress()
+  return otherRoute?.() ?? lead
+}
+
+/** What the bank's pensioners see of all this. */
+const forPensioners: Trigger[] = [
+  'showHome',
+  'showHolidayList',
+  'showOrganDonation',
+  'showScholarship',
+  'showWelfareDashboard',
+]
+
+/** Whether the user sees an entry: the company offers it to this user, and its page stands. */
+export function isOffered(entry: Entry) {
+  const { trigger, group, flag, isFor, when } = entry
+  const route = routeOf(entry)
+  if (route && !canOpen(route)) return false
+  if (flag && !hasFlag(flag)) return false
+  if (isFor && !isOneOf[isFor]()) return false
+  if (when && !when()) return false
+  if (!settings.isAmbraApp) return group !== 'Bank services'
+  const isPensioner = checkRole(['pensioner'])
+  if (trigger === 'showWelfareDashboard') return isPensioner && !checkRole(['separated'])
+  return !isPensioner || forPensioners.includes(trigger)
+}
+
+/** The features that the user opened last, newest first. */
+export const usedLast = () =>
+  latestFeatures()
+    .flatMap(trigger => byTrigger.get(trigger) ?? [])
+    .filter(isOffered)

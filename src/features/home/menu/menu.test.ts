@@ -1,0 +1,171 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { latestFeatures } from '#session/latestFeature'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
+import { sortingsOf } from '#suite/home/menu'
+import { openApp } from '#tests/openApp'
+import { buildVCard } from './contactCard.popup'
+import { entries, entryOf, isOffered, labelOf, usedLast } from './entries'
+import { launch } from './launch'
+
+const menu = page.getByRole('dialog', { name: 'Menu' })
+const openMenu = () => page.getByRole('button', { name: 'Menu', exact: true }).click()
+const shown = (selector = '.menu > :is(a, button)') =>
+  [...document.querySelectorAll(selector)].map(entry => entry.textContent!.trim())
+
+test('finds an entry, opens it and counts it as used', async () => {
+  await openApp({ as: 'E1001', route: 'holiday_list', now: '2026-03-17T06:00Z' })
+  await openMenu()
+  await expect.element(menu).toHaveFocus()
+  await expect.element(menu).toHaveTextContent('Priya Nair')
+  await expect.element(menu).toHaveTextContent('Last login: Yesterday, ')
+  await expect.poll(() => labelOf(entryOf('showHrHandbook'))).toBe('HR handbook')
+
+  await menu.getByRole('searchbox').fill(' HOLI ')
+  expect(shown()).toEqual(['Holiday List'])
+  await menu.getByRole('searchbox').fill('x*y')
+  await expect.element(menu).toHaveTextContent('Nothing found')
+  await menu.getByRole('searchbox').fill('')
+  await menu.getByRole('link', { name: 'Holiday List' }).click()
+  await expect.element(menu).not.toBeInTheDocument()
+  expect(usedLast().map(({ trigger }) => trigger)).toEqual(['showHolidayList'])
+})
+
+test('keeps pins on the server, the latest on top, and takes back what could not be saved', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'holiday_list',
+    prepare(suite) {
+      const menuUdt = [{ screenCode: 'SHOWLEAVE', sortingOrder: 0 }]
+      sortingsOf(suite.company('DEMO')).set('E1001', { source: 'mobile', menuUdt })
+      suite.trouble('getMenuSorting', { delay: 200 })
+    },
+  })
+  await openMenu()
+  await menu.getByRole('button', { name: 'Change' }).click()
+  const row = (name: string) => menu.getByRole('button', { name, exact: true })
+  await row('Attendance').click()
+  await row('Holiday List').click()
+  await expect.element(row('Holiday List')).toHaveAttribute('aria-pressed', 'true')
+  expect(suite.last('updateMenuSorting')).toEqual({
+    source: 'mobile',
+    menuUdt: [
+      { screenCode: 'SHOWLEAVE', sortingOrder: 0 },
+      { screenCode: 'showAttendanceManagement', sortingOrder: 1 },
+      { screenCode: 'showHolidayList', sortingOrder: 2 },
+    ],
+  })
+
+  suite.trouble('updateMenuSorting', { status: 500 })
+  await row('My ID card').click()
+  await expect.element(page.getByText('could not be saved')).toBeVisible()
+  await expect.element(row('My ID card')).toHaveAttribute('aria-pressed', 'false')
+  await row('Leave').click()
+  await row('Done').click()
+  expect(shown('.menu > .tiles > *')).toEqual(['Holiday List', 'Attendance'])
+})
+
+test('asks before it logs out', async () => {
+  await openApp({ as: 'E1001', route: 'holiday_list' })
+  await openMenu()
+  await menu.getByRole('button', { name: 'Log out' }).click()
+  await page.getByRole('dialog', { name: 'log out?' }).getByRole('button', { name: 'Cancel' }).click()
+  await menu.getByRole('button', { name: 'Log out' }).click()
+  await page.getByRole('dialog', { name: 'log out?' }).getByRole('button', { name: 'Log out' }).click()
+  await expect.element(page.getByLabelText('Company code', { exact: true })).toBeVisible()
+  expect(user).toBeUndefined()
+})
+
+test('offers what the company, the role and the edition allow', async () => {
+  const offered = () => entries.filter(isOffered)
+  await openApp({ as: 'P1001', company: 'AMBRA', route: 'holiday_list' })
+  await expect.poll(() => user?.mServiceJWTParse?.role).toEqual(['pensioner'])
+  expect(isOffered(entryOf('showHolidayList'))).toBe(true)
+  expect(offered().filter(({ group }) => !['', 'Time', 'Bank services'].includes(group))).toEqual([])
+  expect(isOffered(entryOf('showAttendanceManagement'))).toBe(false)
+
+  await openApp({ as: 'E1001', route: 'holiday_list' })
+  expect(isOffered(entryOf('showAttendanceManagement'))).toBe(true)
+  expect(offered().filter(({ group }) => group === 'Bank services')).toEqual([])
+  sessionVars.pageNavigationObject = { TnA: 'N' }
+  expect(isOffered(entryOf('showAttendanceManagement'))).toBe(false)
+})
+
+test.each([
+  ['DEMO', '#rnrV2Dashboard', undefined],
+  ['AMBRA', '#rnrDashboard', 'timeline'],
+])('opens the rewards of %s, asking for their set-up once', async (company, address, view) => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    company,
+    route: 'holiday_list',
+    prepare: suite => suite.trouble('GetDashboardConfiguration', { refuse: 'Closed today' }),
+  })
+  const refused = launch('showRnrNewDashboard')
+  await page.getByRole('alertdialog', { name: 'Please note' }).getByRole('button', { name: 'Ok' }).click()
+  await expect(refused).rejects.toThrow(expect.objectContaining({ name: 'AbortError' }))
+  expect(location.hash).toBe('#holiday_list')
+
+  await launch('showRnrNewDashboard')
+  expect(location.hash).toBe(address)
+  expect(sessionVars.rnrGemActivityView).toBe(view)
+  await launch('showRnrNewDashboard')
+  expect(suite.asked('GetDashboardConfiguration')).toHaveLength(2)
+})
+
+test('a session that the rewards no longer know ends', async () => {
+  await openApp({
+    as: 'E1001',
+    route: 'holiday_list',
+    prepare: suite => suite.trouble('rnrGetUserRoles', { refuse: 'Invalid subscription name', times: 9 }),
+  })
+  await expect(launch('showRnrAwardDashboard')).rejects.toThrow(
+    expect.objectContaining({ name: 'AbortError' }),
+  )
+  await expect.element(page.getByText('Your current session timed out')).toBeVisible()
+  expect(user).toBeUndefined()
+})
+
+test('only the latest of several launches opens, and none after the user went elsewhere', async () => {
+  const { suite } = await openApp({ as: 'M1001', route: 'holiday_list' })
+  suite.trouble('getTalentProfileData', { delay: 100 })
+  sessionVars.selectedPersonDetails = { employeeCode: 'E1002' }
+  const late = launch('showTalentProfile')
+  await launch('cdsDashboardRoute')
+  await late
+  expect(location.hash).toBe('#cdsDashboardRoute')
+  expect(sessionVars).toMatchObject({
+    cdsAssessmentYearId: sessionVars.finYearList![0]!.id,
+    talentProfileData: { employeeCode: 'M1001' },
+  })
+  expect(user!.edDirectReportees).toBeGreaterThan(5)
+})
+
+test('counts what people open; QR attendance only from its second opening on', async () => {
+  await openApp({ as: 'E1001', route: 'holiday_list' })
+  for (const trigger of ['showTaxSimulator', 'showTimecard', 'showQRCodeBaseAttendancePage'] as const)
+    await launch(trigger)
+  expect(latestFeatures()).toEqual(['showTimecard'])
+  await launch('showQRCodeBaseAttendancePage')
+  expect(latestFeatures()).toEqual(['showQRCodeBaseAttendancePage', 'showTimecard'])
+})
+
+test('gives the contact details to another phone', async () => {
+  await openApp({ as: 'E1001', company: 'NEXT' })
+  await page.getByRole('button', { name: 'My contact card' }).click()
+  await expect.element(page.getByRole('img', { name: 'QR code of your contact details' })).toBeVisible()
+
+  expect(buildVCard({ FirstName: 'Ana', LastName: 'de Sá; Lima', Email: 'a@x.example' }, 'Kelvo, Pune')).toBe(
+    `BEGIN:VCARD
+VERSION:3.0
+FN:Ana de Sá\\; Lima
+N:de Sá\\; Lima;Ana;;;
+ORG:Kelvo\\, Pune
+EMAIL;TYPE=Official email:a@x.example
+END:VCARD`,
+  )
+  expect(buildVCard({ Email: 'a@x.example', WorkEmail: 'w@x.example', MobileNo: '98' })).toBe(
+    'BEGIN:VCARD\nVERSION:3.0\nEMAIL;TYPE=Designation Email :w@x.example\nTEL;TYPE=CELL:98\nEND:VCARD',
+  )
+})

@@ -1,0 +1,68 @@
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/translate'
+import { isAborted } from '#server/errors'
+import { onceALogin } from '#session/once'
+import { sessionVars } from '#session/vars'
+import type { Entry } from './entries'
+import { getMenuSorting, updateMenuSorting } from './menu.server'
+
+declare global {
+  interface SessionVars {
+    /** The pinned menu entries, the first pinned first. */
+    menuSorting: { screenCode: string }[]
+  }
+}
+
+interface MenuItem {
+  isAdding: boolean
+  screenCode: string
+}
+
+const isSame = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
+
+const pins = () => sessionVars.menuSorting ?? []
+
+export const isPinned = (screenCode: string) => pins().some(pin => isSame(pin.screenCode, screenCode))
+
+/** Those of the entries that are pinned, the latest first. */
+export const pinned = (entries: Entry[]) =>
+  pins()
+    .flatMap(pin => entries.find(({ trigger }) => isSame(trigger, pin.screenCode)) ?? [])
+    .reverse()
+
+/** Gets the pins of earlier logins. Until they are there no change is sent, or it would wipe them. */
+export const loadPins = onceALogin(async () => {
+  const { data } = await getMenuSorting()
+  sessionVars.menuSorting = [...(data?.menuUdt ?? [])]
+    .sort((one, other) => one.sortingOrder - other.sortingOrder)
+    .map(({ screenCode }) => ({ screenCode }))
+})
+
+function change({ isAdding, screenCode }: MenuItem) {
+  const others = pins().filter(pin => !isSame(pin.screenCode, screenCode))
+  sessionVars.menuSorting = isAdding ? [...others, { screenCode }] : others
+}
+
+const send = () =>
+  updateMenuSorting({
+    source: 'mobile',
+    menuUdt: pins().map(({ screenCode }, sortingOrder) => ({ screenCode, sortingOrder })),
+  })
+
+/** The lists go out one after the other, so that the last one stays. */
+let sending: Promise<unknown> = Promise.resolve()
+
+/** Pins or unpins an entry at once and tells the server; what it doesn't take is undone. */
+export async function storeUserMenuSorting(item: MenuItem) {
+  try {
+    if (!sessionVars.menuSorting) await loadPins()
+    change(item)
+    const sent = sending.then(send)
+    sending = sent.catch(() => {})
+    await sent
+  } catch (error) {
+    if (isAborted(error)) throw error
+    if (sessionVars.menuSorting) change({ ...item, isAdding: !item.isAdding })
+    toastAlert(t('Your pinned entries could not be saved. Please try again.'), 5000)
+  }
+}

@@ -1,0 +1,43 @@
+import { canOpen } from '#frame/pages'
+import { prefetch } from '#frame/screens'
+import { readCompanyConfiguration } from '#session/company'
+import { getCompanyCode } from '#session/identity'
+import { onceALogin } from '#session/once'
+import { settings } from '#session/settings'
+import { sessionVars } from '#session/vars'
+import { type AwardRoles, type EmployeeMenuItem, employeeMenu, rnrGetUserRoles } from './menu.server'
+import { loadPins } from './pins'
+
+declare global {
+  interface SessionVars {
+    employeeMenuObj: EmployeeMenuItem[]
+    awardDashboardConfig: AwardRoles
+  }
+}
+
+/** The company's own list of features, which names some of them. */
+async function getEmployeeMenu() {
+  if (settings.isSelvaneCustomer) return
+  const { data } = await employeeMenu()
+  if (!data?.menu) return
+  sessionVars.employeeMenuObj = data.menu
+  const handbook = data.menu.find(({ screenCode }) => screenCode.toLowerCase() === 'hrhandbook')
+  if (handbook) sessionVars.hrHandBook = handbook
+}
+
+/** Who takes part in awards sees their dashboard. */
+async function getAwardRoles() {
+  if (sessionVars.pageNavigationObject?.RNR !== 'Y' || !canOpen('rnrAwardDashboard')) return
+  sessionVars.awardDashboardConfig = (await rnrGetUserRoles({ quiet: true })).data
+}
+
+/** Gets ready, after a login, what the menu shows; the menu opens without it too. */
+export const prepareMenu = onceALogin(async () => {
+  prefetch('popup', 'sideMenu')
+  await Promise.allSettled([
+    readCompanyConfiguration(getCompanyCode()),
+    getEmployeeMenu(),
+    getAwardRoles(),
+    loadPins(),
+  ])
+})

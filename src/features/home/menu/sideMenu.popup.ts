@@ -1,0 +1,144 @@
+import { live } from 'lit/directives/live.js'
+import { header } from '#frame/header'
+import { askLogout } from '#frame/menu'
+import { html, nothing, state, t, View } from '#frame/view'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
+import { momentName } from '#ui/dayName'
+import { avatar } from '#ui/person'
+import { type Entry, entries, isOffered, labelOf, routeOf } from './entries'
+import { launch } from './launch'
+import { isPinned, loadPins, pinned, storeUserMenuSorting } from './pins'
+
+declare global {
+  interface Popups {
+    sideMenu: SideMenu
+  }
+}
+
+export default class SideMenu extends View {
+  override className = 'offcanvas offcanvas-start show'
+  private offered: Entry[] = entries.filter(isOffered)
+  @state() private text = ''
+  /** A tap pins or unpins an entry instead of opening it. */
+  @state() private isPinning = false
+
+  override async init() {
+    const { parentElement: around, signal } = this
+    around!.addEventListener('click', ({ target }) => target === around && this.close(), { signal })
+    // Without its pins the menu is still of use.
+    await loadPins().catch(() => {})
+    this.requestUpdate()
+  }
+
+  private async togglePin({ trigger }: Entry) {
+    this.text = ''
+    const stored = storeUserMenuSorting({ isAdding: !isPinned(trigger), screenCode: trigger })
+    this.requestUpdate()
+    await stored
+    this.requestUpdate()
+  }
+
+  override render() {
+    this.ariaLabel = t('Menu')
+    return html`
+      <header class="offcanvas-header">
+        ${this.person()}
+        <button class="btn btn-icon" aria-label=${t('Close menu')} @click=${() => this.close()}>
+          <i class="bi bi-x-lg"></i>
+        </button>
+      </header>
+      <div class="search" role="search">
+        <i class="bi bi-search"></i>
+        <input
+          class="form-control"
+          type="search"
+          placeholder=${t('Search the menu')}
+          aria-label=${t('Search the menu')}
+          .value=${live(this.text)}
+          @input=${(event: Event) => {
+            this.text = (event.target as HTMLInputElement).value
+          }}
+        />
+      </div>
+      <nav class="offcanvas-body menu">${this.list()}</nav>
+      <footer class="offcanvas-foot">
+        <button class="btn btn-light w-100" @click=${askLogout}>
+          <i class="bi bi-box-arrow-right"></i>${t('Log out')}
+        </button>
+      </footer>`
+  }
+
+  private person() {
+    const { FirstName, LastName, EmployeePhoto, Email, LastLogin } = user ?? {}
+    const name = [FirstName, LastName].filter(Boolean).join(' ')
+    return html`
+      <div class="item p-0 overflow-hidden">
+        ${avatar(name, EmployeePhoto, 'lg')}
+        <span>
+          <b class="fs-5">${name}</b>
+          <small class="text-truncate">${Email}</small>
+          ${LastLogin ? html`<small>${t('Last login')}: ${momentName(LastLogin)}</small>` : nothing}
+        </span>
+      </div>`
+  }
+
+  private list() {
+    const text = this.text.trim().toLowerCase()
+    const found = this.offered.filter(entry => labelOf(entry).toLowerCase().includes(text))
+    const pins = this.isPinning ? [] : pinned(found)
+    const others = found.filter(entry => !pins.includes(entry))
+    const groups = [...new Set(others.map(({ group }) => group))]
+    const rows = (group: string) =>
+      others.filter(entry => entry.group === group).map(entry => this.row(entry))
+    if (!found.length) return html`<p class="mt-3">${t('Nothing found')}</p>`
+    return html`
+      ${this.isPinning ? nothing : rows('')}
+      ${this.isPinning || pins.length || !text ? this.pinsHead() : nothing}
+      ${pins.length ? html`<div class="tiles">${pins.map(entry => this.row(entry, 'tile'))}</div>` : nothing}
+      ${groups.filter(Boolean).map(group => html`<h3>${t(group)}</h3>${rows(group)}`)}`
+  }
+
+  private pinsHead() {
+    return html`
+      <h3 class="d-flex align-items-center justify-content-between m-0">
+        ${t('Pinned')}
+        <button
+          class="btn btn-link btn-sm justify-content-end px-0"
+          @click=${() => {
+            this.isPinning = !this.isPinning
+          }}
+        >
+          ${this.isPinning ? t('Done') : t('Change')}
+        </button>
+      </h3>
+      ${sessionVars.menuSorting?.length ? nothing : html`<small>${t('Choose what stands at the top.')}</small>`}`
+  }
+
+  private row(entry: Entry, className = '') {
+    const route = routeOf(entry)
+    const content = html`${entry.icon}${labelOf(entry)}`
+    if (this.isPinning) {
+      const isOn = isPinned(entry.trigger)
+      return html`<button aria-pressed=${isOn} @click=${() => this.togglePin(entry)}>
+        ${content}${isOn ? html`<i class="bi bi-pin-angle-fill ms-auto"></i>` : html`<i class="bi bi-pin-angle ms-auto"></i>`}
+      </button>`
+    }
+    const open = (event: Event) => {
+      event.preventDefault()
+      launch(entry.trigger)
+    }
+    if (!route) return html`<button class=${className} @click=${open}>${content}</button>`
+    const { pendingActions } = header.value
+    const isCurrent = location.hash === `#${route}`
+    return html`<a
+      class="${className} ${isCurrent ? 'fw-semibold' : ''}"
+      aria-current=${isCurrent ? 'page' : 'false'}
+      href="#${route}"
+      @click=${open}
+    >
+      ${content}
+      ${route === 'approvals' && pendingActions ? html`<span class="count">${pendingActions}</span>` : nothing}
+    </a>`
+  }
+}

@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { openApp } from '#tests/openApp'
+
+const route = 'notificationsHistoryList'
+const rows = page.getByRole('button', { name: /Bus 4|pay slip|Safety|regularize|Canteen/i })
+
+test('pages through the past, finds a word, and shows all again', async () => {
+  const { suite } = await openApp({ as: 'E1005', route })
+  await expect
+    .poll(() => {
+      rows.elements().at(-1)?.scrollIntoView()
+      return suite.last('getNotificationHistory')?.pageIndex ?? ''
+    })
+    .not.toMatch(/^1?$/)
+  const search = page.getByLabelText('Search notifications')
+  await search.fill('canteen')
+  await search.element().closest('form')!.requestSubmit()
+  await expect.poll(() => rows.elements().length).toBe(4)
+  expect(suite.last('getNotificationHistory')).toMatchObject({ pageIndex: '1', searchText: 'canteen' })
+  await page.getByRole('button', { name: 'Clear' }).click()
+  await expect.poll(() => rows.elements().length).toBeGreaterThan(4)
+})
+
+test('opens one, and marks it or all as read', async () => {
+  await openApp({ as: 'E1005', route })
+  await rows.first().click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('Open Payslips to read or save it.')
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
+  await expect.element(rows.first()).not.toHaveTextContent('New')
+  await expect.element(rows.nth(1)).toHaveTextContent('New')
+  await page.getByRole('button', { name: 'Mark all as read' }).click()
+  await expect.element(page.getByText('New', { exact: true })).not.toBeInTheDocument()
+})

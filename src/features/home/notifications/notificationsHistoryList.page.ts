@@ -1,0 +1,94 @@
+import { showPopup } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { momentName } from '#ui/dayName'
+import { searchBox } from '#ui/searchBox'
+import { Paged } from '#ui/states'
+import {
+  getNotificationHistoryItems,
+  historyPageSize,
+  markNotificationsRead,
+  type PastNotification,
+} from './history.server'
+
+declare global {
+  interface Pages {
+    notificationsHistoryList: NotificationsHistoryList
+  }
+}
+
+/** What was sent to the user, to read again. */
+export default class NotificationsHistoryList extends View {
+  @state() private text = ''
+  private searched = ''
+
+  private list = new Paged(
+    this,
+    index => getNotificationHistoryItems(index + 1, this.searched),
+    historyPageSize,
+  )
+
+  private searchNotificationsWithText(text: string) {
+    this.searched = text.trim()
+    this.list.load()
+  }
+
+  private async markAllNotificationsRead() {
+    await markNotificationsRead()
+    for (const notification of this.list.rows) notification.isRead = true
+    this.requestUpdate()
+  }
+
+  private open(notification: PastNotification) {
+    const { id, title, message, createdDate, isRead } = notification
+    if (!isRead) markNotificationsRead(id).catch(() => {})
+    notification.isRead = true
+    this.requestUpdate()
+    showPopup('notificationDetailsPopup', { title, message, date: momentName(createdDate) })
+  }
+
+  override render() {
+    const isUnread = this.list.rows.some(({ isRead }) => !isRead)
+    return html`
+      <main class="app-main">
+        ${searchBox({
+          label: t('Search notifications'),
+          text: this.text,
+          onInput: text => {
+            this.text = text
+          },
+          onSearch: text => this.searchNotificationsWithText(text),
+        })}
+        ${
+          isUnread
+            ? html`<button class="btn btn-link btn-sm px-0 mb-1" @click=${this.markAllNotificationsRead}>
+                <i class="bi bi-check2-all"></i>${t('Mark all as read')}
+              </button>`
+            : nothing
+        }
+        ${this.list.show(notification => this.row(notification), {
+          keyOf: ({ id }) => id,
+          empty: this.searched
+            ? {
+                icon: html`<i class="bi bi-search"></i>`,
+                title: t('Nothing found'),
+                text: t('Try another word.'),
+              }
+            : {
+                icon: html`<i class="bi bi-bell"></i>`,
+                title: t('No notifications yet'),
+                text: t('What is sent to you appears here.'),
+              },
+        })}
+      </main>`
+  }
+
+  private row(notification: PastNotification) {
+    const { title, createdDate, isRead } = notification
+    return html`
+      <button class="list-group-item list-group-item-action" @click=${() => this.open(notification)}>
+        <span class="icon"><i class="bi bi-bell"></i></span>
+        <span><b>${title}</b><small>${momentName(createdDate)}</small></span>
+        ${isRead ? nothing : html`<span class="badge bg-primary-subtle text-primary">${t('New')}</span>`}
+      </button>`
+  }
+}

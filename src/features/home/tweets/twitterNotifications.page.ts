@@ -1,0 +1,69 @@
+import { openInApp, openOutside } from '#device/browser'
+import { html, nothing, t, View } from '#frame/view'
+import { now } from '#server/clock'
+import { session } from '#session/vars'
+import { dayName } from '#ui/dayName'
+import { avatar } from '#ui/person'
+import { Paged } from '#ui/states'
+import { type Tweet, tweetPageSize, tweets } from './tweets.server'
+
+declare global {
+  interface Pages {
+    twitterNotifications: TwitterNotifications
+  }
+}
+
+const playTweetVideo = (link: string) => (session.device.iOS ? openInApp(link) : openOutside(link))
+
+/** The company's tweets; all pages are of the moment at which the first one was asked for. */
+export default class TwitterNotifications extends View {
+  private moment = new Date(now())
+
+  private list = new Paged(
+    this,
+    async index => (await tweets(index + 1, this.moment)).Table1 ?? [],
+    tweetPageSize,
+  )
+
+  override render() {
+    return html`
+      <main class="app-main">
+        ${this.list.show(tweet, {
+          className: 'stack',
+          keyOf: ({ TweetId }) => TweetId,
+          empty: {
+            icon: html`<i class="bi bi-megaphone"></i>`,
+            title: t('No tweets yet'),
+            text: t('What the company posts appears here.'),
+          },
+        })}
+      </main>`
+  }
+}
+
+const tweet = ({
+  AuthorName,
+  AuthorHandle,
+  AuthorImage,
+  CreatedDate,
+  TweetText,
+  ImageUrl,
+  videoLink,
+}: Tweet) => html`
+  <article class="card">
+    <div class="item pb-0">
+      ${avatar(AuthorName, AuthorImage)}
+      <span><b>${AuthorName}</b><small>@${AuthorHandle}, ${dayName(CreatedDate)}</small></span>
+    </div>
+    <div class="card-body rich-text">
+      ${TweetText}
+      ${ImageUrl ? html`<img class="rounded mt-2" src=${ImageUrl} alt="" loading="lazy" />` : nothing}
+      ${
+        videoLink
+          ? html`<button class="btn btn-light w-100 mt-3" @click=${() => playTweetVideo(videoLink)}>
+              <i class="bi bi-play-fill"></i>${t('Play video')}
+            </button>`
+          : nothing
+      }
+    </div>
+  </article>`

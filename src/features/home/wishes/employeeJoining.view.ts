@@ -1,0 +1,45 @@
+import { html, nothing, t, View } from '#frame/view'
+import { now } from '#server/clock'
+import { sessionVars } from '#session/vars'
+import { avatar } from '#ui/person'
+import { section } from '#ui/section'
+import { Fetched } from '#ui/states'
+import { dayText } from './dayText'
+import { sendBestWishes } from './sendBestWishes'
+import { getNewJoinees } from './wishes.server'
+
+declare global {
+  interface Views {
+    employeeJoining: EmployeeJoining
+  }
+}
+
+/** Colleagues who have just joined. */
+export default class EmployeeJoining extends View {
+  private joined = new Fetched(this, async () => {
+    const { newJoinees, email } = await getNewJoinees(dayText(now()))
+    if (email) sessionVars.fromEmailID = email
+    return newJoinees ?? []
+  })
+
+  override render() {
+    const people = this.joined.value
+    if (!people?.length && !this.joined.error) return nothing
+    return section(
+      { title: t('New colleagues'), hasArrows: !!people && people.length > 3 },
+      this.joined.show(
+        people => html`<div class="strip cards_h">
+          ${people.map(
+            ({ empCode, empName, email, employeePhoto, designation, department }) => html`<button
+              class="item border-0 text-start"
+              @click=${() => sendBestWishes({ code: empCode, name: empName, email }, 'New Joinee')}
+            >
+              ${avatar(empName, employeePhoto)}
+              <span><b>${empName}</b><small>${designation}, ${department}</small></span>
+            </button>`,
+          )}
+        </div>`,
+      ),
+    )
+  }
+}

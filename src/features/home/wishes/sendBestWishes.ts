@@ -1,0 +1,62 @@
+import { loading } from '#frame/loader'
+import { alert, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { isAborted } from '#server/errors'
+import { getEmployeeName } from '#session/identity'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
+import { isAlreadyWised, type Wish, type Wished } from './wishes.server'
+
+declare global {
+  interface SessionVars {
+    /** The user's own address, from which greetings go out. */
+    fromEmailID: string
+  }
+}
+
+const greetings: Record<Wish['WishType'] | 'New Joinee', { subject: string; text: string }> = {
+  Birthday: { subject: 'Happy birthday!', text: 'Wishing you a very happy birthday and a great year ahead.' },
+  'Work Anniversary': {
+    subject: 'Happy work anniversary!',
+    text: 'Congratulations on your work anniversary, and thank you for all that you do.',
+  },
+  Anniversary: { subject: 'Happy anniversary!', text: 'Wishing you both a very happy anniversary.' },
+  'New Joinee': { subject: 'Welcome!', text: 'A warm welcome to the team. It is good to have you with us.' },
+}
+
+interface Receiver {
+  code: string
+  name: string
+  email?: string
+}
+
+/** Lets the user write to a colleague who has a reason to celebrate, once for each. */
+export async function sendBestWishes({ code, name, email = '' }: Receiver, kind: keyof typeof greetings) {
+  let wished: Wished = {}
+  try {
+    wished = (await isAlreadyWised(code, kind).finally(loading())).data ?? {}
+  } catch (error) {
+    // A failed check stops no greeting.
+    if (isAborted(error)) throw error
+  }
+  if (wished.isWished?.isWished) {
+    await alert({
+      title: t(textMessages.messageTitle.errorTitle),
+      message: `${t('You already wished')} ${name}`,
+    })
+    return
+  }
+  const { subject, text } = greetings[kind]
+  const allowed = wished.emailBody?.[0]
+  await showPopup('sendWish', {
+    toEmail: email,
+    isAddressShown: !!allowed?.emailApplicable && email.includes('@'),
+    senderEmail: sessionVars.fromEmailID ?? user?.Email ?? '',
+    WishType: kind,
+    subject: t(subject),
+    emailBody: `${t('Dear')} ${name},\n\n${t(text)}\n\n${t('Regards,')}\n${getEmployeeName()}`,
+    receiverEmployeeCode: code,
+    editable: allowed?.editable !== false,
+  })
+}

@@ -1,0 +1,96 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { greetingsOf } from '#suite/home/wishes'
+import { openApp } from '#tests/openApp'
+import { dayText } from './dayText'
+
+const now = '2026-03-17T06:00Z'
+const wishes = page.getByRole('region', { name: 'Wishes' })
+
+test('a day is written without zeros, over the end of a year', () => {
+  const time = new Date(2024, 11, 31, 20).getTime()
+  expect([-1, 0, 1].map(more => dayText(time, more))).toEqual(['2024-12-30', '2024-12-31', '2025-1-1'])
+})
+
+test('shows who celebrates on the chosen day, and asks for each day once', async () => {
+  const { suite } = await openApp({ as: 'M1001', now })
+  await expect.element(wishes.getByRole('button', { name: 'Priya Nair' })).toHaveTextContent('Birthday')
+  expect(suite.last('getWishesData')).toMatchObject({ Date: '2026-3-17', FullMonthRecords: 'false' })
+
+  await wishes.getByRole('button', { name: 'Tomorrow' }).click()
+  await expect.element(wishes.getByText('Nobody to congratulate')).toBeVisible()
+  await wishes.getByRole('button', { name: 'This month' }).click()
+  await expect.element(wishes.getByText('11 years here, 9 March')).toBeVisible()
+  expect(suite.last('getWishesData')).toMatchObject({ FullMonthRecords: 'true' })
+
+  await wishes.getByRole('button', { name: 'Today' }).click()
+  await expect.element(wishes.getByText('Priya Nair')).toBeVisible()
+  expect(suite.asked('getWishesData')).toHaveLength(3)
+})
+
+test('brings the next page when the end of the first one is in view', async () => {
+  await openApp({
+    as: 'M1001',
+    now,
+    prepare(suite) {
+      const { people } = suite.company('DEMO')
+      for (let n = 0; n < 12; n++)
+        people.push({ ...people[0]!, code: `E20${n}`, firstName: 'Guest', lastName: `No. ${n}` })
+    },
+  })
+  await expect.element(wishes.getByText('Guest No. 8')).toBeInTheDocument()
+  expect(wishes.getByText('Guest No. 9').elements()).toHaveLength(0)
+  // What else arrives at home may move the strip out of sight again.
+  await expect
+    .poll(() => {
+      wishes.getByRole('status').query()?.scrollIntoView()
+      return wishes.getByText('Guest No. 11').elements()
+    })
+    .toHaveLength(1)
+  await expect.element(wishes.getByRole('status')).not.toBeInTheDocument()
+})
+
+test('a failure can be tried again', async () => {
+  await openApp({ as: 'M1001', now, prepare: suite => suite.trouble('getWishesData', { status: 500 }) })
+  await wishes.getByRole('button', { name: 'Retry' }).click()
+  await expect.element(wishes.getByText('Priya Nair')).toBeVisible()
+})
+
+test('sends a wish once, with the text as the user left it', async () => {
+  const { suite } = await openApp({
+    as: 'M1001',
+    now,
+    prepare: suite => suite.trouble('sendWishEmail', { refuse: 'The mail server rests.' }),
+  })
+  await wishes.getByRole('button', { name: 'Priya Nair' }).click()
+  const popup = page.getByRole('dialog', { name: 'Send a wish' })
+  await expect.element(popup.getByLabelText('To')).toHaveValue('priya.nair@demo.example')
+  await popup.getByLabelText('Message').fill('Many <happy> returns\nSanjay')
+  await popup.getByRole('button', { name: 'Send' }).click()
+  await expect.element(page.getByText('The mail server rests.')).toBeVisible()
+  await page.getByRole('alertdialog').getByRole('button').click()
+  await expect.element(popup.getByLabelText('Message')).toHaveValue('Many <happy> returns\nSanjay')
+
+  await popup.getByRole('button', { name: 'Send' }).click()
+  await expect.element(page.getByText('Message sent successfully.')).toBeVisible()
+  expect(greetingsOf(suite.company('DEMO'))).toMatchObject([
+    {
+      from: 'M1001',
+      receiverEmployeeCode: 'E1001',
+      wishType: 'Birthday',
+      emailHTMLBody: 'Many &lt;happy&gt; returns<br/>Sanjay',
+    },
+  ])
+
+  await wishes.getByRole('button', { name: 'Priya Nair' }).click()
+  await expect.element(page.getByText('You already wished Priya Nair')).toBeVisible()
+})
+
+test('welcomes those who joined in the last days', async () => {
+  await openApp({ as: 'M1001', now: '2026-12-26T06:00Z' })
+  await page
+    .getByRole('region', { name: 'New colleagues' })
+    .getByRole('button', { name: 'Kavya Reddy' })
+    .click()
+  await expect.element(page.getByLabelText('Subject')).toHaveValue('Welcome!')
+})

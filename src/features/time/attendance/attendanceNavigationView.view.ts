@@ -1,0 +1,75 @@
+import { ifDefined } from 'lit/directives/if-defined.js'
+import { type Address, canOpen } from '#frame/pages'
+import { html, t, View } from '#frame/view'
+import { latestFeature } from '#session/latestFeature'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
+
+declare global {
+  interface Views {
+    attendanceNavigationView: AttendanceNavigation
+  }
+  interface SessionVars {
+    /** "myswipes" while the timecard was reached from these tabs; it shows them only then. */
+    fromPage: string
+  }
+}
+
+interface Tab {
+  label: string
+  route: Address
+  page: string
+  isOffered?: () => boolean
+  onClick?: () => void
+}
+
+const tabs: Tab[] = [
+  { label: 'Calendar', route: 'my_swipes', page: 'mySwipes' },
+  {
+    label: 'Leave',
+    route: 'leaveNavigation',
+    page: 'applyLeave',
+    isOffered: () => sessionVars.pageNavigationObject?.LMS === 'Y',
+  },
+  {
+    label: 'Timecard',
+    route: 'timecard',
+    page: 'timecardLayout',
+    onClick: () => {
+      sessionVars.fromPage = 'myswipes'
+    },
+  },
+  { label: 'Holidays', route: 'holiday_list', page: 'holidayList' },
+  {
+    label: 'Team',
+    route: 'team_attendance',
+    page: 'teamAttendance',
+    isOffered: () => user?.TeamCount !== 0,
+    onClick: () => latestFeature('showTeamAttendance'),
+  },
+]
+
+/** The way between the pages about attendance. */
+export default class AttendanceNavigation extends View {
+  override connectedCallback() {
+    super.connectedCallback()
+    sessionVars.fromPage = ''
+  }
+
+  override render() {
+    return html`<nav class="strip mb-2" aria-label=${t('Attendance')}>
+      ${tabs
+        .filter(({ route, isOffered }) => canOpen(route) && (isOffered?.() ?? true))
+        .map(({ label, route, page, onClick }) => {
+          const isCurrent = page === sessionVars.currentPage
+          return html`<a
+            class="chip d-flex align-items-center ${isCurrent ? 'active' : ''}"
+            href="#${route}"
+            aria-current=${ifDefined(isCurrent ? 'page' : undefined)}
+            @click=${onClick}
+            >${t(label)}</a
+          >`
+        })}
+    </nav>`
+  }
+}

@@ -1,0 +1,89 @@
+import { navigate } from '#frame/pages'
+import { showSecondPopup } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { settings } from '#session/settings'
+import { sessionVars } from '#session/vars'
+import { section } from '#ui/section'
+import { Fetched, loadingRows } from '#ui/states'
+import { openOutdoor, outdoorName } from './startRequest'
+import { type Day, freshToday, isFieldShown, type Month, onAttendanceChange, today } from './store'
+import { getHours, getTime } from './times'
+
+declare global {
+  interface Views {
+    attendanceWidget: AttendanceWidget
+  }
+}
+
+/** Today's attendance on the home page, with the shortest ways into its requests. */
+export default class AttendanceWidget extends View {
+  @state() private hasStatus = false
+
+  private month = new Fetched<Month>(this, freshToday)
+
+  override async init() {
+    onAttendanceChange(this.month.load, this.signal)
+    this.hasStatus = !settings.isSelvaneCustomer && (await isFieldShown('SwipeStatus'))
+  }
+
+  override render() {
+    return section(
+      { title: t('Attendance'), all: { label: t('Calendar'), route: 'my_swipes' } },
+      this.month.show(
+        ({ days, canApplyFor }) => html`<div class="card">
+          <div class="card-body">
+            ${this.hasStatus ? this.status(days.get(today())) : nothing}
+            <div class="tabs">${this.buttons(canApplyFor)}</div>
+          </div>
+        </div>`,
+        { loading: () => loadingRows(1) },
+      ),
+    )
+  }
+
+  private status(day?: Day) {
+    const { inTime, outTime, workedMinutes } = day?.record ?? {}
+    const fact = (label: string, value: string) => html`<div><dt>${label}</dt><dd>${value}</dd></div>`
+    return html`<dl class="facts mb-3">
+      ${fact(t('Today'), day?.text || t('Not in yet'))}
+      ${inTime ? fact(t('In'), getTime(inTime)) : nothing}
+      ${outTime ? fact(t('Out'), getTime(outTime)) : nothing}
+      ${workedMinutes ? fact(t('Worked'), getHours(workedMinutes)) : nothing}
+    </dl>`
+  }
+
+  private buttons(canApplyFor: string[]) {
+    const outdoor = outdoorName(canApplyFor)
+    const isOffsite = outdoor && outdoor.toLowerCase() === 'outdoor/offsite'
+    const hasLeave = settings.isSelvaneCustomer || sessionVars.pageNavigationObject?.LMS === 'Y'
+    const tab = (icon: unknown, label: string, onClick: () => void) =>
+      html`<button class="tab" @click=${onClick}><span class="icon">${icon}</span>${label}</button>`
+    return html`
+      ${
+        hasLeave
+          ? tab(html`<i class="bi bi-sun"></i>`, t('Apply leave'), () => navigate('leaveNavigation'))
+          : nothing
+      }
+      ${
+        outdoor
+          ? tab(
+              html`<i class="bi bi-briefcase"></i>`,
+              t(isOffsite ? 'Outdoor/Offsite' : 'Apply Outdoor'),
+              () => openOutdoor([], canApplyFor),
+            )
+          : nothing
+      }
+      ${
+        canApplyFor.some(name => name.toLowerCase() === 'regularize')
+          ? tab(html`<i class="bi bi-clock-history"></i>`, t('Regularize'), () => navigate('my_swipes'))
+          : nothing
+      }
+      ${
+        settings.isSelvaneCustomer
+          ? nothing
+          : tab(html`<i class="bi bi-question-circle"></i>`, t('Legend'), () =>
+              showSecondPopup('attendancelegend'),
+            )
+      }`
+  }
+}

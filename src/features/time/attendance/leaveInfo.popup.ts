@@ -1,0 +1,92 @@
+import { readDate } from '#frame/dates'
+import { html, nothing, state, t, View } from '#frame/view'
+import { track } from '#session/analytics'
+import { sheet } from '#ui/sheet'
+import type { Application, AttendanceRecord, RawSwipe } from './attendance.server'
+import { statusOf } from './dayStatus'
+import { isFieldShown } from './store'
+import { getExtraHours, getHours, getLeaveStatus, getTime, shiftText } from './times'
+
+declare global {
+  interface Popups {
+    leaveInfo: LeaveInfo
+  }
+}
+
+interface Options {
+  fetchedObject: AttendanceRecord
+  /** The day's punches, or false. */
+  rawSwipeDetails: RawSwipe[] | false
+  /** The first request on the day. */
+  applicationData: Application | null
+}
+
+const colours: Record<number, string> = {
+  2: 'bg-warning-subtle text-warning-emphasis',
+  4: 'bg-success-subtle text-success-emphasis',
+  5: 'bg-danger-subtle text-danger-emphasis',
+}
+
+/** All that is known of one day. */
+export default class LeaveInfo extends View<Options> {
+  @state() private hasShift = false
+
+  override async init() {
+    track('leaveInfo', 'attendance_info_popup', 'Mobile')
+    this.hasShift = await isFieldShown('Shift')
+  }
+
+  override render() {
+    const { fetchedObject: record, rawSwipeDetails, applicationData } = this.options
+    const { inTime, outTime, workedMinutes = 0, extraMinutes } = record
+    const fact = (label: string, value?: string | false | null) =>
+      value ? html`<div><dt>${t(label)}</dt><dd>${value}</dd></div>` : nothing
+    return sheet(this, {
+      title: readDate(record.calDate).toLocaleDateString('en-GB', {
+        weekday: 'long',
+        day: 'numeric',
+        month: 'long',
+      }),
+      body: html`
+        <dl class="facts">
+          ${fact('Status', statusOf(record, applicationData ? [applicationData] : []).text || t('No data yet'))}
+          ${fact('Shift', this.hasShift && shiftText(record))}
+          ${fact('In', inTime && getTime(inTime))} ${fact('Out', outTime && getTime(outTime))}
+          ${fact(
+            'Worked',
+            workedMinutes > 0 &&
+              `${getHours(workedMinutes)} ${extraMinutes ? getExtraHours(extraMinutes) : ''}`,
+          )}
+        </dl>
+        ${applicationData ? this.application(applicationData) : nothing}
+        ${rawSwipeDetails ? this.swipes(rawSwipeDetails) : nothing}`,
+    })
+  }
+
+  private application({ applicationType, status, dayPart, remark }: Application) {
+    return html`
+      <div class="head"><h2>${t('Request')}</h2></div>
+      <div class="item px-0">
+        <span class="icon"><i class="bi bi-send"></i></span>
+        <span
+          ><b>${t(applicationType)}</b><small>${[dayPart && t(dayPart), remark].filter(Boolean).join(', ')}</small></span
+        >
+        <span class="badge ${colours[status] ?? 'bg-info-subtle text-info-emphasis'}"
+          >${t(getLeaveStatus(status))}</span
+        >
+      </div>`
+  }
+
+  private swipes(swipes: RawSwipe[]) {
+    return html`
+      <div class="head"><h2>${t('Punches')}</h2></div>
+      ${swipes.map(
+        ({ date, type, place }) => html`<div class="item px-0">
+          <span class="icon"
+            >${type === 'In' ? html`<i class="bi bi-box-arrow-in-right"></i>` : html`<i class="bi bi-box-arrow-right"></i>`}</span
+          >
+          <span><b>${getTime(date)}</b><small>${[t(type), place].filter(Boolean).join(', ')}</small></span>
+        </div>`,
+      )}`
+  }
+}

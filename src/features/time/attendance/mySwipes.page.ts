@@ -1,0 +1,207 @@
+import { readDate } from '#frame/dates'
+import { showPopup } from '#frame/popups'
+import { view } from '#frame/slot'
+import { html, nothing, state, t, View } from '#frame/view'
+import { track } from '#session/analytics'
+import { settings } from '#session/settings'
+import { sessionVars } from '#session/vars'
+import { monthCalendar } from '#ui/monthCalendar'
+import { monthList } from '#ui/monthList'
+import { Fetched, failedState } from '#ui/states'
+import type { LeaveType } from './attendance.server'
+import { applyForLeave, type RequestButton, requestButtons } from './startRequest'
+import { type Month, monthOf, onAttendanceChange, seenMonth, today } from './store'
+import { shiftText } from './times'
+
+declare global {
+  interface Pages {
+    mySwipes: MySwipes
+  }
+}
+
+const nameOfDay = (date: string, format: Intl.DateTimeFormatOptions) =>
+  readDate(date).toLocaleDateString('en-GB', format)
+
+/** "24 and 25 March", "30 March and 2 April", "3 to 9 March". */
+function daysText(days: string[]) {
+  const [first, last] = [days[0]!, days.at(-1)!]
+  const isOneMonth = first.slice(0, 7) === last.slice(0, 7)
+  const end = nameOfDay(last, { day: 'numeric', month: 'long' })
+  if (first === last) return end
+  const start = nameOfDay(first, isOneMonth ? { day: 'numeric' } : { day: 'numeric', month: 'long' })
+  return `${start} ${days.length === 2 ? t('and') : t('to')} ${end}`
+}
+
+/** The employee's own month, and the way to every request about it. */
+export default class MySwipes extends View {
+  /** YYYY-MM */
+  @state() private month = today().slice(0, 7)
+  @state() private chosen: string[] = []
+
+  private fetched = new Fetched<Month>(this, () => monthOf(...this.shown))
+
+  private get shown() {
+    return this.month.split('-').map(Number) as [year: number, month: number]
+  }
+
+  override init() {
+    track('mySwipes', 'attendance', 'Mobile')
+    onAttendanceChange(() => {
+      this.chosen = []
+      this.fetched.load()
+    }, this.signal)
+  }
+
+  private showMonth(month: string) {
+    this.month = month
+    if (settings.isSelvaneCustomer) this.chosen = []
+    this.fetched.load()
+  }
+
+  private choose(date: string) {
+    this.chosen = this.chosen.includes(date)
+      ? this.chosen.filter(day => day !== date)
+      : [...this.chosen, date].sort()
+  }
+
+  private get mayShowDetails() {
+    return (
+      settings.isSelvaneCustomer || sessionVars.pageNavigationObject?.AttendanceTooltip?.toUpperCase() === 'Y'
+    )
+  }
+
+  private dayOf(date: string) {
+    const [year, month] = date.split('-').map(Number)
+    return seenMonth(year!, month!)?.days.get(date)
+  }
+
+  private showDetails(date: string) {
+    const day = this.dayOf(date)
+    if (!day?.record || !this.mayShowDetails) return
+    showPopup('leaveInfo', {
+      fetchedObject: day.record,
+      rawSwipeDetails: day.swipes.length > 0 && day.swipes,
+      applicationData: day.applications[0] ?? null,
+    })
+  }
+
+  override render() {
+    // Chosen in the settings.
+    const showMonth = localStorage.getItem('SwipeConfigValue') === 'config2' ? monthList : monthCalendar
+    const days = seenMonth(...this.shown)?.days
+    const { canApplyFor = [], allTypeLeavs = [] } = this.fetched.value ?? {}
+    const buttons = requestButtons(canApplyFor)
+    const hasCounts = !settings.isSelvaneCustomer || sessionVars.pageNavigationObject?.Attendance === 'Y'
+    return html`
+      <main class="app-main">
+        ${view('attendanceNavigationView')}
+        <section class="card">
+          <div class="card-body px-2">
+            ${showMonth({
+              month: this.month,
+              days,
+              chosen: this.chosen,
+              legend: hasCounts ? 'counts' : 'marks',
+              onTap: date => this.choose(date),
+              onHold: date => this.showDetails(date),
+              onMonth: month => this.showMonth(month),
+            })}
+          </div>
+        </section>
+        ${
+          this.fetched.error
+            ? html`<div class="mt-2">
+                ${failedState(this.fetched.error, this.fetched.load, t('Something went wrong.'))}
+              </div>`
+            : nothing
+        }
+        ${this.chosen.length ? this.chosenDays() : this.requests(buttons, allTypeLeavs)}
+      </main>
+      ${this.chosen.length ? this.actions(buttons) : nothing}`
+  }
+
+  private chosenDays() {
+    return html`<div class="list-group mt-2">
+      ${this.chosen.map(date => {
+        const day = this.dayOf(date)
+        const content = html`
+          <span class="icon" aria-hidden="true">${Number(date.slice(8))}</span>
+          <span
+            ><b>${nameOfDay(date, { weekday: 'long' })}</b
+            ><small>${day?.text || (day?.record ? shiftText(day.record) : nothing)}</small></span
+          >`
+        return day?.record && this.mayShowDetails
+          ? html`<button
+              class="list-group-item list-group-item-action"
+              aria-haspopup="dialog"
+              @click=${() => this.showDetails(date)}
+            >
+              ${content}<i class="bi bi-chevron-right"></i>
+            </button>`
+          : html`<div class="list-group-item">${content}</div>`
+      })}
+    </div>`
+  }
+
+  /** Some requests need no day, the others say so. */
+  private requests(all: RequestButton[], types: LeaveType[]) {
+    // The second generation has a button for each leave type.
+    const hasTypes = settings.isSelvaneCustomer && types.length > 0
+    const buttons = hasTypes ? all.filter(({ isForLeave }) => !isForLeave) : all
+    return html`${buttons.length ? this.tiles(buttons) : nothing}${hasTypes ? this.leaveTypes(types) : nothing}`
+  }
+
+  private tiles(buttons: RequestButton[]) {
+    return html`
+      <div class="head"><h2>${t('Apply for')}</h2></div>
+      <div class="tiles">
+        ${buttons.map(
+          ({ label, icon, start }) =>
+            html`<button class="tile border-0" @click=${() => start([])}>${icon}${label}</button>`,
+        )}
+      </div>`
+  }
+
+  private actions(buttons: RequestButton[]) {
+    const count = this.chosen.length
+    return html`<section class="app-actions" aria-label=${t('Request for the chosen days')}>
+      <div class="d-flex align-items-center justify-content-between">
+        <span
+          ><b>${count === 1 ? t('1 day chosen') : `${count} ${t('days chosen')}`}</b>
+          <small class="ms-1">${daysText(this.chosen)}</small></span
+        >
+        <button class="btn btn-link justify-content-end" @click=${() => this.clear()}>${t('Clear')}</button>
+      </div>
+      <div class="tabs ${buttons.length > 5 ? 'strip' : ''}">
+        ${buttons.map(
+          ({ label, icon, start }) =>
+            html`<button class="tab" @click=${() => start(this.chosen)}>
+              <span class="icon">${icon}</span>${label}
+            </button>`,
+        )}
+      </div>
+    </section>`
+  }
+
+  private clear() {
+    this.chosen = []
+  }
+
+  private leaveTypes(types: LeaveType[]) {
+    return html`
+      <div class="head"><h2>${t('Leave')}</h2></div>
+      <div class="list-group">
+        ${types.map(
+          ({ applyFor, leaveType, baLance, applyable }) => html`<button
+            class="list-group-item list-group-item-action"
+            ?disabled=${applyable !== 'Apply'}
+            @click=${() => applyForLeave(this.chosen, applyFor)}
+          >
+            <span class="icon"><i class="bi bi-sun"></i></span>
+            <span><b>${t('Apply')}&nbsp;${leaveType} (${Number(baLance)})</b></span>
+            <i class="bi bi-chevron-right"></i>
+          </button>`,
+        )}
+      </div>`
+  }
+}

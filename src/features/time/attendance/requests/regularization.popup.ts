@@ -1,0 +1,26 @@
+import { html, t } from '#frame/view'
+import { sheet } from '#ui/sheet'
+import type { RegularizationData } from '../attendance.server'
+import { RegularizationForm } from './regularizationForm'
+
+declare global {
+  interface Popups {
+    regularization: Regularization
+  }
+}
+
+export default class Regularization extends RegularizationForm<RegularizationData> {
+  override connectedCallback() {
+    this.begin(this.options)
+    super.connectedCallback()
+  }
+
+  override render() {
+    return sheet(this, {
+      title: t('Regularize'),
+      body: this.fields(this.data!),
+      foot: html`<button class="btn btn-primary w-100">${t('Submit request')}</button>`,
+      onSubmit: this.apply,
+    })
+  }
+}

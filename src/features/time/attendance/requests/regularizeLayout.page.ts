@@ -1,0 +1,75 @@
+import { header } from '#frame/header'
+import { reloadPage } from '#frame/pages'
+import { view } from '#frame/slot'
+import { html, nothing, state, t } from '#frame/view'
+import { field } from '#ui/field'
+import { emptyState } from '#ui/states'
+import { regularizationOf } from '../startRequest'
+import { today } from '../store'
+import { RegularizationForm } from './regularizationForm'
+
+declare global {
+  interface Pages {
+    regularizeLayout: RegularizeLayout
+  }
+}
+
+/** The same form without a day chosen before. */
+export default class RegularizeLayout extends RegularizationForm {
+  @state() private date = ''
+
+  override init() {
+    header.set({ title: t('Regularize'), back: true, bell: true, search: false, isSearching: false })
+  }
+
+  private async chooseDate(date: string) {
+    this.date = date
+    this.data = undefined
+    // A date field gives a date for every digit of the year.
+    const data = date > '1900' ? await regularizationOf(date) : undefined
+    if (data && date === this.date) this.begin(data)
+  }
+
+  /** The next correction starts with an empty form. */
+  override close() {
+    reloadPage()
+  }
+
+  private submit(event: Event) {
+    event.preventDefault()
+    this.apply()
+  }
+
+  override render() {
+    return html`
+      <main class="app-main">
+        ${view('attendanceNavigationView')}
+        <form class="form" id="regularize" novalidate @submit=${this.submit}>
+          ${field({
+            id: 'regularizeDate',
+            label: t('Day to correct'),
+            type: 'date',
+            value: this.date,
+            max: today(),
+            onChange: date => this.chooseDate(date),
+          })}
+          ${
+            this.data
+              ? this.fields(this.data)
+              : emptyState({
+                  icon: html`<i class="bi bi-clock-history"></i>`,
+                  title: t('Choose a day'),
+                  text: t('Its times appear here, ready to be corrected.'),
+                })
+          }
+        </form>
+      </main>
+      ${
+        this.data
+          ? html`<section class="app-actions">
+              <button class="btn btn-primary w-100" form="regularize">${t('Submit request')}</button>
+            </section>`
+          : nothing
+      }`
+  }
+}

@@ -1,0 +1,242 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { requestsOf } from '#suite/requests'
+import { openApp } from '#tests/openApp'
+import { totalDuration } from './regularizationForm'
+import { getExtraTimeData } from './requests.server'
+
+const march = { as: 'E1001', route: 'my_swipes', now: '2026-03-17T06:00Z' } as const
+const day = (name: string | RegExp) => page.getByRole('button', { name }).first()
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
+
+/** Chooses days in the calendar and opens a request's form. */
+async function start(request: string, ...days: (string | RegExp)[]) {
+  for (const name of days) await day(name).click()
+  await button(request).click()
+  return page.getByRole('dialog')
+}
+
+const latest = (suite: Awaited<ReturnType<typeof openApp>>['suite'], company = 'DEMO') =>
+  requestsOf(suite.company(company)).at(-1)
+
+async function sent(title = 'Success') {
+  await button('Submit request').click()
+  await expect.element(page.getByRole('alertdialog', { name: title })).toBeVisible()
+  await button('Ok').click()
+}
+
+test('asks for outdoor duty on several days, each with its remark, once every day is open', async () => {
+  const { suite } = await openApp(march)
+  const form = await start('Outdoor', /^23 March/, /^25 March/, /^26 March/)
+  await form.getByLabelText('Outdoor type').selectOptions('Visit to a customer')
+  await form.getByLabelText('Remark for 23 March 2026').fill('Supplier audit')
+  await button('Submit request').click()
+  await expect.element(page.getByText('Enter valid remark value')).toBeVisible()
+  await button('Ok').click()
+
+  await button('Remove 26 March 2026').click()
+  await button('Use one remark for all dates').click()
+  await button('Use for all').click()
+  await expect.element(form.getByLabelText('Remark for 25 March 2026')).toHaveValue('Supplier audit')
+  await sent()
+  expect(
+    suite
+      .asked('check_date_applicability')
+      .slice(-2)
+      .map(({ query }) => query.FromDate),
+  ).toEqual(['2026-03-23', '2026-03-25'])
+  expect(latest(suite)).toMatchObject({
+    subModule: 'Outdoor',
+    details: { dates: ['2026-03-23', '2026-03-25'] },
+  })
+  await expect.element(day(/^25 March, Outdoor duty, pending/)).toBeVisible()
+})
+
+test('a short leave keeps to its longest time', async () => {
+  const { suite } = await openApp(march)
+  const form = await start('Outdoor', /^23 March/)
+  await form.getByLabelText('Outdoor type').selectOptions('Short Leave')
+  await expect
+    .element(page.getByText('Short leave can be applied for maximum of 2 hrs and 0 mins'))
+    .toBeVisible()
+  await form.getByLabelText('Remark for 23 March 2026').fill('Bank')
+  await form.getByLabelText('Out time').fill('12:30')
+  await button('Submit request').click()
+  await expect.element(page.getByText('Time should not exceed from actual shift hours.')).toBeVisible()
+  await button('Ok').click()
+  await form.getByLabelText('Out time').fill('10:30')
+  await sent()
+  expect(suite.last('applyShortLeave')).toMatchObject({ reason: 'late', inTime: '09:00', outTime: '10:30' })
+})
+
+test('one application for a stretch of days has one remark where single days are not taken', async () => {
+  const { suite } = await openApp({ ...march, company: 'AMBRA', route: 'home' })
+  await button('Apply Outdoor').click()
+  const form = page.getByRole('dialog')
+  expect(suite.asked('check_date_applicability')).toHaveLength(0)
+  await form.getByLabelText('Outdoor type').selectOptions('Training outside')
+  await form.getByLabelText('Remark').fill('Seminar <Pune>')
+  await form.getByLabelText('From').fill('2026-03-23')
+  await form.getByLabelText('To').fill('2026-04-10')
+  await expect.element(page.getByText('Maximum No. of Total outdoor day required is 10.')).toBeVisible()
+  await button('Ok').click()
+  await expect.element(form.getByText('Days: --')).toBeVisible()
+  await form.getByLabelText('From').fill('2026-03-23')
+  await form.getByLabelText('To').fill('2026-03-24')
+  await expect.element(form.getByText('2 days')).toBeVisible()
+  await button('Submit request').click()
+  await expect.element(page.getByText('Enter valid remark value')).toBeVisible()
+  await button('Ok').click()
+  await form.getByLabelText('Remark').fill('Seminar in Pune')
+  await sent()
+  expect(suite.last('applyOutDoor')).toMatchObject({
+    type: 'OST',
+    days: [
+      { date: '2026-03-23', remark: 'Seminar in Pune' },
+      { date: '2026-03-24', remark: 'Seminar in Pune' },
+    ],
+  })
+})
+
+test('work from home keeps to the shift on several days, and names who decides', async () => {
+  const { suite } = await openApp(march)
+  const form = await start('Work from home', /^23 March/, /^24 March/)
+  await expect.element(form.getByLabelText('In time')).toBeDisabled()
+  await button('Remove 24 March 2026').click()
+  await expect.element(form.getByLabelText('In time')).toBeEnabled()
+  await form.getByLabelText(/^Remark/).fill('Plumber at home')
+  suite.trouble('check_date_applicability', { refuse: 'No rules' })
+  await button('Submit request').click()
+  await button('Submit request').click()
+  await expect.element(form.getByText('Approver-1')).toBeVisible()
+  await expect.element(form.getByText('sanjay.kulkarni@demo.example')).toBeVisible()
+  expect(suite.asked('multiapply')).toHaveLength(1)
+  await button('Ok').click()
+  await expect.element(day(/^23 March, Work from home, pending/)).toBeVisible()
+})
+
+test.for([
+  ['Regularize', /^16 March/, { subModule: 'Regularization', details: { outTime: '18:30' } }],
+  ['Shift change', /^24 March/, { subModule: 'ShiftChange', details: { shift: '2' } }],
+  ['Swap weekly off', /^22 March/, { subModule: 'WOFFSwap', details: { newOff: '2026-03-24' } }],
+] as const)('%s goes from the calendar to "pending"', async ([request, chosen, expected]) => {
+  const { suite } = await openApp(march)
+  const form = await start(request, chosen)
+  const fill = async (label: string | RegExp, value: string) => {
+    const found = form.getByLabelText(label, { exact: typeof label === 'string' })
+    if (!found.query()) return
+    if (found.element().tagName === 'SELECT') await found.selectOptions(value)
+    else await found.fill(value)
+  }
+  await expect.element(button('Submit request')).toBeVisible()
+  await fill('Action', 'Regularization')
+  await fill('Reason', 'Forgot to punch')
+  await fill('Out time', '18:30')
+  await fill('New shift', '2')
+  await fill('Swap with', '2026-03-24')
+  await fill('Shift', '1')
+  await fill(/^Remark/, 'As agreed')
+  if (request === 'Shift change') {
+    await button('Close').click()
+    await button('Cancel').click()
+    await button('Submit request').click()
+    await button('Apply').click()
+    await button('Ok').click()
+  } else await sent()
+  expect(latest(suite)).toMatchObject({ status: 'Pending', approvers: ['M1001'], ...expected })
+})
+
+test('extra time is offered where it was worked, within its limits', async () => {
+  const { suite } = await openApp(march)
+  const form = await start('Extra time', /^16 March/)
+  const [row] = (await getExtraTimeData()).data
+  await form.getByLabelText('Date').selectOptions(row!.Date)
+  await form.getByLabelText('Extra time', { exact: true }).fill('23:00')
+  await form.getByLabelText('Remark').fill('Month end')
+  await button('Submit request').click()
+  await expect.element(page.getByText(/Extra time can be applied between 00:15/)).toBeVisible()
+  await button('Ok').click()
+  await form.getByLabelText('Extra time', { exact: true }).fill('00:15')
+  await sent('Alert')
+  expect(latest(suite)).toMatchObject({ subModule: 'ExtraTime', details: { minutes: 15 } })
+})
+
+test('a refusal and a lost network keep the filled form', async () => {
+  const { suite, online } = await openApp(march)
+  const form = await start('Outdoor', /^23 March/)
+  await form.getByLabelText('Outdoor type').selectOptions('Visit to a customer')
+  await form.getByLabelText(/^Remark/).fill('Supplier audit')
+  online(false)
+  await button('Submit request').click()
+  await button('Ok').click()
+  online(true)
+  suite.trouble('multiapply', { refuse: 'The window is closed.' })
+  await button('Submit request').click()
+  await expect.element(page.getByText('The window is closed.')).toBeVisible()
+  await button('Ok').click()
+  await expect.element(form.getByLabelText(/^Remark/)).toHaveValue('Supplier audit')
+  await sent()
+})
+
+test('corrects one shift of a day with several', async () => {
+  const { suite } = await openApp({ ...march, as: 'E1007', route: 'reguralizationNav' })
+  await page.getByLabelText('Day to correct').fill('2026-03-16')
+  const shift = page.getByLabelText('Shift to correct')
+  await expect.element(shift).toHaveValue('M')
+  suite.trouble('getParallelRegularizationExecution', { refuse: 'Please try later.' })
+  await shift.selectOptions('Evening shift')
+  await button('Ok').click()
+  await expect.element(shift).toHaveValue('M')
+  await shift.selectOptions('Evening shift')
+  await expect.element(page.getByLabelText('In time')).toHaveValue('17:00')
+  await page.getByLabelText('Remark').fill('The reader was off')
+  suite.trouble('applyRegularization', { refuse: '' })
+  await button('Submit request').click()
+  await expect.element(page.getByText('Your regularization request could not be sent.')).toBeVisible()
+  await button('Ok').click()
+  await sent()
+  expect(suite.last('applyRegularization')).toMatchObject({ shiftID: 'E', inTime: '17:00', reason: 'FORGOT' })
+})
+
+test('reports the return to duty with a file', async () => {
+  const { suite } = await openApp(march)
+  await start('Return to duty')
+  await button('Submit').click()
+  await expect.element(page.getByText('Please Enter Reason for Early / Late Resumption')).toBeVisible()
+  await button('Ok').click()
+  await page.getByLabelText('Reason for Early / Late Resumption').fill('Train was late')
+  fakeDevice.file = new File(['%PDF'], 'ticket.pdf')
+  await page.getByRole('button', { name: 'Attach a file' }).click()
+  await expect.element(button('View ticket.pdf')).toBeVisible()
+  await button('Submit').click()
+  await expect.element(page.getByText('Duty resumption form applied successfully')).toBeVisible()
+  expect(latest(suite)).toMatchObject({
+    subModule: 'DutyResumption',
+    remark: 'Train was late',
+    approvers: ['M1001'],
+  })
+  await button('Ok').click()
+  await expect.element(day(/^16 March/)).toBeVisible()
+})
+
+test('a form for the return to duty that waits can be rejected', async () => {
+  const { suite } = await openApp({ ...march, as: 'E1004', route: 'approvals' })
+  await button(/Duty resumption/).click()
+  await button('Details').click()
+  await button('Reject').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click()
+  await expect.element(page.getByText('Rejected', { exact: true })).toBeVisible()
+  const form = requestsOf(suite.company('DEMO')).find(
+    ({ subModule, employee }) => subModule === 'DutyResumption' && employee === 'E1004',
+  )
+  expect(form?.status).toBe('Rejected')
+})
+
+test.for([
+  ['22:00', '06:00', 'General shift', '8:0'],
+  ['09:00', '09:00', 'General shift', '24:0'],
+  ['09:00', '17:30', 'Weekly Off', '8:30'],
+])('from %s to %s on %s is %s', ([inTime, outTime, shiftName, duration]) => {
+  expect(totalDuration(inTime!, outTime!, { shiftName, scheduleOut: '2026-03-16 18:00' })).toBe(duration)
+})

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { sessionVars } from '#session/vars'
+import { openApp } from '#tests/openApp'
+
+const march = { as: 'E1001', route: 'my_swipes', now: '2026-03-17T06:00Z' } as const
+
+/** Asks for a kind of request for some days of March. */
+async function ask(kind: string, ...days: string[]) {
+  await expect.element(page.getByRole('button', { name: '16 March, Present' })).toBeVisible()
+  for (const day of days) await page.getByRole('button', { name: new RegExp(`^${day} March`) }).click()
+  await page.getByRole('button', { name: kind, exact: true }).click()
+}
+
+test.for([
+  ['DEMO', 'Regularize', [], 'Please choose a date to regularize.'],
+  ['DEMO', 'Regularize', ['13', '16'], 'You can regularize only one date at a time.'],
+  ['DEMO', 'Regularize', ['23'], 'Regularize can only be applied between 01-02-2026 and 17-03-2026'],
+  ['NEXT', 'Regularize', ['23'], 'This date cannot be regularized.'],
+  ['DEMO', 'Shift change', ['13', '16'], 'You can change the shift for only one date at a time.'],
+  ['DEMO', 'Swap weekly off', ['16'], 'Please select any cell with WO status.'],
+] as const)('%s: %s for %j is refused', async ([company, kind, days, reason]) => {
+  await openApp({ ...march, company })
+  await ask(kind, ...days)
+  const message = page.getByRole('alertdialog')
+  await expect.element(message.getByText(reason)).toBeVisible()
+  await message.getByRole('button', { name: 'Ok' }).click()
+})
+
+test('the second generation asks for all kinds at once, but for the weekly off alone', async () => {
+  const { suite } = await openApp({ ...march, company: 'NEXT' })
+  await ask('Regularize', '16')
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
+  expect(suite.last('check_date_applicability')).toEqual({ FromDate: '2026-03-16', RequestFor: 'Multiple' })
+  await page.getByRole('button', { name: 'Clear' }).click()
+  await ask('Swap weekly off', '22')
+  await expect.element(page.getByRole('dialog')).toBeVisible()
+  expect(suite.last('check_date_applicability')).toEqual({ FromDate: '2026-03-22', RequestFor: 'WO' })
+})
+
+test('some companies hear of the leave type before its form opens', async () => {
+  const { suite } = await openApp({ ...march, company: 'NEXT' })
+  sessionVars.aus = true
+  suite.trouble('aur_leave_type_change_hrs', { status: 500 })
+  await ask('Apply Earned Leave (21)')
+  await expect.element(page.getByRole('dialog').getByLabelText('Leave type')).toHaveValue('12')
+  expect(suite.last('aur_leave_type_change_hrs')).toMatchObject({ LeaveSubTypeID: '12', Mode: 'Apply' })
+})

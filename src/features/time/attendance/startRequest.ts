@@ -1,0 +1,210 @@
+import { navigate } from '#frame/pages'
+import { alert, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { networkError } from '#server/errors'
+import { coreService } from '#server/servers'
+import { deviceAndUser, track } from '#session/analytics'
+import { getCompanyCode, getEmployeeCode } from '#session/identity'
+import { settings } from '#session/settings'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
+import { icon } from '#ui/icon'
+import {
+  getParallelRegularizationExecution,
+  getWeeklyOffDetails,
+  type RequestKind,
+  regularizationInfo,
+  shiftChangeInfo,
+} from './attendance.server'
+import { applicability, monthOf } from './store'
+
+const { messageTitle, messageSubject } = textMessages
+
+const tell = (title: keyof typeof messageTitle, message: string) =>
+  alert({ title: t(messageTitle[title]), message: t(message) })
+
+async function logAnalytics(action: string) {
+  track('attendance', action, await deviceAndUser())
+}
+
+/** The one chosen day; with none or several, says what is missing. */
+function onlyDay(
+  days: string[],
+  none: keyof typeof messageSubject,
+  several: keyof typeof messageSubject,
+  severalTitle: keyof typeof messageTitle = 'errorTitle',
+) {
+  if (days.length === 1) return days[0]
+  if (days.length) tell(severalTitle, messageSubject[several])
+  else tell('errorTitle', messageSubject[none])
+}
+
+/** Whether the company takes this kind of request for the day; says when it would, where it doesn't. */
+async function isOpenOn(day: string, kind: RequestKind, onlyBetween: string) {
+  const found = await applicability(kind, day)
+  if (!found) return false
+  if (Number(found.flag) === 1) return true
+  const { fromDate, toDate } = found
+  alert({
+    title: t(messageTitle.ohSnapTitle),
+    message: `${t(onlyBetween)} ${fromDate} ${t('and')} ${toDate}`,
+  })
+  return false
+}
+
+/** All that the correction of a day starts with; says why where the day can't be corrected. */
+export async function regularizationOf(day: string) {
+  if (!(await isOpenOn(day, 'REG', 'Regularize can only be applied between'))) return
+  if (!settings.isSelvaneCustomer) return getParallelRegularizationExecution(day)
+  const data = await regularizationInfo(day)
+  if (data.swipeDetails.length) return data
+  tell('sorry', messageSubject.regularizeNotAllowed)
+}
+
+async function regularize(days: string[]) {
+  logAnalytics('apply_regularize')
+  const day = onlyDay(days, 'chooseOneRegularizeDate', 'regularizeOnlyOne')
+  const data = day && (await regularizationOf(day))
+  if (data) showPopup('regularization', data)
+}
+
+async function extraTime(days: string[]) {
+  logAnalytics('apply_extra_time')
+  if (!days.length) return showPopup('applyExtraTime', {})
+  const day = onlyDay(days, 'extraTimeOnlyOne', 'extraTimeOnlyOne')
+  if (day && (await isOpenOn(day, 'ET', 'Extra Time can only be applied between')))
+    showPopup('applyExtraTime', { selectedDate: day })
+}
+
+async function applyShiftChange(days: string[]) {
+  logAnalytics('apply_shift_change')
+  const day = onlyDay(days, 'chooseOneShiftChangeDate', 'shiftChangeOnlyOne')
+  if (!day || !(await isOpenOn(day, 'SC', 'Shift change can only be applied between'))) return
+  showPopup('applyShiftChangePopup', { date: day, data: (await shiftChangeInfo(day)).data })
+}
+
+async function swapWeeklyOFF(days: string[]) {
+  logAnalytics('swap_weekly_off')
+  const day = onlyDay(days, 'chooseOneSwapDate', 'swapWeeklyOffOnlyOne', 'sorry')
+  if (!day || !(await isOpenOn(day, 'WO', 'WeekOff can only be swapped between'))) return
+  const [year, month, date] = day.split('-')
+  const record = (await monthOf(Number(year), Number(month))).days.get(day)?.record
+  if (!record) return
+  if (record.result !== 'WO') return tell('ohSnapTitle', 'Please select any cell with WO status.')
+  const { Table2, Table4 } = await getWeeklyOffDetails()
+  showPopup('weeklyoff', {
+    shiftDetails: Table2,
+    dateRange: Table4,
+    selectedDate: `${month}/${date}/${year}`,
+  })
+}
+
+/** Whether one application may hold single days, each with its own remark. */
+const hasSingleDays = (canApplyFor: string[]) => canApplyFor.includes('MultipleDaysInSingleOdApp')
+
+export function openOutdoor(days: string[], canApplyFor: string[]) {
+  track(sessionVars.currentPage ?? '', 'Outdoor', 'ShowOutDoorPopup')
+  return showPopup(hasSingleDays(canApplyFor) ? 'applyMultiOutDoor' : 'applyOutDoor', { dates: days })
+}
+
+const openWorkFromHome = (days: string[], canApplyFor: string[]) =>
+  showPopup(hasSingleDays(canApplyFor) ? 'applyMultiWorkFromHome' : 'applyWorkFromHome', { dates: days })
+
+/** Opens the leave form for the chosen days; some companies want to hear of the leave type before. */
+export async function applyForLeave(days: string[], type?: string) {
+  if (type && sessionVars.aus) {
+    if (!navigator.onLine) return networkError()
+    await coreService
+      .post(
+        'aur_leave_type_change_hrs',
+        {
+          EmployeeCode: getEmployeeCode(),
+          Token: user?.authToken ?? '',
+          TokenValue: getCompanyCode(),
+          LeaveSubTypeID: type,
+          TransType: 'LeaveTypeChange',
+          ApplyForEmployeeCode: '',
+          Mode: 'Apply',
+          TranID: '0',
+        },
+        { quiet: true, anyCode: true },
+      )
+      .catch(() => {})
+  }
+  showPopup('applyLeave', { type, fromDate: days[0], toDate: days.at(-1) })
+}
+
+export interface RequestButton {
+  isForLeave?: boolean
+  label: string
+  icon: ReturnType<typeof icon>
+  /** Begins the request for the chosen days, which stand in order. */
+  start: (days: string[]) => unknown
+}
+
+const outdoorNames = ['outdoor', 'outdoor / wfh', 'outdoor/offsite']
+
+/** The kind of outdoor duty that the company allows, as it names it. */
+export const outdoorName = (canApplyFor: string[]) =>
+  settings.isSelvaneCustomer
+    ? canApplyFor.some(name => name.includes('Outdoor')) && 'Outdoor'
+    : canApplyFor.findLast(name => outdoorNames.includes(name.toLowerCase()))
+
+/** The requests that the company allows. */
+export function requestButtons(canApplyFor: string[]): RequestButton[] {
+  const allows = (kind: string) => canApplyFor.some(name => name.toLowerCase() === kind)
+  const outdoor = outdoorName(canApplyFor)
+  const buttons: (RequestButton & { isAllowed: boolean })[] = [
+    {
+      isForLeave: true,
+      isAllowed: sessionVars.pageNavigationObject?.LMS === 'Y',
+      label: t('Leave'),
+      icon: icon('sun'),
+      start: days => applyForLeave(days),
+    },
+    {
+      isAllowed: !!outdoor,
+      label: t(outdoor || ''),
+      icon: icon('briefcase'),
+      start: days => openOutdoor(days, canApplyFor),
+    },
+    {
+      isAllowed: !settings.isSelvaneCustomer && allows('work from home'),
+      label: t('Work from home'),
+      icon: icon('laptop'),
+      start: days => openWorkFromHome(days, canApplyFor),
+    },
+    {
+      isAllowed: allows('regularize'),
+      label: t('Regularize'),
+      icon: icon('clock-history'),
+      start: regularize,
+    },
+    {
+      isAllowed: allows('shiftchange'),
+      label: t('Shift change'),
+      icon: icon('arrow-left-right'),
+      start: applyShiftChange,
+    },
+    {
+      isAllowed: allows('woff swap'),
+      label: t('Swap weekly off'),
+      icon: icon('calendar2-minus'),
+      start: swapWeeklyOFF,
+    },
+    {
+      isAllowed: !settings.isSelvaneCustomer && allows('extra time'),
+      label: t('Extra time'),
+      icon: icon('hourglass-split'),
+      start: extraTime,
+    },
+    {
+      isAllowed: sessionVars.pageNavigationObject?.LMS === 'Y',
+      label: t('Return to duty'),
+      icon: icon('door-open'),
+      start: () => navigate('dutyResumption'),
+    },
+  ]
+  return buttons.filter(({ isAllowed }) => isAllowed)
+}

@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest'
+import { decide, requestsOf } from '#suite/requests'
+import { openApp } from '#tests/openApp'
+import { attendanceChanged, monthOf } from './store'
+
+test.each(['DEMO', 'NEXT'])('a leave request in %s is pending, then leave', async company => {
+  const { suite } = await openApp({ as: 'E1001', company, now: '2026-03-17T06:00Z' })
+  const march = await monthOf(2026, 3)
+  const statuses = [...march.days.values()].map(({ status }) => status)
+  expect(statuses.slice(0, 5)).toEqual(['off', 'absent', 'present', 'holiday', 'present'])
+  const asked = requestsOf(suite.company(company)).find(
+    ({ employee, status }) => employee === 'E1001' && status === 'Pending',
+  )!
+  expect(march.days.get(asked.from)).toMatchObject({ status: 'pending', text: 'Casual Leave, pending' })
+
+  decide(suite.company(company), asked.id, { status: 'Approved', by: 'M1001' })
+  attendanceChanged()
+  expect((await monthOf(2026, 3)).days.get(asked.from)).toMatchObject({
+    status: 'leave',
+    text: 'Casual Leave',
+  })
+})

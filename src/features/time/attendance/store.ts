@@ -1,0 +1,178 @@
+import { readDate } from '#frame/dates'
+import { now } from '#server/clock'
+import type { Asked } from '#server/servers'
+import { onceALogin } from '#session/once'
+import { sessionSignal } from '#session/scope'
+import { settings } from '#session/settings'
+import { type DayStatus, dayText } from '#ui/monthCalendar'
+import {
+  type Applicability,
+  type Application,
+  type AttendanceRecord,
+  attendanceFieldConfig,
+  checkDateApplicability,
+  getEmployeeAttendance,
+  getMonthAttendance,
+  type LeaveType,
+  type RawSwipe,
+  type RequestKind,
+} from './attendance.server'
+import { statusOf } from './dayStatus'
+import { type MonthData, readMonth, readOldMonth } from './records'
+
+export { dayText } from '#ui/monthCalendar'
+export type { LeaveType, RequestKind } from './attendance.server'
+
+export interface Day {
+  /** YYYY-MM-DD */
+  date: string
+  status: DayStatus | ''
+  /** The status in words: "Present", "Casual Leave, pending". */
+  text: string
+  record?: AttendanceRecord
+  swipes: RawSwipe[]
+  /** The requests that cover the day, in the server's order. */
+  applications: Application[]
+}
+
+export interface Month {
+  /** By date, YYYY-MM-DD; a day of which nothing is known is missing. */
+  days: Map<string, Day>
+  /** The kinds of request that the company allows, as it names them. */
+  canApplyFor: string[]
+  allTypeLeavs: LeaveType[]
+}
+
+const pad = (n: number) => String(n).padStart(2, '0')
+
+export const today = () => dayText(now())
+
+/** A month is fetched anew after this long, so that a decision shows; what was there stays meanwhile. */
+const freshFor = 60_000
+
+interface Kept {
+  at: number
+  answer: Promise<Month>
+  month?: Month
+}
+
+const months = new Map<string, Kept>()
+
+const monthStart = (year: number, month: number) => `${year}-${pad(month)}-01`
+
+const forget = () => months.clear()
+
+function byDay({ attendance, swipes, applications, ...rest }: MonthData): Month {
+  const days = new Map<string, Day>()
+  const at = (date: string) => {
+    const key = date.slice(0, 10)
+    let day = days.get(key)
+    if (!day) {
+      day = { date: key, status: '', text: '', swipes: [], applications: [] }
+      days.set(key, day)
+    }
+    return day
+  }
+  for (const record of attendance) at(record.calDate).record = record
+  for (const swipe of swipes) at(swipe.date).swipes.push(swipe)
+  for (const application of applications) at(application.date).applications.push(application)
+  for (const day of days.values()) Object.assign(day, statusOf(day.record, day.applications))
+  return { days, ...rest }
+}
+
+async function fetchMonth(start: string) {
+  if (settings.isSelvaneCustomer) return byDay(readOldMonth(await getMonthAttendance(start)))
+  const isNow = start.slice(0, 7) === today().slice(0, 7)
+  return fetchAttendance(isNow ? today() : start)
+}
+
+async function fetchAttendance(date: string) {
+  const version = settings.application_version ?? ''
+  const { data } = await getEmployeeAttendance({
+    AttendanceDate: date,
+    Dashboard: 'true',
+    MobileAppVersion: version,
+    AppVersion: version,
+  })
+  return byDay(readMonth(data))
+}
+
+function keep(start: string, answer: Promise<Month>) {
+  sessionSignal().addEventListener('abort', forget, { once: true })
+  const kept: Kept = { at: Date.now(), answer, month: months.get(start)?.month }
+  months.set(start, kept)
+  answer.then(
+    month => {
+      kept.month = month
+    },
+    () => {
+      if (months.get(start) === kept) months.delete(start)
+    },
+  )
+  return answer
+}
+
+/** What was asked for in the last `age` ms, else asked anew. */
+function recent(start: string, age: number, ask: () => Promise<Month>) {
+  const kept = months.get(start)
+  return kept && Date.now() - kept.at < age ? kept.answer : keep(start, ask())
+}
+
+/** The user's month; `month` counts from 1. It is fetched when it is first asked for. */
+export function monthOf(year: number, month: number): Promise<Month> {
+  const start = monthStart(year, month)
+  return recent(start, freshFor, () => fetchMonth(start))
+}
+
+/** The month as it was last seen, at once. */
+export const seenMonth = (year: number, month: number) => months.get(monthStart(year, month))?.month
+
+/** The present month, asked for anew; the parts of the home page share one answer. */
+export const freshToday = () => recent(`${today().slice(0, 7)}-01`, 5000, () => fetchAttendance(today()))
+
+const changes = new EventTarget()
+
+/** To be called after every application and decision: open views show the new state. */
+export function attendanceChanged() {
+  months.clear()
+  changes.dispatchEvent(new Event('change'))
+}
+
+export const onAttendanceChange = (action: () => void, signal: AbortSignal) =>
+  changes.addEventListener('change', action, { signal })
+
+/** The leave types with their balances, wherever the user comes from. */
+export async function leaveTypes(): Promise<LeaveType[]> {
+  const date = new Date(now())
+  return (await monthOf(date.getFullYear(), date.getMonth() + 1)).allTypeLeavs
+}
+
+const fields = onceALogin(async () => (await attendanceFieldConfig()).data ?? [])
+
+/** Whether the company shows an attendance field; without an answer it doesn't. */
+export const isFieldShown = (name: 'SwipeStatus' | 'BalanceBifurcate' | 'Shift') =>
+  fields().then(
+    list => list.some(field => field.fieldDescription === name && Number(field.isView) === 1),
+    () => false,
+  )
+
+/**
+ * Whether a request of a kind may be made for a date, and the days for which the kind is open; nothing where the
+ * server doesn't say. `date` goes out as it is; without one the server is asked for the present.
+ */
+export async function applicability(kind: RequestKind, date = new Date().toISOString(), asked?: Asked) {
+  const sent = settings.isSelvaneCustomer && kind !== 'WO' ? 'Multiple' : kind
+  const { code, data } = await checkDateApplicability(date, sent, asked)
+  return code === 1 ? data?.[0] : undefined
+}
+
+const yearFirst = (text?: string) => text?.split('-').reverse().join('-')
+
+/** The first and last day that a date field may take, as YYYY-MM-DD. */
+export const dateLimits = (found?: Applicability) =>
+  found
+    ? {
+        min: yearFirst(found.fromDate),
+        max: yearFirst(found.toDate) || `${readDate(now()).getFullYear() + 10}-12-31`,
+      }
+    : {}

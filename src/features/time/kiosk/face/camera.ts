@@ -1,0 +1,81 @@
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import type { AnyView } from '#frame/view'
+import { every } from '#session/scope'
+
+/** The kiosk's camera: its picture stands in the view's `video`. */
+export class Camera {
+  /** The facing mode: "user" or "environment". */
+  cameraFacing = localStorage.getItem('cameraFacing') ?? 'user'
+  #faceCapturingMedia?: MediaStream
+  /** It was allowed: where it stops by itself, it is opened anew. */
+  #isWanted = false
+  readonly #host: AnyView
+
+  constructor(host: AnyView) {
+    this.#host = host
+  }
+
+  get isOn() {
+    return !!this.#faceCapturingMedia?.active
+  }
+
+  get video() {
+    return this.#host.querySelector('video')!
+  }
+
+  /** Keeps the camera open as long as the view is there. */
+  watch() {
+    every(10_000, () => this.#isWanted && !this.isOn && this.initUserVideo(), this.#host.signal)
+  }
+
+  async initUserVideo() {
+    this.#closeCapturingUserVideo()
+    try {
+      const video = { facingMode: this.cameraFacing }
+      const media = await navigator.mediaDevices.getUserMedia({ audio: false, video })
+      this.#closeCapturingUserVideo()
+      this.#faceCapturingMedia = media
+      if (this.#host.signal.aborted) return this.#closeCapturingUserVideo()
+      this.#isWanted = true
+      this.#host.requestUpdate()
+      this.video.srcObject = media
+      await this.video.play()
+    } catch (error) {
+      if ((error as Error).name !== 'NotAllowedError') return
+      this.#isWanted = false
+      const { messageTitle, messageSubject } = textMessages
+      await alert({ title: t(messageTitle.ohSnapTitle), message: t(messageSubject.allowCameraAndStorage) })
+    }
+  }
+
+  #closeCapturingUserVideo() {
+    for (const track of this.#faceCapturingMedia?.getTracks() ?? []) track.stop()
+    this.#faceCapturingMedia = undefined
+    this.#host.requestUpdate()
+  }
+
+  turnOff() {
+    this.#isWanted = false
+    this.#closeCapturingUserVideo()
+  }
+
+  switchCamera() {
+    this.cameraFacing = this.cameraFacing === 'user' ? 'environment' : 'user'
+    localStorage.setItem('cameraFacing', this.cameraFacing)
+    return this.initUserVideo()
+  }
+
+  /** The picture of this moment, as large as the camera gives it. */
+  async takePicture() {
+    const { video } = this
+    const canvas = document.createElement('canvas')
+    canvas.width = video.videoWidth
+    canvas.height = video.videoHeight
+    canvas.getContext('2d')!.drawImage(video, 0, 0)
+    const image = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.6))
+    if (!image) throw new Error('The picture could not be encoded.')
+    return image
+  }
+}

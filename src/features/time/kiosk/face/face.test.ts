@@ -1,0 +1,200 @@
+import { nets, tf } from '@vladmandic/face-api'
+import sample from '@vladmandic/face-api/demo/sample1.jpg?url'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { navigate } from '#frame/pages'
+import { remember, writeStored } from '#session/store'
+import type { Suite } from '#suite/suite'
+import { faceConfiguration } from '#suite/time/faces'
+import { punchesOf } from '#suite/time/punch'
+import { openApp } from '#tests/openApp'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+
+/** A camera before which somebody stands or not. */
+async function fakeCamera() {
+  const face = new Image()
+  face.src = sample
+  await face.decode()
+  const canvas = document.createElement('canvas')
+  canvas.width = 320
+  canvas.height = 240
+  const pen = canvas.getContext('2d')!
+  const camera = { isSomebodyThere: true }
+  const timer = setInterval(() => {
+    pen.fillRect(0, 0, canvas.width, canvas.height)
+    if (camera.isSomebodyThere) pen.drawImage(face, 1020, 0, 900, 675, 0, 0, canvas.width, canvas.height)
+  }, 30)
+  const open = vi
+    .spyOn(navigator.mediaDevices, 'getUserMedia')
+    .mockImplementation(async () => canvas.captureStream(30))
+  onTestFinished(() => {
+    clearInterval(timer)
+    open.mockRestore()
+  })
+  return camera
+}
+
+/** The kiosk of a phone that has been used at the company before. */
+async function openKiosk(prepare?: (suite: Suite) => void) {
+  const { suite } = await openApp({ prepare })
+  remember('SelvaneRememberBLCompanyCode', 'DEMO')
+  navigate('faceAttendanceScanning')
+  return { suite, punches: () => punchesOf(suite.company('DEMO')).map(({ type }) => type) }
+}
+
+test('opens from the login screen and marks whoever the server recognises', async () => {
+  await fakeCamera()
+  const { suite } = await openApp({
+    prepare: suite => {
+      suite.company('DEMO').configuration.forceGeoLocation = 2
+    },
+  })
+  await page.getByRole('textbox', { name: 'Company code' }).fill('DEMO')
+  await page.getByRole('textbox', { name: 'Employee code' }).fill('E1001')
+  await button('More').click()
+  await button('Punch with your face').click()
+  // The position is optional here.
+  await button('Cancel').click()
+  await button('Capture').click()
+  await expect.element(page.getByText('Attendance marked')).toBeVisible()
+  const { FileObject, ...sent } = suite.last('markFaceAttendance')
+  expect(FileObject.type).toBe('image/jpeg')
+  expect(sent).toEqual({ subscriptionName: 'DEMO', deviceId: 'itsABrowser' })
+  expect(fakeDevice.spoken).toEqual(['Welcome Neha, your attendance has been marked'])
+  expect(punchesOf(suite.company('DEMO'))).toMatchObject([{ employee: 'E1012', type: 'PUNCHIN' }])
+  await expect.element(button('Capture')).toBeEnabled()
+  await button('Close').click()
+  await expect.element(page.getByRole('textbox', { name: 'Company code' })).toBeVisible()
+})
+
+test('captures by itself, once for each time that somebody comes', async () => {
+  // Without a graphics card its programs would take long to prepare.
+  await (tf as unknown as { setBackend(name: string): Promise<boolean> }).setBackend('cpu')
+  const locate = vi.spyOn(nets.tinyFaceDetector, 'locateFaces')
+  onTestFinished(() => locate.mockRestore())
+  const looks = async (count: number) => {
+    const before = locate.mock.calls.length
+    await vi.waitFor(() => expect(locate.mock.calls.length).toBeGreaterThan(before + count), 20_000)
+  }
+  const camera = await fakeCamera()
+  const { punches } = await openKiosk()
+  await page.getByRole('switch', { name: 'Auto Capture' }).click()
+  await vi.waitFor(() => expect(punches()).toEqual(['PUNCHIN']), 20_000)
+  // Whoever stays is not punched out.
+  await expect.element(button('Capture')).toBeEnabled()
+  await looks(1)
+  camera.isSomebodyThere = false
+  await looks(4)
+  expect(punches()).toEqual(['PUNCHIN'])
+  camera.isSomebodyThere = true
+  await vi.waitFor(() => expect(punches()).toEqual(['PUNCHIN', 'PUNCHOUT']), 20_000)
+}, 60_000)
+
+test('tells and speaks why nothing was marked', async () => {
+  await fakeCamera()
+  const { suite } = await openKiosk()
+  const capture = async (trouble: Parameters<Suite['trouble']>[1]) => {
+    suite.trouble('markFaceAttendance', trouble)
+    await button('Capture').click()
+  }
+  await capture({ refuse: 'Face DOES NOT MATCH any employee' })
+  await expect.element(page.getByText('unable to recognize you, please try again')).toBeVisible()
+  await capture({ status: 503 })
+  await expect.element(page.getByText('Oh snap!')).toBeVisible()
+  await button('Ok').click()
+  await page.getByRole('button', { name: 'Voice' }).click()
+  await capture({ refuse: 'Closed' })
+  await expect.element(page.getByText('Closed')).toBeVisible()
+  expect(fakeDevice.spoken).toEqual([
+    'Sorry, unable to recognize you, please try again',
+    'Sorry , Attendance could not be marked. Please try again.',
+  ])
+})
+
+test('needs the position where the company says so, and the camera', async () => {
+  await fakeCamera()
+  await openApp()
+  writeStored('SelvaneRemGeoConfig', { forceGeoLocation: 1 })
+  navigate('faceAttendanceScanning')
+  await button('Cancel').click()
+  await expect.element(page.getByText('hence you cannot mark attendance.')).toBeVisible()
+  await button('Ok').click()
+  await expect.element(button('Capture')).toBeDisabled()
+  vi.mocked(navigator.mediaDevices.getUserMedia).mockRejectedValue(new DOMException('', 'NotAllowedError'))
+  await button('Start the camera').click()
+  await button('Ok').click()
+  await expect.element(page.getByText('Please allow the camera')).toBeVisible()
+})
+
+test('approves what waits among the ticked pictures, and lets nobody decide on their own', async () => {
+  const { suite } = await openApp({ as: 'H1001', route: 'faceRegistration' })
+  await page.getByRole('tab', { name: 'All employees' }).click()
+  await expect.element(page.getByText('Pending photo')).toBeVisible()
+  await button(/Rahul Desai/).click()
+  await expect.element(button('Approve all')).toBeDisabled()
+  await button('Select all').click()
+  expect(page.getByRole('checkbox', { checked: true }).elements()).toHaveLength(5)
+  await expect.element(page.getByText('2 selected')).toBeVisible()
+  await button('Approve all').click()
+  await button('Approve').last().click()
+  await expect.element(button('Approve all')).not.toBeInTheDocument()
+  const [one, other] = suite.last('updateFaceImages').imageApprovalList
+  expect([one.statusId, other.statusId]).toEqual([1, 1])
+  await button('Delete').first().click()
+  await expect.element(page.getByText('Are you sure you want to delete the image?')).toBeVisible()
+  await button('Delete').last().click()
+  await vi.waitFor(() => expect(page.getByRole('article').elements()).toHaveLength(4))
+  expect(suite.last('deleteFaceImages').imageApprovalList).toMatchObject([{ statusId: 4 }])
+
+  await openApp({ as: 'E1002', route: 'faceRegistration' })
+  await expect.element(page.getByRole('tab')).not.toBeInTheDocument()
+  await button(/Rahul Desai/).click()
+  await expect.element(button('Delete').first()).toBeVisible()
+  await expect.element(button('Approve')).not.toBeInTheDocument()
+  await expect.element(page.getByRole('checkbox')).not.toBeInTheDocument()
+})
+
+test('takes the pictures of a face in a sequence, and registers them once none is missing', async () => {
+  const { suite } = await openApp({
+    as: 'E1004',
+    route: 'faceRegistration',
+    prepare: suite => {
+      faceConfiguration(suite.company('DEMO')).isAzureService = true
+    },
+  })
+  await button(/Vikram Shetty/).click()
+  await button('Add pictures').click()
+  const photo = (size: number) => new File([new Uint8Array(size)], 'photo.jpg', { type: 'image/jpeg' })
+  fakeDevice.photo = photo(2000)
+  const take = async (...ordinals: string[]) => {
+    for (const ordinal of ordinals) {
+      await expect.element(page.getByText(`Click okay to capture ${ordinal} image.`)).toBeVisible()
+      await button('Ok').click()
+    }
+  }
+  await button('Capture').click()
+  await button('Yes').click()
+  await take('1st', '2nd')
+  fakeDevice.photo = undefined
+  await take('3rd')
+  await button('Capture').click()
+  await expect.element(page.getByText('We are going to take 3 pictures')).toBeVisible()
+  await button('Yes').click()
+  fakeDevice.photo = photo(10)
+  await take('3rd')
+  fakeDevice.photo = photo(2000)
+  await take('4th', '5th')
+  await button('Ok').click()
+
+  await button('Verify').click()
+  await vi.waitFor(() => expect(document.querySelectorAll('.is-good')).toHaveLength(4))
+  await button('Remove Image 3').click()
+  await expect.element(button('Verify')).not.toBeInTheDocument()
+  await button('Image 3').click()
+  await button('Verify').click()
+  await button('Register').click()
+  await expect.element(page.getByRole('article').first()).toHaveTextContent('Pending')
+  expect(suite.last('registerFaceImages')).toMatchObject({ employeeCode: 'E1004', image5: { size: 2000 } })
+})

@@ -1,0 +1,347 @@
+import './faceKiosk.css'
+import { repeat } from 'lit/directives/repeat.js'
+import { getDeviceInformation } from '#device/information'
+import { addressOf, type Point } from '#device/places'
+import { positionFor } from '#device/position'
+import { speak } from '#device/speech'
+import { getDateTime } from '#frame/dates'
+import { header } from '#frame/header'
+import { backButtonHandler } from '#frame/pages'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { isAborted, RequestError } from '#server/errors'
+import { track } from '#session/analytics'
+import { getCompanyCode } from '#session/identity'
+import { after } from '#session/scope'
+import { user } from '#session/user'
+import { tick } from '#ui/field'
+import { Camera } from './camera'
+import { markFaceAttendance } from './face.server'
+
+declare global {
+  interface Pages {
+    faceAttendanceScanning: FaceAttendanceScanning
+  }
+}
+
+interface Capture {
+  /** The picture, as an address within the page. */
+  objectURL: string
+  empName: string
+  empCode: string
+  name: string
+  ts: number
+  /** 1: marked. */
+  code: number
+  msg: string
+}
+
+const { messageTitle, messageSubject } = textMessages
+
+const unrecognised = 'unable to recognize you, please try again'
+
+const getValidMsg = (message = '') => (/does not match/i.test(message) ? unrecognised : message)
+
+/** The kiosk runs for days: older captures make room. */
+const mostCaptures = 200
+
+/** So many looks without a face, and the person before the camera has left. */
+const looksWhenGone = 3
+
+const tell = (title: string, message: string) => alert({ title: t(title), message: t(message) })
+
+/** A shared phone or tablet that marks the attendance of whoever stands before its camera. */
+export default class FaceAttendanceScanning extends View {
+  /** From the start of a capture until its result has been shown. */
+  @state() private isCapturing = false
+  @state() private isSending = false
+  @state() private isAutomatic = false
+  @state() private hasVoice = true
+  @state() private isStarting = false
+  @state() private person = ''
+  @state() private captures: Capture[] = []
+
+  private camera = new Camera(this)
+  /** Whoever stands there has been answered. */
+  private isServed = false
+  private missedLooks = 0
+  private looking?: Promise<unknown>
+  private place?: Point
+  private location = ''
+  private stopNameTimer = () => {}
+  private stopReleaseTimer = () => {}
+
+  override init() {
+    const { signal } = this
+    header.set({ title: t('Face Attendance'), back: true })
+    screen.orientation?.unlock?.()
+    track('faceAttendanceScanning', 'FA-scanning', 'Mobile')
+    document.addEventListener('fullscreenchange', () => this.requestUpdate(), { signal })
+    this.camera.watch()
+    this.start()
+  }
+
+  override onClose() {
+    this.camera.turnOff()
+    for (const { objectURL } of this.captures) URL.revokeObjectURL(objectURL)
+    if (document.fullscreenElement) document.exitFullscreen()
+  }
+
+  private start = async () => {
+    this.isStarting = true
+    try {
+      await this.getUserLocation()
+      if (!this.signal.aborted) await this.camera.initUserVideo()
+    } finally {
+      this.isStarting = false
+    }
+  }
+
+  private async getUserLocation() {
+    this.place = await positionFor('kiosk')
+    if (this.place) this.findAddress(this.place)
+  }
+
+  /** The camera needn't wait for this. */
+  private async findAddress(place: Point) {
+    const address = await addressOf(place).catch(error => {
+      // An app on the phone makes the position up.
+      if (isAborted(error)) this.camera.turnOff()
+      return ''
+    })
+    this.location = address || 'Address not found for given latitude and longitude'
+  }
+
+  /** All of the page, so that messages can still be seen. */
+  private switchFullscreen() {
+    return document.fullscreenElement
+      ? document.exitFullscreen()
+      : document.documentElement.requestFullscreen()
+  }
+
+  private switchAutomatic(isOn: boolean) {
+    this.isAutomatic = isOn
+    this.looking ??= this.detectFaceSetup().catch(() => {
+      this.looking = undefined
+      this.isAutomatic = false
+      return tell(messageTitle.ohSnapTitle, messageSubject.networkError)
+    })
+  }
+
+  /** Looks for a face again and again, as long as the automatic capture is on. */
+  private async detectFaceSetup() {
+    const { hasFace } = await import('./detector')
+    const look = async () => {
+      if (this.isAutomatic && this.camera.isOn)
+        this.seeFace(await hasFace(this.camera.video).catch(() => false))
+      after(250, look, this.signal)
+    }
+    await look()
+  }
+
+  private seeFace(isThere: boolean) {
+    this.missedLooks = isThere ? 0 : this.missedLooks + 1
+    if (this.missedLooks >= looksWhenGone) this.isServed = false
+    if (isThere && this.isAutomatic && !this.isCapturing && !this.isServed) this.captureImage(true)
+  }
+
+  private async captureImage(isAutomatic = false) {
+    if (!this.camera.video.videoWidth) return
+    this.stopReleaseTimer()
+    this.isCapturing = true
+    this.isSending = true
+    try {
+      await this.markAttendanceUsingFaceCapturing(await this.camera.takePicture(), isAutomatic)
+    } catch (error) {
+      // Whatever went wrong, the kiosk goes on.
+      this.isSending = false
+      this.release()
+      throw error
+    }
+  }
+
+  private async markAttendanceUsingFaceCapturing(image: Blob, isAutomatic: boolean) {
+    const objectURL = URL.createObjectURL(image)
+    const form = new FormData()
+    form.append('FileObject', image, `${Date.now()}.jpg`)
+    if (this.place) {
+      form.append('latitude', String(this.place.latitude))
+      form.append('longitude', String(this.place.longitude))
+      form.append('location', this.location)
+    }
+    if (!user) {
+      form.append('subscriptionName', getCompanyCode())
+      form.append('deviceId', (await getDeviceInformation()).deviceuuid)
+    }
+    try {
+      const { code, data, message: msg } = await markFaceAttendance(form)
+      const { empName = 'unknown', empCode = '', name = 'unknown' } = data ?? {}
+      this.updateAlertSection({ objectURL, empName, empCode, name, code, msg })
+    } catch (error) {
+      if (!(error instanceof RequestError)) throw error
+      const msg = t(error.responseJSON?.message || error.message || messageSubject.faceApirror)
+      this.updateAlertSection({ objectURL, empName: 'unknown', empCode: '', name: '', code: 0, msg })
+      if (isAutomatic) return
+      this.release()
+      await tell(messageTitle.ohSnapTitle, msg)
+    }
+  }
+
+  private updateAlertSection(result: Omit<Capture, 'ts'>) {
+    const { code, name } = result
+    const msg = getValidMsg(result.msg)
+    this.isSending = false
+    this.captures = [{ ...result, msg, ts: Date.now() }, ...this.captures]
+    for (const { objectURL } of this.captures.splice(mostCaptures)) URL.revokeObjectURL(objectURL)
+    this.person = result.empName
+    this.resetPersoNameText()
+
+    const isUnknown = code !== 1 && name === 'unknown'
+    this.isServed = code === 1 || (!!name && !isUnknown)
+    if (code === 1) this.speak(`Welcome ${name}, your attendance has been marked`)
+    else this.speak(isUnknown ? `Sorry, ${unrecognised}` : `Sorry ${name}, ${msg.replace('/', '')}`)
+    if (isUnknown) this.release()
+    else this.stopReleaseTimer = after(3000, this.release, this.signal)
+  }
+
+  /** Lets the next capture start. */
+  private release = () => {
+    this.stopReleaseTimer()
+    this.isCapturing = false
+  }
+
+  private resetPersoNameText() {
+    this.stopNameTimer()
+    this.stopNameTimer = after(
+      10_000,
+      () => {
+        this.person = ''
+      },
+      this.signal,
+    )
+  }
+
+  private speak(text: string) {
+    if (this.hasVoice) speak(text)
+  }
+
+  override render() {
+    return html`
+      ${
+        header.value.isShown
+          ? nothing
+          : html`<header class="app-bar">
+              <h1>${t('Face Attendance')}</h1>
+              ${this.control(t('Close'), html`<i class="bi bi-x-lg"></i>`, backButtonHandler)}
+            </header>`
+      }
+      <main class="app-main app-wide">
+        <div class="row g-3">
+          <section class="col-lg-7">
+            <div class="card">
+              <div class="face-camera">
+                <video
+                  class=${this.camera.cameraFacing === 'user' ? 'is-mirrored' : ''}
+                  ?hidden=${!this.camera.isOn}
+                  muted
+                  playsinline
+                ></video>
+                ${this.camera.isOn ? nothing : this.cameraOff()}
+              </div>
+              ${this.controls()}
+            </div>
+          </section>
+          ${this.captures.length ? this.recent() : nothing}
+        </div>
+      </main>
+      <section class="app-actions d-flex align-items-center gap-3">
+        ${tick({
+          label: t('Auto Capture'),
+          isOn: this.isAutomatic,
+          isSwitch: true,
+          isDisabled: !this.camera.isOn,
+          onChange: isOn => this.switchAutomatic(isOn),
+        })}
+        <button
+          class="btn btn-primary flex-fill"
+          ?disabled=${!this.camera.isOn || this.isCapturing}
+          @click=${() => this.captureImage()}
+        >
+          ${this.isSending ? html`<span>Recogni<b>Kelvo</b></span>` : 'Capture'}
+        </button>
+      </section>`
+  }
+
+  private cameraOff() {
+    if (this.isStarting)
+      return html`<div role="status">
+        <span class="spinner-border"></span><span class="visually-hidden">${t('Loading')}</span>
+      </div>`
+    return html`
+      <div class="state d-flex flex-column">
+        <span class="icon"><i class="bi bi-camera-video-off"></i></span>
+        <h2>${t('The camera is off')}</h2>
+        <button class="btn btn-light" @click=${this.start}>${t('Start the camera')}</button>
+      </div>`
+  }
+
+  private control = (label: string, icon: TemplateResult, act: () => unknown) => html`
+    <button class="btn btn-icon" aria-label=${label} @click=${act}>${icon}</button>`
+
+  private controls() {
+    return html`
+      <div class="item">
+        <span role="status"
+          ><b>${this.person || 'Click on Capture or Auto Capture'} <i class="bi bi-info-circle"></i></b
+        ></span>
+        <button
+          class="btn btn-icon"
+          aria-label=${t('Voice')}
+          aria-pressed=${this.hasVoice}
+          @click=${() => {
+            this.hasVoice = !this.hasVoice
+          }}
+        >
+          ${this.hasVoice ? html`<i class="bi bi-volume-up"></i>` : html`<i class="bi bi-volume-mute"></i>`}
+        </button>
+        ${this.control(t('Use the other camera'), html`<i class="bi bi-arrow-repeat"></i>`, () => this.camera.switchCamera())}
+        ${
+          document.fullscreenEnabled
+            ? document.fullscreenElement
+              ? this.control(
+                  t('Leave full screen'),
+                  html`<i class="bi bi-fullscreen-exit"></i>`,
+                  this.switchFullscreen,
+                )
+              : this.control(t('Full screen'), html`<i class="bi bi-fullscreen"></i>`, this.switchFullscreen)
+            : nothing
+        }
+      </div>`
+  }
+
+  private recent() {
+    return html`
+      <section class="col-lg-5" aria-label=${t('Recent captures')}>
+        <div class="head mt-0"><h2>${t('Recent captures')}</h2></div>
+        <div class="list-group long-list">
+          ${repeat(
+            this.captures,
+            ({ objectURL }) => objectURL,
+            ({ objectURL, empName, ts, code, msg }) => {
+              const { date, time } = getDateTime(ts, { month: true, time: true })
+              return html`
+                <div class="list-group-item">
+                  <img class="face-picture" src=${objectURL} alt="" />
+                  <span>
+                    <b>${empName}</b>
+                    <small>${date} ${time}</small>
+                    <small class=${code === 1 ? 'text-success-emphasis' : 'text-danger-emphasis'}>${msg}</small>
+                  </span>
+                </div>`
+            },
+          )}
+        </div>
+      </section>`
+  }
+}

@@ -1,0 +1,206 @@
+import { repeat } from 'lit/directives/repeat.js'
+import { onBack } from '#frame/pages'
+import { alert } from '#frame/popups'
+import { prefetch } from '#frame/screens'
+import { view } from '#frame/slot'
+import { textMessages } from '#frame/texts'
+import { html, nothing, state, t, View } from '#frame/view'
+import { coreService } from '#server/servers'
+import { track } from '#session/analytics'
+import { getCompanyCode } from '#session/identity'
+import { restartIdleTimer } from '#session/idle'
+import { isKioskLocked } from '#session/kioskLock'
+import { after, every } from '#session/scope'
+import { avatar } from '#ui/person'
+import { searchBox } from '#ui/searchBox'
+import { emptyState, Fetched } from '#ui/states'
+import { getEmployeeListNew } from './employees'
+import type { KioskEmployee } from './finger.server'
+import { setLock } from './lock'
+import { punchInOutOnlineSync } from './storedSwipes'
+
+declare global {
+  interface Pages {
+    biometricDashboard: BiometricDashboard
+  }
+}
+
+type Tab = 'employeelist_tab' | 'markattendance_tab'
+
+const minute = 60_000
+
+const tell = (message: string) =>
+  alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(message) })
+
+const statusOf = ({ registerStatus }: KioskEmployee) => (registerStatus ? t('Registered') : t('Unregistered'))
+
+const textOf = (employee: KioskEmployee) =>
+  `${employee.fullName} (${employee.employeeCode}) ${employee.email} ${statusOf(employee)}`
+
+function keepSessionAlive() {
+  // An operator who only watches over the kiosk is not idle, nor while it is offline.
+  restartIdleTimer()
+  if (!navigator.onLine) return
+  const body = { SubscriptionName: getCompanyCode(), TransType: 'keepalive' }
+  coreService.post('keepSessionAlive', body, { quiet: true, anyCode: true }).catch(() => {})
+}
+
+/** A shared phone with a fingerprint reader: the operator registers fingers, and the staff punch with them. */
+export default class BiometricDashboard extends View {
+  @state() private tab: Tab = isKioskLocked() ? 'markattendance_tab' : 'employeelist_tab'
+  @state() private text = ''
+  /** Shows only those who may punch by finger, or only the others. */
+  @state() private registerStatus?: boolean
+  /** Whose fingerprints are open. */
+  @state() private openEmployee = ''
+
+  private employees = new Fetched(this, getEmployeeListNew)
+
+  override init() {
+    const { signal } = this
+    if (isKioskLocked()) setLock(true)
+    onBack(() => this.stay(), signal)
+    track('biometricDashboard', 'biometric_dashboard', 'Mobile')
+    // The screens of a punch must be here when the network is not.
+    prefetch('view', 'biometricAttendanceMarking')
+    for (const name of ['fingerCapture', 'fingerResult', 'kioskPin']) prefetch('popup', name)
+
+    punchInOutOnlineSync()
+    every(3 * minute, punchInOutOnlineSync, signal)
+    every(60 * minute, this.employees.load, signal)
+    every(100_000, keepSessionAlive, signal)
+    // A phone that slept must not find its operator idle.
+    addEventListener('visibilitychange', restartIdleTimer, { capture: true, signal })
+    addEventListener('offline', () => tell('Device is Offline'), { signal })
+    addEventListener(
+      'online',
+      () => {
+        tell('Device is Online')
+        after(5000, punchInOutOnlineSync, signal)
+      },
+      { signal },
+    )
+  }
+
+  /** Whether "back" has been answered here. */
+  private stay() {
+    if (isKioskLocked()) return true
+    if (!this.openEmployee) return false
+    this.openEmployee = ''
+    return true
+  }
+
+  private changeTab(tab: Tab) {
+    if (isKioskLocked()) return
+    this.tab = tab
+    this.text = ''
+    this.registerStatus = undefined
+    this.openEmployee = ''
+  }
+
+  override render() {
+    const { value } = this.employees
+    const employee = value?.find(({ employeeCode }) => employeeCode === this.openEmployee)
+    if (employee)
+      return html`<main class="app-main">
+        ${view('biometricRegistration', { employee, onChange: this.employees.load })}
+      </main>`
+    const isLocked = isKioskLocked()
+    return html`
+      ${isLocked ? html`<header class="app-bar"><h1>${t(textMessages.messages.biometricAttendance)}</h1></header>` : nothing}
+      <main class="app-main d-flex flex-column">
+        ${isLocked ? nothing : this.tabs()}
+        ${
+          this.tab === 'markattendance_tab'
+            ? view('biometricAttendanceMarking', {
+                employees: this.employees,
+                onLock: () => this.requestUpdate(),
+              })
+            : this.employees.show(employees => this.list(employees))
+        }
+      </main>`
+  }
+
+  private tabs() {
+    const tab = (name: Tab, label: string) => html`
+      <button
+        class="chip ${this.tab === name ? 'active' : ''}"
+        role="tab"
+        aria-selected=${this.tab === name}
+        @click=${() => this.changeTab(name)}
+      >
+        ${label}
+      </button>`
+    return html`
+      <div class="strip mb-2" role="tablist">
+        ${tab('employeelist_tab', t('Biometric Registration'))}
+        ${tab('markattendance_tab', t('Punch In/Punch Out'))}
+      </div>`
+  }
+
+  private list(employees: KioskEmployee[]) {
+    const text = this.text.trim().toLowerCase()
+    const shown = employees.filter(
+      employee =>
+        textOf(employee).toLowerCase().includes(text) &&
+        (this.registerStatus ?? employee.registerStatus) === employee.registerStatus,
+    )
+    return html`
+      ${searchBox({
+        label: t('Search by Emp Name, Emp Code, Status'),
+        text: this.text,
+        onInput: text => {
+          this.text = text
+          this.registerStatus = undefined
+        },
+      })}
+      <div class="strip mb-2" role="group" aria-label=${t('Status')}>
+        ${this.chip(t('All'))} ${this.chip(t('Registered'), true)} ${this.chip(t('Unregistered'), false)}
+      </div>
+      ${
+        shown.length
+          ? html`<div class="list-group long-list">
+              ${repeat(
+                shown,
+                ({ employeeCode }) => employeeCode,
+                employee => this.row(employee),
+              )}
+            </div>`
+          : emptyState({
+              icon: html`<i class="bi bi-people"></i>`,
+              title: t('Nobody found'),
+              text: t('Try another name or status.'),
+            })
+      }`
+  }
+
+  private chip(label: string, registerStatus?: boolean) {
+    const isChosen = this.registerStatus === registerStatus
+    const choose = () => {
+      this.registerStatus = registerStatus
+      this.text = ''
+    }
+    return html`
+      <button class="chip ${isChosen ? 'active' : ''}" aria-pressed=${isChosen} @click=${choose}>${label}</button>`
+  }
+
+  private row(employee: KioskEmployee) {
+    const { fullName, employeeCode, email, employeePhoto, registerStatus } = employee
+    const open = () => {
+      this.openEmployee = employeeCode
+    }
+    return html`
+      <button class="list-group-item list-group-item-action" @click=${open}>
+        ${avatar(fullName, employeePhoto)}
+        <span><b>${fullName} (${employeeCode})</b><small>${email.replace('@', '\u200b@')}</small></span>
+        <span
+          class="badge ${
+            registerStatus
+              ? 'bg-success-subtle text-success-emphasis'
+              : 'bg-danger-subtle text-danger-emphasis'
+          }"
+          >${statusOf(employee)}</span
+        >
+      </button>`
+  }
+}

@@ -1,0 +1,46 @@
+import { vibrate } from '#device/haptics'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, t, View } from '#frame/view'
+import { NewPinPad, PinPad } from '#ui/pinPad'
+import { sheet } from '#ui/sheet'
+import { hasPin, isRightPin, setLock, setPin } from './lock'
+
+declare global {
+  interface Popups {
+    kioskPin: KioskPin
+  }
+}
+
+/** Unlocks the kiosk by its PIN; without one, lets the operator choose it. Gives what was done. */
+export default class KioskPin extends View<unknown, 'unlocked' | 'chosen'> {
+  private isNew = !hasPin()
+  private pad = this.isNew
+    ? new NewPinPad(this, pin => {
+        setPin(pin)
+        setLock(false)
+        this.close('chosen')
+      })
+    : new PinPad(this, () => this.unlock())
+
+  private unlock() {
+    const pad = this.pad as PinPad
+    const isRight = isRightPin(pad.value)
+    setLock(!isRight)
+    if (isRight) return this.close('unlocked')
+    pad.clear()
+    vibrate()
+    return alert({ title: t(textMessages.messageTitle.alert), message: t('Please enter valid pin.') })
+  }
+
+  override render() {
+    return sheet(this, {
+      title: this.isNew ? t('Set your Quick PIN') : t('Unlock the screen'),
+      body: html`<div class="stack">${this.pad.show()}</div>`,
+      // A PIN of an earlier version may have fewer than the four digits that send themselves.
+      foot: this.isNew
+        ? undefined
+        : html`<button class="btn btn-primary w-100" @click=${this.unlock}>${t('Unlock')}</button>`,
+    })
+  }
+}

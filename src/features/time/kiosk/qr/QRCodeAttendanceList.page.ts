@@ -1,0 +1,136 @@
+import { scanCode } from '#device/scanner'
+import { navigate } from '#frame/pages'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, t, View } from '#frame/view'
+import { insist } from '#server/insist'
+import { sessionVars } from '#session/vars'
+import { avatar } from '#ui/person'
+import { Paged } from '#ui/states'
+import {
+  getQRConfiguration,
+  getQREmployees,
+  markPresent,
+  type QrConfiguration,
+  type QrEmployee,
+  qr_employeeListPageSize,
+} from './qr.server'
+
+declare global {
+  interface Pages {
+    QRCodeAttendanceList: QRCodeAttendanceList
+  }
+  interface SessionVars {
+    qrConfiguration: QrConfiguration[]
+    /** Whose details are open. */
+    qrEmployee: QrEmployee
+  }
+}
+
+/** The employee with exactly this code; a search also finds those whose code or name only holds it. */
+async function findEmployee(code: string) {
+  for (let page = 1; ; page++) {
+    const { data } = await getQREmployees(page, code)
+    const found = data.find(({ employeeCode }) => employeeCode.toLowerCase() === code.toLowerCase())
+    if (found || data.length < qr_employeeListPageSize) return found
+  }
+}
+
+/** Marks employees present by the QR code that each of them shows. */
+export default class QRCodeAttendanceList extends View {
+  private searchText = ''
+
+  private list = new Paged<QrEmployee>(
+    this,
+    async index => (await getQREmployees(index + 1, this.searchText)).data,
+    qr_employeeListPageSize,
+  )
+
+  override async init() {
+    if (sessionVars.qrConfiguration) return
+    const { code, data, message } = await getQRConfiguration()
+    if (code === 1 && data?.length) sessionVars.qrConfiguration = data
+    else await alert({ title: t(textMessages.messageTitle.errorTitle), message: t(message ?? '') })
+  }
+
+  search(text: string) {
+    if (!text.trim()) return
+    this.searchText = text.trim()
+    this.list.load()
+  }
+
+  cancelSearch() {
+    this.searchText = ''
+    this.list.load()
+  }
+
+  private async scanQRCodeForAttendance() {
+    let hasMore = true
+    while (hasMore) {
+      sessionVars.isQrCodeScannerLaunched = true
+      const code = await scanCode(t("Scan the employee's code")).finally(() => {
+        sessionVars.isQrCodeScannerLaunched = false
+      })
+      hasMore = !!code && (await this.markAttendanceByQRCode(code.trim()))
+    }
+  }
+
+  /** Whether the user wants to scan another code. */
+  private async markAttendanceByQRCode(code: string) {
+    const employee = await insist(() => findEmployee(code), t('The employee could not be looked up.'))
+    if (employee) {
+      await markPresent(employee.employeeCode)
+      this.list.load()
+    }
+    const answer = await alert({
+      title: employee ? `${employee.employeeName} ${t('is marked present')}` : t('Nobody has this code'),
+      message: code,
+      btnText: t('Scan next'),
+      secondBtnTxt: t('Done'),
+    })
+    return answer === 'main'
+  }
+
+  private getEmployeeDetails(employee: QrEmployee) {
+    sessionVars.qrEmployee = employee
+    navigate('QREmployeeDetails')
+  }
+
+  override render() {
+    return html`
+      <main class="app-main">
+        ${this.list.show(employee => this.row(employee), {
+          keyOf: ({ employeeCode }) => employeeCode,
+          empty: {
+            icon: html`<i class="bi bi-people"></i>`,
+            title: t('Nobody found'),
+            text: this.searchText
+              ? t('Try another part of the name or the code.')
+              : t('The people whose attendance you mark appear here.'),
+          },
+        })}
+      </main>
+      <section class="app-actions">
+        <button class="btn btn-primary w-100" @click=${this.scanQRCodeForAttendance}>
+          <i class="bi bi-qr-code-scan"></i>${t('Scan a code')}
+        </button>
+      </section>`
+  }
+
+  private row(employee: QrEmployee) {
+    const { employeeCode, employeeName, employeeCompletePhoto, designation, presentStatus } = employee
+    return html`
+      <button class="list-group-item list-group-item-action" @click=${() => this.getEmployeeDetails(employee)}>
+        ${avatar(employeeName, employeeCompletePhoto)}
+        <span
+          ><b>${employeeName}</b><small>${[employeeCode, designation].filter(Boolean).join(', ')}</small></span
+        >
+        ${
+          presentStatus
+            ? html`<span class="badge bg-success-subtle text-success-emphasis">${presentStatus}</span>`
+            : nothing
+        }
+        <i class="bi bi-chevron-right"></i>
+      </button>`
+  }
+}

@@ -1,0 +1,83 @@
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { hardware } from '#device/hardware'
+import { backButtonHandler, reloadPage } from '#frame/pages'
+import { openApp } from '#tests/openApp'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+
+const openList = (now?: string) => openApp({ as: 'M1001', route: 'QRCodeBaseAttendance', now })
+
+test('marks whoever shows exactly the scanned code, one after the other', async () => {
+  const { suite } = await openList('2026-03-17T06:00Z')
+  fakeDevice.code = 'E100'
+  await button('Scan a code').click()
+  await expect.element(page.getByText('Nobody has this code')).toBeVisible()
+  expect(suite.asked('qrMarkAttendanceByEmpDetails')).toEqual([])
+
+  fakeDevice.code = 'e1003'
+  await button('Scan next').click()
+  await expect.element(page.getByText('Anita Joseph is marked present')).toBeVisible()
+  expect(suite.last('qrMarkAttendanceByEmpDetails')).toEqual({
+    transType: 'draft',
+    employeeCode: 'E1003',
+    checkParameter: 'draft',
+    result: 'P',
+    latitude: 0,
+    longitude: 0,
+    location: '',
+    source: 'mobile',
+    appVersion: '1.0.0',
+    deviceId: 'itsABrowser',
+  })
+  await button('Done').click()
+  await button(/Anita Joseph.*Present/).click()
+  await expect.element(page.getByText('Quality Analyst')).toBeVisible()
+  await expect.element(page.getByText('General shift')).toBeVisible()
+})
+
+test('keeps the back key still while the scanner is open, and only then', async () => {
+  await openList()
+  let leave = (_code?: string) => {}
+  vi.spyOn(hardware, 'scan').mockReturnValueOnce(new Promise(resolve => (leave = resolve)))
+  await button('Scan a code').click()
+  backButtonHandler()
+  expect(location.hash).toBe('#QRCodeBaseAttendance')
+  leave()
+  await vi.waitFor(() => {
+    backButtonHandler()
+    expect(location.hash).not.toBe('#QRCodeBaseAttendance')
+  })
+})
+
+test('searches from the header', async () => {
+  const { suite } = await openList()
+  const field = page.getByRole('searchbox')
+  const search = async (text: string) => {
+    await field.fill(text)
+    field.element().closest('form')!.requestSubmit()
+  }
+  await button('Search').click()
+  await search('  ')
+  expect(suite.asked('qrGetEmployeeList')).toHaveLength(1)
+  await search('R&D #1')
+  await expect.element(page.getByText('Nobody found')).toBeVisible()
+  expect(suite.last('qrGetEmployeeList')).toEqual({ pageIndex: '1', pageSize: '20', searchTerm: 'R&D #1' })
+  await button('Close search').click()
+  await expect.element(button(/Anita Joseph/)).toBeVisible()
+})
+
+test('asks again for a configuration that was missing', async () => {
+  const { suite } = await openApp({
+    as: 'M1001',
+    route: 'QRCodeBaseAttendance',
+    prepare: suite => suite.trouble('qrGetConfigurationFOrQR', { refuse: 'QR attendance is not set up.' }),
+  })
+  await expect.element(page.getByText('QR attendance is not set up.')).toBeVisible()
+  await button('Ok').click()
+  await reloadPage()
+  await reloadPage()
+  await vi.waitFor(() => expect(suite.asked('qrGetConfigurationFOrQR').length).toBeGreaterThan(1))
+  await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
+})

@@ -1,0 +1,33 @@
+import { reloadPage } from '#frame/pages'
+import { view } from '#frame/slot'
+import { html, t } from '#frame/view'
+import { LeaveForm } from './leaveForm'
+
+declare global {
+  interface Pages {
+    applyLeave: ApplyLeavePage
+  }
+}
+
+export default class ApplyLeavePage extends LeaveForm {
+  /** The next application starts with an empty form. */
+  override close() {
+    reloadPage()
+  }
+
+  private submit(event: Event) {
+    event.preventDefault()
+    this.apply()
+  }
+
+  override render() {
+    return html`
+      <main class="app-main">
+        ${view('attendanceNavigationView')}
+        <form class="form" id="applyLeave" novalidate @submit=${this.submit}>${this.fields()}</form>
+      </main>
+      <section class="app-actions">
+        <button class="btn btn-primary w-100" form="applyLeave">${t('Submit request')}</button>
+      </section>`
+  }
+}

@@ -1,0 +1,14 @@
+import { readDate } from '#frame/dates'
+import { t } from '#frame/translate'
+
+/** 1 day, 1.5 days */
+export const daysText = (days: number) => `${days} ${days === 1 ? t('day') : t('days')}`
+
+const inWords = (day: string, format: Intl.DateTimeFormatOptions) =>
+  readDate(day).toLocaleDateString('en-GB', format)
+
+/** 24 March 2026 */
+export const dayInWords = (day: string) => inWords(day, { day: 'numeric', month: 'long', year: 'numeric' })
+
+/** March 2026 */
+export const monthInWords = (day: string) => inWords(day, { month: 'long', year: 'numeric' })

@@ -1,0 +1,225 @@
+import { leaveEncashment } from '#frame/checks'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, state, t, View } from '#frame/view'
+import { getEmployeeCode } from '#session/identity'
+import { approverBoxes } from '#ui/approvers'
+import { field, select, tick } from '#ui/field'
+import { money } from '#ui/money'
+import { Fetched } from '#ui/states'
+import { daysText } from '../days'
+import {
+  type EncashmentKind,
+  getApproverDetails,
+  getEncashmentTypes,
+  getLeaveBalanceDetails,
+  getMaxPLToEncash,
+  getSalaryDetails,
+  getSubmit,
+  type SalaryDetails,
+} from './encashment.server'
+
+declare global {
+  interface Views {
+    encashmentForm: EncashmentForm
+  }
+}
+
+const { messageTitle } = textMessages
+
+/** Digits only; zeros at the front go first. */
+const readDays = (text: string) => (text.startsWith('0') ? text.replace(/^0+/, '') : text.replace(/\D/g, ''))
+
+function readSanctionNo(text: string) {
+  let accepted = text
+  while (accepted && leaveEncashment(accepted)) accepted = accepted.slice(0, -1)
+  return accepted
+}
+
+/** The application to have leave paid out. */
+export default class EncashmentForm extends View<{ onApplied: () => void; onRefused: () => void }> {
+  @state() private kind?: EncashmentKind
+  @state() private days = ''
+  @state() private sanctionNo = ''
+  @state() private comment = ''
+  /** What the last calculation gave for the days in the field. */
+  @state() private calculated?: SalaryDetails
+  @state() private isDeclared = false
+  @state() private error = ''
+
+  private kinds = new Fetched(this, async () => (await getEncashmentTypes()).data)
+
+  private terms = new Fetched(this, async () => {
+    if (!this.kind) return
+    const { encashTypeID } = this.kind
+    const [approvers, balances, most] = await Promise.all([
+      getApproverDetails(encashTypeID),
+      getLeaveBalanceDetails(encashTypeID),
+      getMaxPLToEncash(encashTypeID),
+    ])
+    return { approvers: approvers.data, balances: balances.data, maxPLBalance: most.data.maxPLBalance }
+  })
+
+  private async chooseKind(id: string) {
+    const kind = this.kinds.value?.find(({ encashTypeID }) => encashTypeID === id)
+    if (kind?.message) await alert({ title: kind.encashType, message: t(kind.message) })
+    this.kind = kind
+    this.sanctionNo = ''
+    this.terms.value = undefined
+    this.setDays('')
+    this.terms.load()
+  }
+
+  /** An amount counts only for the days that it was worked out for. */
+  private setDays(days: string) {
+    this.days = days
+    this.error = ''
+    this.calculated = undefined
+    this.isDeclared = false
+  }
+
+  private calculate = async () => {
+    const { kind, days } = this
+    const most = this.terms.value?.maxPLBalance ?? 0
+    this.setDays(days)
+    if (!(Number(days) > 0)) this.error = t('Please enter the number of days.')
+    else if (Number(days) > most) this.error = `${t('You can have at most this many days paid out:')} ${most}`
+    if (this.error || !kind) return
+    const { data } = await getSalaryDetails({ encashTypeID: kind.encashTypeID, noOfDays: Number(days) })
+    if (data && kind === this.kind && days === this.days) this.calculated = data
+  }
+
+  private submit = async () => {
+    const { kind, calculated } = this
+    if (!kind || !calculated || !this.isDeclared) return
+    const { code, message } = await getSubmit({
+      employeeCode: getEmployeeCode(),
+      encashTypeID: kind.encashTypeID,
+      typeEncash: kind.typeEncash,
+      noOfDays: Number(this.days),
+      amount: calculated.encashmentAmount,
+      sanctionNo: this.sanctionNo,
+      comment: this.comment,
+    })
+    if (code === 1) {
+      await alert({ title: t(messageTitle.success), message: t(message || 'Your request has been sent.') })
+      this.options.onApplied()
+    } else {
+      await alert({ title: t(messageTitle.ohSnapTitle), message: t(message) })
+      this.terms.load()
+      this.options.onRefused()
+    }
+  }
+
+  override render() {
+    return html`
+      <section class="form">
+        ${this.kinds.show(kinds =>
+          select({
+            id: 'encash_type_h',
+            label: t('Kind of encashment'),
+            value: this.kind?.encashTypeID,
+            empty: this.kind ? undefined : t('Select'),
+            choices: kinds.map(({ encashTypeID, encashType }) => ({
+              value: encashTypeID,
+              label: encashType,
+            })),
+            onChange: id => this.chooseKind(id),
+          }),
+        )}
+        ${this.kind ? this.kindFields(this.kind) : nothing}
+        ${this.calculated ? this.result(this.calculated) : nothing}
+      </section>`
+  }
+
+  private kindFields({ hasSanctionNo }: EncashmentKind) {
+    return this.terms.show(terms =>
+      terms
+        ? html`
+            <dl class="facts">
+              ${terms.balances.map(
+                ({ leaveType, balance }) =>
+                  html`<div><dt>${leaveType}</dt><dd>${daysText(balance)}</dd></div>`,
+              )}
+              <div><dt>${t('Can be paid out')}</dt><dd>${daysText(terms.maxPLBalance)}</dd></div>
+            </dl>
+            ${
+              hasSanctionNo
+                ? field({
+                    id: 'sanction_no',
+                    label: t('Sanction number'),
+                    value: this.sanctionNo,
+                    maxLength: 25,
+                    hasCounter: true,
+                    onInput: text => {
+                      this.sanctionNo = readSanctionNo(text)
+                      this.requestUpdate()
+                    },
+                  })
+                : nothing
+            }
+            <div class="row">
+              <div class="col-7">
+                ${field({
+                  id: 'encashedno',
+                  label: t('Number of days'),
+                  value: this.days,
+                  inputMode: 'numeric',
+                  error: this.error,
+                  onInput: text => {
+                    this.setDays(readDays(text))
+                    this.requestUpdate()
+                  },
+                })}
+              </div>
+              <div class="col-5">
+                <button class="btn btn-light w-100 mt-1" type="button" @click=${this.calculate}>${t('Calculate')}</button>
+              </div>
+            </div>
+            ${approverBoxes(terms.approvers.map(({ approverName }) => approverName))}`
+        : html``,
+    )
+  }
+
+  private result({ salaries, encashmentAmount }: SalaryDetails) {
+    return html`
+      <section class="card card-body">
+        <h2>${t('Salary details')}</h2>
+        <table class="table">
+          <thead>
+            <tr><th>${t('Component')}</th><th>${t('CTC')}</th><th>${t('Encashment')}</th></tr>
+          </thead>
+          <tbody>
+            ${salaries.map(
+              ({ salaryDetails, ctcAmount, amount }) =>
+                html`<tr><td>${salaryDetails}</td><td>${money(ctcAmount)}</td><td>${money(amount)}</td></tr>`,
+            )}
+          </tbody>
+        </table>
+      </section>
+      <p class="box bg-primary-subtle text-primary justify-content-between" role="status">
+        ${t('Encashment Amount:')}<b>${money(encashmentAmount)}</b>
+      </p>
+      ${field({
+        id: 'detail_com_h',
+        label: t('Comment'),
+        type: 'textarea',
+        value: this.comment,
+        maxLength: 1000,
+        hasCounter: true,
+        onInput: comment => {
+          this.comment = comment
+        },
+      })}
+      ${tick({
+        label: t('I declare that these details are true.'),
+        isOn: this.isDeclared,
+        onChange: isDeclared => {
+          this.isDeclared = isDeclared
+        },
+      })}
+      <button class="btn btn-primary" type="button" ?disabled=${!this.isDeclared} @click=${this.submit}>
+        ${t('Submit')}
+      </button>`
+  }
+}

@@ -1,0 +1,68 @@
+import { confirm } from '#frame/popups'
+import { toastrMessage } from '#frame/toast'
+import { html, t, View } from '#frame/view'
+import { updateNotificationCount } from '#session/pendingActions'
+import { money } from '#ui/money'
+import { avatar } from '#ui/person'
+import { Fetched } from '#ui/states'
+import { type EncashmentToDecide, getApproveReject, getEncashmentEmpList } from './encashment.server'
+import { formatDate } from './formatDate'
+
+declare global {
+  interface Views {
+    encashmentsToDecide: EncashmentsToDecide
+  }
+}
+
+/** The colleagues' requests that wait for the user. */
+export default class EncashmentsToDecide extends View {
+  private requests = new Fetched(this, async () => (await getEncashmentEmpList()).data ?? [])
+
+  private async decide({ transactionID, isRemarkMandatory }: EncashmentToDecide, isApproved: boolean) {
+    const answer = await confirm(
+      isApproved
+        ? { title: t('Do you want to approve the leave encashment?'), btnText: t('Approve') }
+        : {
+            title: t('Do you want to reject the leave encashment?'),
+            btnText: t('Reject'),
+            isDanger: true,
+            remark: isRemarkMandatory ? 'required' : true,
+          },
+    )
+    if (!answer) return
+    await getApproveReject({
+      transactionID,
+      approveReject: isApproved ? 'approve' : '',
+      remark: answer.remark,
+    })
+    toastrMessage({ type: 'success', message: isApproved ? t('Approved') : t('Rejected') })
+    this.requests.load()
+    updateNotificationCount().catch(() => {})
+  }
+
+  override render() {
+    return this.requests.show(
+      requests => html`<div class="stack">${requests.map(request => this.card(request))}</div>`,
+      { empty: { title: t('Nothing to decide'), text: t('Requests for leave encashment will stand here.') } },
+    )
+  }
+
+  private card(request: EncashmentToDecide) {
+    const { employeeName, employeePhoto, encashType, noOfDays, amount, appliedDate } = request
+    return html`
+      <article class="card card-body">
+        <div class="item p-0 mb-2">
+          ${avatar(employeeName, employeePhoto)}
+          <span><b>${employeeName}</b><small>${encashType}, ${formatDate(appliedDate)}</small></span>
+        </div>
+        <dl class="facts mb-3">
+          <div><dt>${t('Days')}</dt><dd>${noOfDays}</dd></div>
+          <div><dt>${t('Amount')}</dt><dd>${money(amount)}</dd></div>
+        </dl>
+        <div class="d-flex gap-2">
+          <button class="btn btn-light flex-fill" @click=${() => this.decide(request, false)}>${t('Reject')}</button>
+          <button class="btn btn-light flex-fill" @click=${() => this.decide(request, true)}>${t('Approve')}</button>
+        </div>
+      </article>`
+  }
+}

@@ -1,0 +1,108 @@
+import { view } from '#frame/slot'
+import { html, nothing, state, t, View } from '#frame/view'
+import { money } from '#ui/money'
+import { Fetched } from '#ui/states'
+import { daysText } from '../days'
+import { type Encashment, employeeDetails, getLeaveEncashmentHistory } from './encashment.server'
+import { formatDate } from './formatDate'
+
+declare global {
+  interface Pages {
+    leaveEncashment: LeaveEncashment
+  }
+}
+
+type Action = 'apply' | 'decide'
+
+/** Leave paid out in place of being taken: asked for by employees, decided by approvers. */
+export default class LeaveEncashment extends View<{ action?: Action }> {
+  @state() private action?: Action
+  @state() private isHistoryShown = true
+
+  private employee = new Fetched(this, async () => (await employeeDetails()).data)
+  private history = new Fetched(this, async () => (await getLeaveEncashmentHistory()).data ?? [])
+
+  override connectedCallback() {
+    super.connectedCallback()
+    this.action = this.options.action
+  }
+
+  private start = () => {
+    this.action = undefined
+    this.employee.load()
+    this.history.load()
+  }
+
+  private choice(action: Action, label: string) {
+    const isChosen = action === this.action
+    return html`
+      <button
+        class="chip ${isChosen ? 'active' : ''}"
+        aria-pressed=${isChosen}
+        @click=${() => {
+          this.action = action
+        }}
+      >
+        ${label}
+      </button>`
+  }
+
+  override render() {
+    const { age, serviceLength } = this.employee.value ?? {}
+    return html`
+      <main class="app-main">
+        <div class="mb-2" role="group" aria-label=${t('What do you want to do?')}>
+          ${this.choice('apply', t('Apply Leave Encashment'))}${this.choice('decide', t('Approve or reject'))}
+        </div>
+        ${
+          age && this.action !== 'decide'
+            ? html`<section class="card card-body my-2">
+                <dl class="facts">
+                  <div><dt>${t('Age')}</dt><dd>${age}</dd></div>
+                  <div><dt>${t('Length of service')}</dt><dd>${serviceLength}</dd></div>
+                </dl>
+              </section>`
+            : nothing
+        }
+        ${
+          this.action === 'apply'
+            ? view('encashmentForm', { onApplied: this.start, onRefused: this.history.load })
+            : nothing
+        }
+        ${this.action === 'decide' ? view('encashmentsToDecide') : nothing}
+        ${this.action === 'decide' ? nothing : this.history.show(rows => (rows.length ? this.past(rows) : html``))}
+      </main>`
+  }
+
+  private past(rows: Encashment[]) {
+    return html`
+      <div class="head">
+        <h2>${t('History')}</h2>
+        <button
+          class="btn btn-link"
+          aria-expanded=${this.isHistoryShown}
+          @click=${() => {
+            this.isHistoryShown = !this.isHistoryShown
+          }}
+        >
+          ${this.isHistoryShown ? t('Hide') : t('Show')}
+        </button>
+      </div>
+      ${
+        this.isHistoryShown
+          ? html`<ul class="list-group">
+              ${rows.map(
+                ({ appliedDate, encashType, noOfDays, amount, status }) => html`
+                  <li class="list-group-item">
+                    <span
+                      ><b>${encashType}, ${daysText(noOfDays)}</b
+                      ><small>${formatDate(appliedDate)}, ${t(status)}</small></span
+                    >
+                    <b>${money(amount)}</b>
+                  </li>`,
+              )}
+            </ul>`
+          : nothing
+      }`
+  }
+}

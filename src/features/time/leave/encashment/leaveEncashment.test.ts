@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { openApp } from '#tests/openApp'
+import { formatDate } from './formatDate'
+
+const field = (name: string) => page.getByLabelText(name, { exact: true })
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const declaration = page.getByRole('checkbox')
+
+test('pays out leave for the days that were calculated and declared', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'leaveEncashment' })
+  await expect.element(page.getByText('Yearly, 6 days')).toBeVisible()
+  await button('Apply Leave Encashment').click()
+  await field('Kind of encashment').selectOptions('VRS')
+  await button('Ok').click()
+  await field('Sanction number').fill('HR/12#')
+  await expect.element(field('Sanction number')).toHaveValue('HR/12')
+  await field('Number of days').fill('007')
+  await expect.element(field('Number of days')).toHaveValue('7')
+  await button('Calculate').click()
+  await declaration.click()
+  await expect.element(button('Submit')).toBeEnabled()
+
+  await field('Number of days').fill('5')
+  await expect.element(button('Submit')).not.toBeInTheDocument()
+  suite.trouble('getSalaryDetails', { refuse: 'The salary is being revised.' })
+  await button('Calculate').click()
+  await expect.element(page.getByText('The salary is being revised.')).toBeVisible()
+  await button('Ok').click()
+  await expect.element(button('Submit')).not.toBeInTheDocument()
+
+  await button('Calculate').click()
+  await expect.element(button('Submit')).toBeDisabled()
+  await declaration.click()
+  suite.expireTokens()
+  await button('Submit').click()
+  await button('Ok').click()
+  await expect.element(page.getByText('VRS, 5 days')).toBeVisible()
+  expect(suite.last('getSubmit')).toMatchObject({ noOfDays: 5, sanctionNo: 'HR/12', typeEncash: 'V' })
+})
+
+test('an approver rejects with a remark', async () => {
+  const { suite } = await openApp({ as: 'M1001', route: 'leaveEncashment/decide' })
+  await button('Reject').click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('button', { name: 'Reject' }).click()
+  await expect.element(dialog.getByText('Please enter a remark')).toBeVisible()
+  await dialog.getByLabelText('Remark').fill('Only once a year')
+  await dialog.getByRole('button', { name: 'Reject' }).click()
+  await expect.element(page.getByText('Nothing to decide')).toBeVisible()
+  expect(suite.last('getApproveReject')).toMatchObject({ approveReject: '', remark: 'Only once a year' })
+})
+
+test.each([
+  ['03/21/2024', '21st Mar 2024'],
+  ['12/02/2023', '2nd Dec 2023'],
+  ['1/11/2024', '11th Jan 2024'],
+  ['04/23/2024', '23rd Apr 2024'],
+])('%s reads %s', (text, read) => {
+  expect(formatDate(text)).toBe(read)
+})

@@ -1,0 +1,189 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { openApp } from '#tests/openApp'
+
+const now = '2026-03-17T06:00Z'
+const field = (name: string) => page.getByLabelText(name, { exact: true })
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const text = (shown: string) => page.getByText(shown, { exact: true })
+
+const open = (more: Parameters<typeof openApp>[0] = {}) =>
+  openApp({ as: 'E1001', route: 'leaveNavigation', now, ...more })
+
+async function fill(type: string, from: string, to: string, remark = 'Sister’s engagement in Nashik') {
+  await field('Leave type').selectOptions(type)
+  await field('Remark').fill(remark)
+  await field('From').fill(from)
+  await field('To').fill(to)
+}
+
+const attach = page.getByRole('button', { name: 'Attach a file' })
+const sent = text('Your leave request has been sent.')
+
+test('asks for the days chosen in the calendar, which then shows them as pending', async () => {
+  const { suite } = await open({ route: 'my_swipes' })
+  await page.getByRole('button', { name: /^24 March/ }).click()
+  await page.getByRole('button', { name: /^25 March/ }).click()
+  await button('Leave').click()
+  await field('Leave type').selectOptions('11')
+  await expect.element(text('2 days')).toBeVisible()
+  await field('Part').last().selectOptions('First Half')
+  await expect.element(text('1.5 days')).toBeVisible()
+  await field('Remark').fill('Sister’s engagement in Nashik')
+  await button('Submit request').click()
+  await expect.element(sent).toBeVisible()
+  expect(suite.last('applyLeave')).toMatchObject({
+    FromDayShift: 'Full Day',
+    ToDayShift: 'First Half',
+    NoOfDays: 1.5,
+  })
+  await button('Ok').click()
+  await expect.element(page.getByRole('button', { name: /^24 March, Casual Leave, pending/ })).toBeVisible()
+})
+
+test('keeps the filled form through a refusal, a lost network, an expired token and a wrong file', async () => {
+  const { suite, online } = await open()
+  await fill('13', '2026-03-24', '2026-03-26', 'Operation on my knee')
+  await button('Submit request').click()
+  await expect.element(page.getByText(/needs a medical certificate/)).toBeVisible()
+  await button('Ok').click()
+
+  fakeDevice.file = new File(['MZ'], 'certificate.pdf.exe')
+  await attach.click()
+  await expect.element(text('Invalid file type extension')).toBeVisible()
+  await button('Ok').click()
+  suite.expireTokens()
+  fakeDevice.file = new File(['%PDF'], 'certificate.pdf')
+  await attach.click()
+  await expect.element(text('certificate.pdf')).toBeVisible()
+  await expect.element(attach).not.toBeInTheDocument()
+
+  online(false)
+  await button('Submit request').click()
+  await expect.element(text('Check your network connection and try again.')).toBeVisible()
+  await button('Ok').click()
+  online(true)
+  await expect.element(field('Remark')).toHaveValue('Operation on my knee')
+  await button('Submit request').click()
+  await expect.element(sent).toBeVisible()
+  expect(suite.last('applyLeave')).toMatchObject({
+    StartDate: '24/03/2026',
+    EndDate: '26/03/2026',
+    Attachments: [{ fileName: 'certificate.pdf' }],
+  })
+})
+
+test('says why dates are refused and counts anew after a failure', async () => {
+  const { suite } = await open({ prepare: suite => suite.trouble('leaveDateChangeApi', { status: 500 }) })
+  await fill('11', '2026-03-24', '2026-03-25')
+  await button('Retry').click()
+  await expect.element(text('2 days')).toBeVisible()
+  await field('To').fill('2026-04-17')
+  await expect.element(page.getByRole('alert')).toHaveTextContent(/Casual Leave/)
+  await button('Submit request').click()
+  expect(suite.asked('validateLeaveApplication')).toHaveLength(0)
+  await expect.element(field('From')).toHaveValue('2026-03-24')
+})
+
+test('asks for a colleague, whatever is opened on the way', async () => {
+  const { suite } = await open({ as: 'M1001' })
+  await page.getByRole('switch', { name: 'For a colleague' }).click()
+  await page.getByRole('searchbox').fill('rahul')
+  await page.getByRole('button', { name: /Rahul Desai/ }).click()
+  await fill('12', '2026-03-27', '2026-03-27')
+  await button('Passbook').click()
+  await expect.element(text('Leave passbook')).toBeVisible()
+  await button('Close').click()
+  await button('Submit request').click()
+  await expect.element(sent).toBeVisible()
+  expect(suite.last('applyLeave')).toMatchObject({ ApplyForEmployeeCode: 'E1002', LeaveSubTypeID: '12' })
+
+  await button('Ok').click()
+  await expect.element(page.getByRole('switch', { name: 'For a colleague' })).not.toBeChecked()
+})
+
+test('takes an optional holiday and a compensatory off as their types want it', async () => {
+  const { suite } = await open()
+  await field('Leave type').selectOptions('15')
+  await field('Optional holiday').selectOptions('19/03/2026 (Gudi Padwa)')
+  await expect.element(field('From')).toHaveValue('2026-03-19')
+  await expect.element(field('From')).toBeDisabled()
+  await expect.element(text('1 day')).toBeVisible()
+  await field('Optional holiday').selectOptions('Select Holiday')
+  await expect.element(field('From')).toHaveValue('')
+  await expect.element(field('From')).toBeEnabled()
+
+  await fill('14', '2026-03-24', '2026-03-24')
+  await page.getByRole('checkbox').first().click()
+  await button('Submit request').click()
+  await expect.element(sent).toBeVisible()
+  expect(suite.last('applyLeave').CompOffTrackIDs).toEqual(['2026-03-15'])
+})
+
+test('second generation: asks to confirm, refuses with a message, and ends a maternity leave by itself', async () => {
+  const { suite } = await open({ company: 'NEXT' })
+  await fill('12', '2026-03-24', '2026-04-02')
+  await button('Continue').click()
+  await expect.element(text('8 days')).toBeVisible()
+  expect(suite.last('leaveDateChange2')).toMatchObject({
+    StartDate: '24/03/2026',
+    TransType: 'LeaveTypeChange',
+  })
+
+  suite.trouble('dayPartChange', { refuse: 'Half days are not for this leave.' })
+  await field('Part').first().selectOptions('Second Half')
+  await expect.element(text('Half days are not for this leave.')).toBeVisible()
+  await button('Ok').click()
+  await expect.element(field('From')).toHaveValue('')
+  await expect.element(field('Remark')).toHaveValue('Sister’s engagement in Nashik')
+
+  await field('Leave type').selectOptions('16')
+  await expect.element(field('Due date')).toBeVisible()
+  await field('From').fill('2026-04-01')
+  await expect.element(field('To')).toHaveValue('2026-09-29')
+  await expect.element(text('182 days')).toBeVisible()
+  await button('Submit request').click()
+  await expect.element(sent).toBeVisible()
+})
+
+test('shows the leave card with what was taken, and the passbook by year, month and day', async () => {
+  const { suite } = await open()
+  await field('Leave type').selectOptions('11')
+  await button('Leave card').click()
+  await page.getByRole('button', { name: /^CL Casual Leave/ }).click()
+  await expect.element(page.getByText(/1 day, Family function/)).toBeVisible()
+  expect(suite.last('getOasleavecardDetails')).toMatchObject({ leaveSubTypeId: '11', initials: 'CL' })
+  await button('Close').click()
+
+  await button('Passbook').click()
+  const book = page.getByRole('dialog')
+  await expect.element(book.getByText('2026', { exact: true })).toBeVisible()
+  await book.getByLabelText('From', { exact: true }).fill('2026-02-01')
+  await expect.element(button('Day')).toHaveAttribute('aria-pressed', 'true')
+  await button('Month').click()
+  await expect.element(book.getByText('March 2026')).toBeVisible()
+  expect(suite.last('leavePassbookdata')).toMatchObject({
+    leaveSubTypeID: '11',
+    fromDate: '2026-02-01',
+    frequency: 'Month',
+  })
+})
+
+test('passes the dates on that a special leave is judged by, and shows the slabs of a sick leave', async () => {
+  const { suite } = await open()
+  await fill('18', '2026-04-07', '2026-04-07')
+  await expect.element(page.getByText('This leave is for the month of your birthday.')).toBeVisible()
+  expect(suite.last('updateSpecialLeaveDetails')).toEqual([
+    {
+      RangeForBackdatedLeaveDate: '01/01/1900 00:00:00',
+      SpecialAnniversaryDate: '01/01/1900 00:00:00',
+      SpecialBirthdayDate: '17/03/1990 00:00:00',
+      SpecialWorkAnniversaryDate: '01/01/1900 00:00:00',
+    },
+  ])
+
+  await field('Leave type').selectOptions('13')
+  await button('Deductions').click()
+  await expect.element(page.getByRole('row', { name: 'Slab 3 11 30 50' })).toBeVisible()
+})

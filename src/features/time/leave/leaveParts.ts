@@ -1,0 +1,65 @@
+import type { LeaveType } from '#features/time/attendance/store'
+import { html, type TemplateResult, t } from '#frame/view'
+import { select, tick } from '#ui/field'
+import type { CompOffDate, OptionalHoliday } from './leave.server'
+
+// What the leave form shows of a leave type and its rules.
+
+export function balances({ baLance, appliedBalance, cancellationRaised = '0' }: LeaveType): TemplateResult {
+  const figures = {
+    [t('Total')]: Number(baLance) + Number(appliedBalance),
+    [t('Applied')]: Number(appliedBalance) + Number(cancellationRaised),
+    [t('Balance')]: Number(baLance),
+  }
+  return html`
+    <dl class="facts">
+      ${Object.entries(figures).map(
+        ([name, days]) => html`<div><dt>${name}</dt><dd>${days.toFixed(2)}</dd></div>`,
+      )}
+    </dl>`
+}
+
+export const toUseUpFirst = ({ leaveType, baLance }: LeaveType): TemplateResult => html`
+  <p class="box">
+    <span><small>${t('To be used up first')}</small><b>${leaveType}: ${baLance}</b></span>
+  </p>`
+
+export const holidayChoice = (
+  holidays: OptionalHoliday[],
+  value: string,
+  onChange: (id: string) => void,
+): TemplateResult =>
+  select({
+    id: 'optionalHoliday',
+    label: t('Optional holiday'),
+    value,
+    empty: t('Select Holiday'),
+    choices: holidays.map(({ holidayId, holidayDate, holidayDsecription }) => ({
+      value: holidayId,
+      label: `${holidayDate} (${holidayDsecription})`,
+    })),
+    onChange,
+  })
+
+/** The days that a compensatory off is taken against, chosen by their `trackid`. */
+export function workedDayChoice(
+  dates: CompOffDate[],
+  chosen: string[],
+  onChange: (chosen: string[]) => void,
+): TemplateResult {
+  if (!dates.length) return html`<p class="box">${t('No Dates Available')}</p>`
+  return html`
+    <fieldset>
+      <legend class="small">${t('Taken against')}</legend>
+      ${dates.map(({ trackid, compOffDates, compOffLimitDate, conversionCount }) =>
+        tick({
+          label: `${t('Starts on')} ${compOffDates} ${t('expires on')} ${compOffLimitDate} ${t('Days:')} ${conversionCount}`,
+          isOn: chosen.includes(trackid),
+          onChange: isOn => {
+            const others = chosen.filter(id => id !== trackid)
+            onChange(isOn ? [...others, trackid] : others)
+          },
+        }),
+      )}
+    </fieldset>`
+}

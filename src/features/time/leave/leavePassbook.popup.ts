@@ -1,0 +1,125 @@
+import { leaveTypes } from '#features/time/attendance/store'
+import { html, state, t, View } from '#frame/view'
+import { logEvent } from '#session/analytics'
+import { sessionVars } from '#session/vars'
+import { field, select } from '#ui/field'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { dayInWords, daysText, monthInWords } from './days'
+import {
+  type Frequency,
+  leavePassbookdata,
+  type PassbookEntry,
+  type PassbookQuestion,
+} from './records.server'
+
+declare global {
+  interface Popups {
+    leavePassbook: LeavePassbook
+  }
+}
+
+const names: Record<Frequency, (day: string) => string> = {
+  Year: day => day.slice(0, 4),
+  Month: monthInWords,
+  Day: dayInWords,
+}
+
+/** What came to a leave type and went from it in a time, by year, month or day. */
+export default class LeavePassbook extends View<{ leaveType?: string }> {
+  @state() private asked: PassbookQuestion = {
+    leaveSubTypeID: '',
+    fromDate: `${new Date().getFullYear()}-01-01`,
+    toDate: `${new Date().getFullYear()}-12-31`,
+    frequency: 'Year',
+  }
+
+  private types = new Fetched(this, leaveTypes)
+
+  private entries = new Fetched(this, async () => (await leavePassbookdata(this.asked)).data)
+
+  override connectedCallback() {
+    this.asked.leaveSubTypeID = this.options.leaveType ?? ''
+    super.connectedCallback()
+  }
+
+  override init() {
+    logEvent(sessionVars.currentPage ?? '', 'Leave_passbook_popup', 'Mobile')
+  }
+
+  private change(changed: Partial<PassbookQuestion>) {
+    this.asked = { ...this.asked, ...changed }
+    this.entries.value = undefined
+    this.entries.load()
+  }
+
+  private dateField(id: string, label: string, name: 'fromDate' | 'toDate') {
+    return field({
+      id,
+      label,
+      type: 'date',
+      value: this.asked[name],
+      onChange: date => {
+        if (date > '1900') this.change({ [name]: date, frequency: 'Day' })
+      },
+    })
+  }
+
+  override render() {
+    const { leaveSubTypeID, frequency } = this.asked
+    return sheet(this, {
+      title: t('Leave passbook'),
+      body: html`
+        <div class="form">
+          ${this.types.show(types =>
+            select({
+              id: 'passbookLeaveType',
+              label: t('Leave type'),
+              value: leaveSubTypeID,
+              empty: leaveSubTypeID ? undefined : t('Select'),
+              choices: types.map(({ applyFor, leaveType, applyable }) => ({
+                value: applyFor,
+                label: leaveType,
+                isDisabled: applyable !== 'Apply' && applyFor !== leaveSubTypeID,
+              })),
+              onChange: leaveSubTypeID => this.change({ leaveSubTypeID }),
+            }),
+          )}
+          <div class="row">
+            <div class="col-6">${this.dateField('passbookStart', t('From'), 'fromDate')}</div>
+            <div class="col-6">${this.dateField('passbookEnd', t('To'), 'toDate')}</div>
+          </div>
+          <div role="group" aria-label=${t('Grouped by')}>
+            ${(Object.keys(names) as Frequency[]).map(
+              one => html`
+                <button
+                  class="chip ${one === frequency ? 'active' : ''}"
+                  type="button"
+                  aria-pressed=${one === frequency}
+                  @click=${() => this.change({ frequency: one })}
+                >
+                  ${t(one)}
+                </button>`,
+            )}
+          </div>
+        </div>
+        ${this.entries.show(
+          entries => html`<ul class="list-group">${entries.map(entry => this.row(entry))}</ul>`,
+          {
+            empty: { title: t('Nothing in this time') },
+          },
+        )}`,
+    })
+  }
+
+  private row({ date, leaveType, credited, taken, balance }: PassbookEntry) {
+    return html`
+      <li class="list-group-item">
+        <span
+          ><b>${names[this.asked.frequency](date)}</b
+          ><small>${leaveType}: ${credited} ${t('credited')}, ${taken} ${t('taken')}</small></span
+        >
+        <b>${daysText(balance)}</b>
+      </li>`
+  }
+}

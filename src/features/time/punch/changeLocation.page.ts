@@ -1,0 +1,233 @@
+import { hardware, type Reading } from '#device/hardware'
+import { addressOf, getLocationFromMaps, type Place, type Point, searchPlaces } from '#device/places'
+import { switchLocationOn } from '#device/position'
+import { loading } from '#frame/loader'
+import { onBack } from '#frame/pages'
+import { alert, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, state, t, View } from '#frame/view'
+import { track } from '#session/analytics'
+import { after } from '#session/scope'
+import { field } from '#ui/field'
+import { placeMap, roundCoordinate } from '#ui/map'
+import { Fetched } from '#ui/states'
+import { getAssignedLocations } from './location.server'
+
+declare global {
+  interface Pages {
+    changeLocation: ChangeLocation
+  }
+}
+
+const mumbai = { latitude: 19.076, longitude: 72.8777 }
+
+const tell = (message: string) => alert({ title: t(textMessages.messageTitle.alert), message: t(message) })
+
+/** Shows where the employee may punch, and asks for another place. */
+export default class ChangeLocation extends View {
+  @state() private isChoosing = false
+  /** The chosen place; its address may still be on its way. */
+  @state() private place?: Place
+  @state() private typed = { latitude: '', longitude: '' }
+  @state() private errors: Partial<Record<'latitude' | 'longitude', string>> = {}
+  private text = ''
+  private stopSearch?: () => void
+  /** Readings too inaccurate to be taken at once. */
+  private getCurrentLocationCall = 0
+
+  private locations = new Fetched(this, async () => (await getAssignedLocations()).data.locationRequest)
+  private found = new Fetched<Place[] | undefined>(this, async () =>
+    this.text.length < 3 ? undefined : searchPlaces(this.text),
+  )
+
+  override init() {
+    track('changeLocation', 'LocationMapping', 'Mobile')
+    onBack(() => this.isChoosing && this.closeNewLocationRequest(), this.signal)
+  }
+
+  private closeNewLocationRequest() {
+    this.isChoosing = false
+    this.place = undefined
+    this.found.value = undefined
+    this.typed = { latitude: '', longitude: '' }
+    this.errors = {}
+    return true
+  }
+
+  private async choose(point: Point, address = '') {
+    const place = { ...point, address }
+    this.isChoosing = true
+    this.place = place
+    this.found.value = undefined
+    if (address) return
+    const known = await addressOf(point).catch(() => '')
+    place.address = known || `${roundCoordinate(point.latitude)}, ${roundCoordinate(point.longitude)}`
+    this.requestUpdate()
+  }
+
+  private search(text: string) {
+    this.text = text.trim()
+    this.stopSearch?.()
+    this.stopSearch = after(300, this.found.load, this.signal)
+  }
+
+  private searchLocationUsingLatLong(event: Event) {
+    event.preventDefault()
+    const { latitude, longitude } = this.typed
+    const fault = (text: string, blank: string, invalid: string) =>
+      text.trim() ? (Number.isNaN(Number(text)) ? t(invalid) : undefined) : t(blank)
+    this.errors = {
+      latitude: fault(latitude, 'Please provide latitude', 'Please enter valid latitude'),
+      longitude: fault(longitude, 'Please provide longitude', 'Please enter valid longitude'),
+    }
+    if (this.errors.latitude || this.errors.longitude) return
+    this.choose({ latitude: Number(latitude), longitude: Number(longitude) })
+  }
+
+  private async getCurrentLocation() {
+    if (!(await hardware.isLocationOn())) return switchLocationOn()
+    const found = await this.findCurrentLocation().finally(loading())
+    this.signal.throwIfAborted()
+    if (found) return this.choose(found, found.address)
+    await tell('Unable to get your current location, please check your device settings for location service.')
+  }
+
+  /** The point is that of the maps' best match; the next one has the address by which people know the place. */
+  private async findCurrentLocation(): Promise<Place | undefined> {
+    const reading = await this.readPosition()
+    if (!reading) return
+    const [best, next = best] = await getLocationFromMaps(reading).catch(() => [])
+    if (!best) return { ...reading, address: '' }
+    const { lat, lng } = best.geometry.location
+    return { latitude: lat, longitude: lng, address: next!.formatted_address }
+  }
+
+  /** The third poor reading is taken all the same. */
+  private async readPosition(): Promise<Reading | undefined> {
+    for (;;) {
+      const reading = await hardware.position().catch(() => undefined)
+      if (reading && reading.accuracy < 40) return reading
+      if (++this.getCurrentLocationCall < 3) continue
+      this.getCurrentLocationCall = 0
+      return reading
+    }
+  }
+
+  private async showLocationRestriction() {
+    if (!this.place?.address) return tell('Select location from map or search in text box first.')
+    if (!(await showPopup('raiseNewLocation', { place: this.place }))) return
+    this.closeNewLocationRequest()
+    this.locations.load()
+  }
+
+  private checkExistingLocation() {
+    return showPopup('existingLocations', { allLocations: this.locations.value ?? [] })
+  }
+
+  override render() {
+    return html`
+      <main class="app-main stack">
+        ${placeMap({
+          place: this.place,
+          title: this.place?.address,
+          others: this.locations.value?.map(({ address, ...place }) => ({ ...place, title: address })),
+          centre: this.locations.value?.[0] ?? mumbai,
+          isFull: !this.isChoosing,
+          hasZoom: true,
+          maxZoom: 13,
+          onPick: point => this.choose(point),
+        })}
+        ${this.isChoosing ? this.choice() : this.overview()}
+      </main>
+      <section class="app-actions d-flex gap-2">
+        ${
+          this.isChoosing
+            ? html`
+              <button class="btn btn-light flex-fill" @click=${this.closeNewLocationRequest}>${t('Cancel')}</button>
+              <button class="btn btn-primary flex-fill" @click=${this.showLocationRestriction}>${t('Next')}</button>`
+            : html`<button
+                class="btn btn-primary w-100"
+                @click=${() => {
+                  this.isChoosing = true
+                }}
+              >
+                ${t('Ask for a work location')}
+              </button>`
+        }
+      </section>`
+  }
+
+  private overview() {
+    return html`
+      <div class="list-group">
+        <button class="list-group-item list-group-item-action" @click=${this.checkExistingLocation}>
+          <span class="icon"><i class="bi bi-geo-alt"></i></span>
+          <span><b>${t('Existing locations')}</b><small>${t('Where you may punch')}</small></span>
+          <i class="bi bi-chevron-right"></i>
+        </button>
+        <button class="list-group-item list-group-item-action" @click=${() => showPopup('infoLocationMapping')}>
+          <span class="icon"><i class="bi bi-info-circle"></i></span>
+          <span><b>${t('How it works')}</b></span>
+          <i class="bi bi-chevron-right"></i>
+        </button>
+      </div>`
+  }
+
+  private choice() {
+    const { place, typed, errors } = this
+    const coordinate = (name: 'latitude' | 'longitude', label: string) =>
+      field({
+        id: name,
+        label,
+        value: typed[name],
+        error: errors[name],
+        inputMode: 'decimal',
+        enterKeyHint: 'search',
+        onInput: text => {
+          this.typed = { ...typed, [name]: text }
+        },
+      })
+    return html`
+      ${
+        place
+          ? html`<p class="box" role="status">
+              <i class="bi bi-geo-alt-fill"></i><span>${place.address || t('Finding the address')}</span>
+            </p>`
+          : nothing
+      }
+      <div class="search">
+        <i class="bi bi-search"></i>
+        <input
+          class="form-control"
+          type="search"
+          placeholder=${t('Search an address')}
+          aria-label=${t('Search an address')}
+          @input=${(event: Event) => this.search((event.target as HTMLInputElement).value)}
+        />
+      </div>
+      ${this.found.show(
+        places => html`
+          <div class="list-group">
+            ${places?.map(
+              found => html`<button
+                class="list-group-item list-group-item-action"
+                @click=${() => this.choose(found, found.address)}
+              >
+                <i class="bi bi-geo-alt"></i><span>${found.address}</span>
+              </button>`,
+            )}
+          </div>`,
+        { empty: { title: t('No place found') } },
+      )}
+      <button class="btn btn-light" @click=${this.getCurrentLocation}>
+        <i class="bi bi-crosshair"></i>${t('Where I am now')}
+      </button>
+      <form class="form" novalidate @submit=${this.searchLocationUsingLatLong}>
+        <div class="row">
+          <div class="col-6">${coordinate('latitude', t('Latitude'))}</div>
+          <div class="col-6">${coordinate('longitude', t('Longitude'))}</div>
+        </div>
+        <button class="btn btn-light">${t('Show these coordinates')}</button>
+      </form>`
+  }
+}

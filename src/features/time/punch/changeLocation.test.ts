@@ -1,0 +1,77 @@
+import { expect, onTestFinished, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { session } from '#session/vars'
+import { requestsOf } from '#suite/requests'
+import { openApp } from '#tests/openApp'
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+const open = async () => {
+  const app = await openApp({ as: 'E1001', route: 'changeLocation', now: '2026-03-17T08:56:00' })
+  await button('Ask for a work location').click()
+  return app
+}
+
+test('takes typed coordinates, once they are numbers', async () => {
+  await open()
+  await page.getByLabelText('Latitude').fill('north')
+  await button('Show these coordinates').click()
+  await expect.element(page.getByText('Please enter valid latitude')).toBeVisible()
+  await expect.element(page.getByText('Please provide longitude')).toBeVisible()
+  await page.getByLabelText('Latitude').fill('19.07')
+  await page.getByLabelText('Longitude').fill('72.87')
+  await button('Show these coordinates').click()
+  await expect.element(page.getByText('Bandra Kurla Complex, Mumbai 400051')).toBeVisible()
+})
+
+test('asks for a place that was searched, and shows it as pending', async () => {
+  const { suite } = await open()
+  await button('Next').click()
+  await expect.element(page.getByText('Select location from map or search in text box first.')).toBeVisible()
+  await button('Ok').click()
+
+  await page.getByRole('searchbox', { name: 'Search an address' }).fill('nashik')
+  await page.getByRole('button', { name: /Nashik/ }).click()
+  await button('Next').click()
+  await page.getByRole('switch', { name: 'Only for a limited time' }).click()
+  await page.getByLabelText('Radius in metres').fill('0')
+  await button('Send request').click()
+  await expect.element(page.getByText('Please enter the metres')).toBeVisible()
+  await page.getByLabelText('To', { exact: true }).fill('2026-04-30')
+  await page.getByLabelText('Radius in metres').fill('150')
+  await button('Send request').click()
+
+  await page.getByRole('button', { name: /Existing locations/ }).click()
+  await expect.element(page.getByRole('listitem').nth(1)).toHaveTextContent(/Nashik.*30 April 2026.*Pending/)
+  expect(requestsOf(suite.company('DEMO')).at(-1)).toMatchObject({
+    employee: 'E1001',
+    module: 'GeoConfig',
+    approvers: ['M1001'],
+    from: '2026-03-17',
+    to: '2026-04-30',
+    details: { latitude: 19.9975, longitude: 73.7898, radius: 150 },
+  })
+})
+
+test('reads the position up to three times, until it is accurate', async () => {
+  await open()
+  fakeDevice.position = { latitude: 12.9716, longitude: 77.5946, accuracy: 50 }
+  await button('Where I am now').click()
+  await expect.element(page.getByText('MG Road, Bengaluru 560001')).toBeVisible()
+  expect(fakeDevice.readings).toBe(3)
+
+  session.gKey = 'maps-key'
+  onTestFinished(() => {
+    session.gKey = undefined
+  })
+  fakeDevice.position = { latitude: 12.97, longitude: 77.59, accuracy: 39 }
+  await button('Where I am now').click()
+  await expect.element(page.getByText('Around 12.97,77.59')).toBeVisible()
+  expect(fakeDevice.readings).toBe(4)
+
+  fakeDevice.position = 'timeout'
+  await button('Where I am now').click()
+  await expect.element(page.getByText('Unable to get your current location')).toBeVisible()
+  expect(fakeDevice.readings).toBe(7)
+})

@@ -1,0 +1,23 @@
+import { html, t, View } from '#frame/view'
+import { sheet } from '#ui/sheet'
+
+declare global {
+  interface Popups {
+    infoLocationMapping: InfoLocationMapping
+  }
+}
+
+/** How to ask for a work location. */
+export default class InfoLocationMapping extends View {
+  override render() {
+    const steps = [
+      t('Tap the place on the map, search its address, type its coordinates or take where you are now.'),
+      t('Say from when on you work there, and how far from that point you may punch.'),
+      t('Send the request. Once it is approved, you can punch there.'),
+    ]
+    return sheet(this, {
+      title: t('Ask for a work location'),
+      body: html`<ol class="stack">${steps.map(step => html`<li>${step}</li>`)}</ol>`,
+    })
+  }
+}

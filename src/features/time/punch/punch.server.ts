@@ -1,0 +1,87 @@
+import { encryptPassword, encryptText } from '#server/crypto'
+import { microService } from '#server/servers'
+import { settings } from '#session/settings'
+
+export type PunchType = 'PUNCHIN' | 'PUNCHOUT'
+
+/** What every punch tells, whichever way it goes. */
+export interface Punch {
+  Type: PunchType
+  /** 0, 0 and "not_required" for a punch without a position. */
+  latitude: number
+  longitude: number
+  formattedAddress: string
+  deviceId: string
+  /** The stored selfie's file name. */
+  selfiePath?: string
+}
+
+export interface StoredSelfie {
+  fileName?: string
+  blobPath?: string
+}
+
+export interface LastPunch {
+  Type: PunchType
+  /** ISO text with its time zone. */
+  time: string
+}
+
+export interface PasswordFields {
+  companyCode: string
+  employeeCode: string
+  password: string
+}
+
+/** The punch flow covers the page and tells of failures itself. */
+const asked = { quiet: true, timeout: 30_000 } as const
+
+const facts = ({ latitude, longitude, formattedAddress, deviceId }: Punch) => ({
+  latitude,
+  longitude,
+  location: '',
+  formattedAddress,
+  applicationVersion: settings.application_version,
+  deviceId,
+  isRequestFromMobile: true,
+})
+
+const kind = ({ Type, selfiePath }: Punch) => ({ Type, ...(selfiePath ? { selfiePath } : {}) })
+
+export const punchInOutAfterLogin = (punch: Punch) =>
+  microService.post('punchInOutAfterLogin', { ...facts(punch), ...kind(punch) }, asked)
+
+/** Punches with what is typed on the login screen. */
+export function mobilePunchInOut(punch: Punch, { companyCode, employeeCode, password }: PasswordFields) {
+  const encrypted = settings.passwordEncryptionOn ? encryptPassword(password) : { password, syncValue: '' }
+  return microService.post(
+    'MobilePunchInOut',
+    {
+      ...facts(punch),
+      subscription: companyCode,
+      employeeCode,
+      password: encrypted.password,
+      syncVal: encrypted.syncValue,
+      ...kind(punch),
+    },
+    asked,
+  )
+}
+
+/** JSON without its braces, as the servers read what is encrypted as a whole. */
+export const asMembers = (fields: Record<string, string>) => JSON.stringify(fields).slice(1, -1)
+
+export const encryptFields = (fields: Record<string, string>) => encryptText(asMembers(fields))
+
+export const quickPinPunchOut = (fields: Record<string, string>) =>
+  microService.post('quickpin_punch_out', encryptFields(fields), asked)
+
+/** Each way of punching has its own place for selfies. */
+export const uploadSelfie = (
+  key: 'uploadSelfieAfterLogin' | 'uploadSelfieOnLogin' | 'uploadSelfieOnQuickPin',
+  form: FormData,
+) => microService.post<StoredSelfie>(key, form, { quiet: true, anyCode: true, timeout: 60_000 })
+
+/** The latest punch of somebody who isn't logged in. */
+export const lastPunchOnLogin = (fields: Record<string, string>) =>
+  microService.post<LastPunch | null>('lastPunchOnLogin', encryptFields(fields), asked)

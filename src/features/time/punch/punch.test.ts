@@ -1,0 +1,249 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { writeSecret } from '#device/secrets'
+import { reloadPage } from '#frame/pages'
+import type { CompanyConfiguration } from '#session/company'
+import { settings } from '#session/settings'
+import { surveysOf } from '#suite/company/outside'
+import { addRequest } from '#suite/requests'
+import type { Suite } from '#suite/suite'
+import { punchesOf } from '#suite/time/punch'
+import { openApp } from '#tests/openApp'
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+/** Popups stand after the page, whose parts may offer the same. */
+const retry = () => button('Retry').last()
+const punches = (suite: Suite) => punchesOf(suite.company('DEMO'))
+
+const open = (rules: CompanyConfiguration, as: string | undefined = 'E1001') =>
+  openApp({
+    as,
+    now: '2026-03-17T08:56:00',
+    prepare: suite => Object.assign(suite.company('DEMO').configuration, rules),
+  })
+
+const place = { latitude: 18.5204, longitude: 73.8567, address: expect.stringContaining('Plant 2') }
+const noPlace = { latitude: 0, longitude: 0, address: 'not_required' }
+const mandatory = 'You have chosen not to track your location.Your organization has made this mandatory'
+
+test.each([
+  { rule: undefined, sent: noPlace },
+  { rule: '0', sent: noPlace },
+  { rule: 1, answer: 'Ok', sent: place },
+  { rule: 1, answer: 'Cancel', told: `${mandatory} and hence you cannot Login / Punch In.` },
+  { rule: '2', answer: 'Ok', sent: place },
+  {
+    rule: 2,
+    answer: 'Cancel',
+    told: 'You have chosen not to track your location hence your location details will not be captured while punching.',
+    sent: noPlace,
+  },
+  { rule: 3, answer: 'Ok', sent: place },
+  { rule: 3, answer: 'Cancel', told: `${mandatory} and hence you cannot Punch In.` },
+])('under location rule $rule, answered with $answer', async ({ rule, answer, told, sent }) => {
+  const { suite } = await open({ forceGeoLocation: rule })
+  await button('Punch in').click()
+  if (answer) await button(answer).click()
+  if (told) {
+    await expect.element(page.getByText(told)).toBeVisible()
+    await button('Ok').click()
+  }
+  if (sent) await expect.element(button('Punch out')).toBeEnabled()
+  else await expect.element(button('Punch in')).toBeEnabled()
+  expect(punches(suite)).toEqual(
+    sent ? [expect.objectContaining({ employee: 'E1001', type: 'PUNCHIN', ...sent })] : [],
+  )
+})
+
+test('refuses a false position, and reads again after one that came too late', async () => {
+  const { suite } = await open({ forceGeoLocation: 3 })
+  fakeDevice.position = { latitude: 1, longitude: 1, accuracy: 1 }
+  await button('Punch in').click()
+  await button('Ok').click()
+  await expect.element(page.getByText('Your phone is using a fake location.')).toBeVisible()
+  await button('Ok').click()
+
+  fakeDevice.position = 'timeout'
+  await button('Punch in').click()
+  await button('Ok').click()
+  await expect.element(page.getByText('Your location could not be found.')).toBeVisible()
+  expect(punches(suite)).toEqual([])
+  fakeDevice.position = { latitude: 18.59, longitude: 73.74, accuracy: 20 }
+  await retry().click()
+  await button('Ok').click()
+  await expect.element(button('Punch out')).toBeVisible()
+  expect(punches(suite)).toMatchObject([{ latitude: 18.59, longitude: 73.74 }])
+})
+
+test('sends a selfie first, where the company wants one', async () => {
+  const { suite } = await open({ forceGeoLocation: 0, selfieWithPunchIn: true })
+  await button('Punch in').click()
+  await button('Ok').click()
+  await expect.element(page.getByText('No punch was recorded.')).toBeVisible()
+
+  fakeDevice.photo = new File(['me'], 'photo.jpg', { type: 'image/jpeg' })
+  suite.trouble('uploadSelfieAfterLogin', { status: 500 })
+  await button('Punch in').click()
+  await button('Ok').click()
+  await expect.element(page.getByText('Error in upload image, please try again.')).toBeVisible()
+  expect(punches(suite)).toEqual([])
+  await retry().click()
+  await expect.element(button('Punch out')).toBeVisible()
+  expect(punches(suite)).toMatchObject([{ selfie: expect.stringMatching(/^\d+-DEMO\.png$/) }])
+})
+
+test('lets a survey that is due come first', async () => {
+  const { suite } = await open({ forceGeoLocation: 0 })
+  surveysOf(suite.company('DEMO')).push({
+    surveyName: 'How was your shift?',
+    surveyPath: 'shift',
+    actionSource: 'punchInOut',
+    isMandatory: true,
+  })
+  await button('Punch in').click()
+  await expect.element(page.getByText('How was your shift?')).toBeVisible()
+  await button('Cancel').click()
+  await expect.element(page.getByText('No punch was recorded.')).toBeVisible()
+  expect(punches(suite)).toEqual([])
+})
+
+test('finds out what became of a punch without an answer before it offers to repeat it', async () => {
+  const { suite, online } = await open({ forceGeoLocation: 0 })
+  suite.trouble('punchInOutAfterLogin', { status: 504 })
+  await button('Punch in').click()
+  await expect.element(page.getByText('Your punch could not be recorded.')).toBeVisible()
+  await retry().click()
+  await expect.element(button('Punch out')).toBeVisible()
+  expect(punches(suite)).toHaveLength(1)
+
+  suite.setTime(Date.parse('2026-03-17T18:05:00'))
+  suite.trouble('punchInOutAfterLogin', { status: 504 })
+  suite.trouble('GetEmployeeAttendance', { status: 500, times: 99 })
+  punches(suite).push({ ...punches(suite)[0]!, type: 'PUNCHOUT', time: suite.now() })
+  await button('Punch out').click()
+  await expect.element(page.getByText('it is not known yet whether your punch was recorded')).toBeVisible()
+  suite.trouble('GetEmployeeAttendance', { times: 0 })
+  await button('Check again').click()
+  await expect.element(button('Punch in')).toBeVisible()
+  expect(punches(suite)).toHaveLength(2)
+
+  online(false)
+  await button('Punch in').click()
+  await expect.element(page.getByText('Check your network connection and try again.')).toBeVisible()
+  expect(suite.asked('punchInOutAfterLogin')).toHaveLength(3)
+})
+
+test('lets the employee choose the direction where the day did not load', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    prepare: suite => {
+      suite.company('DEMO').configuration.forceGeoLocation = 0
+      suite.trouble('GetEmployeeAttendance', { status: 500, times: 99 })
+    },
+  })
+  await button('Punch out').click()
+  await vi.waitFor(() => expect(punches(suite)).toMatchObject([{ type: 'PUNCHOUT' }]))
+})
+
+test('leads out in the morning who came for the night', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    now: '2026-04-01T06:05:00',
+    prepare: suite => {
+      const company = suite.company('DEMO')
+      company.configuration.forceGeoLocation = 0
+      const date = '2026-03-31'
+      addRequest(company, {
+        ...{ employee: 'E1001', module: 'TNA', subModule: 'ShiftChange', status: 'Approved' },
+        ...{ applied: company.now(), from: date, to: date, details: { shift: '4' } },
+      })
+      const time = Date.parse(`${date}T21:50:00`)
+      punchesOf(company).push({
+        employee: 'E1001',
+        type: 'PUNCHIN',
+        time,
+        ...{ latitude: 0, longitude: 0, address: '' },
+      })
+    },
+  })
+  await expect.element(page.getByText('Night shift, 10:00 to 6:00')).toBeVisible()
+  await button('Punch out').click()
+  await expect.element(button('Punch in')).toBeVisible()
+  expect(punches(suite)).toMatchObject([{ type: 'PUNCHIN' }, { type: 'PUNCHOUT' }])
+})
+
+test('shows no punch card where the company has none; its second edition has it in the menu alone', async () => {
+  await open({ isPunchIn: false })
+  await expect.element(page.getByText('Good morning, Priya')).toBeVisible()
+  await expect.element(button('Punch in')).not.toBeInTheDocument()
+
+  await openApp({ as: 'E1001', company: 'NEXT' })
+  await expect.element(button('Punch in')).not.toBeInTheDocument()
+  await button('Menu').click()
+  await button('Punch').click()
+  await expect.element(button('Punch in')).toBeVisible()
+})
+
+test('waits for the position to be confirmed on the map, where the company wants that', async () => {
+  const { suite } = await open({ forceGeoLocation: 2 })
+  settings.locationCheckNewLogicOn = true
+  onTestFinished(() => {
+    settings.locationCheckNewLogicOn = undefined
+  })
+  await button('Punch in').click()
+  await button('Ok').click()
+  await button('Close').click()
+  await expect.element(page.getByText('No punch was recorded.')).toBeVisible()
+  expect(punches(suite)).toEqual([])
+
+  await button('Punch in').click()
+  await button('Ok').click()
+  await expect.element(page.getByText('Latitude: 18.5204, Longitude: 73.8567')).toBeVisible()
+  await button('Confirm').click()
+  await expect.element(button('Punch out')).toBeVisible()
+})
+
+test('says so where the map finds no position', async () => {
+  await open({})
+  fakeDevice.position = 'off'
+  await button('Plant 2, Pune').click()
+  await expect.element(page.getByText('Your location could not be found. Please try again.')).toBeVisible()
+  fakeDevice.position = { latitude: 19.07601234, longitude: 72.87772891, accuracy: 8 }
+  await retry().click()
+  await expect.element(page.getByText('Latitude: 19.076012, Longitude: 72.877729')).toBeVisible()
+})
+
+test('punches from the login screen, by password and by quick PIN', async () => {
+  const { suite } = await open({ forceGeoLocation: 2 }, '')
+  const type = (name: string, text: string) => page.getByRole('textbox', { name, exact: true }).fill(text)
+  await type('Company code', 'demo')
+  await type('Employee code', 'E1002')
+  await type('Password', 'wrong')
+  await button('Punch in').click()
+  await button('Cancel').click()
+  await expect.element(page.getByText('captured while logging and punching.')).toBeVisible()
+  await button('Ok').click()
+  await expect.element(page.getByText('The employee code or the password is wrong.')).toBeVisible()
+  await button('Ok').click()
+
+  await type('Password', 'demo')
+  await button('Punch in').click()
+  await button('Ok').click()
+  await expect.element(page.getByText('Punched in, 8:56 am')).toBeVisible()
+  await button('Ok').click()
+  expect(JSON.stringify(suite.last('MobilePunchInOut'))).not.toContain('demo')
+
+  await writeSecret('uude', 'Anita Joseph,,E1003')
+  await writeSecret('detval', 'Y')
+  await reloadPage()
+  await button('Punch out').click()
+  await expect.element(page.getByText('Your PIN to punch out')).toBeVisible()
+  for (const digit of '1234') await button(digit).click()
+  await button('Ok').click()
+  await expect.element(page.getByText('Punched out, 8:56 am')).toBeVisible()
+  expect(punches(suite)).toMatchObject([
+    { employee: 'E1002', type: 'PUNCHIN', ...place },
+    { employee: 'E1003', type: 'PUNCHOUT', ...place },
+  ])
+})

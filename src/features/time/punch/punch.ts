@@ -1,0 +1,155 @@
+import { takePhoto } from '#device/camera'
+import { getDeviceInformation } from '#device/information'
+import { positionFor } from '#device/position'
+import { loading } from '#frame/loader'
+import { alert, confirm, showSecondPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/translate'
+import { now } from '#server/clock'
+import { aborted, ajaxErrorCall, networkError, RequestError } from '#server/errors'
+import type { MicroReply } from '#server/servers'
+import { loggerAnalyticsAPICall, track, whoAndPhone } from '#session/analytics'
+import { companyConfiguration } from '#session/company'
+import { getCompanyCode } from '#session/identity'
+import { settings } from '#session/settings'
+import type { Punch, PunchType, StoredSelfie } from './punch.server'
+
+declare global {
+  interface Settings {
+    /** A punch waits until the employee has confirmed the position on the map. */
+    locationCheckNewLogicOn: boolean
+  }
+}
+
+/** How a punch goes out; it differs with who is logged in. */
+export interface Way {
+  /** Lets a survey that is due come first. */
+  survey(): Promise<void>
+  send(punch: Punch): Promise<MicroReply<unknown>>
+  storeSelfie(form: FormData): Promise<MicroReply<StoredSelfie>>
+  /** The latest punch that the server has. */
+  lastPunch(): Promise<{ type: PunchType; time: number } | undefined>
+}
+
+const { messageTitle, messageButton, messageSubject } = textMessages
+
+/**
+ * Punches, with the position and the selfie that the company wants. Once the punch is in, gives the server's
+ * message, or the address; else ends with an AbortError, and the employee knows why.
+ */
+export async function punch(type: PunchType, way: Way): Promise<string> {
+  const place = await positionFor('punch')
+  if (place && settings.locationCheckNewLogicOn && !(await showSecondPopup('positionMap', { place })))
+    throw notRecorded()
+  await way.survey().catch(() => {
+    throw notRecorded()
+  })
+  const selfiePath = companyConfiguration().selfieWithPunchIn ? await takeSelfie(way) : undefined
+  const { deviceuuid } = await getDeviceInformation()
+  const message = await send(way, {
+    Type: type,
+    latitude: place?.latitude ?? 0,
+    longitude: place?.longitude ?? 0,
+    formattedAddress: place ? place.address || 'Request Limit Exceed' : 'not_required',
+    deviceId: deviceuuid,
+    selfiePath,
+  })
+  return t(message || place?.address || '')
+}
+
+function notRecorded() {
+  toastAlert(t('No punch was recorded.'))
+  return aborted()
+}
+
+async function takeSelfie(way: Way) {
+  const isReady = await confirm({
+    title: t('Selfie Time'),
+    message: t(
+      'Your organization wants you to submit your selfie while doing punch-in and punch-out. Are you ready?',
+    ),
+  })
+  if (!isReady) throw aborted()
+  const picture = await takePhoto({ front: true })
+  if (!picture) throw notRecorded()
+  const form = new FormData()
+  form.append('FileObject', picture, `${Date.now()}-${getCompanyCode()}.png`)
+  return insist(async () => {
+    const { code, data, message } = await way.storeSelfie(form)
+    if (code && data?.fileName && data.blobPath) return data.fileName
+    throw new RequestError(message, 200)
+  }, t('Error in upload image, please try again.'))
+}
+
+async function reportFailure(type: PunchType) {
+  const label = `punch_API_fail_${type}_cCode_${await whoAndPhone()}`
+  track('punchins', `punch_fail_${type}`, label)
+  loggerAnalyticsAPICall({ Event: 'punchins', EventCategory: 'punch_fail_', EventLabel: label })
+}
+
+function send(way: Way, punch: Punch) {
+  let sentAt: number
+  return insist(
+    async () => {
+      sentAt = now()
+      const { message } = await way.send(punch).catch(error => {
+        if (error instanceof RequestError && error.status !== 200) reportFailure(punch.Type)
+        throw error
+      })
+      return message
+    },
+    t(messageSubject.clockInOutError),
+    async () => ((await isRecorded(way, punch.Type, sentAt)) ? '' : undefined),
+  )
+}
+
+/**
+ * Sends under the busy cover, and again where the user wants it. `late` finds out whether a request without a clear
+ * answer got through nevertheless.
+ */
+async function insist<T>(request: () => Promise<T>, fault: string, late?: () => Promise<T | undefined>) {
+  for (;;) {
+    if (!navigator.onLine) {
+      await networkError()
+      throw aborted()
+    }
+    const done = loading()
+    let failure: RequestError
+    try {
+      return await request()
+    } catch (error) {
+      if (!(error instanceof RequestError)) throw error
+      failure = error
+    } finally {
+      done()
+    }
+    const isUnclear = failure.status === 0 || failure.status >= 500
+    const answer = isUnclear ? await late?.() : undefined
+    if (answer !== undefined) return answer
+    failure.message ||= fault
+    if (!(await ajaxErrorCall(failure, failure.status !== 200))) throw aborted()
+  }
+}
+
+async function isRecorded(way: Way, type: PunchType, sentAt: number) {
+  for (;;) {
+    const done = loading()
+    try {
+      const last = await way.lastPunch()
+      // Some servers tell times to the minute.
+      return last?.type === type && last.time > sentAt - 60_000
+    } catch (error) {
+      if (!(error instanceof RequestError)) throw error
+    } finally {
+      done()
+    }
+    const answer = await alert({
+      title: t(messageTitle.ohSnapTitle),
+      message: t('No answer came, so it is not known yet whether your punch was recorded.'),
+      btnText: t('Check again'),
+      secondBtnTxt: t(messageButton.cancel),
+    })
+    if (answer !== 'main') throw aborted()
+  }
+}

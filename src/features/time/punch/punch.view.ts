@@ -1,0 +1,119 @@
+import type { AttendanceRecord } from '#features/time/attendance/attendance.server'
+import { attendanceChanged, onAttendanceChange, today } from '#features/time/attendance/store'
+import { readDate } from '#frame/dates'
+import { showSecondPopup } from '#frame/popups'
+import { toastrMessage } from '#frame/toast'
+import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { now } from '#server/clock'
+import { companyConfiguration, readCompanyConfiguration } from '#session/company'
+import { getCompanyCode } from '#session/identity'
+import { every } from '#session/scope'
+import { user } from '#session/user'
+import { clockText } from '#ui/dayName'
+import { Fetched } from '#ui/states'
+import { afterLogin, readToday } from './afterLogin'
+import { punch } from './punch'
+import type { PunchType } from './punch.server'
+import { doneText } from './texts'
+
+declare global {
+  interface Views {
+    punch: PunchCard
+  }
+}
+
+/** General shift, 9:00 to 6:00 */
+const shiftText = ({ shiftName, shiftIn = '', shiftOut = '' }: AttendanceRecord) => {
+  const [from, to] = [shiftIn, shiftOut].map(text => clockText(readDate(`2000-01-01T${text}`)).split(' ')[0])
+  return shiftIn && shiftOut ? `${shiftName}, ${from} ${t('to')} ${to}` : shiftName
+}
+
+const isOffered = () => !!companyConfiguration().isPunchIn
+
+/** Punches in or out, with the time, the shift and the day's punches. */
+export default class PunchCard extends View {
+  @state() private clock = clockText(now())
+  @state() private isPunching = false
+  private day = today()
+  private today = new Fetched(this, async () => (isOffered() ? readToday() : undefined))
+
+  override init() {
+    every(1000, () => this.tick(), this.signal)
+    onAttendanceChange(this.today.load, this.signal)
+    // The employee may have punched elsewhere meanwhile.
+    document.addEventListener('visibilitychange', () => document.hidden || this.today.load(), {
+      signal: this.signal,
+    })
+    this.readRules()
+  }
+
+  /** The company may have changed its rules since the login. */
+  private async readRules() {
+    await readCompanyConfiguration(getCompanyCode()).catch(() => {})
+    if (!this.today.value) this.today.load()
+    this.requestUpdate()
+  }
+
+  private tick() {
+    this.clock = clockText(now())
+    if (this.day === today()) return
+    this.day = today()
+    this.today.load()
+  }
+
+  private async punch(type: PunchType) {
+    this.isPunching = true
+    try {
+      const message = await punch(type, afterLogin)
+      toastrMessage({ type: 'success', title: doneText(type), message })
+      attendanceChanged()
+      // Until the new direction is known, the next tap would repeat this punch.
+      await this.today.load()
+    } finally {
+      this.isPunching = false
+    }
+  }
+
+  override render() {
+    if (!isOffered()) return nothing
+    const { record, swipes = [] } = this.today.value ?? {}
+    const [time, half] = this.clock.split(' ')
+    return html`
+      <section class="card text-bg-primary" aria-label=${t('Punch')}>
+        <div class="card-body d-flex align-items-center gap-3 p-4 ${swipes.length ? 'pb-0' : ''}">
+          <div class="flex-fill">
+            ${record?.shiftName ? html`<small>${shiftText(record)}</small>` : nothing}
+            <div class="big my-2">${time} <span class="fs-5">${half}</span></div>
+            <button class="btn btn-sm text-reset p-0 fw-normal" @click=${() => showSecondPopup('positionMap')}>
+              <i class="bi bi-geo-alt-fill"></i>${user?.Location || t('Current Location')}
+            </button>
+          </div>
+          ${this.buttons()}
+        </div>
+        ${
+          swipes.length
+            ? html`<div class="d-flex flex-wrap gap-3 px-4 pb-3" role="list">
+                ${swipes.map(
+                  ({ type, date }) =>
+                    html`<small role="listitem">${t(type)} ${clockText(readDate(date))}</small>`,
+                )}
+              </div>`
+            : nothing
+        }
+      </section>`
+  }
+
+  private buttons() {
+    const { value, error } = this.today
+    const isIn = value?.swipes.at(-1)?.type === 'In'
+    const button = (type: PunchType, className: string, icon?: TemplateResult) => html`
+      <button class=${className} ?disabled=${this.isPunching} @click=${() => this.punch(type)}>
+        ${icon}${type === 'PUNCHIN' ? t('Punch in') : t('Punch out')}
+      </button>`
+    // Without the day's punches only the employee knows the direction.
+    if (error)
+      return html`<div class="stack">${button('PUNCHIN', 'btn btn-light')}${button('PUNCHOUT', 'btn btn-light')}</div>`
+    if (value) return button(isIn ? 'PUNCHOUT' : 'PUNCHIN', 'punch', html`<i class="bi bi-fingerprint"></i>`)
+    return html`<button class="punch" disabled aria-label=${t('Loading')}><span class="spinner-border"></span></button>`
+  }
+}

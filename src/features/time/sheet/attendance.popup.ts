@@ -1,0 +1,97 @@
+import { view } from '#frame/slot'
+import { html, nothing, state, t, View } from '#frame/view'
+import { now } from '#server/clock'
+import { dayInWords } from '#ui/dayStepper'
+import { dayText, monthCalendar } from '#ui/monthCalendar'
+import { sheet } from '#ui/sheet'
+import { Fetched, failedState } from '#ui/states'
+import { codeOf, dayStatuses, meaningOf } from './sheet'
+import { type EmployeeMonth, type LegendEntry, oasEmployeeWidget, type SheetRow } from './sheet.server'
+
+declare global {
+  interface Popups {
+    attendance: EmployeeAttendance
+  }
+}
+
+interface Options {
+  employee: SheetRow
+  /** The day of the leave card, YYYY-MM-DD. */
+  date: string
+  legend: LegendEntry[]
+}
+
+/** Hours worked in all and on a working day. */
+function hoursOf({ totalWorkedMinutesAverage, TotalWorkingDayCount }: EmployeeMonth) {
+  const total = (Number(totalWorkedMinutesAverage) || 0) / 60
+  const days = Number(TotalWorkingDayCount)
+  return { total: total.toFixed(2), average: (days ? total / days : 0).toFixed(2) }
+}
+
+/** One employee's months, and their leave. */
+export default class EmployeeAttendance extends View<Options> {
+  /** YYYY-MM */
+  @state() private month = dayText(now()).slice(0, 7)
+  @state() private chosen = ''
+
+  private months: Fetched<Map<string, EmployeeMonth>> = new Fetched(this, async () => {
+    const { month } = this
+    const { data } = await oasEmployeeWidget(this.options.employee.Emp_Code, `${month}-01`)
+    return new Map(this.months.value).set(month, data)
+  })
+
+  private showMonth(month: string) {
+    this.month = month
+    this.chosen = ''
+    this.months.load()
+  }
+
+  override render() {
+    const { employee, date, legend } = this.options
+    const { value, error, load } = this.months
+    const month = value?.get(this.month)
+    const days = new Map(
+      month?.attendance
+        ?.filter(day => day.date)
+        .map(({ date, status }) => {
+          const meaning = meaningOf(legend, codeOf(status))
+          return [date!.slice(0, 10), { status: meaning.status, text: meaning.label }]
+        }),
+    )
+    return sheet(this, {
+      title: employee.EmpName,
+      body: html`
+        ${monthCalendar({
+          month: this.month,
+          days,
+          chosen: [this.chosen],
+          onTap: day => {
+            this.chosen = this.chosen === day ? '' : day
+          },
+          onMonth: shown => this.showMonth(shown),
+        })}
+        ${this.chosen ? html`<p class="box mt-2" role="status"><b>${dayInWords(this.chosen)}</b>${days.get(this.chosen)?.text}</p>` : nothing}
+        ${error ? failedState(error, load) : nothing}
+        <div class="legend" role="group" aria-label=${t('Statuses')}>
+          ${dayStatuses(legend).map(({ code }) => {
+            const { label, status } = meaningOf(legend, code)
+            const count = [...days.values()].filter(({ text }) => text === label).length
+            return html`<span><i data-day=${status}></i>${label} ${count || nothing}</span>`
+          })}
+        </div>
+        ${month ? this.facts(month) : nothing}
+        <div class="head"><h2>${t('Leave card')}</h2></div>
+        ${view('leaveCard', { employeeCode: employee.Emp_Code, date })}`,
+    })
+  }
+
+  private facts(month: EmployeeMonth) {
+    const { total, average } = hoursOf(month)
+    return html`
+      <dl class="facts mt-4">
+        <div><dt>${t('Days of leave')}</dt><dd>${month.onLeave}</dd></div>
+        <div><dt>${t('Hours worked')}</dt><dd>${total}</dd></div>
+        <div><dt>${t('Hours a day')}</dt><dd>${average}</dd></div>
+      </dl>`
+  }
+}

@@ -1,0 +1,167 @@
+import { live } from 'lit/directives/live.js'
+import { repeat } from 'lit/directives/repeat.js'
+import { showSecondPopup } from '#frame/popups'
+import { toastrMessage } from '#frame/toast'
+import { html, nothing, state, t, View } from '#frame/view'
+import { dayStepper } from '#ui/dayStepper'
+import { select, tick } from '#ui/field'
+import { avatar } from '#ui/person'
+import { searchBox } from '#ui/searchBox'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { lockNotice, markChoices, peopleText, statusBadge } from './parts'
+import { codeOf, meaningOf, photoOf, Sheet } from './sheet'
+import { type LegendEntry, oasMarkAttendance, type SheetRow } from './sheet.server'
+
+declare global {
+  interface Popups {
+    attendanceMark: AttendanceMark
+  }
+}
+
+interface Options {
+  /** The day that is shown first, YYYY-MM-DD. */
+  date: string
+  /** How many employees the sheet has. */
+  empcount: number
+}
+
+/** Gives a status to chosen people. */
+export default class AttendanceMark extends View<Options> {
+  private sheet = new Sheet(this)
+  private people = new Fetched<SheetRow[]>(this, () => this.sheet.search('', 1, this.options.empcount))
+  @state() private text = ''
+  /** The codes of those who are picked, whether the day on show lets them be marked or not. */
+  @state() private selectedEmp: ReadonlySet<string> = new Set()
+  @state() weekoff = false
+  @state() leave = false
+  @state() private status = ''
+
+  override connectedCallback() {
+    this.sheet.date = this.options.date
+    super.connectedCallback()
+  }
+
+  private canMark(row: SheetRow) {
+    return this.sheet.isOpen() && this.sheet.canMark(row, this)
+  }
+
+  private showDate(date: string) {
+    this.sheet.date = date
+    this.requestUpdate()
+  }
+
+  private selectProfile({ Emp_Code }: SheetRow) {
+    const picked = new Set(this.selectedEmp)
+    if (!picked.delete(Emp_Code)) picked.add(Emp_Code)
+    this.selectedEmp = picked
+  }
+
+  private async markChosen(people: SheetRow[]) {
+    const { sheet, weekoff, leave } = this
+    const status = this.status || sheet.allowedMarking[0]!
+    const marks = await showSecondPopup('markAttendancePopup', { sheet, people, status, weekoff, leave })
+    if (!marks) return
+    try {
+      for (const mark of marks) await oasMarkAttendance(mark)
+      this.selectedEmp = new Set()
+      toastrMessage({ type: 'success', message: t('Attendance marked') })
+    } finally {
+      this.people.load()
+    }
+  }
+
+  override render() {
+    const { sheet: store } = this
+    const people = this.people.value ?? []
+    const chosen = people.filter(row => this.selectedEmp.has(row.Emp_Code) && this.canMark(row))
+    return sheet(this, {
+      title: t('Mark attendance'),
+      body: html`
+        ${dayStepper({ date: store.date, limits: store.cycle, onDate: date => this.showDate(date) })}
+        ${lockNotice(store)}
+        ${searchBox({
+          label: t('Name or code'),
+          text: this.text,
+          onInput: text => {
+            this.text = text
+          },
+        })}
+        <div class="d-flex gap-4">
+          ${tick({
+            label: t('Weekly offs too'),
+            isOn: this.weekoff,
+            onChange: isOn => {
+              this.weekoff = isOn
+            },
+          })}
+          ${tick({
+            label: t('Leave too'),
+            isOn: this.leave,
+            onChange: isOn => {
+              this.leave = isOn
+            },
+          })}
+        </div>
+        ${store.legend.show(legend =>
+          this.people.show(people => this.list(people, legend), {
+            empty: {
+              icon: html`<i class="bi bi-people"></i>`,
+              title: t('Nobody found'),
+              text: t('The people whose attendance you mark appear here.'),
+            },
+          }),
+        )}`,
+      foot: html`
+        <div class="d-flex gap-2">
+          <div class="flex-fill">
+            ${select({
+              id: 'markStatus',
+              label: t('Mark as'),
+              value: this.status || store.allowedMarking[0],
+              choices: store.legend.value ? markChoices(store) : [],
+              onChange: status => {
+                this.status = status
+              },
+            })}
+          </div>
+          <button class="btn btn-primary" ?disabled=${!chosen.length} @click=${() => this.markChosen(chosen)}>
+            ${t('Mark')} ${chosen.length ? peopleText(chosen.length) : nothing}
+          </button>
+        </div>`,
+    })
+  }
+
+  private list(people: SheetRow[], legend: LegendEntry[]) {
+    const text = this.text.trim().toLowerCase()
+    const found = people.filter(({ Emp_Code, EmpName }) =>
+      `${Emp_Code} ${EmpName}`.toLowerCase().includes(text),
+    )
+    return html`
+      <div class="list-group long-list">
+        ${repeat(
+          found,
+          ({ Emp_Code }) => Emp_Code,
+          row => this.row(row, legend),
+        )}
+      </div>`
+  }
+
+  private row(row: SheetRow, legend: LegendEntry[]) {
+    const { Emp_Code, EmpName } = row
+    const canMark = this.canMark(row)
+    const code = codeOf(this.sheet.statusOf(row))
+    return html`
+      <label class="list-group-item item px-0"
+        ><input
+          class="form-check-input"
+          type="checkbox"
+          .checked=${live(canMark && this.selectedEmp.has(Emp_Code))}
+          ?disabled=${!canMark}
+          @change=${() => this.selectProfile(row)}
+        />${avatar(EmpName, photoOf(row))}<span><b>${EmpName}</b><small>${Emp_Code}</small></span>${
+          code && statusBadge(meaningOf(legend, code))
+        }</label
+      >`
+  }
+}

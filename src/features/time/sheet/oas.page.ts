@@ -1,0 +1,243 @@
+import { alert, confirm, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastrMessage } from '#frame/toast'
+import { html, nothing, state, t, View } from '#frame/view'
+import { track } from '#session/analytics'
+import { dayInWords, dayStepper } from '#ui/dayStepper'
+import { avatar } from '#ui/person'
+import { searchBox } from '#ui/searchBox'
+import { Paged } from '#ui/states'
+import { lockNotice, markChoices, peopleText, statusBadge } from './parts'
+import { codeOf, meaningOf, photoOf, Sheet } from './sheet'
+import { type LegendEntry, oasMarkAttendance, type SheetRow } from './sheet.server'
+
+declare global {
+  interface Pages {
+    oas: Oas
+  }
+}
+
+/** Marking everybody leaves weekly offs alone, and who has one of these anywhere in their status. */
+const replaces = { weekoff: false, leave: true }
+const isKept = (status: string) => /NJ|H-|SOFF/.test(status)
+
+/** The attendance of a manager's people on one day, to look through and to mark. */
+export default class Oas extends View {
+  private sheet = new Sheet(this)
+  private list = new Paged<SheetRow>(this, index => this.fetch(index + 1), 100)
+  @state() private text = ''
+  private searched = ''
+  /** The status on which the list is filtered, empty for all of them; undefined before one was chosen. */
+  private filter?: string
+  @state() private isMarkingAll = false
+  /** The code of the employee whose choice of statuses is open. */
+  @state() private openEmployee = ''
+
+  override init() {
+    track('oas', 'oas_new_layout', 'Mobile')
+    const close = () => {
+      this.openEmployee = ''
+    }
+    document.addEventListener('click', close, { signal: this.signal })
+  }
+
+  private fetch(pageIndex: number, pageSize?: number) {
+    return this.filter === undefined
+      ? this.sheet.search(this.searched, pageIndex, pageSize ?? 100)
+      : this.sheet.filter(this.filter, pageIndex, pageSize ?? 200)
+  }
+
+  private refresh() {
+    return this.list.reload(() => this.fetch(1, this.sheet.empcount))
+  }
+
+  private search(text: string) {
+    if (text === this.searched) return
+    this.searched = text
+    this.filter = undefined
+    this.list.load()
+  }
+
+  private filterBy(code: string) {
+    this.filter = code
+    this.text = ''
+    this.searched = ''
+    this.list.load()
+  }
+
+  private showDate(date: string) {
+    this.sheet.date = date
+    this.isMarkingAll = false
+    if (this.filter === undefined) this.requestUpdate()
+    else this.list.load()
+  }
+
+  /** While a choice is open, a tap anywhere only closes it. */
+  private showList(event: Event, { Emp_Code }: SheetRow) {
+    event.stopPropagation()
+    this.openEmployee = this.openEmployee ? '' : Emp_Code
+  }
+
+  private async mark(people: SheetRow[], status: string) {
+    const employeeCodes = people.map(({ Emp_Code }) => Emp_Code)
+    await oasMarkAttendance({ date: this.sheet.date, employeeCodes, status, ...replaces })
+    toastrMessage({ type: 'success', message: t('Attendance marked') })
+    await this.refresh()
+  }
+
+  private async markAllAttendenceStatus(status: string) {
+    const { sheet } = this
+    const people = this.list.rows.filter(row => sheet.canMark(row, replaces) && !isKept(sheet.statusOf(row)))
+    if (!people.length)
+      return alert({
+        title: t(textMessages.messageTitle.sorry),
+        message: t(
+          'Marking all leaves weekly offs and holidays as they are, and nobody else is on this list.',
+        ),
+      })
+    const { label } = meaningOf(sheet.legend.value!, status)
+    const answer = await confirm({
+      title: `${t('Mark')} ${peopleText(people.length)} ${t('as')} ${label}?`,
+      message: dayInWords(sheet.date),
+      btnText: t('Mark'),
+    })
+    if (!answer) return
+    this.isMarkingAll = false
+    await this.mark(people, status)
+  }
+
+  private async showMarkattend() {
+    const { date, empcount } = this.sheet
+    await showPopup('attendanceMark', { date, empcount })
+    await this.refresh()
+  }
+
+  override render() {
+    const { sheet } = this
+    return html`
+      <main class="app-main">
+        ${dayStepper({
+          date: sheet.date,
+          limits: sheet.cycle,
+          earliest: sheet.lock.value?.first,
+          onDate: date => this.showDate(date),
+        })}
+        ${searchBox({
+          label: t('Name or code'),
+          text: this.text,
+          onInput: text => {
+            this.text = text
+          },
+          onSearch: text => this.search(text.trim()),
+        })}
+        ${sheet.legend.show(
+          legend => html`
+            ${this.filters(legend)} ${lockNotice(sheet)} ${this.head()}
+            ${this.list.show(row => this.row(row, legend), {
+              keyOf: ({ Emp_Code }) => Emp_Code,
+              empty: {
+                icon: html`<i class="bi bi-people"></i>`,
+                title: t('Nobody found'),
+                text:
+                  this.searched || this.filter
+                    ? t('Try another name or status.')
+                    : t('The people whose attendance you mark appear here.'),
+              },
+            })}`,
+        )}
+      </main>
+      <section class="app-actions">
+        <button class="btn btn-primary w-100" ?disabled=${!sheet.empcount || !sheet.isOpen()} @click=${this.showMarkattend}>
+          ${t('Mark attendance')}
+        </button>
+      </section>`
+  }
+
+  private filters(legend: LegendEntry[]) {
+    const statuses = legend.map(({ code }) => ({ code, label: meaningOf(legend, code).label }))
+    return html`
+      <div class="strip mb-2" role="group" aria-label=${t('Status')}>
+        ${[{ code: '', label: t('All') }, ...statuses].map(({ code, label }) => {
+          const isChosen = code === (this.filter ?? '')
+          return html`<button
+            class="chip ${isChosen ? 'active' : ''}"
+            aria-pressed=${isChosen}
+            @click=${() => this.filterBy(code)}
+          >
+            ${label}
+          </button>`
+        })}
+      </div>`
+  }
+
+  private head() {
+    const { rows, hasMore } = this.list
+    if (!rows.length) return nothing
+    const toggle = () => {
+      this.isMarkingAll = !this.isMarkingAll
+    }
+    return html`
+      <div class="head mt-0">
+        <h2>${hasMore ? t('First') : nothing} ${peopleText(rows.length)}</h2>
+        ${
+          this.sheet.isOpen()
+            ? html`<button class="btn btn-link" aria-expanded=${this.isMarkingAll} @click=${toggle}>
+                ${t('Mark all')}${
+                  this.isMarkingAll
+                    ? html`<i class="bi bi-chevron-up"></i>`
+                    : html`<i class="bi bi-chevron-down"></i>`
+                }
+              </button>`
+            : nothing
+        }
+      </div>
+      ${
+        this.isMarkingAll
+          ? html`<div class="card card-body mb-2">
+              ${this.choice(t('Mark all as'), status => this.markAllAttendenceStatus(status))}
+            </div>`
+          : nothing
+      }`
+  }
+
+  private choice(label: string, choose: (status: string) => void) {
+    return html`
+      <div class="d-flex flex-wrap gap-2" role="group" aria-label=${label}>
+        ${markChoices(this.sheet).map(
+          ({ value, label }) =>
+            html`<button class="btn btn-light btn-sm" @click=${() => choose(value)}>${label}</button>`,
+        )}
+      </div>`
+  }
+
+  private row(row: SheetRow, legend: LegendEntry[]) {
+    const { sheet } = this
+    const { Emp_Code, EmpName, Designation } = row
+    const code = codeOf(sheet.statusOf(row))
+    const meaning = meaningOf(legend, code)
+    const isOpen = this.openEmployee === Emp_Code
+    const calendar = () => showPopup('attendance', { employee: row, date: sheet.date, legend })
+    return html`
+      <div class="list-group-item d-block py-0">
+        <div class="d-flex align-items-center">
+          <button class="item flex-fill px-0 border-0 bg-transparent text-start" @click=${calendar}>
+            ${avatar(EmpName, photoOf(row))}
+            <span><b>${EmpName}</b><small>${[Emp_Code, Designation].filter(Boolean).join(', ')}</small></span>
+          </button>
+          ${
+            sheet.isOpen() && sheet.allowedMarking.includes(code)
+              ? html`<button
+                  class="btn btn-link"
+                  aria-label="${EmpName}: ${meaning.label}"
+                  aria-expanded=${isOpen}
+                  @click=${(event: Event) => this.showList(event, row)}
+                >
+                  ${statusBadge(meaning)}<i class="bi bi-chevron-down"></i>
+                </button>`
+              : code && statusBadge(meaning)
+          }
+        </div>
+        ${isOpen ? html`<div class="pb-3">${this.choice(EmpName, status => this.mark([row], status))}</div>` : nothing}
+      </div>`
+  }
+}

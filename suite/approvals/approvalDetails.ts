@@ -1,0 +1,220 @@
+import type {
+  ExtraTimeRequest,
+  LeaveTransaction,
+  LocationChangeDetails,
+  OtherLeave,
+  OutdoorEntry,
+  RegularizedDay,
+  RosterDay,
+  ShiftChangeRequest,
+  SummaryBalance,
+  WeeklyOffRequest,
+} from '#features/approvals/attendance/details.server'
+import type { AwayDay, ExtraTimeRow } from '#features/time/attendance/requests/requests.server'
+import type { UploadedLeaveDocument } from '#features/time/leave/leave.server'
+import type { WorkLocation } from '#features/time/punch/location.server'
+import type { Company, Person } from '#suite/company'
+import { type Request, requestsOf } from '#suite/requests'
+import type { Answers } from '#suite/suite'
+import { type AttendanceDetails, dayOf, leaveTypesOf, shiftOn, shiftsOf } from '#suite/time/attendance'
+import { locationsOf } from '#suite/time/workLocations'
+import { datesOf, personOf, requestOf } from './approvals'
+
+// What an approver reads of a request about attendance before deciding.
+
+/** What an application for outdoor duty or work from home keeps. */
+interface AwayDetails {
+  outdoorType?: string
+  inTime: string
+  outTime: string
+  remarks?: AwayDay[]
+}
+
+const shiftRows = () => shiftsOf().map(({ id, name }) => ({ ShiftId: id, ShiftName: name }))
+
+const clock = (minutes: number) =>
+  [Math.floor(minutes / 60), minutes % 60].map(part => String(part).padStart(2, '0')).join(':')
+
+const dayFirst = (date: string) => date.split('-').reverse().join('/')
+
+const nameOf = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`
+
+const otherLeave = (company: Company, { employee, from, to, status, details }: Request): OtherLeave => {
+  const person = personOf(company, employee)
+  return {
+    EmployeeName: nameOf(person),
+    EmployeePhoto: person.photo,
+    LeaveType: String(details.name),
+    FromDate: from,
+    ToDate: to,
+    Status: status,
+  }
+}
+
+export const core: Answers['core'] = {
+  get_leave_transaction({ company, person, body }) {
+    const request = requestOf({ company, person, body: { ID: body.TranID } })
+    const { employee, from, to, days = 0, details, remark } = request
+    const asker = personOf(company, employee)
+    const [startPart, endPart] = String(details.dayPart ?? 'Full Day').split(' to ')
+    const attachments = (details.attachments ?? []) as UploadedLeaveDocument[]
+    const leave: LeaveTransaction = {
+      NoOfDays: days,
+      AppliedBy: nameOf(personOf(company, (details.appliedBy as string) ?? employee)),
+      LeaveType: String(details.name),
+      StartDate: from,
+      StartDayPart: startPart!,
+      EndDate: to,
+      EndDayPart: endPart ?? startPart!,
+      FileName: attachments[0]?.fileName,
+      Reason: remark,
+      Email: asker.email,
+      Mobile: asker.mobile,
+    }
+    const leaves = requestsOf(company).filter(
+      ({ module, subModule }) => module === 'LMS' && Number(subModule),
+    )
+    const isColleague = (code: string) =>
+      code !== employee && personOf(company, code).manager === asker.manager
+    return {
+      Table1: [leave],
+      Table2: leaves
+        .filter(other => other.status === 'Approved' && isColleague(other.employee))
+        .filter(other => other.from <= to && from <= other.to)
+        .map(other => otherLeave(company, other)),
+      Table3: leaves
+        .filter(other => other.employee === employee && other !== request)
+        .map(other => otherLeave(company, other))
+        .reverse(),
+    }
+  },
+
+  getSummaryBalance(asking): { Table1: SummaryBalance[] } {
+    const { employee, subModule } = requestOf(asking)
+    const employeeOf = personOf(asking.company, employee)
+    const type = leaveTypesOf(asking.company, employeeOf).find(({ applyFor }) => applyFor === subModule)
+    const [left, applied] = [Number(type?.baLance), Number(type?.appliedBalance)]
+    return { Table1: type ? [{ Total: left + applied, Applied: applied, Balance: left }] : [] }
+  },
+
+  getOutdoordata(asking): { Table1: OutdoorEntry[] } {
+    const request = requestOf(asking)
+    const { outdoorType, inTime = '', outTime = '', remarks } = request.details as Partial<AwayDetails>
+    return {
+      Table1: datesOf(request).map(({ SubID, date }) => ({
+        SubID,
+        Date: date,
+        OutdoorType: outdoorType,
+        InTime: inTime,
+        OutTime: outTime,
+        Remarks: remarks?.find(day => day.date === date)?.remark,
+      })),
+    }
+  },
+
+  getRegularizedata(asking): { DO: { Response: RegularizedDay[][] } } {
+    const { company } = asking
+    const { employee, from, details } = requestOf(asking)
+    const { record } = dayOf(company, personOf(company, employee), from)
+    const { inTime, outTime, reason } = details as Partial<AttendanceDetails & { reason: string }>
+    return {
+      DO: {
+        Response: [
+          [
+            {
+              Date: from,
+              Shift: record.shiftName,
+              ActualIn: record.inTime?.slice(11, 16),
+              ActualOut: record.outTime?.slice(11, 16),
+              Regin: inTime ?? record.shiftIn!,
+              Regout: outTime ?? record.shiftOut!,
+              Reason: reason,
+            },
+          ],
+        ],
+      },
+    }
+  },
+
+  getShiftChangeRequest(asking) {
+    const { employee, from, details } = requestOf(asking)
+    const present = shiftOn(asking.company, personOf(asking.company, employee), from)
+    const asked = shiftsOf().find(({ id }) => id === (details as Partial<AttendanceDetails>).shift)!
+    const row: ShiftChangeRequest = {
+      DATE: from,
+      ShiftName: present.name,
+      ScheduleIn: present.from,
+      ScheduleOut: present.to,
+      AppShiftId: asked.id,
+      AppShiftDesc: asked.name,
+    }
+    return { Table1: [row], Table2: shiftRows() }
+  },
+
+  getRosterDetails(asking): { Table1: RosterDay[] } {
+    const request = requestOf(asking)
+    const shifts = request.details.shifts as string[]
+    return {
+      Table1: datesOf(request).map(({ date }, index) => ({
+        Date: date,
+        ShiftName: shiftsOf().find(({ id }) => id === shifts[index])?.name ?? 'Weekly Off',
+      })),
+    }
+  },
+
+  get_extra_time_details(asking): { Table1: ExtraTimeRequest[] } {
+    const { company } = asking
+    const { employee, from, details } = requestOf(asking)
+    const { record } = dayOf(company, personOf(company, employee), from)
+    const { minutes = 0, MaxTime } = details as Partial<AttendanceDetails & ExtraTimeRow>
+    const asked = clock(minutes)
+    return {
+      Table1: [
+        {
+          Date: from,
+          Shift: record.shiftName!,
+          ActualIn: record.inTime?.slice(11, 16) ?? '',
+          ActualOut: record.outTime?.slice(11, 16) ?? '',
+          TotalRoundTime: asked,
+          MinTime: '00:15',
+          MaxTime: MaxTime ?? asked,
+          ETRoundOffLowerHigher: '0',
+        },
+      ],
+    }
+  },
+
+  getWeeklyOffRequest(asking): { Table1: WeeklyOffRequest[] } {
+    const { from, remark, details } = requestOf(asking)
+    const { newOff, shift } = details as Partial<AttendanceDetails>
+    return {
+      Table1: [
+        {
+          Date: `${dayFirst(from)} 00:00:00`,
+          WoDate: `${dayFirst(newOff!)} 00:00:00`,
+          AppShiftid: shift ?? '1',
+          Remarks: remark,
+        },
+      ],
+    }
+  },
+
+  getLocationChangeDetails({ company, person, query }): { code: number; data: LocationChangeDetails } {
+    const { employee, status, decisionRemark, details } = requestOf({
+      company,
+      person,
+      body: { ID: query.RequestId },
+    })
+    return {
+      code: 1,
+      data: {
+        location: details as unknown as WorkLocation,
+        approverComment: status === 'Cancelled' ? undefined : decisionRemark,
+        cancelledComment: status === 'Cancelled' ? decisionRemark : undefined,
+        assignedLocations: locationsOf(company, personOf(company, employee)).filter(
+          ({ status }) => status === 'Approved',
+        ),
+      },
+    }
+  },
+}

@@ -1,0 +1,138 @@
+import type { Company } from '#suite/company'
+import type { NewRequest } from '#suite/requests'
+import { type AttendanceDetails, addDays, dayText, workdayFrom } from '#suite/time/attendance'
+
+const hour = 3_600_000
+
+/** What waits for the plant manager beside leave: a day's work of every kind. */
+export function requests(company: Company): NewRequest[] {
+  const now = company.now()
+  const today = dayText(now)
+  const ahead = (days: number) => workdayFrom(addDays(today, days))
+  const ago = (days: number) => workdayFrom(addDays(today, -days), -1)
+  const lastYear = Number(today.slice(0, 4)) - 1
+
+  const attendance = (
+    employee: string,
+    subModule: string,
+    dates: string[],
+    remark: string,
+    hoursAgo: number,
+    details: AttendanceDetails & Record<string, unknown>,
+  ): NewRequest => ({
+    employee,
+    module: 'TNA',
+    subModule,
+    applied: now - hoursAgo * hour,
+    from: dates[0]!,
+    to: dates.at(-1)!,
+    days: dates.length,
+    remark,
+    details: { ...details, dates },
+  })
+
+  const claim = (
+    employee: string,
+    applied: number,
+    name: string,
+    remark: string,
+    details: { claimCode: string; requestId: string; isViolation?: boolean },
+  ): NewRequest => ({
+    employee,
+    module: 'CLAIM',
+    subModule: 'Claim',
+    applied,
+    from: dayText(applied),
+    to: dayText(applied),
+    remark,
+    details: { name, ...details },
+  })
+
+  const customerDays = [ahead(4), ahead(5), ahead(6)]
+  const fair = [...new Set([ahead(10), ahead(11), ahead(12)])]
+  const offDay = ago(20)
+  const absence = { from: ago(30), to: ago(26) }
+  return [
+    attendance('E1002', 'Outdoor', [...new Set(customerDays)], 'Trial run at Arvind Mills, Ahmedabad', 5, {
+      name: 'Outdoor duty',
+      outdoorType: 'Visit to a customer',
+      inTime: '09:00',
+      outTime: '18:00',
+    }),
+    attendance('E1009', 'Outdoor', fair, 'Textile machinery fair in Mumbai', 29, {
+      name: 'Outdoor duty',
+      outdoorType: 'Training outside',
+      inTime: '10:00',
+      outTime: '17:30',
+    }),
+    attendance('E1008', 'WFH', [ahead(2)], 'Month-end plan; the plumber comes in the morning', 7, {
+      name: 'Work from home',
+      inTime: '09:00',
+      outTime: '18:00',
+    }),
+    attendance('E1006', 'ShiftChange', [ahead(3)], 'My son’s school meeting is in the afternoon', 26, {
+      name: 'Shift change',
+      shift: '2',
+    }),
+    attendance('E1011', 'ExtraTime', [ago(2)], 'Loom 14 had to be restarted', 31, {
+      name: 'Extra time',
+      minutes: 90,
+      MaxTime: '02:00',
+    }),
+    attendance('E1009', 'WOFFSwap', [offDay], 'The transformer was serviced on my day off', 50, {
+      name: 'Weekly-off swap',
+      newOff: ahead(8),
+      shift: '1',
+    }),
+    {
+      employee: 'E1005',
+      module: 'LMS',
+      subModule: '12',
+      id: '901',
+      status: 'Approved',
+      approvals: 1,
+      decidedBy: 'M1001',
+      applied: now - 960 * hour,
+      ...absence,
+      days: 5,
+      remark: 'My brother’s wedding in Madurai',
+      details: { name: 'Earned Leave', dayPart: 'Full Day' },
+    },
+    attendance('E1005', 'DutyResumption', [addDays(absence.to, 1)], 'The train back was cancelled', 72, {
+      name: 'Duty resumption',
+      leave: '901',
+      file: 'Cancelled ticket.pdf',
+    }),
+    {
+      employee: 'E1006',
+      module: 'shift roster',
+      subModule: 'ShiftRoster',
+      applied: now - 54 * hour,
+      from: addDays(today, 14),
+      to: addDays(today, 20),
+      details: { name: 'Shift roster', shifts: ['2', '2', '2', '3', '3', '0', '2'] },
+    },
+    claim('E1004', now - 28 * hour, 'Fuel claim, ₹2,450', 'Three trips to the Hinjawadi site', {
+      claimCode: 'Fuel',
+      requestId: '301',
+    }),
+    claim('E1003', now - 78 * hour, 'Telephone claim, ₹1,180', 'November bill', {
+      claimCode: 'Telephone',
+      requestId: '302',
+      isViolation: true,
+    }),
+    // The numbers of two modules may meet.
+    claim('E1007', Date.parse(`${lastYear}-12-29`), 'Medical claim, ₹6,300', 'Spectacles', {
+      claimCode: 'Medical',
+      requestId: '1001',
+    }),
+    {
+      ...attendance('E1011', 'Regularization', [`${lastYear}-12-28`], 'Forgot my card at home', 0, {
+        name: 'Regularization',
+        inTime: '06:00',
+        outTime: '14:00',
+      }),
+      applied: Date.parse(`${lastYear}-12-29`),
+    },
+  ]
+}

@@ -1,0 +1,217 @@
+import type {
+  Approver,
+  CommonApprovalRequest,
+  ListQuestion,
+  RemarkFlags,
+} from '#features/approvals/approvals.server'
+import type { DatesDecision, WeeklyOffDecision } from '#features/approvals/attendance/details.server'
+import type { RawRecord } from '#features/approvals/record'
+import type { Company, Person } from '#suite/company'
+import { describe } from '#suite/home/home'
+import { addRequest, decide, type Request, requestsOf, waitsFor } from '#suite/requests'
+import { type Answers, type Asking, kept, refuse } from '#suite/suite'
+import { type AttendanceDetails, dayFirst, daysBetween, dayText, windowOf } from '#suite/time/attendance'
+
+type Status = RawRecord['approvalStatusString']
+
+/** Where a request stands for somebody; undefined where they don't see it. */
+type StatusOf = (request: Request) => Status
+
+/** For its approvers: from their turn on. */
+const statusFor =
+  ({ code }: Person): StatusOf =>
+  request => {
+    if (waitsFor(request) === code) return 'Pending'
+    const hasApproved = request.approvers.slice(0, request.approvals).includes(code)
+    if (!hasApproved && request.decidedBy !== code) return
+    if (request.status === 'Cancelled') return 'Canceled'
+    return request.status === 'Rejected' ? 'Rejected' : 'Approved'
+  }
+
+const filterKeys: Record<string, string> = {
+  geoconfig: 'GeoConfig',
+  'shift roster': 'shiftroster',
+  er: 'esep',
+  recruitmentcommon: 'recruitment',
+}
+
+const filterKeyOf = ({ module }: Request) => filterKeys[module.toLowerCase()] ?? module.toLowerCase()
+
+/** The request that a screen asks about, for those whom it concerns. */
+export const requestOf = ({ company, person, body }: Pick<Asking, 'company' | 'person' | 'body'>) => {
+  const request = requestsOf(company).find(({ id }) => id === String(body.ID))
+  const mayRead = request && [request.employee, ...request.approvers].includes(person.code)
+  return mayRead ? request : refuse('This request does not exist any more.')
+}
+
+export const personOf = ({ people }: Company, code: string) => people.find(person => person.code === code)!
+
+function rowOf(company: Company, request: Request, status: Status): RawRecord {
+  const { firstName, lastName, photo } = personOf(company, request.employee)
+  const { module, subModule, details } = request
+  return {
+    id: request.id,
+    requestId: (details.requestId as string) ?? request.id,
+    employeeCode: request.employee,
+    firstName,
+    lastName,
+    employeePhoto: photo || 'NA.jpg',
+    moduleCode: module,
+    subModuleCode: subModule,
+    claimCode: (details.claimCode as string) ?? null,
+    isViolation: details.isViolation ? '1' : null,
+    approvalStatusString: status,
+    requestDescription: describe(request),
+    leaveSubTypeId: module === 'LMS' ? subModule : undefined,
+    fromDate: request.from,
+    toDate: request.to,
+    remarks: request.remark,
+  }
+}
+
+/** The second generation's names. */
+const oldRow = ({ firstName, lastName, id, requestId, approvalStatusString, ...row }: RawRecord) => ({
+  Name: `${firstName} ${lastName}`,
+  ID: id,
+  RequestID: requestId,
+  ApprovalStatus: approvalStatusString,
+  ...Object.fromEntries(
+    Object.entries(row).map(([name, value]) => [name[0]!.toUpperCase() + name.slice(1), value]),
+  ),
+})
+
+const statusCodes = { 0: 'Pending', 1: 'Approved', 2: 'Rejected' }
+
+/** What somebody finds with a question, whatever its module; the newest request first. */
+function found(company: Company, statusOf: StatusOf, question: Omit<ListQuestion, 'PageIndex' | 'PageSize'>) {
+  const { ApprovalStatus, FromDate, ToDate, XMLVariable1: text } = question
+  const wanted = statusCodes[ApprovalStatus as unknown as keyof typeof statusCodes]
+  return requestsOf(company)
+    .filter(request => {
+      const status = statusOf(request)
+      const applied = dayText(request.applied)
+      return status && (!wanted || status === wanted) && FromDate <= applied && applied <= ToDate
+    })
+    .filter(request => {
+      const { firstName, lastName } = personOf(company, request.employee)
+      return `${firstName} ${lastName} ${request.employee} ${describe(request)}`
+        .toLowerCase()
+        .includes(text.toLowerCase())
+    })
+    .sort((one, other) => other.applied - one.applied)
+}
+
+/** A page of the requests that somebody sees, in the form of the company's servers. */
+export function pageOf(company: Company, statusOf: StatusOf, question: ListQuestion): RawRecord[] {
+  const start = (question.PageIndex - 1) * question.PageSize
+  const rows = found(company, statusOf, question)
+    .filter(request => question.moduleCode === 'allnote' || filterKeyOf(request) === question.moduleCode)
+    .slice(start, start + question.PageSize)
+    .map(request => rowOf(company, request, statusOf(request)))
+  return company.code === 'NEXT' ? rows.map(oldRow) : rows
+}
+
+/** What the approver changed in a request about attendance. */
+function editsOf({ MgrIn, MgrOut, ShiftId, RoundTime }: CommonApprovalRequest, newOff?: string) {
+  const [hours = 0, minutes = 0] = (RoundTime ?? '').split(':').map(Number)
+  return {
+    ...(newOff && { newOff }),
+    ...(MgrIn && { inTime: MgrIn }),
+    ...(MgrOut && { outTime: MgrOut }),
+    ...(ShiftId && { shift: ShiftId }),
+    ...(RoundTime && { minutes: hours * 60 + minutes }),
+  }
+}
+
+/** The single days of a request, each with the id by which the approver refuses it. */
+export const datesOf = ({ id, from, to, details }: Request) =>
+  ((details as Partial<AttendanceDetails>).dates ?? daysBetween(from, to)).map((date, index) => ({
+    SubID: `${id}-${index + 1}`,
+    date,
+  }))
+
+/** Parts a request whose days are not all accepted: the refused ones become a request of their own. */
+function split(company: Company, request: Request, ids: string, rid: string) {
+  const keep = (wanted: string) => {
+    const dates = datesOf(request)
+      .filter(({ SubID }) => wanted.split(',').includes(SubID))
+      .map(({ date }) => date)
+    return { from: dates[0]!, to: dates.at(-1)!, days: dates.length, details: { ...request.details, dates } }
+  }
+  const { id: _, ...same } = request
+  const refused = addRequest(company, { ...same, ...keep(rid) })
+  Object.assign(request, keep(ids))
+  return refused
+}
+
+function answer(asking: Asking) {
+  const { company, person } = asking
+  const sent: CommonApprovalRequest = asking.body
+  const request = requestOf(asking)
+  if (waitsFor(request) !== person.code) return refuse('This request does not wait for you.')
+  const isApproval = sent.ApprovalStatus === '1'
+  const { from } = windowOf(company)
+  if (isApproval && request.module === 'TNA' && request.from < from)
+    return refuse(`Attendance before ${dayFirst(from)} is closed. Please ask your HR team.`)
+  const decision = { remark: sent.Remark, by: person.code }
+  const parts: Partial<DatesDecision & WeeklyOffDecision> =
+    isApproval && request.module === 'TNA' ? JSON.parse(sent.XMLVariable1 || '{}') : {}
+  if (parts.ids && parts.rid) {
+    const refused = split(company, request, parts.ids, parts.rid)
+    decide(company, refused.id, { status: 'Rejected', ...decision })
+  }
+  decide(company, request.id, {
+    status: isApproval ? 'Approved' : 'Rejected',
+    ...decision,
+    edits: isApproval ? editsOf(sent, parts.date) : undefined,
+  })
+  return { Message: isApproval ? 'The request has been approved.' : 'The request has been rejected.' }
+}
+
+/** What the company wants to be asked of whoever approves. */
+export const remarkFlagsOf = kept(
+  (): RemarkFlags => ({
+    leaveApproverRemarks: [{ value: '1' }],
+    leaveApproverRemarksMandatory: [{ value: '0' }],
+    tnaApproverRemarks: [{ value: '0' }],
+  }),
+)
+
+export const microService: Answers['microService'] = {
+  countForFilterMs({ company, person, query }) {
+    const counts: Record<string, number> = { allnote: 0 }
+    const question = query as unknown as ListQuestion
+    for (const request of found(company, statusFor(person), question)) {
+      const key = filterKeyOf(request)
+      counts[key] = (counts[key] ?? 0) + 1
+      counts.allnote!++
+    }
+    return counts
+  },
+
+  getApprovalRemarkFlag: ({ company }) => remarkFlagsOf(company),
+}
+
+export const core: Answers['core'] = {
+  getApprovalList: ({ company, person, body }) => ({ Table1: pageOf(company, statusFor(person), body) }),
+
+  approvals: answer,
+
+  getApproverdata(asking): { Table1: Approver[] } {
+    const { approvers, approvals, status } = requestOf(asking)
+    const next = status === 'Rejected' ? status : 'Pending'
+    return {
+      Table1: approvers.map((code, index) => {
+        const { salutation, firstName, lastName, email, mobile } = personOf(asking.company, code)
+        return {
+          Salutation: salutation,
+          FirstName: firstName,
+          LastName: lastName,
+          Email: email,
+          MobileNo: mobile,
+          Status: index < approvals ? 'Approved' : index === approvals ? next : 'Pending',
+        }
+      }),
+    }
+  },
+}

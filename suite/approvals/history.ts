@@ -1,0 +1,133 @@
+import type { Reason, TransactionEntry } from '#features/approvals/history/history.server'
+import type { RawRecord } from '#features/approvals/record'
+import type { AwayDay } from '#features/time/attendance/requests/requests.server'
+import type { UploadedLeaveDocument } from '#features/time/leave/leave.server'
+import type { Company } from '#suite/company'
+import { decide, type NewRequest, type Request } from '#suite/requests'
+import { type Answers, refuse } from '#suite/suite'
+import { type AttendanceDetails, addDays, dayText, workdayFrom } from '#suite/time/attendance'
+import { datesOf, pageOf, requestOf } from './approvals'
+
+const dayFirst = (date: string) => date.split('-').reverse().join('/')
+
+const statusOf = ({ status }: Request): RawRecord['approvalStatusString'] =>
+  status === 'Cancelled' ? 'Canceled' : status
+
+interface Details extends Partial<AttendanceDetails> {
+  reason?: string
+  remarks?: AwayDay[]
+  attachments?: UploadedLeaveDocument[]
+}
+
+export const microService: Answers['microService'] = {
+  getTransactionHistory: ({ company, person, body }) =>
+    pageOf(company, request => (request.employee === person.code ? statusOf(request) : undefined), body),
+
+  GetStandPageTransactionDataForApprover_V2: () => ({
+    table1: [
+      {
+        ClaimTypeID: 22,
+        ObjDisclaimerList: [
+          { id: 1, isCheck: true },
+          { id: 2, isCheck: false },
+          { id: 9, isCheck: true },
+        ],
+      },
+    ],
+  }),
+}
+
+export const core: Answers['core'] = {
+  leave_transaction_details({ company, person, body }): { Table1: TransactionEntry[] } {
+    const request = requestOf({ company, person, body: { ID: body.TranID } })
+    const { name, dayPart, attachments } = request.details as Details
+    return {
+      Table1: [
+        {
+          Date: dayFirst(request.from),
+          ToDate: dayFirst(request.to),
+          LeaveType: name,
+          DayPart: dayPart,
+          NoOfDays: request.days,
+          Remarks: request.remark,
+          ApproverRemarks: request.decisionRemark,
+          FileName: attachments?.[0]?.fileName,
+        },
+      ],
+    }
+  },
+
+  getAppliedRegularisationData(asking): { Table1: TransactionEntry[]; Table2: Reason[] } {
+    const request = requestOf(asking)
+    const { inTime, outTime, shift, newOff, reason, remarks } = request.details as Details
+    return {
+      Table1: datesOf(request).map(({ date }) => ({
+        Date: dayFirst(date),
+        InTime: inTime,
+        OutTime: outTime,
+        ShiftId: shift,
+        SwapDate: newOff && dayFirst(newOff),
+        ReasonID: reason && 1,
+        Remarks: remarks?.find(day => day.date === date)?.remark ?? request.remark,
+        ApproverRemarks: request.decisionRemark,
+      })),
+      Table2: reason ? [{ ReasonID: 1, ReasonDescription: reason }] : [],
+    }
+  },
+
+  cancelTransaction(asking) {
+    const { company, person, body } = asking
+    const { id, module, status, from } = requestOf(asking)
+    if (module === 'LMS' && status === 'Approved' && from <= dayText(company.now()))
+      return refuse('This leave has begun already. Please ask your HR team.')
+    decide(company, id, { status: 'Cancelled', by: person.code, remark: body.Remark })
+    return { Message: 'The request has been cancelled.' }
+  },
+}
+
+/** What the employee asked for in the last months, beside leave. */
+export function requests(company: Company): NewRequest[] {
+  const today = dayText(company.now())
+  const asked = (
+    subModule: string,
+    daysAgo: number[],
+    remark: string,
+    details: Details,
+    decision: Partial<NewRequest> = { status: 'Approved', approvals: 1 },
+  ): NewRequest => {
+    const dates = [...new Set(daysAgo.map(days => workdayFrom(addDays(today, -days), -1)))]
+    return {
+      employee: 'E1001',
+      module: 'TNA',
+      subModule,
+      applied: Date.parse(dates[0]!) - 86_400_000,
+      from: dates[0]!,
+      to: dates.at(-1)!,
+      days: dates.length,
+      remark,
+      details: { ...details, dates },
+      decidedBy: 'M1001',
+      ...decision,
+    }
+  }
+  return [
+    asked('Outdoor', [34, 33, 32], 'Acceptance of the new dyeing line at Kelvo Surat', {
+      name: 'Outdoor duty',
+      inTime: '08:30',
+      outTime: '17:35',
+    }),
+    asked('WFH', [21], 'Electricians in the house', {
+      name: 'Work from home',
+      inTime: '09:00',
+      outTime: '18:00',
+    }),
+    asked(
+      'Regularization',
+      [48],
+      'I was at the dentist until eleven',
+      { name: 'Regularization', inTime: '09:00', outTime: '18:10', reason: 'Forgot to punch' },
+      { status: 'Rejected', decisionRemark: 'Please ask for half a day of leave instead.' },
+    ),
+    asked('ShiftChange', [62], 'Start-up of loom 9', { name: 'Shift change', shift: '2' }),
+  ]
+}

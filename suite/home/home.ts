@@ -1,0 +1,80 @@
+import type { ContactDetails, EmployeeAttribute, EmployeeProfile } from '#session/employee'
+import type { PendingActions } from '#session/pendingActions'
+import { type Request, requestsOf, waitsFor } from '#suite/requests'
+import type { Answers } from '#suite/suite'
+
+const day = (date: string, withMonth = true) =>
+  new Date(date).toLocaleDateString('en-GB', {
+    day: 'numeric',
+    month: withMonth ? 'long' : undefined,
+    timeZone: 'UTC',
+  })
+
+/** "Casual leave, 24 to 25 March", unless the request has a description of its own. */
+export function describe({ details, subModule, from, to }: Request) {
+  if (details.description) return String(details.description)
+  const isSameMonth = from.slice(0, 7) === to.slice(0, 7)
+  const days = from === to ? day(from) : `${day(from, !isSameMonth)} to ${day(to)}`
+  return `${details.name ?? subModule.replace(/([a-z])([A-Z])/g, '$1 $2')}, ${days}`
+}
+
+export const microService: Answers['microService'] = {
+  getEmployeeProfileData: ({ person }): EmployeeProfile => ({
+    firstName: person.firstName,
+    lastName: person.lastName,
+    email: person.email,
+    mobileNo: person.mobile,
+    designation: person.designation,
+    employeePhoto: person.photo || 'NA.jpg',
+  }),
+  employeeAttributeDetail: ({ company, person }): EmployeeAttribute[] => [
+    { attributeTypeCode: 'Company', attributeTypeUnitDescription: company.name },
+    { attributeTypeCode: 'Department', attributeTypeUnitDescription: person.department },
+    { attributeTypeCode: 'Designation', attributeTypeUnitDescription: person.designation },
+    { attributeTypeCode: 'Location', attributeTypeUnitDescription: person.location },
+  ],
+  getAboutMeDetails: ({ person }): { modelDetails: ContactDetails[] } => ({
+    modelDetails: [
+      {
+        officialEmail: person.email,
+        mobileNo: person.mobile,
+        extension: null,
+        workLocation: person.location,
+      },
+    ],
+  }),
+  attributeCombination: ({ query }) => ({ combinationId: query.ModuleCode === 'Widget' ? 12 : 31 }),
+  getPendingActions({ company, person }): PendingActions {
+    const waiting = requestsOf(company).filter(request => waitsFor(request) === person.code)
+    return {
+      count: waiting.length,
+      latest: waiting
+        .slice(-3)
+        .reverse()
+        .map(request => {
+          const { firstName, lastName, photo } = company.people.find(({ code }) => code === request.employee)!
+          return {
+            requestId: request.id,
+            employeeName: `${firstName} ${lastName}`,
+            employeePhoto: photo || 'NA.jpg',
+            requestDescription: describe(request),
+          }
+        }),
+    }
+  },
+  getKelvoConfiguration: () => ({ configMode: 1 }),
+  declarationPopUpDetails: ({ person }) => ({
+    content: [
+      {
+        isAgree: person.code === 'E1011' ? 0 : 1,
+        note: 'You have not agreed to your family declaration yet. Without it your family is not insured from next month.',
+      },
+    ],
+  }),
+}
+
+export const core: Answers['core'] = {
+  getEmployeeRoleMaster: () => ({ Table1: [{ OASEnable: 'Y' }] }),
+  getHeader: () => ({ Table1: [{ OASEnable: 'Y' }] }),
+  updatePushNotificationPlayerId: () => ({}),
+}

@@ -1,0 +1,52 @@
+import type {
+  AssessmentYear,
+  AwardRoles,
+  EmployeeMenuItem,
+  MenuSorting,
+  TalentProfile,
+} from '#features/home/menu/menu.server'
+import { type Answers, kept } from '#suite/suite'
+
+/** Each person's pinned entries, by the person's code. */
+export const sortingsOf = kept(() => new Map<string, MenuSorting>())
+
+const menu: EmployeeMenuItem[] = [
+  { screenCode: 'Attendance', screenDescription: 'Attendance' },
+  { screenCode: 'HRHandbook', screenDescription: 'HR handbook' },
+]
+
+export const microService: Answers['microService'] = {
+  employeeMenu: () => ({ menu }),
+  getMenuSorting: ({ company, person }) =>
+    sortingsOf(company).get(person.code) ?? { source: 'mobile', menuUdt: [] },
+  updateMenuSorting({ company, person, body }) {
+    sortingsOf(company).set(person.code, body)
+  },
+
+  GetDashboardConfiguration: ({ company }) => ({
+    isRovanFlow: false,
+    menuOptionFlag: { gemsFlow: company.code === 'AMBRA' },
+  }),
+  rnrGetUserRoles: ({ person }): AwardRoles => ({
+    isNominator: person.roles.includes('manager'),
+    isApprover: person.roles.includes('manager'),
+    isHR: person.roles.includes('admin'),
+  }),
+  getYearMasterApi({ suite }): AssessmentYear[] {
+    const year = new Date(suite.now()).getUTCFullYear()
+    return [year, year - 1].map(id => ({ id, isactive: id === year }))
+  },
+  getTalentProfileData({ company, person, query }): TalentProfile {
+    const { code, designation, department } =
+      company.people.find(({ code }) => code === query.EmployeeCode?.toUpperCase()) ?? person
+    return {
+      employeeCode: code,
+      attributetypeUnitdescription: [
+        { attributeType: 'Designation', attributeTypeUnitDescription: designation },
+        { attributeType: 'Department', attributeTypeUnitDescription: department },
+      ],
+      team: { directReportees: company.people.filter(({ manager }) => manager === code).length },
+    }
+  },
+  getTalentCardConfiguration: () => ({ selfRatingVisible: '1' }),
+}

@@ -1,0 +1,82 @@
+import type { NewJoinee, Wish, WishEmail, Wished } from '#features/home/wishes/wishes.server'
+import type { Person } from '#suite/company'
+import { type Answers, type Asking, kept } from '#suite/suite'
+
+/** Every greeting sent, with the code of who sent it. */
+export const greetingsOf = kept(() => [] as (WishEmail & { from: string })[])
+
+const isNew = ({ joined }: Person, now: number) => {
+  const days = (now - Date.parse(joined)) / 86_400_000
+  return days >= 0 && days < 15
+}
+
+/** What a colleague celebrates in a year. */
+function eventsOf(person: Person, year: number): Wish[] {
+  const about = {
+    EmpCode: person.code,
+    EmpName: `${person.firstName} ${person.lastName}`,
+    Email: person.email,
+    EmployeePhoto: person.photo || 'NA.jpg',
+  }
+  const years = year - Number(person.joined.slice(0, 4))
+  return [
+    { ...about, WishType: 'Birthday', EventDate: `${year}-${person.birthday}`, Years: 0 },
+    ...(years > 0
+      ? [
+          {
+            ...about,
+            WishType: 'Work Anniversary' as const,
+            EventDate: `${year}${person.joined.slice(4)}`,
+            Years: years,
+          },
+        ]
+      : []),
+  ]
+}
+
+function wishes({ company, person, query }: Asking): Wish[] {
+  const [year, month, day] = query.Date!.split('-')
+  const wanted = `${year}-${month!.padStart(2, '0')}-${day!.padStart(2, '0')}`
+  const length = query.FullMonthRecords === 'true' ? 7 : 10
+  const size = Number(query.PageSize)
+  const start = (Number(query.PageIndex) - 1) * size
+  return company.people
+    .filter(({ code }) => code !== person.code)
+    .flatMap(colleague => eventsOf(colleague, Number(year)))
+    .filter(({ EventDate }) => EventDate.slice(0, length) === wanted.slice(0, length))
+    .sort((one, other) => one.EventDate.localeCompare(other.EventDate))
+    .slice(start, start + size)
+}
+
+export const microService: Answers['microService'] = {
+  getWishesData: wishes,
+  getWishesDataForAmbra: wishes,
+  getNewJoinees: ({ suite, company, person }) => ({
+    email: person.email,
+    newJoinees: company.people
+      .filter(colleague => colleague !== person && isNew(colleague, suite.now()))
+      .map(
+        ({ code, firstName, lastName, email, photo, designation, department }): NewJoinee => ({
+          empCode: code,
+          empName: `${firstName} ${lastName}`,
+          email,
+          employeePhoto: photo || 'NA.jpg',
+          designation,
+          department,
+        }),
+      ),
+  }),
+  isAlreadyWised: ({ company, person, query }): Wished => ({
+    isWished: {
+      isWished: greetingsOf(company).some(
+        ({ from, receiverEmployeeCode, wishType }) =>
+          from === person.code && receiverEmployeeCode === query.employeeCode && wishType === query.wishType,
+      ),
+    },
+    emailBody: [{ emailApplicable: true, editable: true }],
+  }),
+  sendWishEmail({ company, person, body }) {
+    greetingsOf(company).push({ from: person.code, ...body })
+    return null
+  },
+}

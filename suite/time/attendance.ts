@@ -1,0 +1,475 @@
+import type {
+  Applicability,
+  Application,
+  AttendanceRecord,
+  InOutTimes,
+  LeaveType,
+  MonthReply,
+  RawSwipe,
+  RequestKind,
+} from '#features/time/attendance/attendance.server'
+import type { Company, Person } from '#suite/company'
+import { type NewRequest, type Request, requestsOf } from '#suite/requests'
+import { type Answers, kept, refuse } from '#suite/suite'
+import { holidaysOf } from './holidays'
+import { punchesOf } from './punch'
+
+const pad = (n: number) => String(n).padStart(2, '0')
+
+export const dayText = (time: number | Date) => {
+  const at = new Date(time)
+  return `${at.getFullYear()}-${pad(at.getMonth() + 1)}-${pad(at.getDate())}`
+}
+
+export const addDays = (date: string, days: number) => {
+  const [year, month, day] = date.split('-').map(Number)
+  return dayText(new Date(year!, month! - 1, day! + days))
+}
+
+/** Every day from the first to the last. */
+export function daysBetween(from: string, to: string) {
+  const days = []
+  for (let day = from; day <= to; day = addDays(day, 1)) days.push(day)
+  return days
+}
+
+/** The same number from 0 to 1 for the same text, so that a day looks the same at each visit. */
+function chance(text: string) {
+  let hash = 2166136261
+  for (const char of text) hash = Math.imul(hash ^ char.charCodeAt(0), 16777619)
+  hash = Math.imul(hash ^ (hash >>> 15), 2246822507)
+  return ((hash ^ (hash >>> 13)) >>> 0) / 2 ** 32
+}
+
+export interface Shift {
+  id: string
+  name: string
+  /** hh:mm */
+  from: string
+  to: string
+}
+
+export const shiftsOf = (): Shift[] => [
+  { id: '1', name: 'General shift', from: '09:00', to: '18:00' },
+  { id: '2', name: 'First shift', from: '06:00', to: '14:00' },
+  { id: '3', name: 'Second shift', from: '14:00', to: '22:00' },
+  { id: '4', name: 'Night shift', from: '22:00', to: '06:00' },
+]
+
+/** What the attendance reads from the details of its requests. */
+export interface AttendanceDetails {
+  /** The request's name, as the day details show it. */
+  name: string
+  /** The single days, where it isn't every one from `from` to `to`. */
+  dates?: string[]
+  dayPart?: string
+  /** hh:mm, of a regularization. */
+  inTime?: string
+  outTime?: string
+  /** The id of the shift asked for. */
+  shift?: string
+  /** The new weekly off in a swap. */
+  newOff?: string
+  /** Of extra time. */
+  minutes?: number
+}
+
+const detailsOf = (request: Request) => request.details as Partial<AttendanceDetails>
+
+const covers = (request: Request, date: string) =>
+  detailsOf(request).dates?.includes(date) ?? (request.from <= date && date <= request.to)
+
+/** The person's requests about their time that cover a day and still count. */
+const requestsOn = (company: Company, { code }: Person, date: string) =>
+  requestsOf(company).filter(
+    request =>
+      request.employee === code &&
+      ['LMS', 'TNA'].includes(request.module) &&
+      request.status !== 'Cancelled' &&
+      covers(request, date),
+  )
+
+/** Sundays, and the second and fourth Saturday. */
+const isUsualOff = (date: string) => {
+  const [year, month, day] = date.split('-').map(Number)
+  const weekday = new Date(year!, month! - 1, day!).getDay()
+  return weekday === 0 || (weekday === 6 && [2, 4].includes(Math.ceil(day! / 7)))
+}
+
+export function isOff(company: Company, person: Person, date: string) {
+  const swaps = requestsOf(company).filter(
+    ({ employee, subModule, status }) =>
+      employee === person.code && subModule === 'WOFFSwap' && status === 'Approved',
+  )
+  if (swaps.some(swap => detailsOf(swap).newOff === date)) return true
+  return isUsualOff(date) && !swaps.some(({ from }) => from === date)
+}
+
+export const holidayOn = (date: string) =>
+  holidaysOf(date.slice(0, 4)).find(({ holidayDate, isOptional }) => holidayDate === date && !isOptional)
+
+export const isWorkday = (company: Company, person: Person, date: string) =>
+  !isOff(company, person, date) && !holidayOn(date)
+
+/** Operators change between the first and the second shift every week; all others have the general one. */
+export function shiftOn(company: Company, person: Person, date: string) {
+  const change = requestsOn(company, person, date).findLast(
+    ({ subModule, status }) => subModule === 'ShiftChange' && status === 'Approved',
+  )
+  const week = Math.floor(Date.parse(date) / (7 * 86_400_000))
+  const usual = person.designation === 'Line Operator' ? String(2 + (week % 2)) : '1'
+  const id = (change && detailsOf(change).shift) ?? usual
+  return shiftsOf().find(shift => shift.id === id)!
+}
+
+const minutesOf = (clock: string) => Number(clock.slice(0, 2)) * 60 + Number(clock.slice(3, 5))
+const clockOf = (minutes: number) => `${pad(Math.floor(minutes / 60) % 24)}:${pad(minutes % 60)}`
+
+interface Stay {
+  date: string
+  minute: number
+  type: RawSwipe['type']
+  place?: string
+}
+
+/** The punches of a day: those that were made in the app, else plausible ones for a day in the past. */
+function swipesOn(company: Company, person: Person, date: string): Stay[] {
+  const made = punchesOf(company)
+    .filter(punch => punch.employee === person.code && dayText(punch.time) === date)
+    .map(({ time, type, address }): Stay => {
+      const at = new Date(time)
+      return {
+        date,
+        minute: at.getHours() * 60 + at.getMinutes(),
+        type: type === 'PUNCHIN' ? 'In' : 'Out',
+        place: address || undefined,
+      }
+    })
+  if (made.length || date >= dayText(company.now()) || !isWorkday(company, person, date)) return made
+  const draw = (what: string) => chance(`${person.code} ${date} ${what}`)
+  if (draw('absent') < 0.04) return []
+  const { from, to } = shiftOn(company, person, date)
+  const late = draw('late') < 0.08 ? 25 : 0
+  const place = 'Main gate'
+  const stays: Stay[] = [
+    { date, minute: minutesOf(from) - 14 + Math.floor(draw('in') * 18) + late, type: 'In', place },
+    { date, minute: minutesOf(to) + Math.floor(draw('out') * 45), type: 'Out', place },
+  ]
+  return draw('forgot') < 0.03 ? stays.slice(0, 1) : stays
+}
+
+const statusCodes = { Pending: 2, Approved: 4, Rejected: 5, Cancelled: 3 }
+
+const hoursOf = ({ inTime, outTime }: Partial<AttendanceDetails>) =>
+  inTime && outTime ? `${inTime} to ${outTime}` : undefined
+
+const awayWith = ['Outdoor', 'WFH']
+
+/** The statuses that managers gave, by the employee's code and the date. */
+export const marksOf = kept(() => new Map<string, string>())
+
+/** One day of a person, as the requests, the punches and the manager's mark make it. */
+export function dayOf(company: Company, person: Person, date: string) {
+  const requests = requestsOn(company, person, date)
+  const granted = (names: string[]) =>
+    requests.find(({ subModule, status }) => status === 'Approved' && names.includes(subModule))
+  const shift = shiftOn(company, person, date)
+  const leave = requests.find(({ module, status }) => module === 'LMS' && status === 'Approved')
+  const isWholeLeave = leave && !/half/i.test(detailsOf(leave).dayPart ?? '')
+  const swipes = isWholeLeave ? [] : swipesOn(company, person, date)
+  const corrected = granted(['Regularization'])
+  const [inMinute, outMinute] = corrected
+    ? [
+        minutesOf(detailsOf(corrected).inTime ?? shift.from),
+        minutesOf(detailsOf(corrected).outTime ?? shift.to),
+      ]
+    : [
+        swipes.find(({ type }) => type === 'In')?.minute,
+        swipes.findLast(({ type }) => type === 'Out')?.minute,
+      ]
+  const worked = inMinute === undefined || outMinute === undefined ? 0 : (outMinute - inMinute + 1440) % 1440
+  const holiday = holidayOn(date)
+  const isOver = date < dayText(company.now())
+
+  const marked = marksOf(company).get(`${person.code} ${date}`)
+
+  let result = ''
+  if (marked) result = ['A', 'HD'].includes(marked) ? marked : 'P'
+  else if (isOff(company, person, date)) result = 'WO'
+  else if (holiday) result = 'H'
+  else if (isWholeLeave) result = ''
+  else if (granted(awayWith) || worked >= 360 || (!isOver && inMinute !== undefined)) result = 'P'
+  else if (isOver) result = worked >= 180 ? 'HD' : 'A'
+
+  const at = (minute?: number) => (minute === undefined ? null : `${date}T${clockOf(minute)}:00`)
+  const record: AttendanceRecord = {
+    calDate: `${date}T00:00:00`,
+    result,
+    shiftName: shift.name,
+    shiftIn: shift.from,
+    shiftOut: shift.to,
+    inTime: at(inMinute),
+    outTime: at(outMinute),
+    workedMinutes: worked,
+    extraMinutes: worked > 600 ? worked - 540 : 0,
+    holidayName: holiday?.holidayName,
+  }
+  return {
+    record,
+    swipes: swipes.map(
+      ({ minute, type, place }): RawSwipe => ({ date: `${date}T${clockOf(minute)}:00`, type, place }),
+    ),
+    applications: requests.map(
+      (request): Application => ({
+        date: `${date}T00:00:00`,
+        applicationType: detailsOf(request).name ?? request.subModule,
+        module: request.module,
+        status: statusCodes[request.status],
+        dayPart: detailsOf(request).dayPart ?? hoursOf(detailsOf(request)),
+        remark: request.remark,
+        transactionID: request.id,
+      }),
+    ),
+  }
+}
+
+/** A month of a person from their first day on; `date` is any day of it. */
+export function monthOf(company: Company, person: Person, date: string): MonthReply {
+  const [year, month] = date.split('-').map(Number)
+  const start = `${year}-${pad(month!)}-01`
+  const days = daysBetween(start, dayText(new Date(year!, month!, 0)))
+    .filter(day => day >= person.joined)
+    .map(day => dayOf(company, person, day))
+  return {
+    attendance: days.map(({ record }) => record),
+    employeeSwipeString: days.flatMap(({ swipes }) => swipes),
+    application: days.flatMap(({ applications }) => applications),
+    canApplyFor: kindsOf(company),
+    allTypeLeavs: leaveTypesOf(company, person),
+  }
+}
+
+const kindsOf = ({ code }: Company) =>
+  code === 'NEXT'
+    ? ['Regularize', 'Outdoor', 'WOff Swap', 'ShiftChange']
+    : [
+        'Regularize',
+        'Outdoor',
+        'Work from home',
+        'WOff Swap',
+        'ShiftChange',
+        'Extra time',
+        ...(code === 'DEMO' ? ['MultipleDaysInSingleOdApp'] : []),
+      ]
+
+const leaveKinds = [
+  { id: '11', name: 'Casual Leave', days: 8 },
+  { id: '12', name: 'Earned Leave', days: 21 },
+  { id: '13', name: 'Sick Leave', days: 10 },
+  { id: '14', name: 'Compensatory Off', days: 2 },
+  { id: '15', name: 'Optional Holiday', days: 2 },
+  { id: '16', name: 'Maternity Leave', days: 182, only: 'Ms' },
+  { id: '17', name: 'Leave Without Pay', days: 30 },
+  { id: '18', name: 'Birthday Leave', days: 1 },
+]
+
+/** The person's leave types; the balances follow this year's requests. */
+export function leaveTypesOf(company: Company, person: Person): LeaveType[] {
+  const year = dayText(company.now()).slice(0, 4)
+  const sum = (type: string, status: Request['status']) =>
+    requestsOf(company)
+      .filter(
+        request =>
+          request.employee === person.code &&
+          request.module === 'LMS' &&
+          request.subModule === type &&
+          request.status === status &&
+          request.from.startsWith(year),
+      )
+      .reduce((total, { days = 0 }) => total + days, 0)
+  return leaveKinds
+    .filter(({ only }) => !only || only === person.salutation)
+    .map(({ id, name, days }) => {
+      const pending = sum(id, 'Pending')
+      const left = days - sum(id, 'Approved') - pending
+      return {
+        applyFor: id,
+        leaveType: name,
+        applyable: left > 0 ? 'Apply' : 'NA',
+        baLance: left.toFixed(2),
+        appliedBalance: pending.toFixed(2),
+        cancellationRaised: '0.00',
+      }
+    })
+}
+
+export interface LeaveAsked {
+  /** The leave sub-type's id. */
+  type: string
+  /** YYYY-MM-DD */
+  from: string
+  to: string
+  /** "Full Day", "First Half" or "Second Half". */
+  fromPart?: string
+  toPart?: string
+}
+
+/** The days that a leave takes; `confirm` is what the employee has to agree to first. Refuses what no rule allows. */
+export function checkLeave(
+  company: Company,
+  person: Person,
+  { type, from, to, ...parts }: LeaveAsked,
+): { noOfDays: number; confirm?: string } {
+  const window = windowOf(company)
+  const half = (part = '') => (/half/i.test(part) ? 0.5 : 0)
+  const taken = daysBetween(from, to).filter(date => isWorkday(company, person, date))
+  const noOfDays = taken.length - half(parts.fromPart) - (from === to ? 0 : half(parts.toPart))
+  const kind = leaveTypesOf(company, person).find(({ applyFor }) => applyFor === type)
+  const clash = taken.find(date =>
+    requestsOn(company, person, date).some(({ module, status }) => module === 'LMS' && status !== 'Rejected'),
+  )
+  if (!kind) return refuse('This leave type is not open to you.')
+  if (from > to) return refuse('The last day is before the first one.')
+  if (from < window.from)
+    return refuse(`Attendance before ${dayFirst(window.from)} is closed. Please ask your HR team.`)
+  if (noOfDays <= 0) return refuse('These are no working days.')
+  if (clash) return refuse(`You have already asked for leave on ${dayFirst(clash)}.`)
+  if (noOfDays > Number(kind.baLance))
+    return refuse(`Days of ${kind.leaveType} that you have left: ${Number(kind.baLance)}.`)
+  const confirm =
+    noOfDays > 5 ? 'This leave is longer than five days. Is your work handed over for that time?' : undefined
+  return { noOfDays, confirm }
+}
+
+export const dayFirst = (date: string) => date.split('-').reverse().join('-')
+
+/** The days for which requests are open: from the first of last month for sixty days to come. */
+export function windowOf(company: Company) {
+  const today = dayText(company.now())
+  const [year, month] = today.split('-').map(Number)
+  return { today, from: dayText(new Date(year!, month! - 2, 1)), to: addDays(today, 60) }
+}
+
+/** Regularization and extra time are only for days that are over. */
+const forPast: (RequestKind | string)[] = ['REG', 'ET']
+
+export const microService: Answers['microService'] = {
+  GetEmployeeAttendance: ({ company, person, body }) => monthOf(company, person, body.AttendanceDate),
+  attendanceFieldConfig: () => [
+    { fieldDescription: 'SwipeStatus', isView: 1 },
+    { fieldDescription: 'BalanceBifurcate', isView: 1 },
+    { fieldDescription: 'Shift', isView: 1 },
+  ],
+  check_date_applicability({ company, query }): Applicability[] {
+    const { from, to, today } = windowOf(company)
+    const last = forPast.includes(query.RequestFor!) ? today : to
+    const date = query.FromDate!.includes('T') ? dayText(new Date(query.FromDate!)) : query.FromDate!
+    return [{ flag: date >= from && date <= last ? 1 : 0, fromDate: dayFirst(from), toDate: dayFirst(last) }]
+  },
+  get_outdoor_in_out_time({ company, person, query }): InOutTimes {
+    const date = query.StartDate?.slice(0, 10) || dayText(company.now())
+    const { from, to } = shiftOn(company, person, date)
+    return {
+      inTime: from,
+      outTime: to,
+      maxODApplication: 10,
+      slTimeConfig: { value: 120 },
+      slInOutTimeDate: { editSLInTimeOutTime: 0, inTime: from, outTime: clockOf(minutesOf(from) + 120) },
+    }
+  },
+}
+
+const oldDate = (text: string) => text.slice(0, 10).split('-').reverse().join('/')
+
+/** The second generation's form: capitalised names, dates with the day first. */
+const oldRow = (row: object) =>
+  Object.fromEntries(
+    Object.entries(row).map(([name, value]) => [
+      name[0]!.toUpperCase() + name.slice(1),
+      typeof value === 'string' && /^\d{4}-\d\d-\d\dT/.test(value)
+        ? `${oldDate(value)} ${value.slice(11)}`
+        : value,
+    ]),
+  )
+
+export const core: Answers['core'] = {
+  getMonthAttendance({ company, person, body }) {
+    const month = monthOf(company, person, body.FromDate)
+    return {
+      Table1: month.attendance.map(oldRow),
+      Table2: month.employeeSwipeString!.map(oldRow),
+      Table3: month.application!.map(oldRow),
+      Table4: month.canApplyFor!.map(ApplyFor => ({ ApplyFor })),
+      Table5: month.allTypeLeavs!.map(({ applyFor, leaveType, applyable, baLance }) => ({
+        ApplyFor: applyFor,
+        Option1: String(Number(baLance)),
+        Option2: leaveType,
+        Applyable: applyable,
+      })),
+    }
+  },
+}
+
+/** The next working day on or after a date; before it with a step of -1. */
+export function workdayFrom(date: string, step = 1) {
+  let day = date
+  while (isUsualOff(day) || holidayOn(day)) day = addDays(day, step)
+  return day
+}
+
+/** What the company's people have asked for already. */
+export function requests(company: Company): NewRequest[] {
+  const today = dayText(company.now())
+  const day = 86_400_000
+  const leave = (
+    employee: string,
+    type: string,
+    from: string,
+    remark: string,
+    more: Partial<NewRequest> = {},
+  ): NewRequest => ({
+    employee,
+    module: 'LMS',
+    subModule: type,
+    applied: Math.min(Date.parse(from), company.now()) - 3 * day,
+    from,
+    to: from,
+    days: 1,
+    remark,
+    details: { name: leaveKinds.find(({ id }) => id === type)!.name, dayPart: 'Full Day' },
+    ...more,
+  })
+  const approved = (employee: string) => {
+    const { manager } = company.people.find(({ code }) => code === employee)!
+    return { status: 'Approved', approvals: 1, decidedBy: manager } as const
+  }
+  const ahead = (days: number) => workdayFrom(addDays(today, days))
+  const ago = (days: number) => workdayFrom(addDays(today, -days), -1)
+
+  const taken = company.people
+    .filter(({ manager, joined }) => manager && joined < addDays(today, -120))
+    .flatMap(({ code }, index) => [
+      leave(code, '11', ago(8 + (index % 5)), 'Family function', approved(code)),
+      leave(code, '13', ago(41 + index), 'Fever', approved(code)),
+      leave(code, '12', ago(75 + 2 * index), 'Visit to my home town', approved(code)),
+    ])
+  const asked = [
+    leave('E1001', '11', ahead(3), 'House warming at my sister’s'),
+    leave('E1002', '11', ahead(7), 'Wedding in the family'),
+    leave('E1005', '12', ahead(12), 'Trip to Kerala with my parents'),
+    leave('E1007', '13', ago(2), 'Down with a viral fever; prescription to follow'),
+    leave('M1001', '12', ahead(9), 'Family holiday'),
+  ]
+  const missed: NewRequest = {
+    employee: 'E1003',
+    module: 'TNA',
+    subModule: 'Regularization',
+    applied: company.now() - day,
+    from: ago(3),
+    to: ago(3),
+    days: 1,
+    remark: 'The reader at the lab door was out of order',
+    details: { name: 'Regularization', inTime: '08:55', outTime: '18:10' } satisfies AttendanceDetails,
+  }
+  return [...taken, ...asked, missed]
+}

@@ -1,0 +1,105 @@
+import type {
+  RegularizationOption,
+  RegularizationRights,
+  ShiftChangeData,
+  SwipeDetails,
+  WeeklyOffTables,
+} from '#features/time/attendance/attendance.server'
+import type { Company, Person } from '#suite/company'
+import type { Answers, Asking } from '#suite/suite'
+import { addDays, dayOf, dayText, shiftsOf } from './attendance'
+
+// What the forms for a correction, another shift and another weekly off start with.
+
+const blank = (text?: string | null) => text?.replace('T', ' ') ?? ''
+
+function swipeDetails(company: Company, person: Person, date: string): SwipeDetails {
+  const { record } = dayOf(company, person, date)
+  const isNight = record.shiftOut! < record.shiftIn!
+  return {
+    scheduleIn: `${date} ${record.shiftIn}`,
+    scheduleOut: `${isNight ? addDays(date, 1) : date} ${record.shiftOut}`,
+    actualIn: blank(record.inTime),
+    actualOut: blank(record.outTime),
+    preTime: '00:00',
+    postTime: '00:00',
+    totalWorked: record.workedMinutes,
+    shiftName: record.result === 'WO' ? 'Weekly Off' : record.shiftName,
+  }
+}
+
+/** The two parts of a split day; the one asked for comes first. */
+function splitShifts(company: Company, person: Person, date: string, shiftID: string): SwipeDetails[] {
+  const day = swipeDetails(company, person, date)
+  const shifts = [
+    { shiftID: 'M', shiftName: 'Morning shift', scheduleIn: `${date} 08:00`, scheduleOut: `${date} 12:00` },
+    { shiftID: 'E', shiftName: 'Evening shift', scheduleIn: `${date} 17:00`, scheduleOut: `${date} 21:00` },
+  ].map(shift => ({ ...day, ...shift, actualIn: '', actualOut: '', totalWorked: 0 }))
+  return shiftID === 'E' ? shifts.reverse() : shifts
+}
+
+const options: RegularizationOption[] = [
+  { type: 'Regularization-TypeDropdown', title: 'Regularization' },
+  ...[
+    ['FORGOT', 'Forgot to punch'],
+    ['READER', 'The reader was out of order'],
+    ['VISIT', 'Visit to a customer or supplier'],
+    ['CARD', 'New or lost card'],
+  ].map(([title, desC1]) => ({ type: 'Regularization-Reason', title: title!, desC1 })),
+]
+
+const rights: RegularizationRights[] = [{ regulariseValid: 'Y', shiftchangeValid: 'Y' }]
+
+const approversOf = ({ people }: Company, { manager }: Person) =>
+  people
+    .filter(({ code }) => code === manager)
+    .map(({ firstName, lastName }) => ({ name: `${firstName} ${lastName}`, levelId: 1 }))
+
+export const microService: Answers['microService'] = {
+  getParallelRegularizationExecution: ({ company, person, body }) => ({
+    configDetails: options,
+    // The last two ask for a remark.
+    validationDetails: ['0', '0', '0', '1', '0'].map(val => ({ val })),
+    swipeRegDetailsOne:
+      body.multiShiftKey === '1'
+        ? splitShifts(company, person, body.SelectedDate, body.shiftID)
+        : [swipeDetails(company, person, body.SelectedDate)],
+    swipeRegDetailsTwo: rights,
+  }),
+
+  shiftChangeInfo({ company, person, query }): ShiftChangeData {
+    const date = query.SelectedDate!
+    const day = swipeDetails(company, person, date)
+    return {
+      shiftDetails: [day],
+      shiftDropDownValues: shiftsOf()
+        .filter(({ name }) => name !== day.shiftName)
+        .map(({ id, name, from, to }) => ({ shiftID: id, shiftName: `${name}, ${from} to ${to}` })),
+    }
+  },
+
+  get_shift_details: () => shiftsOf().map(({ id, name }) => ({ ShiftID: id, ShiftName: name })),
+}
+
+const dayFirst = (date: string) => date.split('-').reverse().join('/')
+
+export const core: Answers['core'] = {
+  aur_leave_type_change_hrs: () => ({}),
+
+  regularization_info: ({ company, person, body }: Asking) => ({
+    Table1: rights,
+    Table2: options,
+    // A day to come has nothing to correct.
+    Table3:
+      body.SelectedDate > dayText(company.now()) ? [] : [swipeDetails(company, person, body.SelectedDate)],
+  }),
+
+  get_weeklyoff_details_old({ company, person }): WeeklyOffTables {
+    const today = dayText(company.now())
+    return {
+      Table2: shiftsOf().map(({ id, name }) => ({ ShiftId: id, ShiftName: name })),
+      Table3: approversOf(company, person).map(({ name }) => ({ ApproverName: name })),
+      Table4: [{ FROMDt: dayFirst(today), TODt: dayFirst(addDays(today, 30)) }],
+    }
+  },
+}

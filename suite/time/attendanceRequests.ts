@@ -1,0 +1,266 @@
+import type {
+  AwayApplication,
+  Decider,
+  DutyResumption,
+  ExtraTimeApplication,
+  ExtraTimeRow,
+  RegularizationApplication,
+  ShiftChange,
+  WeeklyOffSwap,
+} from '#features/time/attendance/requests/requests.server'
+import type { Company, Person } from '#suite/company'
+import {
+  addRequest,
+  approversFor,
+  decide,
+  type NewRequest,
+  type Request,
+  requestsOf,
+  waitsFor,
+} from '#suite/requests'
+import { type Answers, type Asking, refuse } from '#suite/suite'
+import { type AttendanceDetails, addDays, dayOf, dayText, isOff, shiftsOf } from './attendance'
+
+/** Puts a request about somebody's attendance before the approvers; one a day and kind is enough. */
+function ask(
+  { company, person, body }: Asking,
+  subModule: string,
+  dates: string[],
+  remark: string,
+  details: AttendanceDetails & Record<string, unknown>,
+) {
+  const isAsked = ({ employee, status, subModule: kind, details }: Request) =>
+    employee === person.code &&
+    kind === subModule &&
+    status === 'Pending' &&
+    (details as Partial<AttendanceDetails>).dates?.some(date => dates.includes(date))
+  if (requestsOf(company).some(isAsked)) return refuse('You have already asked for this day.')
+  return addRequest(company, {
+    employee: person.code,
+    module: 'TNA',
+    subModule,
+    applied: company.now(),
+    from: dates[0]!,
+    to: dates.at(-1)!,
+    days: dates.length,
+    remark,
+    approvers: approversFor(company, person, body),
+    details: { ...details, dates },
+  })
+}
+
+const outdoorTypes = [
+  { id: 'ODT', value: 'Visit to a customer' },
+  { id: 'OST', value: 'Training outside' },
+  { id: 'ODO', value: 'Other outdoor duty' },
+  { id: 'SL', value: 'Short Leave' },
+]
+
+function askAway(asking: Asking): Decider[] {
+  const { type, inTime, outTime, days, reason } = asking.body as AwayApplication
+  const isHome = type === 'WFH'
+  const outdoor = outdoorTypes.find(({ id }) => id === type)
+  if (!isHome && !outdoor) return refuse('Unknown outdoor type.')
+  const name = reason ? 'Short leave' : 'Outdoor duty'
+  const { approvers } = ask(
+    asking,
+    isHome ? 'WFH' : 'Outdoor',
+    days.map(({ date }) => date),
+    days[0]!.remark,
+    {
+      name: isHome ? 'Work from home' : name,
+      outdoorType: outdoor?.value,
+      inTime,
+      outTime,
+      reason,
+      remarks: days,
+    },
+  )
+  return approvers.map((code, index) => {
+    const { firstName, lastName, email, mobile, photo } = asking.company.people.find(
+      person => person.code === code,
+    )!
+    return {
+      name: `${firstName} ${lastName}`,
+      levelId: index + 1,
+      email,
+      mobileNumber: mobile,
+      employeePhoto: photo,
+    }
+  })
+}
+
+const clock = (minutes: number) =>
+  `${String(Math.floor(minutes / 60)).padStart(2, '0')}:${String(minutes % 60).padStart(2, '0')}`
+
+/** The days of the last month on which somebody stayed at least half an hour longer than the shift. */
+function extraTimeOf(company: Company, person: Person): ExtraTimeRow[] {
+  const today = dayText(company.now())
+  return Array.from({ length: 30 }, (_, index) => dayOf(company, person, addDays(today, -index - 1)).record)
+    .filter(({ result, inTime, outTime }) => result === 'P' && inTime && outTime)
+    .flatMap(record => {
+      const minutes = (text: string) => Number(text.slice(0, 2)) * 60 + Number(text.slice(3, 5))
+      const out = record.outTime!.slice(11, 16)
+      const extra = minutes(out) - minutes(record.shiftOut!)
+      if (extra < 30) return []
+      const rounded = clock(extra - (extra % 15))
+      const date = record.calDate.slice(0, 10)
+      return {
+        Date: date,
+        Shift: record.shiftName!,
+        ShiftInTime: record.shiftIn!,
+        ShiftOutTime: record.shiftOut!,
+        ActualIn: record.inTime!.slice(11, 16),
+        ActualOut: out,
+        PreTime: '00:00',
+        PostTime: clock(extra),
+        TotalRoundTime: rounded,
+        MinTime: '00:15',
+        MaxTime: rounded,
+        TrackId: `ET-${date}`,
+      }
+    })
+}
+
+export const microService: Answers['microService'] = {
+  getOutDoorData: () => outdoorTypes,
+  applyOutDoor: askAway,
+  multiapply: askAway,
+
+  applyShortLeave: askAway,
+
+  applyRegularization(asking) {
+    const { date, remark, ...details } = asking.body as RegularizationApplication
+    ask(asking, 'Regularization', [date], remark, { name: 'Regularization', ...details })
+    return { regularizationResponse: [] }
+  },
+
+  applyShiftChange(asking) {
+    const { date, shiftID, remarks } = asking.body as ShiftChange
+    const shift = shiftsOf().find(({ id }) => id === shiftID) ?? refuse('Unknown shift.')
+    ask(asking, 'ShiftChange', [date], remarks, {
+      name: 'Shift change',
+      shift: shift.id,
+      shiftName: shift.name,
+    })
+  },
+
+  getExtraTimeData: ({ company, person }) => extraTimeOf(company, person),
+
+  applyExtraTime(asking) {
+    const { Date: date, EditETRoundTime, EmpRemarks } = asking.body as ExtraTimeApplication
+    const [hours, minutes] = EditETRoundTime.split(':').map(Number)
+    const row = extraTimeOf(asking.company, asking.person).find(({ Date }) => Date === date)
+    ask(asking, 'ExtraTime', [date], EmpRemarks, {
+      name: 'Extra time',
+      minutes: hours! * 60 + minutes!,
+      ...row,
+    })
+  },
+
+  applyWeeklyOff(asking) {
+    const { weeklyOffDate, swapDate, shiftId } = asking.body as WeeklyOffSwap
+    const iso = (text: string) => text.replace(/^(\d+)\/(\d+)\/(\d+)$/, '$3-$1-$2')
+    const { company, person } = asking
+    if (isOff(company, person, iso(swapDate))) return refuse('This day is a weekly off already.')
+    ask(asking, 'WOFFSwap', [iso(weeklyOffDate)], '', {
+      name: 'Weekly-off swap',
+      newOff: iso(swapDate),
+      shift: shiftId,
+    })
+  },
+}
+
+const dayFirst = (date: string) => date.split('-').reverse().join('/')
+
+const resumption = 'DutyResumption'
+
+/** The form for the return from a leave. Until it is sent it waits for the employee. */
+const formFor = ({ id, employee, to }: Pick<Request, 'id' | 'employee' | 'to'>, applied: number) => ({
+  employee,
+  module: 'TNA',
+  subModule: resumption,
+  applied,
+  from: addDays(to, 1),
+  to: addDays(to, 1),
+  approvers: [employee],
+  details: { name: 'Duty resumption', leave: id },
+})
+
+export function requests(company: Company): NewRequest[] {
+  const today = dayText(company.now())
+  const leave = { id: '902', employee: 'E1004', from: addDays(today, -16), to: addDays(today, -12) }
+  return [
+    {
+      ...leave,
+      module: 'LMS',
+      subModule: '12',
+      status: 'Approved',
+      approvals: 1,
+      decidedBy: 'M1001',
+      applied: Date.parse(addDays(today, -40)),
+      days: 4,
+      remark: 'Pilgrimage with my parents',
+      details: { name: 'Earned Leave', dayPart: 'Full Day' },
+    },
+    formFor(leave, Date.parse(addDays(leave.to, 1))),
+  ]
+}
+
+/** The leave that is asked about, else the latest one, and the form for the return from it. */
+function returnOf({ company, person, body }: Asking) {
+  const requests = requestsOf(company)
+  const asked = requests.find(({ id }) => id === body.RequestID)
+  const leave = asked
+    ? requests.find(({ id }) => id === (asked.details.leave ?? asked.id))
+    : requests.findLast(
+        ({ employee, module, status, to }) =>
+          employee === person.code &&
+          module === 'LMS' &&
+          status === 'Approved' &&
+          to < dayText(company.now()),
+      )
+  const form = requests.find(
+    ({ subModule, details }) => subModule === resumption && details.leave === leave?.id,
+  )
+  const isOpen = leave?.employee === person.code && (!form || waitsFor(form) === person.code)
+  return { leave, form, isOpen }
+}
+
+export const core: Answers['core'] = {
+  getDutyResumptionByUserRequest(asking): { Table1: DutyResumption[] } {
+    const { leave, form, isOpen } = returnOf(asking)
+    if (!leave) return { Table1: [] }
+    return {
+      Table1: [
+        {
+          RequestID: form?.id ?? leave.id,
+          leaveSubTypeID: Number(leave.subModule),
+          LeaveType: String(leave.details.name),
+          FromDate: dayFirst(leave.from),
+          ToDate: dayFirst(leave.to),
+          Reason: form?.remark,
+          FileName: form?.details.file as string | undefined,
+          IsOpen: isOpen ? 1 : 0,
+        },
+      ],
+    }
+  },
+
+  submitDutyResumptionForm(asking) {
+    const { company, person, body } = asking
+    const { leave, form, isOpen } = returnOf(asking)
+    if (!leave || !isOpen) return refuse('This form has been sent already.')
+    const sent = form ?? addRequest(company, formFor(leave, company.now()))
+    Object.assign(sent, {
+      applied: company.now(),
+      remark: body.Remarks,
+      approvers: approversFor(company, person, {}),
+    })
+    sent.details.file = body.Attachments[0]?.fileName
+  },
+
+  rejectDutyResumption({ company, person, body }) {
+    decide(company, body.RequestID, { status: 'Rejected', by: person.code })
+  },
+}

@@ -1,0 +1,169 @@
+import type {
+  Encashment,
+  EncashmentApplication,
+  EncashmentKind,
+  EncashmentToDecide,
+  SalaryDetails,
+} from '#features/time/leave/encashment/encashment.server'
+import type { Company, Person } from '#suite/company'
+import {
+  addRequest,
+  approversFor,
+  decide,
+  type NewRequest,
+  type Request,
+  requestsOf,
+  waitsFor,
+} from '#suite/requests'
+import { type Answers, refuse } from '#suite/suite'
+import { dayText, leaveTypesOf } from './attendance'
+
+const subModule = 'LeaveEncashment'
+const earnedLeave = '12'
+
+const kinds: EncashmentKind[] = [
+  { encashTypeID: '1', typeEncash: 'Y', encashType: 'Yearly', hasSanctionNo: false },
+  {
+    encashTypeID: '2',
+    typeEncash: 'S',
+    encashType: 'Superannuation',
+    hasSanctionNo: true,
+    message: 'This is for leave that is left when you retire. Please keep your sanction letter at hand.',
+  },
+  {
+    encashTypeID: '3',
+    typeEncash: 'V',
+    encashType: 'VRS',
+    hasSanctionNo: true,
+    message: 'This is for those whose voluntary retirement has been sanctioned.',
+  },
+  {
+    encashTypeID: '4',
+    typeEncash: 'R',
+    encashType: 'Resignation',
+    hasSanctionNo: true,
+    message: 'This is for leave that is left when you resign. Please keep your relieving letter at hand.',
+  },
+]
+
+const encashmentsOf = (company: Company) =>
+  requestsOf(company).filter(request => request.subModule === subModule)
+
+const balanceOf = (company: Company, person: Person) =>
+  Number(leaveTypesOf(company, person).find(({ applyFor }) => applyFor === earnedLeave)!.baLance) -
+  encashmentsOf(company)
+    .filter(({ employee, status }) => employee === person.code && ['Pending', 'Approved'].includes(status))
+    .reduce((total, { days = 0 }) => total + days, 0)
+
+/** Once a year half of the earned leave may go; at the end of a service all of it. */
+const mostOf = (company: Company, person: Person, kind: string) => {
+  const balance = Math.max(0, Math.floor(balanceOf(company, person)))
+  return kind === '1' ? Math.min(10, balance) : balance
+}
+
+function calculate({ joined }: Person, days: number): SalaryDetails {
+  const basic = 58_000 - 1_500 * (Number(joined.slice(0, 4)) - 2009)
+  const salaries = [
+    { salaryDetails: 'Basic', ctcAmount: basic },
+    { salaryDetails: 'Dearness allowance', ctcAmount: basic * 0.2 },
+  ].map(part => ({ ...part, amount: Math.round((part.ctcAmount / 30) * days) }))
+  return { salaries, encashmentAmount: salaries.reduce((total, { amount }) => total + amount, 0) }
+}
+
+const monthFirst = (date: string) => `${date.slice(5, 7)}/${date.slice(8, 10)}/${date.slice(0, 4)}`
+
+const show = ({ id, applied, days = 0, status, details }: Request): Encashment => ({
+  transactionID: id,
+  appliedDate: monthFirst(dayText(applied)),
+  encashType: String(details.encashType),
+  noOfDays: days,
+  amount: Number(details.amount),
+  status,
+})
+
+const encashment = (
+  employee: string,
+  kind: string,
+  days: number,
+  amount: number,
+  applied: number,
+): NewRequest => ({
+  employee,
+  module: 'LMS',
+  subModule,
+  applied,
+  from: dayText(applied),
+  to: dayText(applied),
+  days,
+  // It takes no day of the calendar.
+  details: { name: 'Leave encashment', dates: [], encashType: kind, amount },
+})
+
+export function requests(company: Company): NewRequest[] {
+  const ago = (days: number) => company.now() - days * 86_400_000
+  return [
+    {
+      ...encashment('E1001', 'Yearly', 6, 10_320, ago(290)),
+      status: 'Approved',
+      approvals: 1,
+      decidedBy: 'M1001',
+    },
+    encashment('E1004', 'Yearly', 8, 14_240, ago(2)),
+  ]
+}
+
+export const microService: Answers['microService'] = {
+  employeeDetails({ company, person }) {
+    const years = new Date(company.now()).getFullYear() - Number(person.joined.slice(0, 4))
+    return { age: `${24 + years} years`, serviceLength: `${years} years` }
+  },
+  getLeaveEncashmentHistory: ({ company, person }) =>
+    encashmentsOf(company)
+      .filter(({ employee }) => employee === person.code)
+      .map(show)
+      .reverse(),
+  getEncashmentTypes: () => kinds,
+  getApproverDetails: ({ company, person }) =>
+    company.people
+      .filter(({ code }) => code === person.manager)
+      .map(({ firstName, lastName }) => ({ approverName: `${firstName} ${lastName}` })),
+  getLeaveBalanceDetails: ({ company, person }) => [
+    { leaveType: 'Earned Leave', balance: balanceOf(company, person) },
+  ],
+  getMaxPLToEncash: ({ company, person, query }) => ({
+    maxPLBalance: mostOf(company, person, query.encashTypeID!),
+  }),
+  getSalaryDetails: ({ person, body }) => calculate(person, body.noOfDays),
+  getSubmit({ company, person, body }) {
+    const { encashTypeID, noOfDays, sanctionNo, comment }: EncashmentApplication = body
+    const kind = kinds.find(kind => kind.encashTypeID === encashTypeID)!
+    if (kind.hasSanctionNo && !sanctionNo) return refuse('Please enter the number of your sanction.')
+    if (noOfDays > mostOf(company, person, encashTypeID))
+      return refuse('You do not have as many days of earned leave.')
+    const { encashmentAmount } = calculate(person, noOfDays)
+    addRequest(company, {
+      ...encashment(person.code, kind.encashType, noOfDays, encashmentAmount, company.now()),
+      remark: comment,
+      approvers: approversFor(company, person, {}),
+    })
+    return null
+  },
+  getEncashmentEmpList: ({ company, person }) =>
+    encashmentsOf(company)
+      .filter(request => waitsFor(request) === person.code)
+      .map((request): EncashmentToDecide => {
+        const employee = company.people.find(({ code }) => code === request.employee)!
+        return {
+          ...show(request),
+          employeeCode: employee.code,
+          employeeName: `${employee.firstName} ${employee.lastName}`,
+          employeePhoto: employee.photo,
+          isRemarkMandatory: true,
+        }
+      }),
+  getApproveReject({ company, person, body }) {
+    const status = body.approveReject === 'approve' ? 'Approved' : 'Rejected'
+    decide(company, body.transactionID, { status, remark: body.remark, by: person.code })
+    return null
+  },
+}

@@ -1,0 +1,161 @@
+import type {
+  FaceConfiguration,
+  FaceImage,
+  Recognised,
+  Registration,
+  RegistrationStats,
+  TabType,
+} from '#features/time/kiosk/face/face.server'
+import type { Company } from '#suite/company'
+import { type Answers, type Asking, kept, refuse } from '#suite/suite'
+import { dayText } from './attendance'
+import { findPerson, forAdmins, fullName, recordSwipe } from './kiosk'
+
+type Face = FaceImage & { employee: string; picture: Blob }
+
+const statuses = { 1: 'Approved', 2: 'Rejected', 3: 'Pending' } as const
+
+const portrait = (shade: number) =>
+  new Blob(
+    [
+      `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 120 120"><rect width="120" height="120" fill="hsl(${shade} 30% 82%)"/>
+      <path d="M18 120c0-28 18-40 42-40s42 12 42 40" fill="hsl(${shade} 35% 45%)"/><circle cx="60" cy="52" r="26" fill="hsl(28 45% ${55 + (shade % 20)}%)"/>
+      <path d="M34 50c-2-24 12-32 26-32s28 8 26 32c-6-14-14-18-26-18s-20 4-26 18" fill="#2b211c"/></svg>`,
+    ],
+    { type: 'image/svg+xml' },
+  )
+
+let lastFace = 0
+
+function addFace(company: Company, employee: string, status: keyof typeof statuses, picture: Blob): Face {
+  const encodingId = ++lastFace
+  return {
+    employee,
+    picture,
+    encodingId,
+    imagePath: `faces/${company.code}/${encodingId}`,
+    uploadingStatus: status,
+    uploadingStatusDescription: statuses[status],
+    uploadedOn: dayText(company.now()),
+  }
+}
+
+/** Every registered picture. Two thirds of the staff have some, and a few wait for approval. */
+const facesOf = kept(company =>
+  company.people.flatMap(({ code }, index) =>
+    index % 3 === 2
+      ? []
+      : [1, 2, 3, 4, 5].map(n =>
+          addFace(company, code, index % 4 === 3 && n > 3 ? 3 : 1, portrait(index * 47 + n * 3)),
+        ),
+  ),
+)
+
+export const faceConfiguration = kept((): FaceConfiguration => ({ isAzureService: false }))
+
+const ownFaces = (company: Company, code: string) =>
+  facesOf(company).filter(({ employee }) => employee === code)
+
+/** Whose registrations the person may see under a tab. */
+function peopleOf({ company, person, ...asking }: Asking, tab: TabType) {
+  if (tab === 'all') forAdmins({ company, person, ...asking })
+  return company.people.filter(
+    ({ code, manager }) => tab === 'all' || (tab === 'self' ? code : manager) === person.code,
+  )
+}
+
+const count = (faces: Face[], status: number) =>
+  faces.filter(({ uploadingStatus }) => uploadingStatus === status).length
+
+function mayManage({ company, person }: Asking, employee: string) {
+  const isManager = findPerson(company, employee).manager === person.code
+  return person.roles.includes('admin') || isManager || refuse('This employee is not in your team.')
+}
+
+function decideOnFaces(asking: Asking) {
+  const faces = facesOf(asking.company)
+  for (const { imageId, statusId } of asking.body.imageApprovalList) {
+    const face = faces.find(({ encodingId }) => encodingId === imageId) ?? refuse('This picture is gone.')
+    const isOwn = face.employee === asking.person.code
+    if (statusId === 4) {
+      if (!isOwn) mayManage(asking, face.employee)
+      faces.splice(faces.indexOf(face), 1)
+      continue
+    }
+    if (isOwn) return refuse('Somebody else has to decide on your own pictures.')
+    mayManage(asking, face.employee)
+    face.uploadingStatus = statusId
+    face.uploadingStatusDescription = statuses[statusId as 1 | 2]
+    // What was approved last stands last.
+    faces.push(...faces.splice(faces.indexOf(face), 1))
+  }
+}
+
+const picturesIn = (body: Record<string, unknown>) =>
+  Object.values(body).filter((value): value is File => value instanceof File)
+
+export const images: Answers['images'] = {
+  'faces/*'({ suite, key }) {
+    const [, company, id] = key.split('/')
+    const face = facesOf(suite.company(company)).find(({ encodingId }) => encodingId === Number(id))
+    return face?.picture ?? refuse('There is no such picture.')
+  },
+}
+
+export const open: Answers['open'] = ['markFaceAttendance']
+
+export const microService: Answers['microService'] = {
+  /** Nobody here can tell faces apart: it is whoever's picture was approved last. */
+  markFaceAttendance({ company, body }): Recognised {
+    if (!(body.FileObject instanceof File)) return refuse('There is no picture.')
+    const face = facesOf(company).findLast(({ uploadingStatus }) => uploadingStatus === 1)
+    if (!face) return refuse('Face does not match', 0, { empName: 'unknown', name: 'unknown' })
+    const person = findPerson(company, face.employee)
+    recordSwipe(company, person.code, company.now(), body.location || 'Face kiosk')
+    const empName = `${fullName(person)} (${person.code})`
+    // A good answer that has something to say.
+    return refuse('Attendance marked', 1, { empCode: person.code, empName, name: person.firstName })
+  },
+  getRegistrationStats(asking): RegistrationStats {
+    const people = peopleOf(asking, asking.query.EmployeeType as TabType)
+    const faces = people.map(({ code }) => ownFaces(asking.company, code))
+    return {
+      Total: people.length,
+      Registered: faces.filter(own => count(own, 1)).length,
+      PendingPhoto: faces.filter(own => count(own, 3)).length,
+    }
+  },
+  getFaceConfiguration: ({ company }): FaceConfiguration => faceConfiguration(company),
+  getFaceRegistrations(asking): Registration[] {
+    const { employeeType, pageIndex, pageSize, searchText = '' } = asking.query
+    const first = Number(pageIndex) * Number(pageSize)
+    return peopleOf(asking, employeeType as TabType)
+      .filter(person => `${fullName(person)} ${person.code}`.toLowerCase().includes(searchText.toLowerCase()))
+      .slice(first, first + Number(pageSize))
+      .map(person => {
+        const faces = ownFaces(asking.company, person.code)
+        return {
+          employeeCode: person.code,
+          employeeName: fullName(person),
+          employeePhoto: person.photo,
+          registered: count(faces, 1),
+          pending: count(faces, 3),
+        }
+      })
+  },
+  getFaceImages(asking): FaceImage[] {
+    const { employeeCode = '' } = asking.query
+    if (employeeCode !== asking.person.code) mayManage(asking, employeeCode)
+    return ownFaces(asking.company, employeeCode).map(({ picture, employee, ...image }) => image)
+  },
+  updateFaceImages: decideOnFaces,
+  deleteFaceImages: decideOnFaces,
+  /** A picture of less than a kilobyte shows no face. */
+  checkFaceImages: ({ body }) => picturesIn(body).map(({ size }) => size >= 1024),
+  registerFaceImages(asking) {
+    const { company, person, body } = asking
+    const employee = findPerson(company, body.employeeCode).code
+    if (employee !== person.code) mayManage(asking, employee)
+    for (const picture of picturesIn(body)) facesOf(company).push(addFace(company, employee, 3, picture))
+  },
+}

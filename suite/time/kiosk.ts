@@ -1,0 +1,140 @@
+import type { KioskEmployee, Slot, Swipe } from '#features/time/kiosk/finger/finger.server'
+import type { QrEmployee } from '#features/time/kiosk/qr/qr.server'
+import type { Company, Person } from '#suite/company'
+import { type Answers, type Asking, kept, refuse } from '#suite/suite'
+import { dayOf, dayText, marksOf, shiftOn } from './attendance'
+import { punchesOf } from './punch'
+
+/** A finger by its name, as the stand-in for a reader gives it: "e1001 thumb". */
+const templateOf = (finger: string) => btoa(encodeURIComponent(finger.toLowerCase()))
+
+type Fingers = Pick<KioskEmployee, Slot | 'registerStatus'>
+
+/** The fingerprints by the employee's code; half of the staff have registered a thumb. */
+const fingersOf = kept(
+  company =>
+    new Map(
+      company.people.map(({ code }, index): [string, Fingers] => [
+        code,
+        index % 2
+          ? { registerStatus: false }
+          : { registerStatus: true, fingerISO: templateOf(`${code} thumb`) },
+      ]),
+    ),
+)
+
+export const fullName = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`
+
+export const forAdmins = ({ person }: Asking) =>
+  person.roles.includes('admin') || refuse('Only an administrator may do this.')
+
+export const findPerson = (company: Company, code = '') =>
+  company.people.find(person => person.code === code.toUpperCase()) ?? refuse(`Nobody has the code ${code}.`)
+
+/** The swipes that have come, by their ids: one that comes again is no new punch. */
+const swipesOf = kept(() => new Set<string>())
+
+/** In and out take turns within a day. */
+export function recordSwipe(company: Company, employeeCode: string, time: number, place: string) {
+  const { code: employee } = findPerson(company, employeeCode)
+  const punches = punchesOf(company)
+  const before = punches.findLast(
+    punch => punch.employee === employee && punch.time <= time && dayText(punch.time) === dayText(time),
+  )
+  const type = before?.type === 'PUNCHIN' ? 'PUNCHOUT' : 'PUNCHIN'
+  punches.push({ employee, type, time, latitude: 0, longitude: 0, address: place })
+  punches.sort((one, other) => one.time - other.time)
+  return type
+}
+
+function takeSwipe(company: Company, { id, employeeCode, punchInTime }: Swipe) {
+  if (swipesOf(company).has(id)) return
+  recordSwipe(company, employeeCode, Date.parse(punchInTime.replace(' ', 'T')), 'Fingerprint reader')
+  swipesOf(company).add(id)
+}
+
+export const microService: Answers['microService'] = {
+  qrGetConfigurationFOrQR: () => [{ module: 'TnA', codeHolds: 'employeeCode' }],
+  qrGetEmployeeList({ company, person, query }) {
+    const { pageIndex, pageSize, searchTerm = '' } = query
+    const first = (Number(pageIndex) - 1) * Number(pageSize)
+    return markedBy(company, person)
+      .map(employee => toQrEmployee(company, employee))
+      .filter(({ employeeCode, employeeName }) =>
+        `${employeeCode} ${employeeName}`.toLowerCase().includes(searchTerm.toLowerCase()),
+      )
+      .slice(first, first + Number(pageSize))
+  },
+  qrMarkAttendanceByEmpDetails({ company, person, body }) {
+    const employee = findPerson(company, body.employeeCode)
+    if (!markedBy(company, person).includes(employee)) return refuse('This employee is not in your team.')
+    marksOf(company).set(`${employee.code} ${dayText(company.now())}`, body.result)
+  },
+  biometricEmployeeList(asking): KioskEmployee[] {
+    forAdmins(asking)
+    const { company } = asking
+    return company.people.map(person => ({
+      employeeCode: person.code,
+      fullName: fullName(person),
+      email: person.email,
+      mobileNumber: person.mobile,
+      employeePhoto: person.photo,
+      ...fingersOf(company).get(person.code)!,
+    }))
+  },
+  biometricPunchInOut(asking) {
+    forAdmins(asking)
+    takeSwipe(asking.company, asking.body)
+  },
+  biometricPunchInOutSync(asking) {
+    forAdmins(asking)
+    const { company, body } = asking
+    return (body as Swipe[])
+      .filter(swipe => {
+        try {
+          takeSwipe(company, swipe)
+          return true
+        } catch {
+          return false
+        }
+      })
+      .map(({ id }) => id)
+  },
+  biometricRegisterFinger(asking) {
+    forAdmins(asking)
+    const { empCode, slot, isotemplate } = asking.body
+    const fingers = fingersOf(asking.company).get(findPerson(asking.company, empCode).code)!
+    const isFirst = !Object.keys(fingers).some(key => key.startsWith('fingerISO'))
+    fingers[slot as Slot] = isotemplate
+    if (isFirst) fingers.registerStatus = true
+  },
+  biometricRegisterStatus(asking) {
+    forAdmins(asking)
+    const { empCode, registerStatus } = asking.body
+    fingersOf(asking.company).get(findPerson(asking.company, empCode).code)!.registerStatus = registerStatus
+  },
+}
+
+/** Whose attendance somebody marks by QR code. */
+const markedBy = (company: Company, { code, roles }: Person) =>
+  company.people.filter(({ manager }) => roles.includes('admin') || manager === code)
+
+const toQrEmployee = (company: Company, person: Person): QrEmployee => {
+  const today = dayText(company.now())
+  const isPresent =
+    marksOf(company).get(`${person.code} ${today}`) === 'P' || dayOf(company, person, today).swipes.length > 0
+  return {
+    employeeCode: person.code,
+    employeeName: fullName(person),
+    employeeCompletePhoto: person.photo,
+    presentStatus: isPresent ? 'Present' : undefined,
+    location: person.location,
+    department: person.department,
+    designation: person.designation,
+    shift: shiftOn(company, person, today).name,
+  }
+}
+
+export const core: Answers['core'] = {
+  keepSessionAlive: ({ person }) => (person ? {} : refuse('The session has ended.')),
+}

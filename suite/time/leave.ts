@@ -1,0 +1,330 @@
+import type { LeaveType } from '#features/time/attendance/store'
+import type {
+  Colleague,
+  CompOffDate,
+  LeaveApplication,
+  LeaveApprover,
+  LeaveBody,
+  LeaveInformation,
+  LeaveTypeDetails,
+  OldOptionalHoliday,
+  OptionalHoliday,
+  SpecialLeaveDates,
+  UploadedLeaveDocument,
+} from '#features/time/leave/leave.server'
+import type {
+  LeaveCardEntry,
+  PassbookEntry,
+  PassbookQuestion,
+  TakenLeave,
+} from '#features/time/leave/records.server'
+import type { Company, Person } from '#suite/company'
+import { keepFile } from '#suite/files'
+import { addRequest, approversFor, requestsOf } from '#suite/requests'
+import { type Answers, type Asking, kept, refuse } from '#suite/suite'
+import { addDays, checkLeave, daysBetween, dayText, isOff, type LeaveAsked, leaveTypesOf } from './attendance'
+import { holidaysOf } from './holidays'
+import { memberOf } from './sheet'
+
+const [earned, sick, compensatoryOff, optionalHoliday, maternity, withoutPay, birthday] = [
+  '12',
+  '13',
+  '14',
+  '15',
+  '16',
+  '17',
+  '18',
+]
+
+const slashed = (date: string) => date.split('-').reverse().join('/')
+const dashed = (date: string) => date.split('/').reverse().join('-')
+
+/** Whom a person may apply for: those who report to them. */
+const reportsOf = (company: Company, { code }: Person) =>
+  company.people.filter(({ manager }) => manager === code)
+
+/** Who takes the leave; nobody applies for a stranger. */
+function takerOf({ company, person }: Asking, code?: string) {
+  if (!code || code.toUpperCase() === person.code) return person
+  const taker = reportsOf(company, person).find(report => report.code === code.toUpperCase())
+  return taker ?? refuse('You can apply only for people who report to you.')
+}
+
+/** Whose leave card is asked for: one's own, or that of somebody whose attendance one marks. */
+const ownerOf = ({ company, person, body }: Asking) =>
+  body.employeeCode.toUpperCase() === person.code ? person : memberOf(company, person, body.employeeCode)
+
+/** The dates by which the special leaves are judged, as the app passed them on. */
+const specialDatesOf = kept(() => new Map<string, SpecialLeaveDates>())
+
+function detailsOf(type: number, person: Person): LeaveTypeDetails {
+  const [month, day] = person.birthday.split('-')
+  switch (String(type)) {
+    case sick:
+      return { sickLeaveText: ['1,5,0', '6,10,25', '11,30,50'] }
+    case compensatoryOff:
+      return { isCompensatoryOff: true }
+    case maternity:
+      return { isMaternityLeave: true, maxDays: 182, dueDate: true }
+    case withoutPay:
+      return { exhaustedLeaveTypeDesc: earned }
+    case birthday:
+      return {
+        specialLeaveDetails: JSON.stringify([{ SpecialBirthdayDate: `${day}/${month}/1990 00:00:00` }]),
+      }
+    default:
+      return {}
+  }
+}
+
+/** The last two weekly offs on which the person worked, and their requests that already used one. */
+function workedDaysOf(company: Company, person: Person): CompOffDate[] {
+  const today = dayText(company.now())
+  const used = requestsOf(company)
+    .filter(({ employee, status }) => employee === person.code && status !== 'Rejected')
+    .flatMap(({ details }) => (details.compOffTrackIDs as string[]) ?? [])
+  return Array.from({ length: 21 }, (_, days) => addDays(today, -days - 1))
+    .filter(date => isOff(company, person, date))
+    .slice(0, 2)
+    .map(date => ({
+      trackid: date,
+      compOffDates: slashed(date),
+      compOffLimitDate: slashed(addDays(date, 60)),
+      conversionCount: 1,
+      ruleName: 'Worked on a weekly off',
+      scU_Status: 'Approved',
+    }))
+    .filter(({ trackid }) => !used.includes(trackid))
+}
+
+function check(asking: Asking, taker: Person, asked: LeaveAsked) {
+  const { company } = asking
+  const special = specialDatesOf(company).get(asking.person.code)?.SpecialBirthdayDate ?? ''
+  if (asked.type === birthday && special.slice(3, 5) !== asked.from.slice(5, 7))
+    return refuse('This leave is for the month of your birthday.')
+  const counted = checkLeave(company, taker, asked)
+  // A maternity leave counts every day.
+  return asked.type === maternity
+    ? { noOfDays: daysBetween(asked.from, asked.to).length, confirm: undefined }
+    : counted
+}
+
+const askedBy = (body: LeaveBody): LeaveAsked => ({
+  type: body.LeaveSubTypeID,
+  from: dashed(body.FromDate),
+  to: dashed(body.ToDate),
+  fromPart: body.FromDayShift,
+  toPart: body.ToDayShift,
+})
+
+const checkBody = (asking: Asking) =>
+  check(asking, takerOf(asking, asking.body.ApplyForEmployeeCode), askedBy(asking.body))
+
+const sum = (numbers: number[]) => numbers.reduce((total, one) => total + one, 0)
+
+/** The person's leaves that were approved. */
+const leavesOf = (company: Company, person: Person) =>
+  requestsOf(company)
+    .filter(
+      ({ employee, module, status }) => employee === person.code && module === 'LMS' && status === 'Approved',
+    )
+    .sort((one, other) => one.from.localeCompare(other.from))
+
+/** What each leave type gives a year; it comes on the first of January. */
+const entitledTo = (company: Company, person: Person) =>
+  leaveTypesOf(company, person).map(({ applyFor, leaveType, baLance, appliedBalance }) => {
+    const year = dayText(company.now()).slice(0, 4)
+    const taken = leavesOf(company, person).filter(
+      ({ subModule, from }) => subModule === applyFor && from.startsWith(year),
+    )
+    const days = Number(baLance) + Number(appliedBalance) + sum(taken.map(({ days = 0 }) => days))
+    return { id: applyFor, name: leaveType, days }
+  })
+
+/** The day that stands for the year, the month or the day itself. */
+const startOf = { Year: 4, Month: 7, Day: 10 }
+
+function passbookOf(company: Company, person: Person, asked: PassbookQuestion): PassbookEntry[] {
+  const { leaveSubTypeID, fromDate, toDate, frequency } = asked
+  return entitledTo(company, person)
+    .filter(({ id }) => !leaveSubTypeID || id === leaveSubTypeID)
+    .flatMap(({ id, name, days }) => {
+      const year = fromDate.slice(0, 4)
+      const moves = [
+        { date: `${year}-01-01`, credited: days, taken: 0 },
+        ...leavesOf(company, person)
+          .filter(({ subModule, from }) => subModule === id && from.startsWith(year))
+          .map(leave => ({ date: leave.from, credited: 0, taken: leave.days ?? 0 })),
+      ]
+      const groups = new Map<string, PassbookEntry>()
+      let balance = 0
+      for (const { date, credited, taken } of moves) {
+        balance += credited - taken
+        if (date < fromDate || date > toDate) continue
+        const start = date.slice(0, startOf[frequency]).padEnd(10, '-01')
+        const group = groups.get(start) ?? { date: start, leaveType: name, credited: 0, taken: 0, balance }
+        groups.set(start, {
+          ...group,
+          credited: group.credited + credited,
+          taken: group.taken + taken,
+          balance,
+        })
+      }
+      return [...groups.values()]
+    })
+}
+
+export const microService: Answers['microService'] = {
+  getOasleavecard(asking): LeaveCardEntry[] {
+    const { company, body } = asking
+    const person = ownerOf(asking)
+    return entitledTo(company, person).map(({ id, name, days }) => {
+      const taken = sum(
+        leavesOf(company, person)
+          .filter(({ subModule, from }) => subModule === id && from <= body.asOnDate)
+          .map(({ days = 0 }) => days),
+      )
+      return {
+        leaveSubTypeId: id,
+        leaveTypeId: id,
+        leaveTypeDescription: name,
+        date: body.asOnDate,
+        entitled: days,
+        taken,
+        balance: days - taken,
+      }
+    })
+  },
+
+  getOasleavecardDetails: (asking): TakenLeave[] =>
+    leavesOf(asking.company, ownerOf(asking))
+      .filter(({ subModule }) => subModule === asking.body.leaveSubTypeId)
+      .map(({ from, to, days = 0, remark = '', status }) => ({
+        fromDate: from,
+        toDate: to,
+        noOfDays: days,
+        remark,
+        status,
+      })),
+
+  leavePassbookdata: ({ company, person, body }) => passbookOf(company, person, body),
+
+  leaveTypeChangeApi: asking =>
+    detailsOf(asking.body.leaveSubTypeID, takerOf(asking, asking.body.employeeCode)),
+
+  getOptionalHolidayListMapping({ company, query }): (OptionalHoliday | OldOptionalHoliday)[] {
+    if (query.leaveSubTypeID !== optionalHoliday) return []
+    const today = dayText(company.now())
+    const year = Number(today.slice(0, 4))
+    return [year, year + 1]
+      .flatMap(holidaysOf)
+      .filter(({ isOptional, holidayDate }) => isOptional && holidayDate >= today)
+      .map(({ holidayDate, holidayName }) =>
+        company.code === 'NEXT'
+          ? { HolidayId: holidayDate, HolidayDate: slashed(holidayDate), HolidayDsecription: holidayName }
+          : { holidayId: holidayDate, holidayDate: slashed(holidayDate), holidayDsecription: holidayName },
+      )
+  },
+
+  getAgainstCompOff: asking => workedDaysOf(asking.company, takerOf(asking, asking.body.employeeCode)),
+
+  getParallelLmsExecution(asking): LeaveApprover[] {
+    const { manager } = takerOf(asking, asking.body.employeeCode)
+    return asking.company.people
+      .filter(({ code }) => code === manager)
+      .map(({ code, firstName, lastName }) => ({
+        level: 1,
+        approverCode: code,
+        approverName: `${firstName} ${lastName}`,
+      }))
+  },
+
+  GetLMSProxyEmployeeList({ company, person, body }): Colleague[] {
+    const reports = reportsOf(company, person)
+    if (body.TransType === 'EmpCount') return [{ code: String(reports.length), name: '' }]
+    const text = body.SearchText.toLowerCase()
+    return reports
+      .map(({ code, firstName, lastName, designation }) => ({
+        code,
+        name: `${firstName} ${lastName}`,
+        designation,
+      }))
+      .filter(({ code, name }) => `${code} ${name}`.toLowerCase().includes(text))
+  },
+
+  getEmployeeLeaveList: (asking): LeaveType[] =>
+    leaveTypesOf(asking.company, takerOf(asking, asking.body.employeecode)),
+
+  uploadDocumentLeave({ suite, body }): UploadedLeaveDocument {
+    keepFile(suite, body.FileObject)
+    return { fileName: body.FileObject.name }
+  },
+
+  leaveDateChangeApi(asking): LeaveInformation {
+    const { body } = asking
+    const { noOfDays } = check(asking, takerOf(asking, body.employeeCode), {
+      type: String(body.leaveSubTypeID),
+      from: body.fromDate,
+      to: body.toDate,
+      fromPart: body.fromDayShift,
+      toPart: body.toDayShift,
+    })
+    return { noOfDays }
+  },
+}
+
+export const core: Answers['core'] = {
+  updateSpecialLeaveDetails({ company, person, body }) {
+    specialDatesOf(company).set(person.code, body[0])
+    return {}
+  },
+
+  leaveDateChange(asking) {
+    const { noOfDays, confirm } = checkBody(asking)
+    return confirm ? refuse(confirm, 2) : { Message: 'Success', Table2: { NoOfDays: noOfDays } }
+  },
+
+  leaveDateChange2: asking => ({
+    Table1: 'No Rule Violation',
+    Table2: { NoOfDays: checkBody(asking).noOfDays },
+  }),
+
+  dayPartChange: asking => ({ Table1: 'Success', Table2: { NoOfDays: checkBody(asking).noOfDays } }),
+
+  validateLeaveApplication(asking) {
+    const { noOfDays } = checkBody(asking)
+    const { LeaveSubTypeID, Attachments, CompOffTrackIDs }: LeaveApplication = asking.body
+    if (LeaveSubTypeID === sick && noOfDays > 2 && !Attachments.length)
+      return refuse('A sick leave of more than two days needs a medical certificate. Please attach it.')
+    if (LeaveSubTypeID === compensatoryOff && CompOffTrackIDs.length < noOfDays)
+      return refuse('Please tick the days that you worked for this compensatory off.')
+    return { Message: 'Success' }
+  },
+
+  applyLeave(asking) {
+    const { company } = asking
+    const { noOfDays } = checkBody(asking)
+    const body: LeaveApplication = asking.body
+    const taker = takerOf(asking, body.ApplyForEmployeeCode)
+    const { type, from, to, fromPart, toPart } = askedBy(body)
+    addRequest(company, {
+      employee: taker.code,
+      module: 'LMS',
+      subModule: type,
+      applied: company.now(),
+      from,
+      to,
+      days: noOfDays,
+      remark: body.Reason,
+      approvers: approversFor(company, taker, { ...body }),
+      details: {
+        name: leaveTypesOf(company, taker).find(({ applyFor }) => applyFor === type)!.leaveType,
+        dayPart: from === to || fromPart === toPart ? fromPart : `${fromPart} to ${toPart}`,
+        attachments: body.Attachments,
+        compOffTrackIDs: body.CompOffTrackIDs,
+        appliedBy: asking.person.code,
+      },
+    })
+    return { Message: 'Ok' }
+  },
+}
