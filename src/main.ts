@@ -1,7 +1,9 @@
 import { drawFrame } from '#frame/app'
 import { startPages } from '#frame/pages'
 import { readLanguage } from '#frame/translate'
-import { restoreWhileDeveloping } from '#session/login'
+import { loginLost } from '#server/token'
+import { type LoginKind, loggedIn, restoreWhileDeveloping } from '#session/login'
+import { logoutApp } from '#session/logout'
 import { setProductionServer } from '#session/settings'
 import { remembered } from '#session/store'
 import { resetAppTheme } from '#session/theme'
@@ -10,6 +12,11 @@ import { resetAppTheme } from '#session/theme'
 const isPhone = () =>
   !!(window as { Capacitor?: { isNativePlatform(): boolean } }).Capacitor?.isNativePlatform()
 
+const followLogin = async (kind: LoginKind, isPensioner: boolean) =>
+  (await import('#features/account/login/quickLogin/followLogin')).followLogin(kind, isPensioner)
+
+const checkApp = async () => (await import('#features/account/updates/updates')).checkApp()
+
 /** Starts the app in an element of the page. */
 export async function start(root: HTMLElement) {
   readLanguage()
@@ -17,12 +24,14 @@ export async function start(root: HTMLElement) {
   resetAppTheme()
   const phone = isPhone() ? await import('#device/phone') : undefined
   await phone?.waitForPhone()
+  loggedIn.listen(followLogin)
+  loginLost.listen(logoutApp)
   drawFrame(root)
   restoreWhileDeveloping()
-  await startPages()
+  await startPages(() => import('#frame/headerBar'))
   // What comes next is fetched only once the first page is in use.
   addEventListener('pointerdown', async () => (await import('#frame/modules')).fetchAhead(), { once: true })
-  phone?.listenToPhone()
+  phone?.listenToPhone(checkApp)
   if (localStorage.getItem('SelvaneKMSSAuthToekn') !== null) {
     const { updateKMSDetails } = await import('#session/keptLogin')
     await updateKMSDetails()

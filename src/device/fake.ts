@@ -5,14 +5,13 @@ import {
   type FingerReader,
   type Hardware,
   hardware,
-  LocationError,
-  type LocationTrouble,
   type OpenedPage,
   type PageEvents,
   type PhoneEvents,
   type Reading,
   type Sms,
 } from './hardware'
+import { LocationError, type LocationTrouble } from './locating'
 import type { Reminder } from './notifications'
 import type { Tone } from './tones'
 

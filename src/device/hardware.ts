@@ -2,22 +2,10 @@ import { showThirdPopup } from '#frame/popups'
 import { settings } from '#session/settings'
 import type { Tapped } from '#session/tappedNotification'
 import type { DeviceInformation } from './information'
+import { LocationError, locationOptions } from './locating'
 import type { Reminder } from './notifications'
 import { playTone, type Tone } from './tones'
 import { typedFingers } from './typedFingers'
-
-/** Why there is no position. */
-export type LocationTrouble = 'denied' | 'off' | 'mock' | 'timeout'
-
-export class LocationError extends Error {
-  override name = 'LocationError'
-  reason: LocationTrouble
-
-  constructor(reason: LocationTrouble) {
-    super(`No position: ${reason}`)
-    this.reason = reason
-  }
-}
 
 export interface Reading {
   latitude: number
@@ -95,8 +83,6 @@ export interface FingerReader {
 }
 
 export type Biometry = 'finger' | 'face'
-
-export const locationOptions = { enableHighAccuracy: true, timeout: 25_000, maximumAge: 0 }
 
 /** What the phone or the browser does itself. */
 export interface Hardware {

@@ -1,9 +1,10 @@
 import { pause } from '#session/scope'
 import { settings } from '#session/settings'
 import { session, sessionVars } from '#session/vars'
-import { hardware, LocationError, type Reading } from './hardware'
+import { hardware, type Reading } from './hardware'
+import { LocationError } from './locating'
 
-export { LocationError } from './hardware'
+export { LocationError } from './locating'
 
 export interface Fix extends Reading {
   /** The phone's time in ms when the reading was accepted. */

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { checkApp } from '#features/account/updates/updates'
 import { sessionVars } from '#session/vars'
 import { openApp } from '#tests/openApp'
 import { fakeDevice } from './fake'
@@ -11,7 +12,7 @@ async function openPhone(as?: string) {
   const app = await openApp({ as })
   fakeDevice.become('android')
   await waitForPhone()
-  await listenToPhone()
+  await listenToPhone(checkApp)
   return { ...app, phone: fakeDevice.events! }
 }
 
@@ -34,7 +35,7 @@ test('starts as in a browser where the phone does not answer', async () => {
   fakeDevice.become('android')
   fakeDevice.isBridgeReady = false
   await waitForPhone()
-  await listenToPhone()
+  await listenToPhone(checkApp)
   expect(fakeDevice.events).toBeUndefined()
 })
 

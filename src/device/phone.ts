@@ -25,10 +25,9 @@ export async function waitForPhone() {
   ])
 }
 
-/** Answers what the phone tells the app, from its first page on. */
-export async function listenToPhone() {
+/** Answers what the phone tells the app, from its first page on. `checkApp` runs now, and at each return to the app. */
+export async function listenToPhone(checkApp: () => unknown) {
   if (!settings.isDeviceReady) return
-  const { checkApp } = await import('#features/account/updates/updates')
   await hardware.listen({
     onBack() {
       if (backButtonHandler() === true) hardware.minimize()

@@ -14,8 +14,9 @@ import { TextToSpeech } from '@capacitor-community/text-to-speech'
 import { AppUpdate, AppUpdateAvailability } from '@capawesome/capacitor-app-update'
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
 import { session } from '#session/vars'
-import { type Hardware, LocationError, type LocationTrouble, locationOptions } from './hardware'
+import type { Hardware } from './hardware'
 import { openPage } from './inAppBrowser'
+import { LocationError, type LocationTrouble, locationOptions } from './locating'
 import { CertificatePinning, MFS100Plugin, MockLocation, SmsReceiver } from './plugins'
 
 const succeeds = (work: Promise<unknown>) =>

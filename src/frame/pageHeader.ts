@@ -1,4 +1,3 @@
-import './headerBar'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'

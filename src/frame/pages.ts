@@ -87,9 +87,12 @@ function focusTitle() {
 
 let surroundings: typeof import('./pageHeader') | undefined
 
+let fetchBars: () => Promise<unknown>
+
 /** The header, the bottom bar and their table come with the first page that wears them. */
 async function fetchSurroundings() {
-  surroundings ??= await import('./pageHeader')
+  const [table] = await Promise.all([import('./pageHeader'), fetchBars()])
+  surroundings = table
 }
 
 const hasHeader = (page: string) => page === 'userLogin' || !!surroundings
@@ -195,8 +198,9 @@ const pageOf = (address: string) => {
   return page && (isBuilt('page', page) ? page : 'notBuilt')
 }
 
-/** Shows the address's page now and after every change of it. */
-export function startPages() {
+/** Shows the address's page now and after every change of it. `bars` fetches the code of the bars around a page. */
+export function startPages(bars: () => Promise<unknown>) {
+  fetchBars = bars
   addEventListener('hashchange', showAddress)
   return showAddress()
 }

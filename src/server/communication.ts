@@ -1,5 +1,5 @@
 import type { ServerBase } from '#deployment/deployment'
-import { restartIdleTimer } from '#session/idle'
+import { Happening } from '#frame/happening'
 import { sessionSignal } from '#session/scope'
 import { settings } from '#session/settings'
 import { apisController, carriesCookies, type Query } from './addresses'
@@ -10,6 +10,9 @@ import { checkCertificate } from './pinning'
 
 /** When a server was last asked, by the phone's clock. */
 export let lastAPIHitTime = 0
+
+/** The user has sent something to a server. */
+export const posted = new Happening()
 
 export interface Call {
   base: ServerBase
@@ -43,7 +46,7 @@ export async function communication<T>(call: Call): Promise<T> {
   const body = isWhole ? call.body : JSON.stringify(call.body)
   const method = call.method ?? (call.body === undefined ? 'GET' : 'POST')
   const address = call.address ?? apisController.address(call.base, call.key, call.query)
-  if (method === 'POST') restartIdleTimer()
+  if (method === 'POST') posted.tell()
 
   const ending = new AbortController()
   const end = () => ending.abort()

@@ -1,14 +1,17 @@
+import { Happening } from '#frame/happening'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { getCompanyCode } from '#session/identity'
-import { logoutApp } from '#session/logout'
 import { after } from '#session/scope'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import { lastServerTime, now } from './clock'
 import { communication } from './communication'
 import { aborted, RequestError } from './errors'
+
+/** The servers know the login no more. */
+export const loginLost = new Happening()
 
 const renewals = new WeakMap<User, Promise<string>>()
 
@@ -61,10 +64,10 @@ export async function generateMicroServiceForNonEmployeeToken() {
 
 /** The server knows the scanner's login no more: it ends when the user has read so, or soon by itself. */
 async function endScannerLogin(message: string): Promise<never> {
-  const stop = after(6000, logoutApp)
+  const stop = after(6000, () => loginLost.tell())
   await alert({ title: t(textMessages.messages.tokenFetchError), message })
   stop()
-  if (sessionVars.scannerUserDetails) logoutApp()
+  if (sessionVars.scannerUserDetails) loginLost.tell()
   throw aborted()
 }
 

@@ -1,5 +1,6 @@
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
+import { posted } from '#server/communication'
 import { coreService } from '#server/servers'
 import { logoutApp } from './logout'
 import { after, every, sessionSignal } from './scope'
@@ -35,6 +36,7 @@ export async function checkSessionAliveAPICall() {
 /** Ends the login when the user is idle or the server has ended the session. */
 export function watchSession() {
   restartIdleTimer()
+  posted.listen(restartIdleTimer, sessionSignal())
   // Left from a run that ended while that application was open.
   localStorage.removeItem('inbIsActive')
   every(30_000, () => {

@@ -1,3 +1,4 @@
+import { Happening } from '#frame/happening'
 import { homeAddress, navigate } from '#frame/pages'
 import type { CoreReply } from '#server/servers'
 import { generateMicroServiceToken } from '#server/token'
@@ -32,6 +33,9 @@ export interface LoginTables {
 
 export type LoginKind = 'password' | 'proxy' | 'pin' | 'biometric' | 'sso' | 'kept' | 'link'
 
+/** A login is complete, and has its token. */
+export const loggedIn = new Happening<[kind: LoginKind, isPensioner: boolean]>()
+
 /** Makes the user of an accepted login the one who is signed in, and opens the first page. */
 export async function completeLogin(
   reply: CoreReply<LoginTables>,
@@ -57,9 +61,7 @@ export async function completeLogin(
   const declares = reply.Table2?.[0]?.URL?.includes('CodeOfConduct.aspx')
   navigate(declares ? 'codeOfConduct' : homeAddress(), { replace: true })
   if (sessionVars.pageTonavigate) after(500, () => navigate(sessionVars.pageTonavigate as 'pmsTaskList'))
-  hasToken.then(async isIn => {
-    if (isIn) (await import('#features/account/login/quickLogin/followLogin')).followLogin(kind, isPensioner)
-  })
+  hasToken.then(isIn => isIn && loggedIn.tell(kind, isPensioner))
 }
 
 const isDeveloping = import.meta.env.DEV && import.meta.env.MODE !== 'test'

@@ -1,0 +1,15 @@
+/** Something that a lower room tells, and that a higher one listens to: neither imports the other. */
+export class Happening<Told extends unknown[] = []> {
+  #listeners = new Set<(...told: Told) => unknown>()
+
+  /** Listens until `signal` ends; without one, as long as the app runs. */
+  listen(listener: (...told: Told) => unknown, signal?: AbortSignal) {
+    if (signal?.aborted) return
+    this.#listeners.add(listener)
+    signal?.addEventListener('abort', () => this.#listeners.delete(listener), { once: true })
+  }
+
+  tell(...told: Told) {
+    for (const listener of [...this.#listeners]) listener(...told)
+  }
+}
