@@ -2,6 +2,7 @@ import { html, nothing, type TemplateResult } from 'lit'
 import { ifDefined } from 'lit/directives/if-defined.js'
 import { live } from 'lit/directives/live.js'
 import { t } from '#frame/translate'
+import type { Typing } from './typing'
 
 export interface Field {
   id: string
@@ -19,6 +20,8 @@ export interface Field {
   maxLength?: number
   /** Shows how much of `maxLength` is used; a longer text is not cut, but marked. */
   hasCounter?: boolean
+  /** What may be entered. For numbers give an `inputMode`: a field of the type `number` hides what was typed. */
+  typing?: Typing
   inputMode?: 'text' | 'numeric' | 'decimal' | 'tel' | 'email'
   autocomplete?: string
   autocapitalize?: 'none' | 'characters' | 'words'
@@ -31,6 +34,23 @@ export interface Field {
 }
 
 const valueOf = (event: Event) => (event.target as HTMLInputElement).value
+
+/** Holds the field's text to the rule, and leaves the caret where the user is writing. */
+function hold(input: HTMLInputElement, rule: Typing, before: string) {
+  const text = rule(input.value, before)
+  if (text === input.value) return
+  const fromEnd = input.selectionEnd === null ? undefined : input.value.length - input.selectionEnd
+  input.value = text
+  if (fromEnd === undefined) return
+  const caret = Math.max(0, text.length - fromEnd)
+  input.setSelectionRange(caret, caret)
+}
+
+/** What is wrong, under the control with this id; or under anything else, without one. */
+export const faultText = (error: string | undefined, id?: string) =>
+  error
+    ? html`<p class="invalid-feedback d-block" id=${ifDefined(id && `${id}_error`)} role="alert">${error}</p>`
+    : nothing
 
 /** Shows and hides what is typed into the password field beside the button. */
 function togglePassword(event: Event) {
@@ -46,7 +66,10 @@ export function field(options: Field): TemplateResult {
   const { id, label, value = '', type = 'text', error, maxLength, hasCounter } = options
   const classes = `form-control ${error ? 'is-invalid' : ''}`
   const describedBy = error ? `${id}_error` : undefined
-  const onInput = (event: Event) => options.onInput?.(valueOf(event))
+  const onInput = (event: Event) => {
+    if (options.typing) hold(event.target as HTMLInputElement, options.typing, String(value))
+    options.onInput?.(valueOf(event))
+  }
   const onChange = (event: Event) => options.onChange?.(valueOf(event))
   return html`
     <div class="form-floating">
@@ -59,6 +82,7 @@ export function field(options: Field): TemplateResult {
               .value=${live(String(value))}
               maxlength=${ifDefined(hasCounter ? undefined : maxLength)}
               aria-describedby=${ifDefined(describedBy)}
+              aria-invalid=${error ? 'true' : nothing}
               ?required=${options.isRequired}
               ?disabled=${options.isDisabled}
               ?readonly=${options.isReadonly}
@@ -81,6 +105,7 @@ export function field(options: Field): TemplateResult {
               autocapitalize=${ifDefined(options.autocapitalize)}
               enterkeyhint=${ifDefined(options.enterKeyHint)}
               aria-describedby=${ifDefined(describedBy)}
+              aria-invalid=${error ? 'true' : nothing}
               ?required=${options.isRequired}
               ?disabled=${options.isDisabled}
               ?readonly=${options.isReadonly}
@@ -109,7 +134,7 @@ export function field(options: Field): TemplateResult {
             </button>`
           : nothing
       }
-      ${error ? html`<p class="invalid-feedback" id="${id}_error" role="alert">${error}</p>` : nothing}
+      ${faultText(error, id)}
       ${
         hasCounter && maxLength
           ? html`<small class=${String(value).length > maxLength ? 'text-danger-emphasis' : 'text-primary'}
@@ -146,6 +171,7 @@ export const select = (options: Select): TemplateResult => html`
       class="form-select ${options.error ? 'is-invalid' : ''}"
       id=${options.id}
       aria-describedby=${ifDefined(options.error ? `${options.id}_error` : undefined)}
+      aria-invalid=${options.error ? 'true' : nothing}
       ?required=${options.isRequired}
       ?disabled=${options.isDisabled}
       @change=${(event: Event) => options.onChange(valueOf(event))}
@@ -167,24 +193,39 @@ export const select = (options: Select): TemplateResult => html`
       )}
     </select>
     <label for=${options.id}>${options.label}</label>
-    ${options.error ? html`<p class="invalid-feedback" id="${options.id}_error" role="alert">${options.error}</p>` : nothing}
+    ${faultText(options.error, options.id)}
   </div>`
 
-/** A box to tick, or a switch. */
-export const tick = (options: {
+export interface Tick {
+  id?: string
   label: string
   isOn: boolean
+  error?: string
   isSwitch?: boolean
   isDisabled?: boolean
   onChange: (isOn: boolean) => void
-}): TemplateResult => html`
-  <label class="form-check ${options.isSwitch ? 'form-switch' : ''}"
+}
+
+/** A box to tick, or a switch. */
+export const tick = ({
+  id,
+  label,
+  isOn,
+  error,
+  isSwitch,
+  isDisabled,
+  onChange,
+}: Tick): TemplateResult => html`
+  <label class="form-check ${isSwitch ? 'form-switch' : ''}"
     ><input
-      class="form-check-input"
+      class="form-check-input ${error ? 'is-invalid' : ''}"
+      id=${ifDefined(id)}
       type="checkbox"
-      role=${ifDefined(options.isSwitch ? 'switch' : undefined)}
-      .checked=${live(options.isOn)}
-      ?disabled=${options.isDisabled}
-      @change=${(event: Event) => options.onChange((event.target as HTMLInputElement).checked)}
-    />${options.label}</label
-  >`
+      role=${ifDefined(isSwitch ? 'switch' : undefined)}
+      aria-describedby=${error && id ? `${id}_error` : nothing}
+      aria-invalid=${error ? 'true' : nothing}
+      .checked=${live(isOn)}
+      ?disabled=${isDisabled}
+      @change=${(event: Event) => onChange((event.target as HTMLInputElement).checked)}
+    />${label}</label
+  >${faultText(error, id)}`
