@@ -1,6 +1,7 @@
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
+import { messageOf } from './read'
 
 /** A request that failed, or that the server refused. */
 export class RequestError extends Error {
@@ -22,7 +23,21 @@ export class RequestError extends Error {
       // Not every reply is JSON.
     }
   }
+
+  /** What the server, or the request in its place, has to say to the user. */
+  get told() {
+    return messageOf(this.responseJSON) || this.message
+  }
 }
+
+export const somethingWrong = 'Something went wrong. Please try again.'
+
+/** No reply came at all. */
+export const isUnreached = (error: unknown) => error instanceof RequestError && error.status === 0
+
+/** The server answered, and said no. */
+export const isRefusal = (error: unknown): error is RequestError =>
+  error instanceof RequestError && error.status === 200
 
 /** Ends an operation that the user gave up or that nobody waits for any more; no one reports it. */
 export const aborted = () => new DOMException('', 'AbortError')
@@ -36,10 +51,9 @@ let question: Promise<boolean> | undefined
 /** Tells the user once of whatever failed meanwhile, and whether to try again. */
 export function ajaxErrorCall(error?: unknown, canRetry = false): Promise<boolean> {
   const failure = error instanceof RequestError ? error : undefined
-  const told = failure?.responseJSON?.message ?? failure?.responseJSON?.Message ?? failure?.message
   question ??= alert({
     title: t(failure?.title ?? messageTitle.ohSnapTitle),
-    message: t(told || messageSubject.servicefail),
+    message: t(failure?.told || (isRefusal(error) ? somethingWrong : messageSubject.servicefail)),
     btnText: t(canRetry ? messageButton.retry : messageButton.ok),
     secondBtnTxt: canRetry ? t(messageButton.cancel) : undefined,
   })

@@ -5,7 +5,8 @@ import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import type { Query } from './addresses'
 import { type Call, communication } from './communication'
-import { aborted, ajaxErrorCall, networkError, RequestError } from './errors'
+import { aborted, ajaxErrorCall, isUnreached, networkError, RequestError, somethingWrong } from './errors'
+import { asIs, count, isRecord, json, messageOf, type Reader, record } from './read'
 import { generateMicroServiceForNonEmployeeToken, generateMicroServiceToken, renewEarly } from './token'
 
 /** What a caller may ask of a request beside its answer. */
@@ -16,6 +17,10 @@ export interface Asked extends Pick<Call, 'timeout' | 'signal' | 'outlivesLogin'
   quiet?: boolean
   /** Gives the caller every reply, also one whose code says that it was refused. */
   anyCode?: boolean
+  /** Code 0 says that there is nothing: the reader gets no data, and nobody is told. */
+  zeroIsNone?: boolean
+  /** Told where a refusal has no text of its own. */
+  fallback?: string
 }
 
 /** A good answer of the micro-services. */
@@ -47,7 +52,7 @@ async function ask<T>(send: () => Promise<T>, refusal: (reply: T) => string | un
       const reply = await send()
       const refused = asked.anyCode ? undefined : refusal(reply)
       if (refused === undefined) return reply
-      failure = new RequestError(refused, 200)
+      failure = new RequestError(refused || asked.fallback || '', 200)
     } catch (error) {
       failure = error
     } finally {
@@ -72,101 +77,128 @@ async function withToken<T>(send: () => Promise<T>) {
   }
 }
 
-const refusal = (reply: MicroReply<unknown> | null) =>
-  reply?.code === 1 ? undefined : (reply?.message ?? '')
+const coded = record({ code: count })
 
-const micro =
-  (method: 'GET' | 'POST' | 'PUT') =>
-  <T = unknown>(key: string, sent?: object, asked: Asked = {}) =>
-    ask<MicroReply<T>>(
-      () =>
-        withToken(() =>
-          communication({
-            base: '_mService',
-            key,
-            method,
-            ...(method === 'GET' ? { query: sent as Query } : { body: sent ?? {} }),
-            header: sent instanceof FormData ? 'setMicroServiceHeaderFormData' : 'setMicroServiceHeader',
-            ...asked,
-          }),
-        ),
-      refusal,
-      asked,
-    )
+const isNone = (reply: unknown, { zeroIsNone }: Asked) =>
+  !!zeroIsNone && isRecord(reply) && coded(reply).code === 0
 
-/** The micro-services. What is sent by `get` goes into the address; a form goes out as a form. */
-export const microService = { get: micro('GET'), post: micro('POST'), put: micro('PUT') }
+const refusalOf = (asked: Asked) => (reply: unknown) =>
+  coded(reply).code === 1 || isNone(reply, asked) ? undefined : messageOf(reply)
 
-/** The same for somebody who checks identity cards without being an employee. */
-export const scannerService = <T>(key: string, body: object, asked: Asked = {}) =>
-  ask<MicroReply<T>>(
-    async () => {
-      const send = () =>
-        communication<MicroReply<T>>({
-          base: '_mService',
+/** A request whose answer is what its reader makes of the reply. */
+type Request<Sent, Options = Asked> = <T>(
+  key: string,
+  sent: Sent,
+  reader: Reader<T>,
+  asked?: Options,
+) => Promise<T>
+
+type Unchecked<Sent, Options = Asked> = <T = unknown>(
+  key: string,
+  sent?: Sent,
+  asked?: Options,
+) => Promise<MicroReply<T>>
+type UncheckedCore<Sent, Options> = <T = object>(
+  key: string,
+  sent?: Sent,
+  asked?: Options,
+) => Promise<CoreReply<T>>
+type UncheckedOther = <T>(key: string, call?: Partial<Call>, asked?: Asked) => Promise<T>
+
+const either =
+  <Sent, Options>(request: Request<Sent, Options>) =>
+  (key: string, sent: Sent, third?: Reader<unknown> | Options, asked?: Options) =>
+    typeof third === 'function'
+      ? request(key, sent, third as Reader<unknown>, asked)
+      : request(
           key,
-          body,
-          header: 'setMicroServiceHeaderNonEmployee',
-          ...asked,
-        })
-      if (!sessionVars.scannerUserDetails?.mServiceToken) await generateMicroServiceForNonEmployeeToken()
-      try {
-        return await send()
-      } catch (error) {
-        if (!(error instanceof RequestError && error.status === 401)) throw error
-        await generateMicroServiceForNonEmployeeToken()
-        return send()
-      }
-    },
-    refusal,
-    asked,
-  )
+          sent,
+          Object.assign((value: unknown) => value, { isWhole: true }),
+          third,
+        )
 
-/** The core web service sends its tables as JSON texts within its JSON. */
-function readTables<T extends object>(reply: T): T {
-  if (!reply) return reply
-  const read = (name: string, value: unknown) => {
-    if (name === 'Code') return Number(value)
-    if (typeof value !== 'string' || !/^\s*[[{]/.test(value) || !name.startsWith('Table')) return value
-    try {
-      return JSON.parse(value)
-    } catch {
-      return value
-    }
-  }
-  return Object.fromEntries(Object.entries(reply).map(([name, value]) => [name, read(name, value)])) as T
+const withData = record({ data: asIs })
+
+async function askMicroService<T>(send: () => Promise<unknown>, reader: Reader<T>, asked: Asked) {
+  // Some answer with a bare list.
+  const wrapped = () => send().then(reply => (Array.isArray(reply) ? { code: 1, data: reply } : reply))
+  const reply = await ask(wrapped, refusalOf(asked), asked)
+  const answer = isNone(reply, asked) ? { code: 0, message: messageOf(reply) } : reply
+  return reader('isWhole' in reader ? answer : withData(answer).data)
 }
 
-const core =
-  (method: 'GET' | 'POST') =>
-  <Tables = object>(key: string, sent?: object, asked: Asked & Pick<Call, 'header'> = {}) =>
-    ask<CoreReply<Tables>>(
-      async () =>
-        readTables(
-          await communication<CoreReply<Tables>>({
-            base: '_server_new',
-            key,
-            method,
-            ...(method === 'GET' ? { query: sent as Query } : { body: sent ?? {} }),
-            ...asked,
-          }),
-        ),
-      reply => (reply?.Code === 1 ? undefined : (reply?.Message ?? '')),
-      asked,
-    )
+const inAddressOrBody = (method: Call['method'], sent?: object) =>
+  method === 'GET' ? { method, query: sent as Query } : { method, body: sent ?? {} }
 
-/** The core web service. */
+const micro = (method: Call['method']) =>
+  either<object | undefined, Asked>((key, sent, reader, asked = {}) => {
+    const header = sent instanceof FormData ? 'setMicroServiceHeaderFormData' : 'setMicroServiceHeader'
+    const send = () =>
+      communication({ base: '_mService', key, header, ...inAddressOrBody(method, sent), ...asked })
+    return askMicroService(() => withToken(send), reader, asked)
+  }) as Request<object | undefined> & Unchecked<object>
+
+/**
+ * The micro-services: the reader gets the reply's `data`.
+ * What is sent by `get` goes into the address; a form goes out as a form.
+ */
+export const microService = {
+  get: micro('GET'),
+  post: micro('POST'),
+  put: micro('PUT'),
+  delete: micro('DELETE'),
+}
+
+/** The same for somebody who checks identity cards without being an employee. */
+export const scannerService = either<object, Asked>((key, body, reader, asked = {}) => {
+  const send = () =>
+    communication({ base: '_mService', key, body, header: 'setMicroServiceHeaderNonEmployee', ...asked })
+  const withScannerToken = async () => {
+    if (!sessionVars.scannerUserDetails?.mServiceToken) await generateMicroServiceForNonEmployeeToken()
+    try {
+      return await send()
+    } catch (error) {
+      if (!(error instanceof RequestError && error.status === 401)) throw error
+      await generateMicroServiceForNonEmployeeToken()
+      return send()
+    }
+  }
+  return askMicroService(withScannerToken, reader, asked)
+}) as Request<object> & Unchecked<object>
+
+/** The core web service sends its tables as JSON texts within its JSON. */
+function readTables(reply: unknown) {
+  if (!isRecord(reply)) return reply
+  const read = (name: string, value: unknown) => {
+    if (name === 'Code') return Number(value)
+    const isTable = name.startsWith('Table') && typeof value === 'string' && /^\s*[[{]/.test(value)
+    return isTable ? (json(asIs)(value) ?? value) : value
+  }
+  return Object.fromEntries(Object.entries(reply).map(([name, value]) => [name, read(name, value)]))
+}
+
+type AskedOfCore = Asked & Pick<Call, 'header'>
+
+const core = (method: 'GET' | 'POST') =>
+  either<object | undefined, AskedOfCore>(async (key, sent, reader, asked = {}) => {
+    const send = () =>
+      communication({ base: '_server_new', key, ...inAddressOrBody(method, sent), ...asked }).then(readTables)
+    const reply = await ask(send, refusalOf(asked), asked)
+    return reader(isNone(reply, asked) ? { Code: 0, Message: messageOf(reply) } : reply)
+  }) as Request<object | undefined, AskedOfCore> & UncheckedCore<object, AskedOfCore>
+
+/** The core web service: the reader gets the whole reply, with its tables. */
 export const coreService = { get: core('GET'), post: core('POST') }
 
 /** Any other server, whose replies have forms of their own; `refusal` finds what a reply refuses, and why. */
-export const otherService =
-  (base: ServerBase, header?: Call['header'], refusal?: (reply: unknown) => string | undefined) =>
-  <T>(key: string, call: Partial<Call> = {}, asked: Asked = {}) =>
-    ask<T>(
-      () => communication({ base, key, header, ...call, ...asked }),
-      reply => refusal?.(reply),
-      asked,
-    )
+export const otherService = (
+  base: ServerBase,
+  header?: Call['header'],
+  refusal: Reader<string | undefined> = () => undefined,
+) =>
+  either<Partial<Call>, Asked>(async (key, call, reader, asked = {}) =>
+    reader(await ask(() => communication({ base, key, header, ...call, ...asked }), refusal, asked)),
+  ) as Request<Partial<Call>> & UncheckedOther
 
 /** The performance-management service. */
 export const pmsService = otherService('_pms_base', 'SETCOMMONREQUESTHEADER')
@@ -174,6 +206,6 @@ export const pmsService = otherService('_pms_base', 'SETCOMMONREQUESTHEADER')
 /** The message of a failure for a list or a widget that shows it itself. */
 export const failureText = (error: unknown) =>
   t(
-    (error instanceof RequestError && (error.responseJSON?.message || error.message)) ||
-      'Check your connection, then try again.',
+    (error instanceof RequestError && error.told) ||
+      (isUnreached(error) ? 'Check your connection, then try again.' : somethingWrong),
   )

@@ -3,7 +3,8 @@ import { t } from '#frame/translate'
 import { now } from '#server/clock'
 
 /** Today, Yesterday, 17 March, or 17 March 2025. A text that is no date stays. */
-export function dayName(text: DateInput) {
+export function dayName(text?: DateInput | null) {
+  if (!text) return ''
   const date = readDate(text)
   if (Number.isNaN(date.getTime())) return String(text ?? '')
   const today = new Date(now())
@@ -17,9 +18,11 @@ export function dayName(text: DateInput) {
 }
 
 /** 8:56 am */
-export const clockText = (time: DateInput) =>
-  readDate(time).toLocaleTimeString('en-GB', { hour: 'numeric', minute: '2-digit', hour12: true })
+export const clockText = (time?: DateInput | null) =>
+  !time
+    ? ''
+    : readDate(time).toLocaleTimeString('en-GB', { hour: 'numeric', minute: '2-digit', hour12: true })
 
 /** Today, 8:56 am. A text that is no date stays. */
-export const momentName = (time: DateInput) =>
-  Number.isNaN(readDate(time).getTime()) ? dayName(time) : `${dayName(time)}, ${clockText(time)}`
+export const momentName = (time?: DateInput | null) =>
+  !time || Number.isNaN(readDate(time).getTime()) ? dayName(time) : `${dayName(time)}, ${clockText(time)}`

@@ -1,16 +1,20 @@
 import { html, type TemplateResult } from 'lit'
 import { apisController } from '#server/addresses'
 
-const initials = (name: string) => {
-  const words = name.trim().split(/\s+/)
-  return (words.length > 1 ? words[0]![0]! + words.at(-1)![0]! : name.trim().slice(0, 2)).toUpperCase()
+const initials = (name?: string | null) => {
+  const words = (name ?? '').trim().split(/\s+/)
+  return (words.length > 1 ? words[0]![0]! + words.at(-1)![0]! : words[0]!.slice(0, 2)).toUpperCase()
 }
 
 const address = (photo: string) =>
   /^(https?:|data:|blob:|\/)/.test(photo) ? photo : apisController.base('_image_path') + photo
 
 /** A person's picture; the initials stand where there is none, or until it has come. */
-export function avatar(name: string, photo?: string | null, size: '' | 'lg' | 'sm' = ''): TemplateResult {
+export function avatar(
+  name?: string | null,
+  photo?: string | null,
+  size: '' | 'lg' | 'sm' = '',
+): TemplateResult {
   const hasPhoto = !!photo && !/(^|\/)NA\.jpg$/i.test(photo)
   return html`<span class="avatar ${size && `avatar-${size}`}" aria-hidden="true"
     >${

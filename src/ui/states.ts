@@ -1,9 +1,10 @@
 import type { ReactiveController } from 'lit'
 import { html, nothing, type TemplateResult } from 'lit'
+import { createRef, ref } from 'lit/directives/ref.js'
 import { repeat } from 'lit/directives/repeat.js'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
-import { isAborted } from '#server/errors'
+import { isAborted, isUnreached } from '#server/errors'
 import { failureText } from '#server/servers'
 
 export interface Empty {
@@ -40,7 +41,7 @@ export const failedState = (
   title = t('This did not load'),
 ): TemplateResult => html`
   <section class="card state" role="alert">
-    <span class="icon bg-danger-subtle text-danger-emphasis"><i class="bi bi-wifi-off"></i></span>
+    <span class="icon bg-danger-subtle text-danger-emphasis">${isUnreached(error) ? html`<i class="bi bi-wifi-off"></i>` : html`<i class="bi bi-exclamation-triangle"></i>`}</span>
     <h2>${title}</h2>
     <p>${failureText(error)}</p>
     <button class="btn btn-light" @click=${retry}><i class="bi bi-arrow-clockwise"></i>${t('Retry')}</button>
@@ -81,18 +82,30 @@ export class Fetched<T> implements ReactiveController {
     this.#host.requestUpdate()
   }
 
+  /** Loads for another question: the answer to the former one goes at once. */
+  loadAnew = () => {
+    this.value = undefined
+    return this.load()
+  }
+
   /** The view's own content once there is a value; what was there stays while it is fetched anew. */
   show(
-    content: (value: T) => TemplateResult,
+    content: (value: NonNullable<T>) => TemplateResult,
     { empty, loading = loadingRows }: { empty?: Empty; loading?: () => TemplateResult } = {},
   ): TemplateResult {
     const { value } = this
     if (this.error) return failedState(this.error, this.load)
-    if (value === undefined) return this.isLoading ? loading() : html``
+    if (value === undefined || value === null) {
+      if (this.isLoading) return loading()
+      return empty ? emptyState(empty) : html``
+    }
     if (empty && Array.isArray(value) && !value.length) return emptyState(empty)
     return content(value)
   }
 }
+
+/** Rows, or rows with the number of all that there are. */
+type Page<T> = T[] | { data: T[]; totalCount?: number } | null | undefined
 
 /** A long list that comes page by page while its end is in view. */
 export class Paged<T> implements ReactiveController {
@@ -100,19 +113,24 @@ export class Paged<T> implements ReactiveController {
   error?: unknown
   isLoading = false
   hasMore = true
+  /** How many rows there are in all, where the server says so. */
+  totalCount?: number
   #latest = 0
   #index = 0
   #observer?: IntersectionObserver
   #end?: Element
+  readonly #spinner = createRef()
   readonly #host: AnyView
-  readonly #fetch: (index: number) => Promise<T[]>
+  readonly #fetch: (index: number) => Promise<Page<T>>
   readonly #size: number
+  readonly #first: number
 
-  /** `fetch` gives a page, counted from 0; a page of fewer than `size` rows is the last one. */
-  constructor(host: AnyView, fetch: (index: number) => Promise<T[]>, size = 10) {
+  /** `fetch` gives a page, counted from `first`; a page of fewer than `size` rows is the last one. */
+  constructor(host: AnyView, fetch: (index: number) => Promise<Page<T>>, { size = 10, first = 0 } = {}) {
     this.#host = host
     this.#fetch = fetch
     this.#size = size
+    this.#first = first
     host.addController(this)
   }
 
@@ -130,7 +148,7 @@ export class Paged<T> implements ReactiveController {
   }
 
   hostUpdated() {
-    const end = this.#host.querySelector('.load_more_spinner_h') ?? undefined
+    const end = this.#spinner.value
     if (end === this.#end) return
     this.#observer?.disconnect()
     this.#end = end
@@ -142,6 +160,7 @@ export class Paged<T> implements ReactiveController {
     this.#latest++
     this.#index = 0
     this.rows = []
+    this.totalCount = undefined
     this.hasMore = true
     this.isLoading = false
     return this.#more()
@@ -170,11 +189,13 @@ export class Paged<T> implements ReactiveController {
     this.error = undefined
     this.#host.requestUpdate()
     try {
-      const rows = await this.#fetch(this.#index)
+      const page = (await this.#fetch(this.#first + this.#index)) ?? []
       if (mine !== this.#latest) return
+      const { data: rows, totalCount } = Array.isArray(page) ? { data: page, totalCount: undefined } : page
+      this.totalCount = totalCount
       this.rows = [...this.rows, ...rows]
       this.#index++
-      this.hasMore = rows.length >= this.#size
+      this.hasMore = rows.length >= this.#size && this.rows.length < (totalCount || Infinity)
     } catch (error) {
       if (mine !== this.#latest) return
       if (!isAborted(error)) this.error = error
@@ -216,7 +237,7 @@ export class Paged<T> implements ReactiveController {
       <div class="${className} long-list">${repeat(rows, keyOf ?? ((_, index) => index), row)}</div>
       ${
         hasMore && !isHeld
-          ? html`<div class="load_more_spinner_h text-center p-3" role="status">
+          ? html`<div class="load_more_spinner_h text-center p-3" role="status" ${ref(this.#spinner)}>
               <span class="spinner-border spinner-border-sm"></span>
               <span class="visually-hidden">${t('Loading')}</span>
             </div>`

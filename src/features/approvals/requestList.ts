@@ -30,7 +30,7 @@ export abstract class RequestList extends View {
       selectedYear: thisYear(),
       searchUserText: '',
     }
-    this.list = new Paged(this, () => this.#fetchMore(), pageSize)
+    this.list = new Paged(this, () => this.#fetchMore(), { size: pageSize })
   }
 
   /** Gets one page. */

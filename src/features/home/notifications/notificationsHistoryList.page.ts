@@ -21,11 +21,9 @@ export default class NotificationsHistoryList extends View {
   @state() private text = ''
   private searched = ''
 
-  private list = new Paged(
-    this,
-    index => getNotificationHistoryItems(index + 1, this.searched),
-    historyPageSize,
-  )
+  private list = new Paged(this, index => getNotificationHistoryItems(index + 1, this.searched), {
+    size: historyPageSize,
+  })
 
   private searchNotificationsWithText(text: string) {
     this.searched = text.trim()

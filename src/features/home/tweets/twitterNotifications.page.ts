@@ -19,11 +19,9 @@ const playTweetVideo = (link: string) => (session.device.iOS ? openInApp(link) :
 export default class TwitterNotifications extends View {
   private moment = new Date(now())
 
-  private list = new Paged(
-    this,
-    async index => (await tweets(index + 1, this.moment)).Table1 ?? [],
-    tweetPageSize,
-  )
+  private list = new Paged(this, async index => (await tweets(index + 1, this.moment)).Table1 ?? [], {
+    size: tweetPageSize,
+  })
 
   override render() {
     return html`

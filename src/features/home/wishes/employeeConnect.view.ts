@@ -46,7 +46,7 @@ export default class EmployeeConnect extends View {
   private wishes = new Paged(
     this,
     index => getWishesData(dayText(now(), this.tab.days), index + 1, this.isMonth),
-    greetingsPageSize,
+    { size: greetingsPageSize },
   )
 
   private get isMonth() {

@@ -24,7 +24,7 @@ const isKept = (status: string) => /NJ|H-|SOFF/.test(status)
 /** The attendance of a manager's people on one day, to look through and to mark. */
 export default class Oas extends View {
   private sheet = new Sheet(this)
-  private list = new Paged<SheetRow>(this, index => this.fetch(index + 1), 100)
+  private list = new Paged<SheetRow>(this, index => this.fetch(index), { size: 100, first: 1 })
   @state() private text = ''
   private searched = ''
   /** The status on which the list is filtered, empty for all of them; undefined before one was chosen. */

@@ -38,7 +38,7 @@ export default class FaRegistrationList extends View {
   private list = new Paged<Registration>(
     this,
     async index => (await getFaceRegistrations(this.session.tabType, index, this.text.trim())).data,
-    pageSize,
+    { size: pageSize },
   )
 
   override init() {

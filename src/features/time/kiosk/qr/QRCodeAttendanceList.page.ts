@@ -43,7 +43,7 @@ export default class QRCodeAttendanceList extends View {
   private list = new Paged<QrEmployee>(
     this,
     async index => (await getQREmployees(index + 1, this.searchText)).data,
-    qr_employeeListPageSize,
+    { size: qr_employeeListPageSize },
   )
 
   override async init() {

@@ -1,0 +1,181 @@
+/** Makes what a screen needs of whatever a server sent. It never throws. */
+export type Reader<T> = (value: unknown) => T
+export type Read<R> = R extends Reader<infer T> ? T : never
+
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+const isMissing = (value: unknown) => value === undefined || value === null || value === ''
+
+/** '' for null, "4" for 4. */
+export const text: Reader<string> = value =>
+  value === undefined || typeof value === 'object' ? '' : String(value)
+
+/** 4 for "4"; what is missing or no number stays missing. Money has its own reader. */
+export const number: Reader<number | undefined> = value => {
+  const found = Number(text(value).trim() || Number.NaN)
+  return Number.isFinite(found) ? found : undefined
+}
+
+/** A number of things: 0 where it is missing. */
+export const count: Reader<number> = value => number(value) ?? 0
+
+/** True for true, 1, "Y", "Yes" and "True". */
+export const yes: Reader<boolean> = value => /^(true|1|y|yes)$/i.test(text(value).trim())
+
+/** For what goes back to the server as it came. */
+export const asIs: Reader<unknown> = value => value
+
+/** For a reply that only says that it is good. */
+export const unread: Reader<void> = () => {}
+
+/** [] for anything but a list; entries that are null are left out. */
+export const list =
+  <T>(entry: Reader<T>): Reader<T[]> =>
+  value =>
+    Array.isArray(value) ? value.filter(one => one !== null).map(one => entry(one)) : []
+
+/** Undefined, in place of an empty text or record, where the value is missing. */
+export const optional =
+  <T>(reader: Reader<T>): Reader<T | undefined> =>
+  value =>
+    isMissing(value) ? undefined : reader(value)
+
+/** The one row of a table, or the record that stands in the table's place. */
+export const first =
+  <T>(row: Reader<T>): Reader<T | undefined> =>
+  value =>
+    optional(row)(Array.isArray(value) ? value[0] : isRecord(value) ? value : undefined)
+
+/** One of these words, in whatever case it comes. */
+export const oneOf =
+  <const Word extends string>(...words: Word[]): Reader<Word | undefined> =>
+  value =>
+    words.find(word => word.toLowerCase() === text(value).trim().toLowerCase())
+
+/** A value that may come as a JSON text. */
+export const json =
+  <T>(reader: Reader<T>): Reader<T> =>
+  value => {
+    try {
+      return reader(typeof value === 'string' ? JSON.parse(value) : value)
+    } catch {
+      return reader(undefined)
+    }
+  }
+
+/** What a reader gives, made into something else. */
+export const map =
+  <T, Made>(reader: Reader<T>, make: (read: T) => Made): Reader<Made> =>
+  value =>
+    make(reader(value))
+
+type Field = Reader<unknown> & { names?: string[] }
+export type Fields = Record<string, Field>
+export type RecordOf<F extends Fields> = { [Name in keyof F]: Read<F[Name]> }
+
+/** A field of a record that the server calls otherwise; the first name that has a value counts. */
+export const named = <T>(names: string | string[], reader: Reader<T>): Reader<T> =>
+  Object.assign((value: unknown) => reader(value), { names: [names].flat() })
+
+function fieldOf(row: Record<string, unknown>, name: string) {
+  if (name in row) return row[name]
+  const small = name.toLowerCase()
+  return Object.entries(row).find(([own]) => own.toLowerCase() === small)?.[1]
+}
+
+/** These fields and no others, found in any case. */
+export function record<F extends Fields>(fields: F): Reader<RecordOf<F>> {
+  const entries = Object.entries(fields)
+  return value => {
+    const row = isRecord(value) ? value : {}
+    const read = entries.map(([name, field]) => {
+      const found = (field.names ?? [name]).map(one => fieldOf(row, one))
+      return [name, field(found.find(one => !isMissing(one)) ?? found[0])]
+    })
+    return Object.fromEntries(read) as RecordOf<F>
+  }
+}
+
+/** A record whose names are data: each of its values. */
+export const dictionary =
+  <T>(entry: Reader<T>): Reader<Record<string, T>> =>
+  value =>
+    Object.fromEntries(Object.entries(isRecord(value) ? value : {}).map(([name, one]) => [name, entry(one)]))
+
+/** A record that goes back to the server: the whole of it stays in `asCame`. */
+export const keeping =
+  <T extends object>(reader: Reader<T>): Reader<T & { asCame: Record<string, unknown> }> =>
+  value => ({ ...reader(value), asCame: isRecord(value) ? value : {} })
+
+/** How a server writes dates in figures. A date that begins with its year, or names its month, is read in any order. */
+export type DateOrder = 'DD/MM/YYYY' | 'MM/DD/YYYY' | 'YYYY-MM-DD' | 'DD-MMM-YYYY'
+
+const months = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec']
+const monthOf = (word: string) => Number(word) || months.indexOf(word.slice(0, 3).toLowerCase()) + 1
+
+function yearMonthDay([one = '', two = '', three = '']: string[], order: DateOrder) {
+  const isName = (word: string) => /^\D/.test(word)
+  if (/^\d{4}$/.test(one)) return [one, two, three]
+  if (isName(one) || (order === 'MM/DD/YYYY' && !isName(two))) return [three, one, two]
+  return isName(two) || order !== 'YYYY-MM-DD' ? [three, two, one] : []
+}
+
+/** The day that a text begins with, and the rest of the text. */
+function splitDay(value: unknown, order: DateOrder) {
+  const [, one = '', two = '', three = '', rest = ''] =
+    text(value).match(/^\s*(\d+|[a-z]{3,})[-/. ]+(\d+|[a-z]{3,})[-/., ]+(\d+)(.*)/i) ?? []
+  const [year = '', month = '', date = ''] = yearMonthDay([one, two, three], order)
+  const found = new Date(Date.UTC(Number(year), monthOf(month) - 1, Number(date)))
+  // The servers write an empty date as the first day of the year 1 or of 1900.
+  const isDay = found.getUTCMonth() === monthOf(month) - 1 && found.getUTCDate() === Number(date)
+  const day = isDay && Number(year) >= 1900 ? found.toISOString().slice(0, 10) : undefined
+  return day && day !== '1900-01-01' ? { day, rest } : undefined
+}
+
+/** A calendar day as YYYY-MM-DD: the day that is written, whatever time and zone follow it. */
+export const day =
+  (order: DateOrder): Reader<string | undefined> =>
+  value =>
+    splitDay(value, order)?.day
+
+/** The time of day in a text, as HH:MM: "9:05 PM" gives "21:05". */
+export const timeOfDay: Reader<string | undefined> = value => {
+  const [, hours, minutes, half] = text(value).match(/(\d{1,2}):(\d\d)(?::[\d.:]+)?\s*([ap]m)?/i) ?? []
+  if (!hours) return
+  const hour = half ? (Number(hours) % 12) + (/p/i.test(half) ? 12 : 0) : Number(hours)
+  return `${String(hour).padStart(2, '0')}:${minutes}`
+}
+
+/** A point in time, in ms; on the phone's clock where the text names no zone. */
+export const moment =
+  (order: DateOrder): Reader<number | undefined> =>
+  value => {
+    if (typeof value === 'number') return value
+    const found = splitDay(value, order)
+    if (!found) return number(text(value).match(/^\/Date\((-?\d+)/)?.[1])
+    const seconds = found.rest.match(/\d:\d\d(:\d\d(\.\d+)?)/)?.[1] ?? ''
+    const zone = found.rest.match(/:\d\d.*?(Z|[+-]\d\d:\d\d)$/)?.[1] ?? ''
+    return number(Date.parse(`${found.day}T${timeOfDay(found.rest) ?? '00:00'}${seconds}${zone}`))
+  }
+
+const told = record({ message: text, data: asIs })
+
+/** What a reply says to the user, wherever it says it. */
+export const messageOf: Reader<string> = value => {
+  const { message, data } = told(value)
+  return message || (typeof data === 'string' ? data : told(data).message)
+}
+
+/** Hands a micro-service's whole reply to the reader, in place of its `data`. */
+export const whole = <T>(reader: Reader<T>): Reader<T> =>
+  Object.assign((value: unknown) => reader(value), { isWhole: true })
+
+/** A micro-service's `data` with what stands beside it. */
+export function reply<T>(data: Reader<T>) {
+  const read = record({ code: count, totalCount: number, data })
+  return whole(value => ({ ...read(value), message: messageOf(value) }))
+}
+
+/** The core web service's tables with its `Code` and `Message`. */
+export const coreReply = <F extends Fields>(tables: F) => record({ Code: count, Message: text, ...tables })
