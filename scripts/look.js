@@ -1,93 +1,89 @@
-// Saves pictures of a page at phone size, light and dark:
-//   npm run look -- holiday_list [--as M1001] [--company NEXT] [--do "Year|Apply"] [--name mine] [--full] [--wide]
-// --do taps what bears these names, one after the other; "name=text" fills a field.
+// Saves a picture of each screen in pictures/, light and dark side by side:
+//   npm run look -- holiday_list 'leaveNavigation > Casual Leave > Reason=Fever' [--as M1001] [--company NEXT]
+// A screen is an address, then what to tap by name; "name=text" fills a field or picks a choice.
+// --full takes the whole length of a page, --narrow a phone of 320 px, --wide a desktop.
 import { mkdirSync } from 'node:fs'
 import { parseArgs } from 'node:util'
-import { chromium } from 'playwright'
-import { createServer } from 'vite'
+import { onTop, openStage, phone, stageOptions } from './stage.js'
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
   options: {
-    as: { type: 'string', default: 'E1001' },
-    company: { type: 'string', default: 'DEMO' },
-    do: { type: 'string', default: '' },
-    name: { type: 'string' },
+    ...stageOptions,
     full: { type: 'boolean' },
+    narrow: { type: 'boolean' },
     wide: { type: 'boolean' },
   },
 })
-const route = positionals[0] ?? 'home'
-const name = values.name ?? route.replaceAll('/', '-')
-mkdirSync('pictures', { recursive: true })
 
-const server = await createServer({
-  server: { port: 0, strictPort: false, hmr: false, watch: null },
-  logLevel: 'error',
-  cacheDir: `${process.env.VITE_CACHE ?? `node_modules/.vite-look-${process.pid}`}-look`,
-})
-await server.listen()
-const address = server.resolvedUrls.local[0]
-const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' })
-const context = await browser.newContext({
-  viewport: values.wide ? { width: 1200, height: 800 } : { width: 390, height: 844 },
-  deviceScaleFactor: values.wide ? 1 : 2,
-  geolocation: { latitude: 18.5204, longitude: 73.8567, accuracy: 10 },
-  permissions: ['geolocation'],
-})
-const page = await context.newPage()
-page.on('pageerror', error => console.error('Error in the page:', error.message))
+const desktop = { width: 1200, height: 800 }
+const viewport = values.wide ? desktop : values.narrow ? { width: 320, height: 640 } : phone
+const stage = await openStage(values)
+const visitor = await stage.visitor({ viewport, deviceScaleFactor: values.wide ? 1 : 1.5 })
+const { page } = visitor
+page.setDefaultTimeout(10_000)
+page.on('pageerror', error => error.name !== 'AbortError' && console.error('In the page:', error.stack))
 page.on('console', message => message.type() === 'error' && console.error('Console:', message.text()))
 
-/** Taps a button, a link, a field or whatever else bears the name. */
-async function act(step) {
-  const [label, text] = step.split('=')
-  const named = { name: label }
-  const target = page
-    .getByRole('button', named)
-    .or(page.getByRole('link', named))
-    .or(page.getByRole('checkbox', named))
-    .or(page.getByRole('tab', named))
-    .or(page.getByLabel(label))
-    .or(page.getByText(label, { exact: true }))
-    .filter({ visible: true })
-    .first()
-  if (text === undefined) await target.click({ timeout: 5000 })
-  else if ((await target.evaluate(element => element.tagName)) === 'SELECT') await target.selectOption(text)
-  else await target.fill(text)
+/** What bears the name in the topmost layer: a control before a text, the whole name before a part of it. */
+async function find(name, roles) {
+  const top = page.locator(onTop)
+  const controls = exact =>
+    roles.reduce((all, role) => all.or(top.getByRole(role, { name, exact })), top.getByLabel(name, { exact }))
+  const candidates = [controls(true), controls(false), top.getByText(name)].map(candidate =>
+    candidate.filter({ visible: true }).first(),
+  )
+  await candidates[1].or(candidates[2]).first().waitFor()
+  for (const candidate of candidates) if (await candidate.count()) return candidate
 }
 
-try {
-  await page.goto(address)
-  if (route !== 'user_login') {
-    await page.getByRole('textbox', { name: 'Company code' }).fill(values.company)
-    await page.getByLabel(/Employee code|PF index/).fill(values.as)
-    await page.getByLabel('Password', { exact: true }).fill('demo')
-    await page.getByRole('button', { name: 'Sign in', exact: true }).click()
-    await page.waitForURL(/#(?!user_login)/)
-    await page.waitForTimeout(300)
-    if (route !== 'home')
-      await page.evaluate(hash => {
-        location.hash = hash
-      }, route)
-  }
-  await page.waitForTimeout(1200)
-  for (const step of values.do.split('|').filter(Boolean)) {
-    await act(step)
-    await page.waitForTimeout(600)
-  }
-} catch (error) {
-  console.error(error.message)
+async function act(step) {
+  const [, name, text] = step.match(/^([^=]*)(?:=(.*))?$/s)
+  const target = await find(name, text === undefined ? ['button', 'link', 'tab', 'option'] : ['textbox'])
+  if (text === undefined) await target.click()
+  else if ((await target.evaluate(element => element.tagName)) === 'SELECT') await target.selectOption(text)
+  else await target.fill(text)
+  await page.waitForTimeout(300)
+  await visitor.settle()
 }
-for (const theme of ['light', 'dark']) {
-  await page.evaluate(theme => {
-    document.documentElement.dataset.bsTheme = theme
-  }, theme)
-  await page.waitForTimeout(150)
-  const path = `pictures/${name}-${theme}.png`
-  await page.screenshot({ path, fullPage: values.full })
+
+async function picture(path) {
+  const halves = []
+  for (const theme of ['light', 'dark']) {
+    await page.evaluate(to => document.documentElement.setAttribute('data-bs-theme', to), theme)
+    await page.waitForTimeout(100)
+    const half = await page.screenshot({ fullPage: values.full, animations: 'disabled' })
+    halves.push(`<img src="data:image/png;base64,${half.toString('base64')}">`)
+  }
+  await page.evaluate(() => document.documentElement.setAttribute('data-bs-theme', 'light'))
+  const sheet = await stage.browser.newPage()
+  await sheet.setContent(
+    `<body style="margin: 0; display: flex; gap: 12px; width: max-content">${halves.join('')}`,
+  )
+  await sheet.locator('body').screenshot({ path })
+  await sheet.close()
+}
+
+mkdirSync('pictures', { recursive: true })
+let hasFailed = false
+for (const screen of positionals.length ? positionals : ['home']) {
+  const [address, ...steps] = screen.split('>').map(part => part.trim())
+  try {
+    // Each screen gets a fresh start, so that no popup of the one before stands over it.
+    if (address === 'user_login') await visitor.start()
+    else {
+      await visitor.signIn()
+      if (!page.url().endsWith(`#${address}`)) await visitor.open(address)
+    }
+    for (const step of steps) await act(step)
+    await page.waitForTimeout(300)
+  } catch (error) {
+    hasFailed = true
+    console.error(`${screen}: ${error.message.split('\n')[0]}`)
+  }
+  const name = screen.replace(/\W+/g, '-').slice(0, 100)
+  const path = `pictures/${name}-${values.as}-${values.company}.png`
+  await picture(path)
   console.log(path)
 }
-await browser.close()
-await server.close()
-process.exit()
+await stage.end(hasFailed ? 1 : 0)

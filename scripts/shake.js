@@ -1,0 +1,255 @@
+// Opens pages, taps what is on them and in the sheets that open, and spoils the servers' replies as real servers do:
+//   npm run shake -- ADDRESS… [--as M1001] [--company AMBRA] [--replies tidy,nulls] [--taps 12]
+// Without an address it takes every page that stands. A line is a place to look; the last line is JSON.
+// biome-ignore-all lint/performance/useDomNodeTextContent: only what a person sees counts.
+import { readdirSync } from 'node:fs'
+import { basename } from 'node:path'
+import { parseArgs } from 'node:util'
+import axe from 'axe-core'
+import { runnerImport } from 'vite'
+import { onTop, openStage, phone, stageOptions } from './stage.js'
+
+const { values, positionals } = parseArgs({
+  allowPositionals: true,
+  options: {
+    ...stageOptions,
+    replies: { type: 'string', default: 'tidy,nulls,empty,refused,failed' },
+    taps: { type: 'string', default: '12' },
+  },
+})
+
+/** Ids, codes, states and flags say what a record is; the other texts may be null. */
+const essential = /(id|ids|code|type|status|flag|key|token|url|path)$|^(is|can|has)[A-Z_]/i
+const withoutTexts = row =>
+  Object.fromEntries(
+    Object.entries(row).map(([name, value]) => [
+      name,
+      typeof value === 'string' && !essential.test(name) ? null : value,
+    ]),
+  )
+const isRecord = value => !!value && typeof value === 'object' && !Array.isArray(value)
+
+/** The second record of every list loses its texts. */
+function withNulls(value) {
+  if (Array.isArray(value))
+    return value.map((row, index) => (index === 1 && isRecord(row) ? withoutTexts(row) : withNulls(row)))
+  if (isRecord(value))
+    return Object.fromEntries(Object.entries(value).map(([name, inner]) => [name, withNulls(inner)]))
+  return value
+}
+
+const tables = (reply, change) =>
+  Object.fromEntries(
+    Object.entries(reply).map(([name, value]) => [
+      name,
+      /^Table\d/.test(name) && /^\[/.test(value) ? change(value) : value,
+    ]),
+  )
+
+/** What each kind of reply makes of a good one. */
+const spoil = {
+  nulls: reply =>
+    isRecord(reply) && 'Code' in reply
+      ? tables(reply, text => JSON.stringify(withNulls(JSON.parse(text))))
+      : withNulls(reply),
+  empty: reply =>
+    !isRecord(reply)
+      ? []
+      : 'Code' in reply
+        ? tables(reply, () => null)
+        : 'data' in reply
+          ? { ...reply, data: null }
+          : {},
+  refused: reply =>
+    reply?.Code === undefined ? { code: 0, data: null, message: null } : { Code: 0, Message: null },
+}
+
+/** Logging in, staying logged in and writing are left alone. */
+const spared =
+  /auth|login|logout|token|session|analytics|language|(^|\/)(save|submit|add|update|delete|apply|insert|upload|send|mark)/i
+const dangerous = /log ?out|sign ?out|release|forget|end (the )?session|^(menu|back|home)$|\block\b/i
+
+/** What the templates and this script leave in the markup. */
+const marks = /<!--.*?-->| data-shake="\d+"/g
+
+/** One address for each page that stands, needs a login and takes nothing in its address. */
+async function everyAddress() {
+  const { routes } = (await runnerImport('./src/frame/routes.ts')).module
+  const files = readdirSync('src', { recursive: true }).filter(file => file.endsWith('.page.ts'))
+  const left = new Set(files.map(file => basename(file).split('.')[0]))
+  return Object.entries(routes)
+    .filter(([address, { page, open }]) => !open && !address.includes(':') && left.delete(page))
+    .map(([address]) => address)
+}
+
+/** Runs in the page: what is wrong with what a person sees now. */
+function faultsOnScreen() {
+  const top = [...document.querySelectorAll('.layer:not([hidden], #loaderRegion)')].at(-1)
+  const shown = top ?? document.querySelector('#bodyRegion')
+  const text = shown.innerText
+  const isDrawn = text.trim() || shown.querySelector('iframe, video, canvas, img')
+  return [
+    top && !top.querySelector('button') && 'a popup without a button',
+    !top && !isDrawn && location.hash !== '#landingPage' && 'a blank page',
+    shown.querySelector('.placeholder-glow') && 'it never stops loading',
+    text
+      .match(/.{0,25}(\bundefined\b|\bnull\b|\bNaN\b|Invalid Date|\[object ).{0,15}/)?.[0]
+      .replace(/.*/, 'shows "$&"'),
+  ].filter(Boolean)
+}
+
+/** Runs in the page: marks the controls of the topmost layer, one of each look. */
+function markControls() {
+  const top = [...document.querySelectorAll('.layer:not([hidden], #loaderRegion)')].at(-1)
+  const looks = new Map()
+  return [
+    ...(top ?? document.querySelector('#bodyRegion')).querySelectorAll(
+      'button, summary, a[href^="#"], [role=tab]',
+    ),
+  ]
+    .filter(control => control.checkVisibility() && !control.disabled)
+    .flatMap((control, index) => {
+      const name = (control.ariaLabel || control.innerText).trim().replace(/\s+/g, ' ').slice(0, 40)
+      const look = control.matches('.btn, .tile, .chip')
+        ? name
+        : `${control.className} ${control.parentElement.className}`
+      looks.set(look, (looks.get(look) ?? 0) + 1)
+      control.dataset.shake = index
+      return looks.get(look) > 2 ? [] : [{ index, name }]
+    })
+}
+
+/** Runs in the page. */
+const isTooWide = () =>
+  [document.documentElement, ...document.querySelectorAll('.app-main, .offcanvas-body')].some(
+    ({ scrollWidth, clientWidth }) => scrollWidth > clientWidth + 1,
+  )
+
+/** Runs in the page: whether a change of address would leave a popup standing, or the login is over. */
+const needsFreshStart = () =>
+  document.body.id === 'userLogin_Body' ||
+  !!document.querySelector('.layer:not([hidden], #popupRegion, #popupRegionSecond, #loaderRegion)')
+
+const addresses = positionals.length ? positionals : await everyAddress()
+const stage = await openStage(values)
+const findings = new Map()
+
+async function shake(replies) {
+  const visitor = await stage.visitor()
+  const { page } = visitor
+  page.on('filechooser', () => {})
+  page.setDefaultTimeout(3000)
+  let [address, where, isSpoiling] = ['', '', false]
+  const found = what => {
+    const key = `${address}: ${what}`
+    if (address && !findings.has(key)) findings.set(key, { address, line: `${replies}  ${where}: ${what}` })
+  }
+  page.on(
+    'pageerror',
+    ({ name, message }) => name !== 'AbortError' && found(`script error: ${message.slice(0, 100)}`),
+  )
+  page.on('response', response => {
+    const request = response.request()
+    if (
+      replies === 'tidy' &&
+      response.status() === 404 &&
+      request.resourceType() === 'fetch' &&
+      request.method() !== 'HEAD'
+    )
+      found(`the demo company doesn't answer ${new URL(response.url()).pathname}`)
+  })
+  if (replies !== 'tidy')
+    await page.route(/\/suite\/(?!files\/|images\/)/, async route => {
+      const request = route.request()
+      if (!isSpoiling || request.resourceType() !== 'fetch' || spared.test(new URL(request.url()).pathname))
+        return route.continue()
+      if (replies === 'failed') return route.fulfill({ status: 500, body: '' })
+      try {
+        const response = await route.fetch()
+        const isJson = response.ok() && response.headers()['content-type']?.includes('json')
+        await route.fulfill(isJson ? { response, json: spoil[replies](await response.json()) } : { response })
+      } catch {}
+    })
+
+  async function signIn() {
+    isSpoiling = false
+    await visitor.signIn()
+    if (replies === 'tidy') await page.evaluate(axe.source)
+    isSpoiling = true
+  }
+
+  /** What was checked for access and width: many taps end on the same screen. */
+  const checked = new Set()
+
+  async function look() {
+    let faults = await page.evaluate(faultsOnScreen)
+    if (faults.length) {
+      await page.waitForTimeout(1200)
+      faults = await page.evaluate(faultsOnScreen)
+    }
+    faults.forEach(found)
+    if (replies !== 'tidy') return
+    const screen = (await page.evaluate(() => document.body.innerHTML)).replace(marks, '')
+    if (checked.has(screen)) return
+    checked.add(screen)
+    const { violations } = await page.evaluate(() =>
+      window.axe.run({
+        runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'],
+        resultTypes: ['violations'],
+        iframes: false,
+      }),
+    )
+    for (const { id, nodes } of violations) found(`${id} ${nodes[0].html.replace(marks, '').slice(0, 80)}`)
+    await page.setViewportSize({ width: 320, height: 640 })
+    if (await page.evaluate(isTooWide)) found('too wide for 320 px')
+    await page.setViewportSize(phone)
+  }
+
+  async function reach(path) {
+    if (await page.evaluate(needsFreshStart)) await signIn()
+    await visitor.open(address)
+    for (const { index } of path) {
+      await page.evaluate(markControls)
+      await page.locator(`${onTop} [data-shake="${index}"]`).last().click()
+      await visitor.settle()
+    }
+  }
+
+  await signIn()
+  for (const next of addresses) {
+    where = address = next
+    await reach([])
+    await look()
+    const paths = (await page.evaluate(markControls)).map(control => [control])
+    const known = new Set(paths.map(([{ name }]) => name))
+    for (let taps = 0; paths.length && taps < Number(values.taps); ) {
+      const path = paths.shift()
+      if (dangerous.test(path.at(-1).name)) continue
+      taps++
+      where = [address, ...path.map(({ name }) => name)].join(' > ')
+      try {
+        await reach(path)
+      } catch {
+        continue
+      }
+      await look()
+      // What a tap brings up comes next, once.
+      if (path.length > 1 || !page.url().endsWith(`#${address}`)) continue
+      const fresh = (await page.evaluate(markControls)).filter(
+        ({ name }) => !known.has(name) && !/^(close|cancel|ok|retry)$/i.test(name),
+      )
+      for (const { name } of fresh) known.add(name)
+      paths.unshift(...fresh.slice(0, 2).map(control => [...path, control]))
+    }
+  }
+  await page.context().close()
+}
+
+await Promise.all(values.replies.split(',').map(shake))
+const all = [...findings.values()]
+for (const { line } of all.sort((one, other) => one.address.localeCompare(other.address))) console.log(line)
+const hurt = new Set(all.map(({ address }) => address))
+console.log(
+  JSON.stringify({ pages: addresses.length, sound: addresses.length - hurt.size, findings: all.length }),
+)
+await stage.end(all.length ? 1 : 0)

@@ -1,0 +1,113 @@
+// The start-up of `look` and `shake`: the app as it stands now, a demo company of its own, and a browser.
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { chromium } from 'playwright'
+import { build, preview } from 'vite'
+
+// The demo company runs in this process, and the browser inherits the zone.
+process.env.TZ = 'Asia/Kolkata'
+
+export const phone = { width: 390, height: 844 }
+
+/** The options of both commands. With `--url` they use an app that is served already. */
+export const stageOptions = {
+  as: { type: 'string', default: 'E1001' },
+  company: { type: 'string', default: 'DEMO' },
+  url: { type: 'string' },
+}
+
+/** The page, or the popup over it: whatever takes taps now. */
+export const onTop = ':is(#bodyHeightRegion, .layer):not([hidden], [inert])'
+
+/** A build opens much faster than the sources do. Folder and port are the run's own, so runs never meet. */
+async function serve() {
+  const outDir = mkdtempSync(join(tmpdir(), 'kelvohr-'))
+  process.on('exit', () => rmSync(outDir, { recursive: true, force: true }))
+  const settings = {
+    logLevel: 'error',
+    build: { outDir, emptyOutDir: true, minify: false, reportCompressedSize: false },
+    preview: { port: 0, strictPort: false },
+  }
+  await build(settings)
+  return (await preview(settings)).resolvedUrls.local[0]
+}
+
+/** One person's browser window. */
+class Visitor {
+  #pending = new Set()
+
+  constructor(page, { url, as, company }) {
+    Object.assign(this, { page, url, as, company })
+    page.on('request', request => this.#pending.add(request))
+    for (const end of ['requestfinished', 'requestfailed'])
+      page.on(end, request => this.#pending.delete(request))
+  }
+
+  /** Waits until nothing has been asked for a moment, or five seconds. */
+  async settle() {
+    for (let calm = 0, turns = 0; calm < 4 && turns < 150; turns++) {
+      await new Promise(resolve => setTimeout(resolve, 35))
+      calm = this.#pending.size ? 0 : calm + 1
+    }
+    this.#pending.clear()
+  }
+
+  /** Starts the app anew, at its login page. */
+  async start() {
+    await this.page.goto('about:blank')
+    await this.page.goto(this.url, { timeout: 60_000 })
+    await this.page.getByLabel('Company code', { exact: true }).waitFor({ timeout: 60_000 })
+  }
+
+  async signIn() {
+    const { page } = this
+    const patient = { timeout: 30_000 }
+    await this.start()
+    await page.getByLabel('Company code', { exact: true }).fill(this.company, patient)
+    await page.getByLabel(/Employee code|PF index/).fill(this.as, patient)
+    await page.getByLabel('Password', { exact: true }).fill('demo', patient)
+    await page.getByRole('button', { name: 'Sign in', exact: true }).click(patient)
+    await page.waitForURL(/#(?!user_login)/, patient)
+    await this.settle()
+  }
+
+  /** Opens a page anew: by way of another where it is the one on show. */
+  async open(address) {
+    const detour = address === 'changeTheme' ? 'changePassword' : 'changeTheme'
+    for (const hash of this.page.url().endsWith(`#${address}`) ? [detour, address] : [address]) {
+      await this.page.evaluate(to => location.assign(`#${to}`), hash)
+      await this.settle()
+    }
+  }
+}
+
+export async function openStage({ url: given, as, company }) {
+  const [url, browser] = await Promise.all([
+    given ?? serve(),
+    chromium.launch({
+      executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
+      args: ['--disable-gpu', '--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+    }),
+  ])
+  return {
+    browser,
+    async visitor(options) {
+      const context = await browser.newContext({
+        viewport: phone,
+        locale: 'en-IN',
+        geolocation: { latitude: 18.5204, longitude: 73.8567, accuracy: 10 },
+        permissions: ['geolocation'],
+        reducedMotion: 'reduce',
+        ...options,
+      })
+      const page = await context.newPage()
+      context.on('page', other => other.close())
+      return new Visitor(page, { url, as, company })
+    },
+    async end(code) {
+      await browser.close()
+      process.exit(code)
+    },
+  }
+}
