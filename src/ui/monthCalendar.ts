@@ -11,8 +11,8 @@ export type DayStatus = 'present' | 'absent' | 'leave' | 'holiday' | 'off' | 'pe
 export interface MonthCalendar {
   /** YYYY-MM */
   month: string
-  /** What is known of a day, by its date YYYY-MM-DD; `text` says it in words. */
-  days: Map<string, { status: DayStatus | ''; text: string }> | undefined
+  /** What is known of a day, by its date YYYY-MM-DD; `text` says it in words, `mark` stands for the status's own. */
+  days: Map<string, { status: DayStatus | ''; text: string; mark?: string }> | undefined
   /** The chosen days. */
   chosen?: string[]
   /** Explains the marks, and counts them if asked to. */
@@ -198,6 +198,7 @@ class Calendar extends LitElement {
             type="button"
             data-date=${date}
             data-day=${ifDefined(day?.status || undefined)}
+            data-mark=${ifDefined(day?.mark)}
             aria-label="${index + 1} ${name}${day?.text ? `, ${day.text}` : ''}"
             aria-pressed=${isChosen}
             aria-current=${ifDefined(date === today ? 'date' : undefined)}

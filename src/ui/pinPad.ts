@@ -88,6 +88,10 @@ export class PinPad extends Pad {
     this.#send = send
   }
 
+  get isFull() {
+    return this.value.length === length
+  }
+
   clear() {
     this.value = ''
     this.host.requestUpdate()
@@ -97,7 +101,7 @@ export class PinPad extends Pad {
     const before = this.value
     this.value = typed(before, key)
     this.host.requestUpdate()
-    if (before.length < length && this.value.length === length) this.#send(this.value)
+    if (before.length < length && this.isFull) this.#send(this.value)
   }
 
   show(label = t('PIN')): TemplateResult {

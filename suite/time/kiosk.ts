@@ -8,7 +8,7 @@ import { punchesOf } from './punch'
 /** A finger by its name, as the stand-in for a reader gives it: "e1001 thumb". */
 const templateOf = (finger: string) => btoa(encodeURIComponent(finger.toLowerCase()))
 
-type Fingers = Pick<KioskEmployee, Slot | 'registerStatus'>
+type Fingers = Partial<Record<Slot, string>> & { registerStatus: boolean }
 
 /** The fingerprints by the employee's code; half of the staff have registered a thumb. */
 const fingersOf = kept(
@@ -70,7 +70,7 @@ export const microService: Answers['microService'] = {
     if (!markedBy(company, person).includes(employee)) return refuse('This employee is not in your team.')
     marksOf(company).set(`${employee.code} ${dayText(company.now())}`, body.result)
   },
-  biometricEmployeeList(asking): KioskEmployee[] {
+  biometricEmployeeList(asking): Partial<KioskEmployee>[] {
     forAdmins(asking)
     const { company } = asking
     return company.people.map(person => ({
@@ -119,7 +119,7 @@ export const microService: Answers['microService'] = {
 const markedBy = (company: Company, { code, roles }: Person) =>
   company.people.filter(({ manager }) => roles.includes('admin') || manager === code)
 
-const toQrEmployee = (company: Company, person: Person): QrEmployee => {
+const toQrEmployee = (company: Company, person: Person) => {
   const today = dayText(company.now())
   const isPresent =
     marksOf(company).get(`${person.code} ${today}`) === 'P' || dayOf(company, person, today).swipes.length > 0
@@ -127,12 +127,12 @@ const toQrEmployee = (company: Company, person: Person): QrEmployee => {
     employeeCode: person.code,
     employeeName: fullName(person),
     employeeCompletePhoto: person.photo,
-    presentStatus: isPresent ? 'Present' : undefined,
+    presentStatus: isPresent ? 'Present' : null,
     location: person.location,
     department: person.department,
     designation: person.designation,
     shift: shiftOn(company, person, today).name,
-  }
+  } satisfies { [Name in keyof QrEmployee]?: string | null }
 }
 
 export const core: Answers['core'] = {

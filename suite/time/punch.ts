@@ -1,4 +1,5 @@
-import type { LastPunch, Punch as SentPunch, StoredSelfie } from '#features/time/punch/punch.server'
+import type { Punch as SentPunch, StoredSelfie } from '#features/time/punch/punch.server'
+import { boundDevices } from '#suite/account/account'
 import type { Company, Person } from '#suite/company'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 
@@ -47,7 +48,8 @@ function findPerson(company: Company, code = '') {
 function identify({ suite, body, decrypt }: Asking) {
   const fields = JSON.parse(`{${decrypt(body.input ?? body.Input, body.syncVal ?? body.SyncVal)}}`)
   const company = suite.company(fields.SubscriptionName)
-  const person = findPerson(company, fields.EmployeeCode)
+  const bound = boundDevices(company).findLast(({ DeviceId }) => DeviceId === fields.DeviceId)
+  const person = findPerson(company, fields.EmployeeCode ?? bound?.employee)
   if (fields.QuickPin && fields.QuickPin !== person.pin) return refuse('The PIN is wrong.')
   if (!fields.QuickPin && fields.Password !== person.password) return refuse(wrong)
   return { company, person, fields }
@@ -82,7 +84,7 @@ export const microService: Answers['microService'] = {
   uploadSelfieAfterLogin: ({ company, body }) => store(company, body.FileObject),
   uploadSelfieOnLogin: storeFor,
   uploadSelfieOnQuickPin: storeFor,
-  lastPunchOnLogin(asking): LastPunch | undefined {
+  lastPunchOnLogin(asking) {
     const { company, person } = identify(asking)
     const last = punchesOf(company).findLast(({ employee }) => employee === person.code)
     return last && { Type: last.type, time: new Date(last.time).toISOString() }

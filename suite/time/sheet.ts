@@ -1,17 +1,9 @@
-import type {
-  Configuration,
-  EmployeeMonth,
-  EmployeeQuestion,
-  Employees,
-  LegendEntry,
-  Mark,
-  SheetRow,
-} from '#features/time/sheet/sheet.server'
+import type { EmployeeMonth, EmployeeQuestion, Mark, SheetRow } from '#features/time/sheet/sheet.server'
 import type { Company, Person } from '#suite/company'
 import { type Answers, kept, refuse } from '#suite/suite'
 import { addDays, dayOf, daysBetween, dayText, marksOf } from './attendance'
 
-const entry = (code: string, desc1: string, colorCode: string, isLeaveApplicable = 0): LegendEntry => ({
+const entry = (code: string, desc1: string, colorCode: string, isLeaveApplicable = 0) => ({
   code,
   desc1: `${desc1}=${code}`,
   colorCode,
@@ -172,7 +164,7 @@ function refusalOf(company: Company, person: Person, { date, weekoff, leave }: M
 export const microService: Answers['microService'] = {
   oasLegend: () => legend,
 
-  oasConfig({ company }): Configuration {
+  oasConfig({ company }) {
     const { from, start, to } = openDays(company)
     return {
       config: {},
@@ -180,7 +172,7 @@ export const microService: Answers['microService'] = {
     }
   },
 
-  oasEmpdetails({ company, person, body }): Employees {
+  oasEmpdetails({ company, person, body }) {
     const { pageIndex, pageSize, searchText, statusFilter, statusFilterDate } = body as EmployeeQuestion
     const { former, start, end } = cycleOf(company)
     const text = searchText.trim().toLowerCase()

@@ -1,4 +1,4 @@
-import type { AssignedLocation, WorkLocation } from '#features/time/punch/location.server'
+import type { WorkLocation } from '#features/time/punch/location.server'
 import type { Company, Person } from '#suite/company'
 import { addRequest, type NewRequest, requestsOf } from '#suite/requests'
 import { type Answers, refuse } from '#suite/suite'
@@ -22,7 +22,10 @@ const toRequest = (company: Company, employee: string, location: WorkLocation): 
 })
 
 /** The plant, and what the employee asked for. */
-export const locationsOf = (company: Company, { code, joined }: Person): AssignedLocation[] => [
+export const locationsOf = (
+  company: Company,
+  { code, joined }: Person,
+): (WorkLocation & { status: string })[] => [
   {
     ...plant,
     status: 'Approved',

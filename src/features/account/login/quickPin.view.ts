@@ -1,10 +1,11 @@
 import { positionFor } from '#device/position'
+import type { AskPin } from '#features/time/punch/punchFromLogin.view'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
 import { toastAlert } from '#frame/toast'
-import { html, state, type TemplateResult, t, View } from '#frame/view'
+import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { PinPad } from '#ui/pinPad'
 import { type BoundUser, forgetBoundUser } from './boundUser'
@@ -28,8 +29,8 @@ interface Options {
 interface Purpose {
   title: string
   use: (pin: string) => unknown
-  /** The user turned to something else. */
-  drop?: () => void
+  /** A failure leaves it chosen, and the pad as it is. */
+  outlastsFailure?: boolean
 }
 
 /** What the server says of a PIN that was mistyped too often. */
@@ -46,13 +47,14 @@ export default class QuickPin extends View<Options> {
   }
 
   private async use(pin: string) {
-    const { use } = this.purpose
+    const { use, outlastsFailure } = this.purpose
     try {
       await use(pin)
-    } finally {
-      this.purpose = this.signsIn
-      this.pad.clear()
+    } catch (error) {
+      if (!outlastsFailure) this.choose(this.signsIn)
+      throw error
     }
+    this.choose(this.signsIn)
   }
 
   private async signIn(pin: string) {
@@ -75,20 +77,15 @@ export default class QuickPin extends View<Options> {
     await showPopup('digitalIdCard')
   }
 
-  /** Lets another part ask for the PIN; gives nothing where the user turns to something else. */
-  private askPin = (title: string) =>
-    new Promise<string | undefined>(resolve => {
-      this.choose({ title, use: resolve, drop: () => resolve(undefined) })
-    })
-
-  private choose(purpose: Purpose) {
-    this.purpose.drop?.()
-    this.pad.clear()
-    this.purpose = purpose
+  private askPin: AskPin = (title, use) => {
+    this.purpose = { title, use: pin => use(pin, () => this.pad.clear()), outlastsFailure: true }
+    // A punch that did not go out has left its PIN.
+    if (this.pad.isFull) this.use(this.pad.value)
   }
 
-  override onClose() {
-    this.purpose.drop?.()
+  private choose(purpose: Purpose) {
+    this.pad.clear()
+    this.purpose = purpose
   }
 
   override render(): TemplateResult {
@@ -105,6 +102,7 @@ export default class QuickPin extends View<Options> {
           >
             ${t('ID card')}
           </button>
+          ${this.purpose === this.signsIn ? nothing : html`<button class="btn btn-link" @click=${() => this.choose(this.signsIn)}>${t('Sign in')}</button>`}
           <button class="btn btn-link" @click=${() => navigate('setQuickPin')}>${t('Forgot PIN?')}</button>
         </div>
       </div>`

@@ -28,10 +28,7 @@ const asPerson = (
     form.set('SyncVal', syncVal)
     return uploadSelfie(key, form)
   },
-  async lastPunch() {
-    const { data } = await lastPunchOnLogin(await identify())
-    return data ? { type: data.Type, time: Date.parse(data.time) } : undefined
-  },
+  lastPunch: async () => lastPunchOnLogin(await identify()),
 })
 
 export function byPassword(typed: PasswordFields) {
@@ -56,7 +53,7 @@ interface PinFields {
   quickPin: string
 }
 
-export function byQuickPin({ companyCode, employeeCode, quickPin }: PinFields) {
+export function byQuickPin({ companyCode, employeeCode, quickPin }: PinFields, onSent: () => void) {
   const identify = async () => {
     const { deviceuuid, manufacturer, platform } = await getDeviceInformation()
     return {
@@ -69,8 +66,9 @@ export function byQuickPin({ companyCode, employeeCode, quickPin }: PinFields) {
       ...(settings.isDeviceReady ? {} : { EmployeeCode: employeeCode }),
     }
   }
-  const send = async ({ latitude, longitude, formattedAddress, Type, selfiePath }: Punch) =>
-    quickPinPunchOut({
+  const send = async ({ latitude, longitude, formattedAddress, Type, selfiePath }: Punch) => {
+    onSent()
+    return quickPinPunchOut({
       ...(await identify()),
       Latitude: String(latitude),
       Longitude: String(longitude),
@@ -82,6 +80,7 @@ export function byQuickPin({ companyCode, employeeCode, quickPin }: PinFields) {
       Type,
       ...(selfiePath ? { selfiePath } : {}),
     })
+  }
   return asPerson(identify, 'uploadSelfieOnQuickPin', {
     survey: () => triggerBaseSurvey('quickPinPunchInOut'),
     send,

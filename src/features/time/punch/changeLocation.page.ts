@@ -9,8 +9,9 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { track } from '#session/analytics'
 import { after } from '#session/scope'
 import { field } from '#ui/field'
+import { Form, submitting } from '#ui/form'
 import { placeMap, roundCoordinate } from '#ui/map'
-import { Fetched } from '#ui/states'
+import { Fetched, failedState } from '#ui/states'
 import { getAssignedLocations } from './location.server'
 
 declare global {
@@ -23,19 +24,24 @@ const mumbai = { latitude: 19.076, longitude: 72.8777 }
 
 const tell = (message: string) => alert({ title: t(textMessages.messageTitle.alert), message: t(message) })
 
+const faultOf = (text: string, blank: string, invalid: string) =>
+  text.trim() ? Number.isNaN(Number(text)) && invalid : blank
+
 /** Shows where the employee may punch, and asks for another place. */
 export default class ChangeLocation extends View {
   @state() private isChoosing = false
   /** The chosen place; its address may still be on its way. */
   @state() private place?: Place
-  @state() private typed = { latitude: '', longitude: '' }
-  @state() private errors: Partial<Record<'latitude' | 'longitude', string>> = {}
+  private coordinates = new Form(this, { latitude: '', longitude: '' }, ({ latitude, longitude }) => ({
+    latitude: faultOf(latitude, 'Please provide latitude', 'Please enter valid latitude'),
+    longitude: faultOf(longitude, 'Please provide longitude', 'Please enter valid longitude'),
+  }))
   private text = ''
   private stopSearch?: () => void
   /** Readings too inaccurate to be taken at once. */
   private getCurrentLocationCall = 0
 
-  private locations = new Fetched(this, async () => (await getAssignedLocations()).data.locationRequest)
+  private locations = new Fetched(this, getAssignedLocations)
   private found = new Fetched<Place[] | undefined>(this, async () =>
     this.text.length < 3 ? undefined : searchPlaces(this.text),
   )
@@ -49,8 +55,7 @@ export default class ChangeLocation extends View {
     this.isChoosing = false
     this.place = undefined
     this.found.value = undefined
-    this.typed = { latitude: '', longitude: '' }
-    this.errors = {}
+    this.coordinates.reset()
     return true
   }
 
@@ -71,17 +76,17 @@ export default class ChangeLocation extends View {
     this.stopSearch = after(300, this.found.load, this.signal)
   }
 
-  private searchLocationUsingLatLong(event: Event) {
+  private searchOnLatLong(event: KeyboardEvent) {
+    if (event.key !== 'Enter' || !(event.target instanceof HTMLInputElement)) return
+    const { latitude, longitude } = this.coordinates.values
+    if (latitude.trim() && longitude.trim()) return
     event.preventDefault()
-    const { latitude, longitude } = this.typed
-    const fault = (text: string, blank: string, invalid: string) =>
-      text.trim() ? (Number.isNaN(Number(text)) ? t(invalid) : undefined) : t(blank)
-    this.errors = {
-      latitude: fault(latitude, 'Please provide latitude', 'Please enter valid latitude'),
-      longitude: fault(longitude, 'Please provide longitude', 'Please enter valid longitude'),
-    }
-    if (this.errors.latitude || this.errors.longitude) return
-    this.choose({ latitude: Number(latitude), longitude: Number(longitude) })
+    tell(latitude.trim() ? 'Please enter proper Longitude' : 'Please enter proper latitude')
+  }
+
+  private searchLocationUsingLatLong = () => {
+    const { latitude, longitude } = this.coordinates.values
+    if (this.coordinates.check()) this.choose({ latitude: Number(latitude), longitude: Number(longitude) })
   }
 
   private async getCurrentLocation() {
@@ -121,7 +126,7 @@ export default class ChangeLocation extends View {
   }
 
   private checkExistingLocation() {
-    return showPopup('existingLocations', { allLocations: this.locations.value ?? [] })
+    return showPopup('existingLocations')
   }
 
   override render() {
@@ -158,7 +163,9 @@ export default class ChangeLocation extends View {
   }
 
   private overview() {
+    const { error, load } = this.locations
     return html`
+      ${error ? failedState(error, load, t('Your locations did not load')) : nothing}
       <div class="list-group">
         <button class="list-group-item list-group-item-action" @click=${this.checkExistingLocation}>
           <span class="icon"><i class="bi bi-geo-alt"></i></span>
@@ -174,19 +181,9 @@ export default class ChangeLocation extends View {
   }
 
   private choice() {
-    const { place, typed, errors } = this
+    const { place } = this
     const coordinate = (name: 'latitude' | 'longitude', label: string) =>
-      field({
-        id: name,
-        label,
-        value: typed[name],
-        error: errors[name],
-        inputMode: 'decimal',
-        enterKeyHint: 'search',
-        onInput: text => {
-          this.typed = { ...typed, [name]: text }
-        },
-      })
+      field({ label, inputMode: 'decimal', enterKeyHint: 'search', ...this.coordinates.bind(name) })
     return html`
       ${
         place
@@ -222,7 +219,7 @@ export default class ChangeLocation extends View {
       <button class="btn btn-light" @click=${this.getCurrentLocation}>
         <i class="bi bi-crosshair"></i>${t('Where I am now')}
       </button>
-      <form class="form" novalidate @submit=${this.searchLocationUsingLatLong}>
+      <form class="form" novalidate @keydown=${this.searchOnLatLong} @submit=${submitting(this.searchLocationUsingLatLong)}>
         <div class="row">
           <div class="col-6">${coordinate('latitude', t('Latitude'))}</div>
           <div class="col-6">${coordinate('longitude', t('Longitude'))}</div>

@@ -1,8 +1,9 @@
 import { expect, onTestFinished, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { session } from '#session/vars'
 import { requestsOf } from '#suite/requests'
+import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -15,6 +16,10 @@ const open = async () => {
 
 test('takes typed coordinates, once they are numbers', async () => {
   await open()
+  await page.getByLabelText('Latitude').fill('  ')
+  await userEvent.keyboard('{Enter}')
+  await expect.element(page.getByText('Please enter proper latitude')).toBeVisible()
+  await button('Ok').click()
   await page.getByLabelText('Latitude').fill('north')
   await button('Show these coordinates').click()
   await expect.element(page.getByText('Please enter valid latitude')).toBeVisible()
@@ -36,14 +41,17 @@ test('asks for a place that was searched, and shows it as pending', async () => 
   await button('Next').click()
   await page.getByRole('switch', { name: 'Only for a limited time' }).click()
   await page.getByLabelText('Radius in metres').fill('0')
+  await page.getByLabelText('From', { exact: true }).fill('2019-01-01')
   await button('Send request').click()
+  await expect.element(page.getByText('Please choose today or a later day')).toBeVisible()
+  await page.getByLabelText('From', { exact: true }).fill('2026-03-17')
   await expect.element(page.getByText('Please enter the metres')).toBeVisible()
   await page.getByLabelText('To', { exact: true }).fill('2026-04-30')
   await page.getByLabelText('Radius in metres').fill('150')
   await button('Send request').click()
 
   await page.getByRole('button', { name: /Existing locations/ }).click()
-  await expect.element(page.getByRole('listitem').nth(1)).toHaveTextContent(/Nashik.*30 April 2026.*Pending/)
+  await expect.element(page.getByRole('listitem').nth(1)).toHaveTextContent(/Nashik.*30 Apr 2026.*Pending/)
   expect(requestsOf(suite.company('DEMO')).at(-1)).toMatchObject({
     employee: 'E1001',
     module: 'GeoConfig',
@@ -74,4 +82,13 @@ test('reads the position up to three times, until it is accurate', async () => {
   await button('Where I am now').click()
   await expect.element(page.getByText('Unable to get your current location')).toBeVisible()
   expect(fakeDevice.readings).toBe(7)
+})
+
+test('locations that did not load are not shown as none', async () => {
+  const prepare = (suite: Suite) => suite.trouble('getAssignedLocations', { status: 500, times: 2 })
+  await openApp({ as: 'E1001', route: 'changeLocation', prepare })
+  await expect.element(page.getByText('Your locations did not load')).toBeVisible()
+  await page.getByRole('button', { name: /Existing locations/ }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Retry' }).click()
+  await expect.element(page.getByRole('listitem').first()).toHaveTextContent('Approved')
 })

@@ -1,8 +1,8 @@
-import { getDateTime } from '#frame/dates'
+import { writeDay } from '#frame/days'
 import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
-import { emptyState } from '#ui/states'
-import type { AssignedLocation } from './location.server'
+import { Fetched } from '#ui/states'
+import { type AssignedLocation, getAssignedLocations } from './location.server'
 
 declare global {
   interface Popups {
@@ -12,34 +12,41 @@ declare global {
 
 const isExisting = ({ status }: AssignedLocation) => !status || status.toLowerCase() === 'approved'
 
-const dayOf = (date: string) => getDateTime(date, { month: true }).date
+const dayOf = (date?: string) => writeDay(date, 'D MMM YYYY')
 
 /** The employee's work locations: those in force, then those asked for. */
-export default class ExistingLocations extends View<{ allLocations: AssignedLocation[] }> {
+export default class ExistingLocations extends View {
+  private locations = new Fetched(this, getAssignedLocations)
+
   override render() {
-    const { allLocations } = this.options
-    const sorted = [...allLocations.filter(isExisting), ...allLocations.filter(one => !isExisting(one))]
     return sheet(this, {
       title: t('Existing locations'),
-      body: sorted.length
-        ? html`<ul class="list-group">${sorted.map(location => this.row(location))}</ul>`
-        : emptyState({
+      body: this.locations.show(
+        all => html`<ul class="list-group">
+          ${[...all.filter(isExisting), ...all.filter(one => !isExisting(one))].map(one => this.row(one))}
+        </ul>`,
+        {
+          empty: {
             icon: html`<i class="bi bi-geo-alt"></i>`,
             title: t('No work locations yet'),
             text: t('Those that you ask for will stand here.'),
-          }),
+          },
+        },
+      ),
     })
   }
 
   private row(location: AssignedLocation) {
     const { address, fromDate, toDate, radius, status } = location
-    const dates = toDate
-      ? `${dayOf(fromDate)} ${t('to')} ${dayOf(toDate)}`
-      : `${t('From')} ${dayOf(fromDate)}`
+    const details = [
+      fromDate && `${t('From')} ${dayOf(fromDate)}`,
+      toDate && `${t('to')} ${dayOf(toDate)}`,
+      radius && `(${radius} m)`,
+    ]
     const color = isExisting(location) ? 'success' : status === 'Rejected' ? 'danger' : 'warning'
     return html`<li class="list-group-item px-0">
       <span class="icon"><i class="bi bi-geo-alt"></i></span>
-      <span><b>${address}</b><small>${dates}, ${radius} m</small></span>
+      <span><b>${address}</b><small>${details.filter(Boolean).join(' ')}</small></span>
       <span class="badge bg-${color}-subtle text-${color}-emphasis">${t(status || 'Approved')}</span>
     </li>`
   }

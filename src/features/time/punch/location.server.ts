@@ -1,4 +1,5 @@
 import type { Place } from '#device/places'
+import { count, day, list, map, number, type Read, record, text, unread } from '#server/read'
 import { microService } from '#server/servers'
 
 /** Where an employee may punch. */
@@ -15,15 +16,22 @@ export interface WorkLocation extends Place {
   remark: string
 }
 
-export interface AssignedLocation extends WorkLocation {
+const assignedLocation = record({
+  latitude: count,
+  longitude: count,
+  address: text,
+  fromDate: day('YYYY-MM-DD'),
+  toDate: day('YYYY-MM-DD'),
+  radius: number,
   /** "Approved" or empty for a location in force; anything else names where the request stands. */
-  status: string
-}
+  status: text,
+})
+export type AssignedLocation = Read<typeof assignedLocation>
+
+const assigned = map(record({ locationRequest: list(assignedLocation) }), data => data.locationRequest)
 
 export const getAssignedLocations = () =>
-  microService.get<{ locationRequest: AssignedLocation[] }>('getAssignedLocations', undefined, {
-    quiet: true,
-  })
+  microService.get('getAssignedLocations', undefined, assigned, { quiet: true, zeroIsNone: true })
 
 export const raiseLocationRequest = (location: WorkLocation) =>
-  microService.post('raiseLocationRequest', location)
+  microService.post('raiseLocationRequest', location, unread)

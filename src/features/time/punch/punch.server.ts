@@ -1,4 +1,5 @@
 import { encryptPassword, encryptText } from '#server/crypto'
+import { messageOf, moment, oneOf, optional, type Read, record, reply, text, whole } from '#server/read'
 import { microService } from '#server/servers'
 import { settings } from '#session/settings'
 
@@ -16,16 +17,14 @@ export interface Punch {
   selfiePath?: string
 }
 
-export interface StoredSelfie {
-  fileName?: string
-  blobPath?: string
-}
+const storedSelfie = record({ fileName: text, blobPath: text })
+export type StoredSelfie = Read<typeof storedSelfie>
 
-export interface LastPunch {
-  Type: PunchType
-  /** ISO text with its time zone. */
-  time: string
-}
+const lastPunch = record({ type: oneOf('PUNCHIN', 'PUNCHOUT'), time: moment('YYYY-MM-DD') })
+export type LastPunch = Read<typeof lastPunch>
+
+/** What the server says of a punch that it took. */
+const message = whole(messageOf)
 
 export interface PasswordFields {
   companyCode: string
@@ -49,7 +48,7 @@ const facts = ({ latitude, longitude, formattedAddress, deviceId }: Punch) => ({
 const kind = ({ Type, selfiePath }: Punch) => ({ Type, ...(selfiePath ? { selfiePath } : {}) })
 
 export const punchInOutAfterLogin = (punch: Punch) =>
-  microService.post('punchInOutAfterLogin', { ...facts(punch), ...kind(punch) }, asked)
+  microService.post('punchInOutAfterLogin', { ...facts(punch), ...kind(punch) }, message, asked)
 
 /** Punches with what is typed on the login screen. */
 export function mobilePunchInOut(punch: Punch, { companyCode, employeeCode, password }: PasswordFields) {
@@ -64,6 +63,7 @@ export function mobilePunchInOut(punch: Punch, { companyCode, employeeCode, pass
       syncVal: encrypted.syncValue,
       ...kind(punch),
     },
+    message,
     asked,
   )
 }
@@ -74,14 +74,14 @@ export const asMembers = (fields: Record<string, string>) => JSON.stringify(fiel
 export const encryptFields = (fields: Record<string, string>) => encryptText(asMembers(fields))
 
 export const quickPinPunchOut = (fields: Record<string, string>) =>
-  microService.post('quickpin_punch_out', encryptFields(fields), asked)
+  microService.post('quickpin_punch_out', encryptFields(fields), message, asked)
 
 /** Each way of punching has its own place for selfies. */
 export const uploadSelfie = (
   key: 'uploadSelfieAfterLogin' | 'uploadSelfieOnLogin' | 'uploadSelfieOnQuickPin',
   form: FormData,
-) => microService.post<StoredSelfie>(key, form, { quiet: true, anyCode: true, timeout: 60_000 })
+) => microService.post(key, form, reply(storedSelfie), { quiet: true, anyCode: true, timeout: 60_000 })
 
 /** The latest punch of somebody who isn't logged in. */
 export const lastPunchOnLogin = (fields: Record<string, string>) =>
-  microService.post<LastPunch | null>('lastPunchOnLogin', encryptFields(fields), asked)
+  microService.post('lastPunchOnLogin', encryptFields(fields), optional(lastPunch), asked)

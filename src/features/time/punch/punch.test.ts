@@ -1,10 +1,12 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { getDeviceInformation } from '#device/information'
 import { writeSecret } from '#device/secrets'
 import { reloadPage } from '#frame/pages'
 import type { CompanyConfiguration } from '#session/company'
 import { settings } from '#session/settings'
+import { boundDevices } from '#suite/account/account'
 import { surveysOf } from '#suite/company/outside'
 import { addRequest } from '#suite/requests'
 import type { Suite } from '#suite/suite'
@@ -246,4 +248,37 @@ test('punches from the login screen, by password and by quick PIN', async () => 
     { employee: 'E1002', type: 'PUNCHIN', ...place },
     { employee: 'E1003', type: 'PUNCHOUT', ...place },
   ])
+})
+
+test('a phone punches by its id and PIN; a punch that fails stays a punch', async () => {
+  const { suite } = await open({ selfieWithPunchIn: true }, '')
+  await page.getByRole('textbox', { name: 'Company code', exact: true }).fill('demo')
+  await page.getByRole('textbox', { name: 'Employee code', exact: true }).fill('E1003')
+  await expect.element(button('Punch out')).toBeVisible()
+  fakeDevice.become('android')
+  const { deviceuuid: DeviceId } = await getDeviceInformation()
+  boundDevices(suite.company('DEMO')).push({
+    employee: 'E1003',
+    DeviceId,
+    DeviceManufacturerName: '',
+    DeviceOS: '',
+    since: 0,
+  })
+  await writeSecret('uude', 'Anita Joseph,,E1003')
+  await writeSecret('detval', 'Y')
+  await reloadPage()
+
+  await button('Punch out').click()
+  for (const digit of '1234') await button(digit).click()
+  await button('Cancel').click()
+  await expect.element(page.getByRole('img', { name: 'PIN: 4 / 4' })).toBeVisible()
+  suite.company('DEMO').configuration.selfieWithPunchIn = false
+  suite.trouble('quickpin_punch_out', { refuse: 'Not now' })
+  await button('Punch out').click()
+  await expect.element(page.getByText('Not now')).toBeVisible()
+  await button('Ok').click()
+  for (const digit of '1234') await button(digit).click()
+  await expect.element(page.getByText('Punched out, 8:56 am')).toBeVisible()
+  expect(punches(suite)).toMatchObject([{ employee: 'E1003', type: 'PUNCHOUT' }])
+  expect(suite.asked('loginWithQP')).toEqual([])
 })

@@ -8,12 +8,11 @@ import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { now } from '#server/clock'
 import { aborted, ajaxErrorCall, networkError, RequestError } from '#server/errors'
-import type { MicroReply } from '#server/servers'
 import { loggerAnalyticsAPICall, track, whoAndPhone } from '#session/analytics'
 import { companyConfiguration } from '#session/company'
 import { getCompanyCode } from '#session/identity'
 import { settings } from '#session/settings'
-import type { Punch, PunchType, StoredSelfie } from './punch.server'
+import type { LastPunch, Punch, PunchType, uploadSelfie } from './punch.server'
 
 declare global {
   interface Settings {
@@ -26,10 +25,11 @@ declare global {
 export interface Way {
   /** Lets a survey that is due come first. */
   survey(): Promise<void>
-  send(punch: Punch): Promise<MicroReply<unknown>>
-  storeSelfie(form: FormData): Promise<MicroReply<StoredSelfie>>
+  /** Gives the server's message. */
+  send(punch: Punch): Promise<string>
+  storeSelfie(form: FormData): ReturnType<typeof uploadSelfie>
   /** The latest punch that the server has. */
-  lastPunch(): Promise<{ type: PunchType; time: number } | undefined>
+  lastPunch(): Promise<LastPunch | undefined>
 }
 
 const { messageTitle, messageButton, messageSubject } = textMessages
@@ -77,7 +77,7 @@ async function takeSelfie(way: Way) {
   form.append('FileObject', picture, `${Date.now()}-${getCompanyCode()}.png`)
   return insist(async () => {
     const { code, data, message } = await way.storeSelfie(form)
-    if (code && data?.fileName && data.blobPath) return data.fileName
+    if (code && data.fileName && data.blobPath) return data.fileName
     throw new RequestError(message, 200)
   }, t('Error in upload image, please try again.'))
 }
@@ -93,11 +93,10 @@ function send(way: Way, punch: Punch) {
   return insist(
     async () => {
       sentAt = now()
-      const { message } = await way.send(punch).catch(error => {
+      return way.send(punch).catch(error => {
         if (error instanceof RequestError && error.status !== 200) reportFailure(punch.Type)
         throw error
       })
-      return message
     },
     t(messageSubject.clockInOutError),
     async () => ((await isRecorded(way, punch.Type, sentAt)) ? '' : undefined),
@@ -138,7 +137,7 @@ async function isRecorded(way: Way, type: PunchType, sentAt: number) {
     try {
       const last = await way.lastPunch()
       // Some servers tell times to the minute.
-      return last?.type === type && last.time > sentAt - 60_000
+      return last?.type === type && (last.time ?? 0) > sentAt - 60_000
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
     } finally {

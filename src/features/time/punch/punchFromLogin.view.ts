@@ -4,7 +4,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { companyConfiguration, readCompanyConfiguration } from '#session/company'
 import { settings } from '#session/settings'
 import { byPassword, byQuickPin } from './beforeLogin'
-import { punch } from './punch'
+import { punch, type Way } from './punch'
 import type { PunchType } from './punch.server'
 import { doneText } from './texts'
 
@@ -14,12 +14,15 @@ declare global {
   }
 }
 
+/** Hands the typed PIN to `use`, again and again until that succeeds; `clear` empties the pad. */
+export type AskPin = (title: string, use: (pin: string, clear: () => void) => Promise<void>) => void
+
 interface Options {
   companyCode: string
   employeeCode: string
   password?: string
-  /** Asks for the quick PIN in place of the password; gives nothing where the user turned to something else. */
-  askPin?: (title: string) => Promise<string | undefined>
+  /** Asks for the quick PIN in place of the password. */
+  askPin?: AskPin
   /** Called once a punch is in, so that the password can be emptied. */
   onPunched?: () => void
 }
@@ -38,21 +41,19 @@ export default class PunchFromLogin extends View<Options> {
     if (!askPin && !password?.trim()) return passwordBlank
   }
 
-  /** How the punch goes out; nothing where the PIN wasn't given. */
-  private async way(type: PunchType) {
+  private punch(type: PunchType) {
+    const missing = this.missing()
+    if (missing) return alert({ title: t(messageTitle.errorTitle), message: t(missing) })
     const { password = '', askPin } = this.options
     const companyCode = this.options.companyCode.trim().toUpperCase()
     const employeeCode = this.options.employeeCode.trim()
-    if (!askPin) return byPassword({ companyCode, employeeCode, password })
-    const quickPin = await askPin(type === 'PUNCHIN' ? t('Your PIN to punch in') : t('Your PIN to punch out'))
-    return quickPin ? byQuickPin({ companyCode, employeeCode, quickPin }) : undefined
+    if (!askPin) return this.send(type, byPassword({ companyCode, employeeCode, password }))
+    askPin(type === 'PUNCHIN' ? t('Your PIN to punch in') : t('Your PIN to punch out'), (quickPin, clear) =>
+      this.send(type, byQuickPin({ companyCode, employeeCode, quickPin }, clear)),
+    )
   }
 
-  private async punch(type: PunchType) {
-    const missing = this.missing()
-    if (missing) return alert({ title: t(messageTitle.errorTitle), message: t(missing) })
-    const way = await this.way(type)
-    if (!way) return
+  private async send(type: PunchType, way: Way) {
     this.isPunching = true
     try {
       // The rules are those of the company whose code stands here now.

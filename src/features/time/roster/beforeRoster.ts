@@ -43,18 +43,18 @@ async function readDetails(FromDate: string, ToDate: string): Promise<Roster['ro
   const PageSize = sessionVars.rosterObj?.employeesPageSize ?? 30
   const { Table1, Table2, Table3 } = await fetchRosterDetails({ FromDate, ToDate, PageSize, PageIndex: '1' })
   return {
-    rosterOpenCycle: Table1?.[0],
-    rosterEmployeeList: Table2?.EmployeeList ?? [],
-    rosterRecordsCounts: Table3?.[0]?.CountMessage ?? '',
+    rosterOpenCycle: Table1,
+    rosterEmployeeList: Table2.EmployeeList,
+    rosterRecordsCounts: Table3?.CountMessage ?? '',
   }
 }
 
 async function readShifts(FromDate: string, ToDate: string): Promise<Omit<Roster, 'rosterDetails'>> {
   const { Table1, Table2, Table3, Table4 } = await fetchShiftWiseResourceCount(FromDate, ToDate)
   return {
-    shiftDetails: { shiftList: Table2?.Shifts?.length ? Table2.Shifts : (Table1 ?? []) },
-    ApplyWOPatternAccess: Table3?.[0]?.ApplyWOPatternAccess,
-    RosterTransfer: Table4?.[0]?.RosterTransfer,
+    shiftDetails: { shiftList: Table2.Shifts.length ? Table2.Shifts : Table1 },
+    ApplyWOPatternAccess: Table3?.ApplyWOPatternAccess,
+    RosterTransfer: Table4?.RosterTransfer,
   }
 }
 

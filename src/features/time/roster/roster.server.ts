@@ -1,19 +1,25 @@
+import { count, first, list, type Read, record, text } from '#server/read'
 import { coreService } from '#server/servers'
 import { getCompanyCode } from '#session/identity'
 import { user } from '#session/user'
 
-export interface RosterEmployee {
-  EmployeeCode: string
-  EmployeeName: string
+const rosterEmployee = record({
+  EmployeeCode: text,
+  EmployeeName: text,
   /** A file name; empty where there is no photo. */
-  EmployeePhoto: string
-  ShiftsList: { Date: string; ShiftID: string }[]
-}
+  EmployeePhoto: text,
+  ShiftsList: list(record({ Date: text, ShiftID: text })),
+})
+export type RosterEmployee = Read<typeof rosterEmployee>
 
-export interface RosterCycle {
-  FromDate: string
-  Todate: string
-}
+const rosterCycle = record({ FromDate: text, Todate: text })
+export type RosterCycle = Read<typeof rosterCycle>
+
+const rosterDetails = record({
+  Table1: first(rosterCycle),
+  Table2: record({ EmployeeList: list(rosterEmployee) }),
+  Table3: first(record({ CountMessage: text })),
+})
 
 export interface RosterRequest {
   SearchText?: string
@@ -30,11 +36,7 @@ const sender = () => ({ Token: user?.authToken ?? '', TokenValue: getCompanyCode
 
 /** The shifts of the user's people, and the roster cycle that is open. */
 export const fetchRosterDetails = (request: RosterRequest) =>
-  coreService.post<{
-    Table1?: RosterCycle[]
-    Table2?: { EmployeeList?: RosterEmployee[] }
-    Table3?: { CountMessage?: string }[]
-  }>(
+  coreService.post(
     'fetchRosterDetails',
     {
       SearchText: '',
@@ -44,22 +46,28 @@ export const fetchRosterDetails = (request: RosterRequest) =>
       ...request,
       ...sender(),
     },
+    rosterDetails,
     { quiet: true },
   )
 
-export interface RosterShift {
+const rosterShift = record({
   /** "-0.01" stands for no shift. */
-  ShiftId: string
-  ShiftName: string
-  shiftColorCodeId: string
-  OrderNo: number
-}
+  ShiftId: text,
+  ShiftName: text,
+  shiftColorCodeId: text,
+  OrderNo: count,
+})
+export type RosterShift = Read<typeof rosterShift>
+
+const shiftsAndRights = record({
+  Table1: list(rosterShift),
+  Table2: record({ Shifts: list(rosterShift) }),
+  Table3: first(record({ ApplyWOPatternAccess: text })),
+  Table4: first(record({ RosterTransfer: text })),
+})
 
 /** The shifts that can be given, and what else the user may do with a roster. */
 export const fetchShiftWiseResourceCount = (FromDate: string, ToDate: string) =>
-  coreService.post<{
-    Table1?: RosterShift[]
-    Table2?: { Shifts?: RosterShift[] }
-    Table3?: { ApplyWOPatternAccess?: string }[]
-    Table4?: { RosterTransfer?: string }[]
-  }>('fetchShiftWiseResourceCount', { FromDate, ToDate, ...sender() }, { quiet: true })
+  coreService.post('fetchShiftWiseResourceCount', { FromDate, ToDate, ...sender() }, shiftsAndRights, {
+    quiet: true,
+  })

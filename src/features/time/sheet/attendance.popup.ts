@@ -22,9 +22,8 @@ interface Options {
 }
 
 /** Hours worked in all and on a working day. */
-function hoursOf({ totalWorkedMinutesAverage, TotalWorkingDayCount }: EmployeeMonth) {
-  const total = (Number(totalWorkedMinutesAverage) || 0) / 60
-  const days = Number(TotalWorkingDayCount)
+function hoursOf({ totalWorkedMinutesAverage, TotalWorkingDayCount: days }: EmployeeMonth) {
+  const total = totalWorkedMinutesAverage / 60
   return { total: total.toFixed(2), average: (days ? total / days : 0).toFixed(2) }
 }
 
@@ -36,7 +35,7 @@ export default class EmployeeAttendance extends View<Options> {
 
   private months: Fetched<Map<string, EmployeeMonth>> = new Fetched(this, async () => {
     const { month } = this
-    const { data } = await oasEmployeeWidget(this.options.employee.Emp_Code, `${month}-01`)
+    const data = await oasEmployeeWidget(this.options.employee.Emp_Code, `${month}-01`)
     return new Map(this.months.value).set(month, data)
   })
 
@@ -52,10 +51,10 @@ export default class EmployeeAttendance extends View<Options> {
     const month = value?.get(this.month)
     const days = new Map(
       month?.attendance
-        ?.filter(day => day.date)
+        .filter(day => day.date)
         .map(({ date, status }) => {
           const meaning = meaningOf(legend, codeOf(status))
-          return [date!.slice(0, 10), { status: meaning.status, text: meaning.label }]
+          return [date!, { ...meaning, text: meaning.label }]
         }),
     )
     return sheet(this, {
@@ -74,9 +73,9 @@ export default class EmployeeAttendance extends View<Options> {
         ${error ? failedState(error, load) : nothing}
         <div class="legend" role="group" aria-label=${t('Statuses')}>
           ${dayStatuses(legend).map(({ code }) => {
-            const { label, status } = meaningOf(legend, code)
+            const { label, status, mark } = meaningOf(legend, code)
             const count = [...days.values()].filter(({ text }) => text === label).length
-            return html`<span><i data-day=${status}></i>${label} ${count || nothing}</span>`
+            return html`<span><i data-day=${status} data-mark=${mark ?? nothing}></i>${label} ${count || nothing}</span>`
           })}
         </div>
         ${month ? this.facts(month) : nothing}

@@ -1,55 +1,73 @@
+import {
+  count,
+  day,
+  dictionary,
+  first,
+  list,
+  number,
+  type Read,
+  record,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { microService } from '#server/servers'
 
 const asked = { quiet: true, timeout: 100_000 } as const
 
 /** A status that a day can have. */
-export interface LegendEntry {
-  code: string
+const legendEntry = record({
+  code: text,
   /** Its name, "=" and more. */
-  desc1?: string
+  desc1: text,
   /** The name of its style. */
-  colorCode?: string
-  isLeaveApplicable: number | string
-  applicable: number | string
-}
+  colorCode: text,
+  isLeaveApplicable: yes,
+  applicable: yes,
+})
+export type LegendEntry = Read<typeof legendEntry>
 
 export const getOasLegend = () =>
-  microService.post<LegendEntry[]>('oasLegend', { transType: '', frmdt: '', todt: '' }, asked)
+  microService.post('oasLegend', { transType: '', frmdt: '', todt: '' }, list(legendEntry), asked)
 
-export interface Configuration {
-  config?: unknown
-  /** The first one counts: the days that are open, and the first open day of the cycle before. */
-  processLock?: { processingFrom: string; processingTo: string; prevProcessingFrom?: string }[]
-}
+const date = day('MM/DD/YYYY')
 
-export const getOasConfig = () => microService.get<Configuration>('oasConfig', undefined, asked)
+const configuration = record({
+  /** The days that are open, and the first open day of the cycle before. */
+  processLock: first(record({ processingFrom: date, processingTo: date, prevProcessingFrom: date })),
+})
+
+export const getOasConfig = () => microService.get('oasConfig', undefined, configuration, asked)
 
 /** An employee with their status on every day of the cycles. */
-export interface SheetRow {
-  Emp_Code: string
-  EmpName: string
-  Designation?: string
-  EmployeePhoto?: string
+const sheetRow = record({
+  Emp_Code: text,
+  EmpName: text,
+  Designation: text,
+  EmployeePhoto: text,
   /** By the day's number; see `Sheet`. */
-  AttendenceStatus?: Record<number, string>
+  AttendenceStatus: dictionary(text),
   /** What is wrong with the employee's data. */
-  errorCount?: number
-}
+  errorCount: number,
+})
+export type SheetRow = Read<typeof sheetRow>
 
-export interface Employees {
-  employees: SheetRow[]
+const employees = record({
+  employees: list(sheetRow),
   /** How many there are on the whole sheet, whatever was searched for. */
-  empcount: number
-  /** The first one counts. */
-  marking: {
-    currentCycleStartDate: string
-    currentCycleEndDate: string
-    /** Empty where only the present cycle can be seen. */
-    prevCycleStartDate?: string
-    /** The codes that a manager may give. */
-    allowedMarking: string[]
-  }[]
-}
+  empcount: count,
+  marking: first(
+    record({
+      currentCycleStartDate: date,
+      currentCycleEndDate: date,
+      /** Missing where only the present cycle can be seen. */
+      prevCycleStartDate: date,
+      /** The codes that a manager may give. */
+      allowedMarking: list(text),
+    }),
+  ),
+})
+export type Employees = Read<typeof employees>
 
 interface Pages {
   pageIndex: number
@@ -66,7 +84,7 @@ export interface EmployeeQuestion extends Pages {
 }
 
 const getOasEmpdetails = (question: EmployeeQuestion) =>
-  microService.post<Employees>('oasEmpdetails', question, asked)
+  microService.post('oasEmpdetails', question, employees, asked)
 
 /** Everybody whose name or code has the text. */
 export const searchEmployees = (searchText: string, pages: Pages) =>
@@ -114,16 +132,17 @@ export interface Mark {
   leave: boolean
 }
 
-export const oasMarkAttendance = (mark: Mark) => microService.post('oasMarkAttendance', mark)
+export const oasMarkAttendance = (mark: Mark) => microService.post('oasMarkAttendance', mark, unread)
 
-export interface EmployeeMonth {
-  attendance?: { date?: string; status?: string }[]
+const employeeMonth = record({
+  attendance: list(record({ date, status: text })),
   /** Days of leave. */
-  onLeave: number
-  totalWorkedMinutesAverage?: number
-  TotalWorkingDayCount?: number
-}
+  onLeave: count,
+  totalWorkedMinutesAverage: count,
+  TotalWorkingDayCount: count,
+})
+export type EmployeeMonth = Read<typeof employeeMonth>
 
 /** One employee's month; `attendanceDate` is its first day. */
 export const oasEmployeeWidget = (empCode: string, attendanceDate: string) =>
-  microService.post<EmployeeMonth>('oasEmployeeWidget', { empCode, attendanceDate }, asked)
+  microService.post('oasEmployeeWidget', { empCode, attendanceDate }, employeeMonth, asked)

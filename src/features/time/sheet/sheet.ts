@@ -1,11 +1,10 @@
-import { getDateTime, getShortMonthName } from '#frame/dates'
+import { daysBetween, endOfMonth, startOfMonth, today, writeDay } from '#frame/days'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 import { apisController } from '#server/addresses'
-import { now } from '#server/clock'
 import { getCompanyCode } from '#session/identity'
 import { user } from '#session/user'
-import { type DayStatus, datesOf, dayText } from '#ui/monthCalendar'
+import type { DayStatus } from '#ui/monthCalendar'
 import { Fetched } from '#ui/states'
 import {
   type Employees,
@@ -16,8 +15,6 @@ import {
   type SheetRow,
   searchEmployees,
 } from './sheet.server'
-
-const dayOf = (text?: string) => getDateTime(text, { sqlDate: true }).sqlDate
 
 /** The code with which a day's status begins. */
 export const codeOf = (status = '') => status.split(/[|-]/, 1)[0]!
@@ -41,20 +38,30 @@ export function photoOf({ EmployeePhoto: photo }: SheetRow) {
   return folder + photo.split('TempImages/').at(-1)
 }
 
-const isOn = (flag: number | string) => Number(flag) === 1
-
 /** What a status code means, in words and as a mark in the calendar. */
-export function meaningOf(legend: LegendEntry[], code: string): { label: string; status: DayStatus | '' } {
+export function meaningOf(
+  legend: LegendEntry[],
+  code: string,
+): { label: string; status: DayStatus | ''; mark?: string } {
   const entry = legend.find(known => known.code === code)
   if (!entry) return { label: code, status: '' }
-  const style = { LM: 'latemark', WFH: 'wfh' }[code] ?? entry.colorCode?.toLowerCase() ?? ''
-  const label = code === 'WFH' ? code : entry.desc1?.split('=', 1)[0] || code
-  return { label: t(label), status: isOn(entry.isLeaveApplicable) ? 'leave' : (looks[style] ?? '') }
+  const style = { LM: 'latemark', WFH: 'wfh' }[code] ?? entry.colorCode.toLowerCase()
+  const label = code === 'WFH' ? code : entry.desc1.split('=', 1)[0] || code
+  const status = entry.isLeaveApplicable ? 'leave' : (looks[style] ?? '')
+  // The kinds of presence share a colour: their codes tell them apart.
+  return { label: t(label), status, mark: status === 'present' && style !== 'present' ? code : undefined }
 }
 
 /** The statuses that are no leave types, in the server's order. */
 export const dayStatuses = (legend: LegendEntry[]) =>
-  legend.filter(({ isLeaveApplicable, applicable }) => !isOn(isLeaveApplicable) && isOn(applicable))
+  legend.filter(({ isLeaveApplicable, applicable }) => !isLeaveApplicable && applicable)
+
+/** The days that can be shown, and the first one of the present cycle. */
+interface Cycle {
+  first: string
+  start: string
+  last: string
+}
 
 export interface Replaces {
   weekoff: boolean
@@ -64,35 +71,33 @@ export interface Replaces {
 /** The attendance sheet as one screen shows it: always one day, of everybody. */
 export class Sheet {
   /** The day on show, YYYY-MM-DD. */
-  date = dayText(now())
+  date = today()
   /** How many employees the whole sheet has. */
   empcount = 0
   /** The codes that may be given. */
   allowedMarking: string[] = []
-  /** The days that can be shown, and the first one of the present cycle. */
-  cycle?: { first: string; start: string; last: string }
+  cycle?: Cycle
   readonly legend: Fetched<LegendEntry[]>
   readonly lock: Fetched<{ first: string; last: string } | undefined>
 
   constructor(host: AnyView) {
-    this.legend = new Fetched(host, async () => (await getOasLegend()).data)
+    this.legend = new Fetched(host, getOasLegend)
     this.lock = new Fetched(host, async () => {
-      const [lock] = (await getOasConfig()).data.processLock ?? []
-      return (
-        lock && {
-          first: [lock.prevProcessingFrom, lock.processingFrom].map(dayOf).filter(Boolean).sort()[0] ?? '',
-          last: dayOf(lock.processingTo),
-        }
-      )
+      const {
+        prevProcessingFrom,
+        processingFrom,
+        processingTo: last,
+      } = (await getOasConfig()).processLock ?? {}
+      const [first] = [prevProcessingFrom, processingFrom].filter(Boolean).sort()
+      return first && last ? { first, last } : undefined
     })
   }
 
-  private read({ employees, empcount, marking: [marking] }: Employees) {
+  private read({ employees, empcount, marking }: Employees) {
     this.empcount = empcount
-    if (marking) {
-      const start = dayOf(marking.currentCycleStartDate)
-      const first = dayOf(marking.prevCycleStartDate) || start
-      this.cycle = { first, start, last: dayOf(marking.currentCycleEndDate) }
+    const { currentCycleStartDate: start, currentCycleEndDate: last } = marking ?? {}
+    if (marking && start && last) {
+      this.cycle = { first: marking.prevCycleStartDate ?? start, start, last }
       this.allowedMarking = marking.allowedMarking
     }
     return employees
@@ -100,33 +105,29 @@ export class Sheet {
 
   /** Everybody whose name or code has the text; pages count from 1. */
   async search(searchText: string, pageIndex = 1, pageSize = this.empcount) {
-    return this.read((await searchEmployees(searchText, { pageIndex, pageSize })).data)
+    return this.read(await searchEmployees(searchText, { pageIndex, pageSize }))
   }
 
   /** Those who have a status on the day on show; everybody where none is given. */
   async filter(statusFilter: string, pageIndex = 1, pageSize = this.empcount) {
-    const dates = datesOf(this.date.slice(0, 7))
-    const [year, month, day] = this.date.split('-')
     const asked = {
-      frmdt: dates[0]!.replaceAll('-', '/'),
-      todt: dates.at(-1)!.replaceAll('-', '/'),
-      statusFilterDate: statusFilter && `${day}-${getShortMonthName(Number(month))}-${year}`,
+      frmdt: writeDay(startOfMonth(this.date), 'YYYY/MM/DD'),
+      todt: writeDay(endOfMonth(this.date), 'YYYY/MM/DD'),
+      statusFilterDate: statusFilter && writeDay(this.date, 'DD-MMM-YYYY'),
       statusFilter,
     }
-    return this.read((await filterEmployees(asked, { pageIndex, pageSize })).data)
+    return this.read(await filterEmployees(asked, { pageIndex, pageSize }))
   }
 
   /** The server numbers the days of the former cycle from 0, and those of the present one after them. */
-  private numberOf(date: string) {
-    const { first, start } = this.cycle!
+  private numberOf(date: string, { first, start }: Cycle) {
     const day = Number(date.slice(8))
-    if (date < start) return day - 1
-    return Math.round((Date.parse(start) - Date.parse(first)) / 86_400_000) - 1 + day
+    return (date < start ? 0 : daysBetween(first, start)) + day - 1
   }
 
   /** How an employee's day stands, as the server writes it: its code and more. */
   statusOf({ AttendenceStatus }: SheetRow, date = this.date) {
-    return AttendenceStatus?.[this.numberOf(date)] ?? ''
+    return (this.cycle && AttendenceStatus[this.numberOf(date, this.cycle)]) || ''
   }
 
   /** Whether attendance can be marked on a day. */

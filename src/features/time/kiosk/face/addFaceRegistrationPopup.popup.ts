@@ -101,8 +101,8 @@ export default class AddFaceRegistration extends View<Options, true> {
   private pictures = () => this.filled.map(({ picture }) => picture)
 
   private async verify() {
-    const { data } = await checkFaceImages(this.options.empCode, this.pictures())
-    this.shots = this.filled.map((shot, index) => ({ ...shot, isGood: data[index] }))
+    const verdicts = await checkFaceImages(this.options.empCode, this.pictures())
+    this.shots = this.filled.map((shot, index) => ({ ...shot, isGood: verdicts[index] }))
   }
 
   private async register() {

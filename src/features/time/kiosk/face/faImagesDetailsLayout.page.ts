@@ -1,6 +1,6 @@
 import './faceKiosk.css'
 import { repeat } from 'lit/directives/repeat.js'
-import { getDateTime } from '#frame/dates'
+import { writeDay } from '#frame/days'
 import { navigate } from '#frame/pages'
 import { confirm, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -43,9 +43,7 @@ export default class FaImagesDetails extends View {
   @state() private large?: number
 
   private employeeCode = sessionVars.faceAttendance?.selectedEmployeeCode ?? ''
-  private images = new Fetched(this, async () =>
-    this.employeeCode ? (await getFaceImages(this.employeeCode)).data : [],
-  )
+  private images = new Fetched(this, async () => (this.employeeCode ? getFaceImages(this.employeeCode) : []))
 
   /** Nobody decides on their own pictures. */
   private mayDecide =
@@ -78,7 +76,7 @@ export default class FaImagesDetails extends View {
   }
 
   private async addNewRegistration() {
-    const { isAzureService } = (await getFaceConfiguration()).data
+    const { isAzureService } = await getFaceConfiguration()
     const options = { count: 5, empCode: this.employeeCode, isAzureService }
     if (await showPopup('addFaceRegistrationPopup', options)) await this.images.load()
   }
@@ -149,7 +147,7 @@ export default class FaImagesDetails extends View {
     const { encodingId, imagePath, uploadingStatusDescription: status, uploadedOn } = image
     const colour = colours[status.toLowerCase()] ?? 'info'
     const isLarge = this.large === encodingId
-    const date = getDateTime(uploadedOn, { month: true }).date
+    const date = writeDay(uploadedOn, 'D MMM YYYY')
     const button = (decision: Decision, icon: TemplateResult) => html`
       <button
         class="btn btn-icon"

@@ -6,7 +6,7 @@ import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import { avatar } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
-import { Fetched, Paged } from '#ui/states'
+import { Fetched, failedState, Paged } from '#ui/states'
 import {
   getFaceRegistrations,
   getRegistrationStats,
@@ -34,10 +34,10 @@ export default class FaRegistrationList extends View {
     return sessionVars.faceAttendance
   }
 
-  private stats = new Fetched(this, async () => (await getRegistrationStats(this.session.tabType)).data)
+  private stats = new Fetched(this, () => getRegistrationStats(this.session.tabType))
   private list = new Paged<Registration>(
     this,
-    async index => (await getFaceRegistrations(this.session.tabType, index, this.text.trim())).data,
+    index => getFaceRegistrations(this.session.tabType, index, this.text.trim()),
     { size: pageSize },
   )
 
@@ -48,8 +48,7 @@ export default class FaRegistrationList extends View {
   private changeTab(tabType: TabType) {
     this.session.tabType = tabType
     this.text = ''
-    this.stats.value = undefined
-    this.stats.load()
+    this.stats.loadAnew()
     this.list.load()
   }
 
@@ -87,7 +86,8 @@ export default class FaRegistrationList extends View {
     return html`
       <main class="app-main">
         ${this.tabs()}
-        <section class="card card-body mb-3">
+        ${this.stats.error ? html`<div class="mb-3">${failedState(this.stats.error, this.stats.load, t('The figures did not load'))}</div>` : nothing}
+        <section class="card card-body mb-3" ?hidden=${!!this.stats.error}>
           <dl class="facts">
             ${figure(t('Total'), Total)} ${figure(t('Registered'), Registered)}
             ${figure(t('Pending photo'), PendingPhoto)}

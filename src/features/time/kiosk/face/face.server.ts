@@ -1,18 +1,20 @@
+import { count, day, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
 import { microService } from '#server/servers'
 
 const quiet = { quiet: true } as const
 
 /** Whom the server recognised, and whether the attendance was marked: then its code is 1. */
-export interface Recognised {
-  empCode?: string
+const recognised = record({
+  empCode: text,
   /** As the screen shows the person. */
-  empName?: string
+  empName: text,
   /** As the person is spoken to; "unknown" for a face that nobody has. */
-  name?: string
-}
+  name: text,
+})
+export type Recognised = Read<typeof recognised>
 
 export const markFaceAttendance = (form: FormData) =>
-  microService.post<Recognised | null>('markFaceAttendance', form, {
+  microService.post('markFaceAttendance', form, reply(recognised), {
     ...quiet,
     anyCode: true,
     timeout: 60_000,
@@ -21,51 +23,52 @@ export const markFaceAttendance = (form: FormData) =>
 /** Whose registrations a list shows. */
 export type TabType = 'self' | 'all' | 'team'
 
-export interface RegistrationStats {
-  Total: number
-  Registered: number
-  PendingPhoto: number
-}
+const stats = record({ Total: number, Registered: number, PendingPhoto: number })
+export type RegistrationStats = Read<typeof stats>
 
 export const getRegistrationStats = (EmployeeType: TabType) =>
-  microService.get<RegistrationStats>('getRegistrationStats', { EmployeeType }, quiet)
+  microService.get('getRegistrationStats', { EmployeeType }, stats, { ...quiet, zeroIsNone: true })
 
-export interface FaceConfiguration {
+const configuration = record({
   /** The pictures' quality is checked before they are registered. */
-  isAzureService: boolean
-}
+  isAzureService: yes,
+})
+export type FaceConfiguration = Read<typeof configuration>
 
-export const getFaceConfiguration = () => microService.get<FaceConfiguration>('getFaceConfiguration')
+export const getFaceConfiguration = () => microService.get('getFaceConfiguration', undefined, configuration)
 
-export interface Registration {
-  employeeCode: string
-  employeeName: string
-  employeePhoto: string
+const registration = record({
+  employeeCode: text,
+  employeeName: text,
+  employeePhoto: text,
   /** How many pictures are approved, and how many wait for that. */
-  registered: number
-  pending: number
-}
+  registered: count,
+  pending: count,
+})
+export type Registration = Read<typeof registration>
 
 export const pageSize = 20
 
 export const getFaceRegistrations = (employeeType: TabType, pageIndex: number, searchText: string) =>
-  microService.get<Registration[]>(
+  microService.get(
     'getFaceRegistrations',
     { employeeType, pageIndex, pageSize, searchText },
+    list(registration),
     quiet,
   )
 
-export interface FaceImage {
-  encodingId: number
-  imagePath: string
+const faceImage = record({
+  encodingId: count,
+  imagePath: text,
   /** 3 with the description "pending": waits for approval. */
-  uploadingStatus: number
-  uploadingStatusDescription: string
-  uploadedOn: string
-}
+  uploadingStatus: count,
+  uploadingStatusDescription: text,
+  uploadedOn: day('YYYY-MM-DD'),
+})
+export type FaceImage = Read<typeof faceImage>
 
 export const getFaceImages = (employeeCode: string) =>
-  microService.get<FaceImage[]>('getFaceImages', { employeeCode }, quiet)
+  microService.get('getFaceImages', { employeeCode }, list(faceImage), quiet)
 
 export const decisions = { approve: 1, reject: 2, delete: 4 } as const
 
@@ -73,8 +76,8 @@ interface Decisions {
   imageApprovalList: { imageId: number; statusId: number }[]
 }
 
-export const updateImage = (body: Decisions) => microService.post('updateFaceImages', body)
-export const deleteImage = (body: Decisions) => microService.post('deleteFaceImages', body)
+export const updateImage = (body: Decisions) => microService.post('updateFaceImages', body, unread)
+export const deleteImage = (body: Decisions) => microService.post('deleteFaceImages', body, unread)
 
 const formOf = (employeeCode: string, pictures: File[]) => {
   const form = new FormData()
@@ -85,7 +88,7 @@ const formOf = (employeeCode: string, pictures: File[]) => {
 
 /** For each picture, whether a face can be told by it. */
 export const checkFaceImages = (employeeCode: string, pictures: File[]) =>
-  microService.post<boolean[]>('checkFaceImages', formOf(employeeCode, pictures))
+  microService.post('checkFaceImages', formOf(employeeCode, pictures), list(yes))
 
 export const registerFaceImages = (employeeCode: string, pictures: File[]) =>
-  microService.post('registerFaceImages', formOf(employeeCode, pictures))
+  microService.post('registerFaceImages', formOf(employeeCode, pictures), unread)

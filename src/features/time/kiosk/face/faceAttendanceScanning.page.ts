@@ -41,7 +41,7 @@ const { messageTitle, messageSubject } = textMessages
 
 const unrecognised = 'unable to recognize you, please try again'
 
-const getValidMsg = (message = '') => (/does not match/i.test(message) ? unrecognised : message)
+const getValidMsg = (message: string) => (/does not match/i.test(message) ? unrecognised : message)
 
 /** The kiosk runs for days: older captures make room. */
 const mostCaptures = 200
@@ -176,11 +176,11 @@ export default class FaceAttendanceScanning extends View {
     }
     try {
       const { code, data, message: msg } = await markFaceAttendance(form)
-      const { empName = 'unknown', empCode = '', name = 'unknown' } = data ?? {}
-      this.updateAlertSection({ objectURL, empName, empCode, name, code, msg })
+      const [empName, name] = [data.empName || 'unknown', data.name || 'unknown']
+      this.updateAlertSection({ objectURL, empName, empCode: data.empCode, name, code, msg })
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
-      const msg = t(error.responseJSON?.message || error.message || messageSubject.faceApirror)
+      const msg = t(error.told || messageSubject.faceApirror)
       this.updateAlertSection({ objectURL, empName: 'unknown', empCode: '', name: '', code: 0, msg })
       if (isAutomatic) return
       this.release()
@@ -336,7 +336,7 @@ export default class FaceAttendanceScanning extends View {
                   <span>
                     <b>${empName}</b>
                     <small>${date} ${time}</small>
-                    <small class=${code === 1 ? 'text-success-emphasis' : 'text-danger-emphasis'}>${msg}</small>
+                    <small class=${code === 1 ? 'text-success-emphasis' : 'text-danger-emphasis'}>${msg || (code === 1 ? '' : t('Not marked'))}</small>
                   </span>
                 </div>`
             },

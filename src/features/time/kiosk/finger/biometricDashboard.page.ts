@@ -5,9 +5,7 @@ import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
-import { coreService } from '#server/servers'
 import { track } from '#session/analytics'
-import { getCompanyCode } from '#session/identity'
 import { restartIdleTimer } from '#session/idle'
 import { isKioskLocked } from '#session/kioskLock'
 import { after, every } from '#session/scope'
@@ -15,7 +13,7 @@ import { avatar } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
 import { emptyState, Fetched } from '#ui/states'
 import { getEmployeeListNew } from './employees'
-import type { KioskEmployee } from './finger.server'
+import { type KioskEmployee, keepAlive } from './finger.server'
 import { setLock } from './lock'
 import { punchInOutOnlineSync } from './storedSwipes'
 
@@ -40,9 +38,7 @@ const textOf = (employee: KioskEmployee) =>
 function keepSessionAlive() {
   // An operator who only watches over the kiosk is not idle, nor while it is offline.
   restartIdleTimer()
-  if (!navigator.onLine) return
-  const body = { SubscriptionName: getCompanyCode(), TransType: 'keepalive' }
-  coreService.post('keepSessionAlive', body, { quiet: true, anyCode: true }).catch(() => {})
+  keepAlive().catch(() => {})
 }
 
 /** A shared phone with a fingerprint reader: the operator registers fingers, and the staff punch with them. */

@@ -42,7 +42,7 @@ export default class BiometricRegistration extends View<Options> {
 
   private async matchFinger(slot: Slot) {
     const { fullName: name, [slot]: stored } = this.options.employee
-    const isGood = await isSameFinger(stored!)
+    const isGood = await isSameFinger(stored)
     await showPopup('fingerResult', {
       isGood,
       name,

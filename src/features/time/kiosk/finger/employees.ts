@@ -15,7 +15,7 @@ interface Kept {
 export async function getEmployeeListNew(): Promise<KioskEmployee[]> {
   const company = getCompanyCode()
   try {
-    const { data: employees } = await getKioskEmployees()
+    const employees = await getKioskEmployees()
     writeSecret(key, JSON.stringify({ company, employees } satisfies Kept)).catch(() => {})
     return employees
   } catch (error) {

@@ -1,19 +1,27 @@
-import { microService } from '#server/servers'
+import { list, type Read, record, text, unread, yes } from '#server/read'
+import { coreService, microService } from '#server/servers'
+import { getCompanyCode } from '#session/identity'
 
 /** The slots for an employee's fingerprints, in the order of their labels. */
 export const slots = ['fingerISO', 'fingerISO1', 'fingerISO2', 'fingerISO3', 'fingerISO4'] as const
 export type Slot = (typeof slots)[number]
 
 /** An employee as the kiosk knows them, with the fingerprints' templates. */
-export interface KioskEmployee extends Partial<Record<Slot, string | null>> {
-  employeeCode: string
-  fullName: string
-  email: string
-  mobileNumber: string
-  employeePhoto: string
+const kioskEmployee = record({
+  employeeCode: text,
+  fullName: text,
+  email: text,
+  mobileNumber: text,
+  employeePhoto: text,
   /** The employee may punch by finger. */
-  registerStatus: boolean
-}
+  registerStatus: yes,
+  fingerISO: text,
+  fingerISO1: text,
+  fingerISO2: text,
+  fingerISO3: text,
+  fingerISO4: text,
+})
+export type KioskEmployee = Read<typeof kioskEmployee>
 
 /** One swipe on the reader. The server finds out whether it leads in or out, and takes each id once. */
 export interface Swipe {
@@ -26,27 +34,39 @@ export interface Swipe {
 const quiet = { quiet: true } as const
 
 export const getKioskEmployees = () =>
-  microService.get<KioskEmployee[]>('biometricEmployeeList', undefined, quiet)
+  microService.get('biometricEmployeeList', undefined, list(kioskEmployee), quiet)
 
 /** The employee stands at the reader and waits for the answer. */
 export const punchByFinger = (swipe: Swipe) =>
-  microService.post('biometricPunchInOut', swipe, { ...quiet, timeout: 15_000 })
+  microService.post('biometricPunchInOut', swipe, unread, { ...quiet, timeout: 15_000 })
 
 /** Sends swipes that were kept; gives the ids of those that the server has now. */
 export const syncSwipes = (swipes: Swipe[]) =>
-  microService.post<string[]>('biometricPunchInOutSync', swipes, quiet)
+  microService.post('biometricPunchInOutSync', swipes, list(text), quiet)
 
 export const registerFinger = (sent: { empCode: string; slot: Slot; isotemplate: string }) =>
-  microService.post('biometricRegisterFinger', sent)
+  microService.post('biometricRegisterFinger', sent, unread)
 
 /** Lets an employee punch by finger or not; the fingerprints stay as they are. */
 export const changeRegisterStatus = (empCode: string, registerStatus: boolean) =>
-  microService.post('biometricRegisterStatus', {
-    empCode,
-    registerStatus,
-    fingerIso: null,
-    fingerIso1: null,
-    fingerIso2: null,
-    fingerIso3: null,
-    fingerIso4: null,
-  })
+  microService.post(
+    'biometricRegisterStatus',
+    {
+      empCode,
+      registerStatus,
+      fingerIso: null,
+      fingerIso1: null,
+      fingerIso2: null,
+      fingerIso3: null,
+      fingerIso4: null,
+    },
+    unread,
+  )
+
+export const keepAlive = () =>
+  coreService.post(
+    'keepSessionAlive',
+    { SubscriptionName: getCompanyCode(), TransType: 'keepalive' },
+    unread,
+    quiet,
+  )

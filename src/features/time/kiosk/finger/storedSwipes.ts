@@ -59,7 +59,7 @@ async function sync() {
     .filter(swipe => swipe.company === company && !underWay.has(swipe.id))
   for (let index = 0; index < waiting.length; index += 200) {
     const swipes = waiting.slice(index, index + 200).map(({ company, ...swipe }) => swipe)
-    remove((await syncSwipes(swipes)).data)
+    remove(await syncSwipes(swipes))
   }
 }
 

@@ -3,6 +3,7 @@ import { navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t, View } from '#frame/view'
+import { somethingWrong } from '#server/errors'
 import { insist } from '#server/insist'
 import { sessionVars } from '#session/vars'
 import { avatar } from '#ui/person'
@@ -30,9 +31,9 @@ declare global {
 /** The employee with exactly this code; a search also finds those whose code or name only holds it. */
 async function findEmployee(code: string) {
   for (let page = 1; ; page++) {
-    const { data } = await getQREmployees(page, code)
-    const found = data.find(({ employeeCode }) => employeeCode.toLowerCase() === code.toLowerCase())
-    if (found || data.length < qr_employeeListPageSize) return found
+    const rows = await getQREmployees(page, code)
+    const found = rows.find(({ employeeCode }) => employeeCode.toLowerCase() === code.toLowerCase())
+    if (found || rows.length < qr_employeeListPageSize) return found
   }
 }
 
@@ -40,17 +41,17 @@ async function findEmployee(code: string) {
 export default class QRCodeAttendanceList extends View {
   private searchText = ''
 
-  private list = new Paged<QrEmployee>(
-    this,
-    async index => (await getQREmployees(index + 1, this.searchText)).data,
-    { size: qr_employeeListPageSize },
-  )
+  private list = new Paged<QrEmployee>(this, index => getQREmployees(index, this.searchText), {
+    size: qr_employeeListPageSize,
+    first: 1,
+  })
 
   override async init() {
     if (sessionVars.qrConfiguration) return
     const { code, data, message } = await getQRConfiguration()
-    if (code === 1 && data?.length) sessionVars.qrConfiguration = data
-    else await alert({ title: t(textMessages.messageTitle.errorTitle), message: t(message ?? '') })
+    if (code === 1 && data.length) sessionVars.qrConfiguration = data
+    else
+      await alert({ title: t(textMessages.messageTitle.errorTitle), message: t(message || somethingWrong) })
   }
 
   search(text: string) {

@@ -1,4 +1,5 @@
 import { getDeviceInformation } from '#device/information'
+import { asIs, dictionary, list, type Read, record, reply, text, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { settings } from '#session/settings'
 
@@ -6,45 +7,51 @@ import { settings } from '#session/settings'
 export type QrConfiguration = Record<string, unknown>
 
 export const getQRConfiguration = () =>
-  microService.get<QrConfiguration[] | null>('qrGetConfigurationFOrQR', undefined, {
+  microService.get('qrGetConfigurationFOrQR', undefined, reply(list(dictionary(asIs))), {
     loader: false,
     anyCode: true,
   })
 
-export interface QrEmployee {
-  employeeCode: string
-  employeeName: string
-  employeeCompletePhoto?: string
+const qrEmployee = record({
+  employeeCode: text,
+  employeeName: text,
+  employeeCompletePhoto: text,
   /** "Present" once the employee is marked. */
-  presentStatus?: string
-  attributes?: string
-  location?: string
-  department?: string
-  designation?: string
-  shift?: string
-}
+  presentStatus: text,
+  attributes: text,
+  location: text,
+  department: text,
+  designation: text,
+  shift: text,
+})
+export type QrEmployee = Read<typeof qrEmployee>
 
 export const qr_employeeListPageSize = 20
 
 /** A page of the employees, counted from 1. */
 export const getQREmployees = (pageIndex: number, searchTerm?: string) =>
-  microService.get<QrEmployee[]>(
+  microService.get(
     'qrGetEmployeeList',
     { pageIndex, pageSize: qr_employeeListPageSize, ...(searchTerm ? { searchTerm } : {}) },
+    list(qrEmployee),
     { quiet: true },
   )
 
 /** Marks the employee present. */
 export const markPresent = async (employeeCode: string) =>
-  microService.post('qrMarkAttendanceByEmpDetails', {
-    transType: 'draft',
-    employeeCode,
-    checkParameter: 'draft',
-    result: 'P',
-    latitude: 0,
-    longitude: 0,
-    location: '',
-    source: 'mobile',
-    appVersion: settings.application_version,
-    deviceId: (await getDeviceInformation()).deviceuuid,
-  })
+  microService.post(
+    'qrMarkAttendanceByEmpDetails',
+    {
+      transType: 'draft',
+      employeeCode,
+      checkParameter: 'draft',
+      result: 'P',
+      latitude: 0,
+      longitude: 0,
+      location: '',
+      source: 'mobile',
+      appVersion: settings.application_version,
+      deviceId: (await getDeviceInformation()).deviceuuid,
+    },
+    unread,
+  )
