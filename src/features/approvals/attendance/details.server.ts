@@ -1,4 +1,4 @@
-import type { AssignedLocation, WorkLocation } from '#features/time/punch/location.server'
+import type { WorkLocation } from '#features/time/punch/location.server'
 import { type Asked, coreService } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { user } from '#session/user'
@@ -190,7 +190,7 @@ export interface LocationChangeDetails {
   location: WorkLocation
   cancelledComment?: string
   approverComment?: string
-  assignedLocations: AssignedLocation[]
+  assignedLocations: (WorkLocation & { status: string })[]
 }
 
 /** This reply names its code in small letters. */
