@@ -1,6 +1,6 @@
 import { getRequestListener } from '@hono/node-server'
 import { type Plugin, type PreviewServer, runnerImport, type ViteDevServer } from 'vite'
-import type { createSuite } from '../suite/suite.ts'
+import type { createSuite } from '../suite/start.ts'
 
 type Module = { createSuite: typeof createSuite }
 
@@ -18,11 +18,11 @@ export const suite = (): Plugin => ({
   async configureServer(server) {
     // Tests run the demo company in the page itself.
     if (process.env.VITEST) return
-    listen(server, (await server.ssrLoadModule('/suite/suite.ts')) as Module)
+    listen(server, (await server.ssrLoadModule('/suite/start.ts')) as Module)
   },
   async configurePreviewServer(server) {
     const { resolve } = server.config
-    const { module } = await runnerImport<Module>('./suite/suite.ts', { resolve: { alias: resolve.alias } })
+    const { module } = await runnerImport<Module>('./suite/start.ts', { resolve: { alias: resolve.alias } })
     listen(server, module)
   },
 })

@@ -58,7 +58,7 @@ async function picture(path) {
   await page.evaluate(() => document.documentElement.setAttribute('data-bs-theme', 'light'))
   const sheet = await stage.browser.newPage()
   await sheet.setContent(
-    `<body style="margin: 0; display: flex; gap: 12px; width: max-content">${halves.join('')}`,
+    `<!doctype html><body style="margin: 0; display: flex; gap: 12px; width: max-content">${halves.join('')}`,
   )
   await sheet.locator('body').screenshot({ path })
   await sheet.close()

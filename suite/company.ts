@@ -1,4 +1,7 @@
 import type { CompanyConfiguration } from '#session/company'
+import { accessOf } from './access'
+import type { Features } from './features'
+import { refuse } from './replies'
 
 export interface Person {
   code: string
@@ -17,8 +20,12 @@ export interface Person {
   /** The code of the person who decides on this one's requests. */
   manager: string
   roles: string[]
-  /** Month and day, and the date of joining. */
+  flags: Record<string, 'Y' | 'N'>
+  gender: 'Female' | 'Male'
+  /** MM-DD */
   birthday: string
+  /** YYYY-MM-DD */
+  born: string
   joined: string
 }
 
@@ -31,39 +38,38 @@ export interface Company {
   configuration: CompanyConfiguration
   /** The company's clock, in ms. */
   now: () => number
+  features: Features
 }
 
 const list = `
-E1001 Ms Priya Nair|Process Engineer|Production|M1001|03-17|2019-06-03
-M1001 Mr Sanjay Kulkarni|Plant Manager|Production|H1001|11-02|2011-04-18
-H1001 Ms Deepa Menon|HR Manager|Human Resources||07-21|2009-01-12
-E1002 Mr Rahul Desai|Shift Supervisor|Production|M1001|12-26|2016-08-22
-E1003 Ms Anita Joseph|Quality Analyst|Quality|M1001|05-09|2020-02-17
-E1004 Mr Vikram Shetty|Maintenance Engineer|Maintenance|M1001|09-30|2018-11-05
-E1005 Ms Lakshmi Iyer|Safety Officer|Production|M1001|12-27|2015-03-09
-E1006 Mr Imran Sheikh|Line Operator|Production|M1001|01-14|2021-07-12
-E1007 Mr Joseph Dsouza|Storekeeper|Stores|M1001|06-25|2014-10-20
-E1008 Ms Meera Pillai|Planner|Planning|M1001|12-25|2022-12-26
-E1009 Mr Arjun Rao|Electrician|Maintenance|M1001|08-08|2017-12-26
-E1010 Ms Kavya Reddy|Trainee Engineer|Production|M1001|02-19|2026-12-21
-E1011 Mr Farhan Qureshi|Line Operator|Production|M1001|10-11|2019-09-16
-E1012 Ms Neha Joshi|Accountant|Finance|H1001|04-04|2018-05-28`
+E1001 Ms Priya Nair|Process Engineer|Production|M1001|1991-03-17|2019-06-03
+M1001 Mr Sanjay Kulkarni|Plant Manager|Production|H1001|1976-11-02|2011-04-18
+H1001 Ms Deepa Menon|HR Manager|Human Resources||1974-07-21|2009-01-12
+E1002 Mr Rahul Desai|Shift Supervisor|Production|M1001|1986-12-26|2016-08-22
+E1003 Ms Anita Joseph|Quality Analyst|Quality|M1001|1994-05-09|2020-02-17
+E1004 Mr Vikram Shetty|Maintenance Engineer|Maintenance|M1001|1989-09-30|2018-11-05
+E1005 Ms Lakshmi Iyer|Safety Officer|Production|M1001|1985-12-27|2015-03-09
+E1006 Mr Imran Sheikh|Line Operator|Production|M1001|1996-01-14|2021-07-12
+E1007 Mr Joseph Dsouza|Storekeeper|Stores|M1001|1980-06-25|2014-10-20
+E1008 Ms Meera Pillai|Planner|Planning|M1001|1997-12-25|2022-12-26
+E1009 Mr Arjun Rao|Electrician|Maintenance|M1001|1990-08-08|2017-12-26
+E1010 Ms Kavya Reddy|Trainee Engineer|Production|M1001|2003-02-19|2026-12-21
+E1011 Mr Farhan Qureshi|Line Operator|Production|M1001|1993-10-11|2019-09-16
+E1012 Ms Neha Joshi|Accountant|Finance|H1001|1988-04-04|2018-05-28`
+
+const pensioners = `
+P1001 Mr Ramesh Bhatt|Retired Branch Manager|Pensioners|H1001|1964-01-05|1984-06-01
+P1002 Ms Sushila Gokhale|Family Pensioner|Pensioners|H1001|1958-04-23|1981-02-02
+P1003 Mr Gopal Krishnan|Retired Head Cashier|Pensioners|H1001|1961-02-11|1986-09-15
+P1004 Ms Usha Kamath|Retired Chief Manager|Pensioners|H1001|1960-07-08|1983-11-07`
 
 const guards = `
-9000000001 Mr Suresh Patil|Gate guard|Security||01-01|2024-01-01
-9000000002 Ms Rekha Jadhav|Gate guard|Security||01-01|2024-01-01
-9000000003 Mr Anil Gaikwad|Gate guard|Security||01-01|2024-01-01`
-
-const roles: Record<string, string[]> = {
-  M1001: ['employee', 'manager'],
-  H1001: ['employee', 'manager', 'admin', 'setup role', 'deviceadmin', 'okradmin'],
-  P1001: ['pensioner'],
-  // The bank gave this one an M-PIN; the others set their own.
-  'AMBRA E1004': ['bank user'],
-}
+9000000001 Mr Suresh Patil|Gate guard|Security||1982-01-01|2024-01-01
+9000000002 Ms Rekha Jadhav|Gate guard|Security||1987-01-01|2024-01-01
+9000000003 Mr Anil Gaikwad|Gate guard|Security||1979-01-01|2024-01-01`
 
 const readPerson = (line: string, company: string): Person => {
-  const [, code, salutation, firstName, lastName, designation, department, manager, birthday, joined] =
+  const [, code, salutation, firstName, lastName, designation, department, manager, born, joined] =
     line.match(/^(\S+) (\S+) (\S+) ([^|]+)\|([^|]*)\|([^|]*)\|([^|]*)\|([^|]*)\|(.*)$/)!
   return {
     code: code!,
@@ -73,7 +79,9 @@ const readPerson = (line: string, company: string): Person => {
     designation: designation!,
     department: department!,
     manager: manager!,
-    birthday: birthday!,
+    gender: salutation === 'Mr' ? 'Male' : 'Female',
+    birthday: born!.slice(5),
+    born: born!,
     joined: joined!,
     password: 'demo',
     pin: '1234',
@@ -81,23 +89,23 @@ const readPerson = (line: string, company: string): Person => {
     email: `${firstName}.${lastName}@${company}.example`.toLowerCase(),
     mobile: `98${code!.slice(1).padStart(8, '0')}`,
     photo: '',
-    roles: roles[`${company} ${code}`] ?? roles[code!] ?? ['employee'],
+    ...accessOf(company, code!),
   }
 }
 
-export function createCompany(code: string, now: () => number): Company {
-  const lines = list.trim().split('\n')
-  if (code === 'AMBRA')
-    lines.push('P1001 Mr Ramesh Bhatt|Retired Branch Manager|Pensioners|H1001|01-05|1984-06-01')
-  return {
+export function createCompany(code: string, now: () => number, features: Features): Company {
+  const read = (lines: string) =>
+    lines
+      .trim()
+      .split('\n')
+      .map(line => readPerson(line, code))
+  const company: Company = {
+    features,
     code,
     now,
     name: { DEMO: 'Kelvo Textiles', NEXT: 'Nextra Foods', AMBRA: 'Ambra Bank' }[code] ?? code,
-    people: lines.map(line => readPerson(line, code)),
-    guards: guards
-      .trim()
-      .split('\n')
-      .map(line => readPerson(line, code)),
+    people: read(code === 'AMBRA' ? list + pensioners : list),
+    guards: read(guards),
     configuration: {
       forceGeoLocation: 3,
       selfieWithPunchIn: false,
@@ -111,4 +119,30 @@ export function createCompany(code: string, now: () => number): Company {
       enableRNRNomination: true,
     },
   }
+  for (const [, { setUp }] of features.files) setUp?.(company)
+  return company
+}
+
+/** Whether two codes mean the same person: the servers take them in any case. */
+export const isSameCode = (one: unknown, other: unknown) =>
+  String(one).toUpperCase() === String(other).toUpperCase()
+
+export const findPerson = ({ people }: Company, code: unknown) =>
+  people.find(person => isSameCode(person.code, code))
+
+/** Refuses a code that nobody has. */
+export const personOf = (company: Company, code: unknown) =>
+  findPerson(company, code) ?? refuse(`Nobody has the code ${code}.`)
+
+export const nameOf = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`
+
+/** Those whose manager the person is. */
+export const reportsOf = ({ people }: Company, { code }: Person) =>
+  people.filter(({ manager }) => manager === code)
+
+/** The person whom a request names, for themselves, their manager or an administrator; refused to anybody else. */
+export function personInCare(company: Company, asker: Person, code: unknown) {
+  const person = personOf(company, code)
+  const mayAsk = [person.code, person.manager].includes(asker.code) || asker.roles.includes('admin')
+  return mayAsk ? person : refuse('This employee is not in your team.')
 }

@@ -1,5 +1,5 @@
 import type { ApproverLevel } from '#ui/approvers'
-import type { Company, Person } from './company'
+import { type Company, findPerson, isSameCode, nameOf, type Person, personOf } from './company'
 import { type Answers, kept, refuse } from './suite'
 
 /** What somebody asked for and somebody else decides on; every feature's requests stand in one list. */
@@ -10,7 +10,7 @@ export interface Request {
   /** "LMS" leave, "TNA" other attendance, or another feature's. */
   module: string
   subModule: string
-  status: 'Pending' | 'Approved' | 'Rejected' | 'Cancelled'
+  status: 'Pending' | Decision['status']
   /** When it was applied for, in ms. */
   applied: number
   /** YYYY-MM-DD */
@@ -31,45 +31,73 @@ export interface Request {
 export type NewRequest = Omit<Request, 'id' | 'status' | 'approvers' | 'approvals'> &
   Partial<Pick<Request, 'id' | 'status' | 'approvers' | 'approvals'>>
 
-/** Any file of the demo company may export `requests`: what stands in the list from the start. */
-const files = import.meta.glob<{ requests?: (company: Company) => NewRequest[] }>(
-  ['./**/*.ts', '!./**/*.test.ts', '!./suite.ts', '!./company.ts', '!./refusal.ts', '!./requests.ts'],
-  { eager: true },
-)
+/** A number for a sample that follows from its name alone, for a record that has to know its request's id. */
+export function sampleId(name: string) {
+  const hash = [...name].reduce((sum, letter) => Math.imul(sum ^ letter.charCodeAt(0), 16_777_619) >>> 0, 1)
+  return String(firstSampleId + (hash % (9 * firstSampleId)))
+}
 
-const complete = (company: Company, request: NewRequest, index: number): Request => {
-  const manager = company.people.find(({ code }) => code === request.employee)?.manager
-  const approvers = request.approvers ?? (manager ? [manager] : [])
+/** What people ask for is numbered from 1001 on, far below the samples. */
+const firstSampleId = 10_000_000
+
+function complete(company: Company, request: NewRequest, id: string): Request {
+  const employee = findPerson(company, request.employee)
+  const approvers = request.approvers ?? (employee?.manager ? [employee.manager] : [])
   return {
-    id: String(1001 + index),
     // Nobody stands above the head of the company.
     status: approvers.length ? 'Pending' : 'Approved',
     approvals: 0,
     ...request,
-    approvers,
+    id,
+    employee: employee?.code ?? request.employee,
+    approvers: approvers.map(code => findPerson(company, code)?.code ?? code),
   }
 }
 
-export const requestsOf = kept(company =>
-  Object.values(files)
-    .flatMap(({ requests }) => requests?.(company) ?? [])
+/** A sample's id follows from its file and its place there, so no other file can move it. */
+export const requestsOf = kept(company => {
+  const owners = new Map<string, string>()
+  return company.features.files
+    .flatMap(([file, { requests }]) =>
+      (requests?.(company) ?? []).map((request, index) => {
+        const id = request.id ?? sampleId(`${file} ${index}`)
+        if (owners.has(id))
+          throw new Error(`Two requests have the id ${id}: in ${owners.get(id)} and in ${file}`)
+        owners.set(id, file)
+        return complete(company, request, id)
+      }),
+    )
     .sort((one, other) => one.applied - other.applied)
-    .map((request, index) => complete(company, request, index)),
-)
+})
 
+function tellOwners(company: Company, request: Request, decision: Decision) {
+  const names = [request.module, `${request.module}/${request.subModule}`].map(name => name.toLowerCase())
+  for (const [, { decided = {} }] of company.features.files)
+    for (const [name, listener] of Object.entries(decided))
+      if (names.includes(name.toLowerCase())) listener(company, request, decision)
+}
+
+/** A request that needs nobody's approval is approved at once, and its feature hears of it. */
 export function addRequest(company: Company, request: NewRequest) {
   const requests = requestsOf(company)
-  const added = complete(company, request, requests.length)
+  const taken = requests.map(({ id }) => Number(id)).filter(id => id < firstSampleId)
+  const added = complete(company, request, request.id ?? String(Math.max(1000, ...taken) + 1))
   requests.push(added)
+  if (!request.status && added.status === 'Approved')
+    tellOwners(company, added, { status: 'Approved', by: added.employee })
   return added
 }
+
+export const findRequest = (company: Company, id: unknown) =>
+  requestsOf(company).find(request => request.id === String(id))
 
 /** Who has to decide now. */
 export const waitsFor = ({ status, approvers, approvals }: Request) =>
   status === 'Pending' ? approvers[approvals] : undefined
 
 export interface Decision {
-  status: 'Approved' | 'Rejected' | 'Cancelled'
+  /** "Returned" sends it back to the employee, who may `sendAgain` or cancel it. */
+  status: 'Approved' | 'Rejected' | 'Returned' | 'Cancelled'
   remark?: string
   /** The code of whoever decides: the approver in turn, or the employee who cancels. */
   by: string
@@ -81,35 +109,43 @@ export interface Decision {
  * The one way in which a request is decided. It is approved once the last approver agrees; whoever asked may cancel it
  * even then.
  */
-export function decide(company: Company, id: string, { status, remark, by, edits }: Decision) {
-  const request = requestsOf(company).find(request => request.id === id)
-  const isOpen = request?.status === 'Pending' || (request?.status === 'Approved' && status === 'Cancelled')
-  if (!request || !isOpen) return refuse('This request has been decided already.')
-  if (by !== (status === 'Cancelled' ? request.employee : waitsFor(request)))
-    return refuse('This request does not wait for you.')
+export function decide(company: Company, id: string, decision: Decision) {
+  const { status, remark, by, edits } = decision
+  const request = findRequest(company, id)
+  const openIn = status === 'Cancelled' ? ['Pending', 'Approved', 'Returned'] : ['Pending']
+  if (!request || !openIn.includes(request.status)) return refuse('This request has been decided already.')
+  const inTurn = status === 'Cancelled' ? request.employee : waitsFor(request)
+  if (!isSameCode(by, inTurn)) return refuse('This request does not wait for you.')
   Object.assign(request.details, edits)
-  request.decidedBy = by
+  request.decidedBy = inTurn
   request.decisionRemark = remark
   if (status === 'Approved') request.approvals++
   if (status !== 'Approved' || request.approvals >= request.approvers.length) request.status = status
+  tellOwners(company, request, decision)
   return request
 }
 
-const nameOf = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`
+/** Sends a returned request on its way again, from the first approver on. */
+export function sendAgain(company: Company, id: string, changes: Partial<NewRequest> = {}): Request {
+  const request = findRequest(company, id)
+  if (request?.status !== 'Returned') return refuse('Only a returned request can be sent again.')
+  const anew = { status: 'Pending', approvals: 0, decidedBy: undefined, decisionRemark: undefined } as const
+  return Object.assign(request, { applied: company.now() }, changes, anew)
+}
 
 /** Those whom an employee may choose to decide, beside their own manager. */
 const otherManagers = ({ people }: Company, { code, manager }: Person) =>
   people.filter(person => person.code !== code && person.code !== manager && person.roles.includes('manager'))
 
 /** The approvers that a request names in `approverLevel1` and so on; else the employee's manager. */
-export function approversFor({ people }: Company, person: Person, body: Record<string, unknown>) {
+export function approversFor(company: Company, person: Person, body: Record<string, unknown>) {
   const chosen = Object.entries(body)
     .filter(([name]) => /^approverLevel[123]$/i.test(name))
     .sort(([one], [other]) => one.localeCompare(other))
     .map(([, code]) => String(code))
   const isFirstChosen = Object.keys(body).some(name => /^approverLevel1$/i.test(name))
   const all = isFirstChosen || !person.manager ? chosen : [person.manager, ...chosen]
-  return all.map(code => people.find(person => person.code === code)?.code ?? refuse('Unknown approver.'))
+  return all.map(code => personOf(company, code).code)
 }
 
 /**
@@ -118,7 +154,7 @@ export function approversFor({ people }: Company, person: Person, body: Record<s
  */
 export const microService: Answers['microService'] = {
   getApproverListForSelection({ company, person, query }): ApproverLevel[] {
-    const manager = company.people.find(({ code }) => code === person.manager)
+    const manager = findPerson(company, person.manager)
     const approvers = otherManagers(company, person).map(other => ({
       value: other.code,
       name: nameOf(other),
@@ -128,8 +164,7 @@ export const microService: Answers['microService'] = {
   },
   decideDemo({ suite, body }) {
     const company = suite.company(body.company)
-    const requests = requestsOf(company)
-    const request = requests.find(({ id }) => id === body.id) ?? requests.findLast(waitsFor)
+    const request = body.id ? findRequest(company, body.id) : requestsOf(company).findLast(waitsFor)
     const { status = 'Approved', remark } = body
     return request
       ? decide(company, request.id, { status, remark, by: waitsFor(request) ?? '' })

@@ -1,9 +1,11 @@
 import { decryptText, getIVKey } from '#server/crypto'
 import { signature } from '#server/signature'
 import { type Company, createCompany, type Person } from './company'
-import { HttpError, Refusal } from './refusal'
+import type { Features, Server } from './features'
+import { HttpError, Refusal, Reply, written } from './replies'
 
-export { HttpError, Refusal, refuse } from './refusal'
+export type { Answers } from './features'
+export { bare, good, HttpError, Refusal, refuse } from './replies'
 
 /** A request as the demo company's answers see it. */
 export interface Asking {
@@ -20,27 +22,8 @@ export interface Asking {
   decrypt(text: string | undefined, key: string | undefined): string
 }
 
-/** Gives the data of a good answer; throws a Refusal for any other. */
+/** Gives the data of a good answer, `good(…)`, `bare(…)` or a Blob; calls `refuse(…)` for any other. */
 export type Answer = (asking: Asking) => unknown
-
-/** What a file of the demo company may export: its answers by server, and which of them need no login. */
-export interface Answers {
-  microService?: Record<string, Answer>
-  core?: Record<string, Answer>
-  pms?: Record<string, Answer>
-  lms?: Record<string, Answer>
-  travel?: Record<string, Answer>
-  upload?: Record<string, Answer>
-  files?: Record<string, Answer>
-  images?: Record<string, Answer>
-  portal?: Record<string, Answer>
-  next?: Record<string, Answer>
-  investment?: Record<string, Answer>
-  oas?: Record<string, Answer>
-  open?: string[]
-}
-
-type Server = Exclude<keyof Answers, 'open'>
 
 interface Login {
   company: Company
@@ -52,6 +35,8 @@ interface Trouble {
   status?: number
   /** Refuses with this message. */
   refuse?: string
+  /** Sends this JSON as the whole reply, and does nothing else. */
+  reply?: unknown
   /** Answers this much later, in ms. */
   delay?: number
   /** How many requests it meets; 1 unless given. */
@@ -67,28 +52,16 @@ export interface Asked {
   person?: string
 }
 
-const files = import.meta.glob<Answers>(
-  ['./**/*.ts', '!./**/*.test.ts', '!./suite.ts', '!./company.ts', '!./refusal.ts'],
-  {
-    eager: true,
-  },
-)
+/** Gives other data, or changes the data in place. */
+// biome-ignore lint/suspicious/noExplicitAny: a test knows the answer that it changes.
+type Alteration = (data: any) => unknown
 
-const answers: Partial<Record<Server, Map<string, Answer>>> = {}
-const open = new Set<string>()
-
-/** Not before the first use: the files import this one, and may still be on their way. */
-function readFiles() {
-  if (open.size) return
-  for (const file of Object.values(files))
-    for (const [server, own] of Object.entries(file)) {
-      if (server === 'open') for (const key of own as string[]) open.add(key)
-      else if (typeof own === 'object' && own)
-        for (const [key, answer] of Object.entries(own as Record<string, Answer>)) {
-          answers[server as Server] ??= new Map()
-          answers[server as Server]!.set(key.toLowerCase(), answer)
-        }
-    }
+function altered(given: unknown, alter?: Alteration): unknown {
+  if (!alter) return given
+  if (given instanceof Reply) return new Reply(altered(given.data, alter), given.beside)
+  const copy = structuredClone(given)
+  const other = alter(copy)
+  return other === undefined ? copy : other
 }
 
 const servers: Record<string, Server> = { mservices: 'microService', core: 'core' }
@@ -96,19 +69,26 @@ const servers: Record<string, Server> = { mservices: 'microService', core: 'core
 const base64url = (text: string) => btoa(text).replaceAll('+', '-').replaceAll('/', '_').replace(/=+$/, '')
 
 export class Suite {
-  readonly companies = new Map(
-    ['DEMO', 'NEXT', 'AMBRA'].map(code => [code, createCompany(code, () => this.now())]),
-  )
+  readonly companies: Map<string, Company>
   readonly log: Asked[] = []
   /** Every login token that is still good. */
   readonly logins = new Map<string, Login>()
   private readonly troubles = new Map<string, Trouble>()
+  private readonly alterations = new Map<string, Alteration>()
+  private readonly features: Features
   private lead = 0
   private tokensSince = 0
   /** How long a micro-service token lasts, in ms. */
   tokenLife = 15 * 60_000
 
   now = () => Date.now() + this.lead
+
+  constructor(features: Features) {
+    this.features = features
+    this.companies = new Map(
+      ['DEMO', 'NEXT', 'AMBRA'].map(code => [code, createCompany(code, this.now, features)]),
+    )
+  }
 
   /** Moves the company's clock. */
   setTime(time: number) {
@@ -145,9 +125,14 @@ export class Suite {
     this.tokensSince = this.now() + 1
   }
 
-  /** Meets the next requests of this key with a failure, a refusal or a delay. */
+  /** Meets the next requests of this key with a failure, a refusal, a delay or another reply. */
   trouble(key: string, trouble: Trouble) {
     this.troubles.set(key.toLowerCase(), { times: 1, ...trouble })
+  }
+
+  /** From now on changes what this key answers: a micro-service's `data`, the core's tables. The company stays as it is. */
+  alter(key: string, alteration: Alteration) {
+    this.alterations.set(key.toLowerCase(), alteration)
   }
 
   asked(key: string) {
@@ -220,9 +205,8 @@ export class Suite {
     }
     this.log.push(asked)
 
-    const table = answers[server]
-    const answer = table?.get(key.toLowerCase()) ?? table?.get(`${path[0]?.toLowerCase()}/*`)
-    if (!answer) return reply(JSON.stringify({ message: `The demo company has no ${name} ${key}` }), 404)
+    const found = this.features.find(server, key)
+    if (!found) return reply(JSON.stringify({ message: `The demo company has no ${name} ${key}` }), 404)
 
     try {
       const trouble = this.troubles.get(key.toLowerCase())
@@ -231,6 +215,7 @@ export class Suite {
         if (trouble.delay) await new Promise(resolve => setTimeout(resolve, trouble.delay))
         if (trouble.status) throw new HttpError(trouble.status, '{}')
         if (trouble.refuse !== undefined) throw new Refusal(trouble.refuse)
+        if ('reply' in trouble) return reply(JSON.stringify(trouble.reply))
       }
       const signed = request.headers.get('X-Request-Code')
       const mustSign =
@@ -239,13 +224,13 @@ export class Suite {
         throw new HttpError(403, 'The signature is wrong')
 
       const login = this.identify(server, request.headers, asked.body, cookie)
-      if (!login && !open.has(key) && !open.has(`${path[0]}/*`) && !['files', 'images'].includes(server))
+      if (!login && !found.isOpen && !['files', 'images'].includes(server))
         throw new HttpError(401, '{"message":"Unauthorized"}')
       asked.person = login?.person.code
       // A login that waits for a one-time password has a token that begins with the company's code.
       const named = query.SubscriptionName ?? asked.body?.subscriptionName ?? asked.body?.TokenValue ?? 'DEMO'
       const company = login?.company ?? this.company(named.split('.')[0])
-      const given = await answer({
+      const answered = await found.answer({
         suite: this,
         company,
         person: login?.person as Person,
@@ -255,27 +240,17 @@ export class Suite {
         headers: request.headers,
         decrypt: this.decrypt,
       })
+      const given = altered(answered, this.alterations.get(key.toLowerCase()))
       if (given instanceof Blob) return reply(given, 200, given.type)
       if (typeof given === 'string' && server !== 'microService') return reply(given, 200, 'text/plain')
-      if (server === 'core') {
-        const { cookie: own, ...tables } = (given ?? {}) as Record<string, unknown>
-        if (own) cookie = String(own)
-        return reply(JSON.stringify(coreReply(tables)))
-      }
-      return reply(
-        JSON.stringify(server === 'microService' ? { code: 1, data: given ?? null, message: '' } : given),
-      )
+      if (server !== 'core' || given instanceof Reply) return reply(JSON.stringify(written(server, given)))
+      const { cookie: own, ...tables } = (given ?? {}) as Record<string, unknown>
+      if (own) cookie = String(own)
+      return reply(JSON.stringify(written(server, tables)))
     } catch (error) {
       if (error instanceof HttpError) return reply(error.message, error.status)
       if (!(error instanceof Refusal)) throw error
-      const { message, code, data } = error
-      return reply(
-        JSON.stringify(
-          server === 'core'
-            ? { ...coreReply(data ?? {}), Code: code, Message: message }
-            : { code, data, message },
-        ),
-      )
+      return reply(JSON.stringify(written(server, error)))
     }
   }
 
@@ -292,23 +267,6 @@ export class Suite {
       response.headers.set('Set-Cookie', `AuthToken=${cookie}; Path=/; HttpOnly; SameSite=Strict`)
     return response
   }
-}
-
-/** Tables go out as JSON texts within the JSON. */
-const coreReply = (tables: object) => ({
-  Code: 1,
-  Message: '',
-  ...Object.fromEntries(
-    Object.entries(tables).map(([name, value]) => [
-      name,
-      name.startsWith('Table') && typeof value !== 'string' ? JSON.stringify(value) : value,
-    ]),
-  ),
-})
-
-export function createSuite() {
-  readFiles()
-  return new Suite()
 }
 
 /** What a feature keeps for each company, made at first use. */

@@ -9,7 +9,8 @@ import { completeLogin } from '#session/login'
 import { logoutApp, sessionEnded } from '#session/logout'
 import { user } from '#session/user'
 import { emptySessionVars } from '#session/vars'
-import { createSuite, type Suite } from '#suite/suite'
+import { createSuite } from '#suite/start'
+import type { Suite } from '#suite/suite'
 import { start } from '../src/main'
 
 interface Opened {

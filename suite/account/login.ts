@@ -1,42 +1,10 @@
 import type { LoginTables } from '#session/login'
 import type { Company, Person } from '#suite/company'
 import { declarationsOf } from '#suite/company/codeOfConduct'
-import { type Answers, refuse, type Suite } from '#suite/suite'
-import { hiddenModules } from './settings'
+import { type Answers, kept, refuse, type Suite } from '#suite/suite'
 
-/** What each company offers its people, by the flag's name. */
-const flags = [
-  'TnA',
-  'LMS',
-  'Attendance',
-  'AttendanceTooltip',
-  'TimeCard',
-  'HolidayList',
-  'qrcodemobile',
-  'Payroll',
-  'Tax',
-  'Form16',
-  'Investment',
-  'Claim',
-  'Travel',
-  'MyCompensation',
-  'EmployeeDirectory',
-  'EmployeeConnect',
-  'Recruitment',
-  'Helpdesk',
-  'RNR',
-  'PMS',
-  'KelvoLearn',
-  'socialwall',
-  'OKR',
-  'Talent Card',
-  'LifeCertificate',
-  'DigitalScan',
-  'DigitalIdMobile',
-]
-
-/** What only the company's administrators get. */
-const adminFlags = ['EResignHRCall', 'TransferOrder']
+/** The modules that each employee has put away. */
+export const hiddenModules = kept(() => new Map<string, Set<string>>())
 
 function statusOf(suite: Suite, { roles, joined }: Person) {
   if (roles.includes('pensioner')) return 'pensioner'
@@ -63,6 +31,7 @@ export function loginReply(suite: Suite, company: Company, person: Person): Logi
         MobileNo: person.mobile,
         EmployeePhoto: person.photo || 'NA.jpg',
         Designation: person.designation,
+        RoleDescription: person.roles.includes('setup role') ? 'Setup Role' : 'Employee',
         Location: person.location,
         LastLogin: new Date(suite.now() - 20 * 3_600_000).toISOString().slice(0, 16).replace('T', ' '),
         DateofJoining: person.joined,
@@ -75,9 +44,9 @@ export function loginReply(suite: Suite, company: Company, person: Person): Logi
     Table2: [{ URL: declarationsOf(company).has(person.code) ? 'Home.aspx' : 'CodeOfConduct.aspx' }],
     Table4: [
       Object.fromEntries(
-        [...flags, ...(person.roles.includes('admin') ? adminFlags : [])].map(flag => [
+        Object.entries(person.flags).map(([flag, value]) => [
           flag,
-          hiddenModules(company).get(person.code)?.has(flag) ? 'N' : 'Y',
+          hiddenModules(company).get(person.code)?.has(flag) ? 'N' : value,
         ]),
       ),
     ],

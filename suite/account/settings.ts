@@ -10,6 +10,7 @@ import type { ThemeRecord } from '#session/theme'
 import type { Company, Person } from '#suite/company'
 import { type Answers, kept, refuse, type Suite } from '#suite/suite'
 import { boundDevices, themes } from './account'
+import { hiddenModules } from './login'
 
 const day = 86_400_000
 
@@ -128,9 +129,6 @@ const modules: Record<string, string> = {
   RNR: 'REWARDS AND RECOGNITION',
   OKR: 'OBJECTIVES',
 }
-
-/** The modules that each employee has put away. */
-export const hiddenModules = kept(() => new Map<string, Set<string>>())
 
 const setOf = <T>(map: Map<string, Set<T>>, { code }: Person) => {
   const set = map.get(code) ?? new Set<T>()

@@ -132,6 +132,7 @@ export function requests(company: Company): NewRequest[] {
         inTime: '06:00',
         outTime: '14:00',
       }),
+      id: '1001',
       applied: Date.parse(`${lastYear}-12-29`),
     },
   ]

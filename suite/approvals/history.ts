@@ -10,8 +10,8 @@ import { datesOf, pageOf, requestOf } from './approvals'
 
 const dayFirst = (date: string) => date.split('-').reverse().join('/')
 
-const statusOf = ({ status }: Request): RawRecord['approvalStatusString'] =>
-  status === 'Cancelled' ? 'Canceled' : status
+const statusOf = ({ status }: Request) =>
+  (status === 'Cancelled' ? 'Canceled' : status) as RawRecord['approvalStatusString']
 
 interface Details extends Partial<AttendanceDetails> {
   reason?: string

@@ -158,7 +158,7 @@ function swipesOn(company: Company, person: Person, date: string): Stay[] {
   return draw('forgot') < 0.03 ? stays.slice(0, 1) : stays
 }
 
-const statusCodes = { Pending: 2, Approved: 4, Rejected: 5, Cancelled: 3 }
+const statusCodes = { Pending: 2, Approved: 4, Rejected: 5, Returned: 5, Cancelled: 3 }
 
 const hoursOf = ({ inTime, outTime }: Partial<AttendanceDetails>) =>
   inTime && outTime ? `${inTime} to ${outTime}` : undefined

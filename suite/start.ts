@@ -1,0 +1,8 @@
+import { type Answers, Features } from './features'
+import { Suite } from './suite'
+
+const files = import.meta.glob<Answers>(['./**/*.ts', '!./**/*.test.ts', '!./start.ts'], { eager: true })
+const features = new Features(files)
+
+/** The three demo companies, as they are before anybody has done anything. */
+export const createSuite = () => new Suite(features)
