@@ -2,6 +2,7 @@ import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
+import type { Reader } from './read'
 import { type Asked, otherService } from './servers'
 
 declare global {
@@ -23,7 +24,12 @@ export function chooseTravelServer() {
 }
 
 /** Asks the chosen travel server about a travel request. */
-export const askAboutTravel = <T>(key: string, TravelID: string | number, asked?: Asked) => {
+export const askAboutTravel = <T>(
+  key: string,
+  TravelID: string | number,
+  reader: Reader<T>,
+  asked?: Asked,
+) => {
   const base = settings.switchTravelServer ? '_travelTest' : (sessionVars.currentTravelClient ?? '_travel')
   const body = {
     AuthToken: user?.authToken ?? '',
@@ -32,5 +38,5 @@ export const askAboutTravel = <T>(key: string, TravelID: string | number, asked?
     EmployeeCode: getEmployeeCode(),
     TravelID,
   }
-  return otherService(base)<T>(key, { body }, asked)
+  return otherService(base)(key, { body }, reader, asked)
 }

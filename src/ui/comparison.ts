@@ -21,7 +21,7 @@ interface Naming {
 
 /** "PinCode" as "Pin Code" where no label is known. */
 const labelOf = (name: string, { labels }: Naming = {}) =>
-  labels?.[name] ?? name.replace(/([a-z])([A-Z])/g, '$1 $2')
+  labels?.[name] || name.replace(/([a-z])([A-Z])/g, '$1 $2')
 
 const isHidden = (name: string, { hidden }: Naming) =>
   !!hidden && (hidden.includes(name) || hidden.includes(name.toLowerCase()))

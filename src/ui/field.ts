@@ -198,7 +198,7 @@ export const select = (options: Select): TemplateResult => html`
 
 export interface Tick {
   id?: string
-  label: string
+  label: string | TemplateResult
   isOn: boolean
   error?: string
   isSwitch?: boolean

@@ -7,6 +7,7 @@ import type { AnyView } from '#frame/view'
 /** The rows of a list that the user has ticked, by what names a row; rows may come and go meanwhile. */
 export class Selection<T> implements ReactiveController {
   #chosen = new Map<unknown, T>()
+  #isBySelectAll = false
   readonly #host: AnyView
   readonly #keyOf: (row: T) => unknown
 
@@ -23,15 +24,22 @@ export class Selection<T> implements ReactiveController {
     return [...this.#chosen.values()]
   }
 
+  /** Whether "Select All" made the choice, and the user has taken nothing out of it. */
+  get isBySelectAll() {
+    return this.#isBySelectAll && this.#chosen.size > 0
+  }
+
   has = (row: T) => this.#chosen.has(this.#keyOf(row))
 
   /** Chooses exactly these. */
-  choose(rows: T[]) {
+  choose(rows: T[], isBySelectAll = false) {
+    this.#isBySelectAll = isBySelectAll
     this.#chosen = new Map(rows.map(row => [this.#keyOf(row), row]))
     this.#host.requestUpdate()
   }
 
   set(row: T, isChosen: boolean) {
+    this.#isBySelectAll &&= isChosen
     if (isChosen) this.#chosen.set(this.#keyOf(row), row)
     else this.#chosen.delete(this.#keyOf(row))
     this.#host.requestUpdate()
@@ -58,7 +66,7 @@ export class Selection<T> implements ReactiveController {
             aria-label=${t(isAll ? 'Deselect All' : 'Select All')}
             .indeterminate=${live(size > 0 && !isAll)}
             .checked=${live(isAll)}
-            @change=${() => this.choose(isAll ? [] : all)}
+            @change=${() => this.choose(isAll ? [] : all, !isAll)}
           />
           <b role="status">${size} ${t('of')} ${total}</b>
         </label>

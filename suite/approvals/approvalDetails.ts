@@ -15,6 +15,7 @@ import type { UploadedLeaveDocument } from '#features/time/leave/leave.server'
 import type { WorkLocation } from '#features/time/punch/location.server'
 import type { Company, Person } from '#suite/company'
 import { type Request, requestsOf } from '#suite/requests'
+import type { Sent } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 import { type AttendanceDetails, dayOf, leaveTypesOf, shiftOn, shiftsOf } from '#suite/time/attendance'
 import { locationsOf } from '#suite/time/workLocations'
@@ -39,14 +40,14 @@ const dayFirst = (date: string) => date.split('-').reverse().join('/')
 
 const nameOf = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`
 
-const otherLeave = (company: Company, { employee, from, to, status, details }: Request): OtherLeave => {
+const otherLeave = (company: Company, { employee, from, to, status, details }: Request): Sent<OtherLeave> => {
   const person = personOf(company, employee)
   return {
     EmployeeName: nameOf(person),
     EmployeePhoto: person.photo,
     LeaveType: String(details.name),
-    FromDate: from,
-    ToDate: to,
+    FromDate: dayFirst(from),
+    ToDate: dayFirst(to),
     Status: status,
   }
 }
@@ -58,18 +59,20 @@ export const core: Answers['core'] = {
     const asker = personOf(company, employee)
     const [startPart, endPart] = String(details.dayPart ?? 'Full Day').split(' to ')
     const attachments = (details.attachments ?? []) as UploadedLeaveDocument[]
-    const leave: LeaveTransaction = {
+    const leave: Sent<LeaveTransaction> = {
       NoOfDays: days,
       AppliedBy: nameOf(personOf(company, (details.appliedBy as string) ?? employee)),
       LeaveType: String(details.name),
-      StartDate: from,
+      StartDate: dayFirst(from),
       StartDayPart: startPart!,
-      EndDate: to,
+      EndDate: dayFirst(to),
       EndDayPart: endPart ?? startPart!,
-      FileName: attachments[0]?.fileName,
+      PayOption: null,
+      FileName: attachments[0]?.fileName ?? null,
       Reason: remark,
       Email: asker.email,
       Mobile: asker.mobile,
+      Address: null,
     }
     const leaves = requestsOf(company).filter(
       ({ module, subModule }) => module === 'LMS' && Number(subModule),
@@ -89,7 +92,7 @@ export const core: Answers['core'] = {
     }
   },
 
-  getSummaryBalance(asking): { Table1: SummaryBalance[] } {
+  getSummaryBalance(asking): { Table1: Sent<SummaryBalance>[] } {
     const { employee, subModule } = requestOf(asking)
     const employeeOf = personOf(asking.company, employee)
     const type = leaveTypesOf(asking.company, employeeOf).find(({ applyFor }) => applyFor === subModule)
@@ -97,13 +100,13 @@ export const core: Answers['core'] = {
     return { Table1: type ? [{ Total: left + applied, Applied: applied, Balance: left }] : [] }
   },
 
-  getOutdoordata(asking): { Table1: OutdoorEntry[] } {
+  getOutdoordata(asking): { Table1: Sent<OutdoorEntry>[] } {
     const request = requestOf(asking)
     const { outdoorType, inTime = '', outTime = '', remarks } = request.details as Partial<AwayDetails>
     return {
       Table1: datesOf(request).map(({ SubID, date }) => ({
         SubID,
-        Date: date,
+        Date: dayFirst(date),
         OutdoorType: outdoorType,
         InTime: inTime,
         OutTime: outTime,
@@ -112,7 +115,7 @@ export const core: Answers['core'] = {
     }
   },
 
-  getRegularizedata(asking): { DO: { Response: RegularizedDay[][] } } {
+  getRegularizedata(asking): { DO: { Response: Sent<RegularizedDay>[][] } } {
     const { company } = asking
     const { employee, from, details } = requestOf(asking)
     const { record } = dayOf(company, personOf(company, employee), from)
@@ -122,7 +125,7 @@ export const core: Answers['core'] = {
         Response: [
           [
             {
-              Date: from,
+              Date: dayFirst(from),
               Shift: record.shiftName,
               ActualIn: record.inTime?.slice(11, 16),
               ActualOut: record.outTime?.slice(11, 16),
@@ -140,8 +143,8 @@ export const core: Answers['core'] = {
     const { employee, from, details } = requestOf(asking)
     const present = shiftOn(asking.company, personOf(asking.company, employee), from)
     const asked = shiftsOf().find(({ id }) => id === (details as Partial<AttendanceDetails>).shift)!
-    const row: ShiftChangeRequest = {
-      DATE: from,
+    const row: Sent<ShiftChangeRequest> = {
+      DATE: dayFirst(from),
       ShiftName: present.name,
       ScheduleIn: present.from,
       ScheduleOut: present.to,
@@ -151,18 +154,18 @@ export const core: Answers['core'] = {
     return { Table1: [row], Table2: shiftRows() }
   },
 
-  getRosterDetails(asking): { Table1: RosterDay[] } {
+  getRosterDetails(asking): { Table1: Sent<RosterDay>[] } {
     const request = requestOf(asking)
     const shifts = request.details.shifts as string[]
     return {
       Table1: datesOf(request).map(({ date }, index) => ({
-        Date: date,
+        Date: dayFirst(date),
         ShiftName: shiftsOf().find(({ id }) => id === shifts[index])?.name ?? 'Weekly Off',
       })),
     }
   },
 
-  get_extra_time_details(asking): { Table1: ExtraTimeRequest[] } {
+  get_extra_time_details(asking): { Table1: Sent<ExtraTimeRequest>[] } {
     const { company } = asking
     const { employee, from, details } = requestOf(asking)
     const { record } = dayOf(company, personOf(company, employee), from)
@@ -171,10 +174,10 @@ export const core: Answers['core'] = {
     return {
       Table1: [
         {
-          Date: from,
+          Date: dayFirst(from),
           Shift: record.shiftName!,
-          ActualIn: record.inTime?.slice(11, 16) ?? '',
-          ActualOut: record.outTime?.slice(11, 16) ?? '',
+          ActualIn: record.inTime?.slice(11, 16) ?? null,
+          ActualOut: record.outTime?.slice(11, 16) ?? null,
           TotalRoundTime: asked,
           MinTime: '00:15',
           MaxTime: MaxTime ?? asked,
@@ -184,7 +187,7 @@ export const core: Answers['core'] = {
     }
   },
 
-  getWeeklyOffRequest(asking): { Table1: WeeklyOffRequest[] } {
+  getWeeklyOffRequest(asking): { Table1: Sent<WeeklyOffRequest>[] } {
     const { from, remark, details } = requestOf(asking)
     const { newOff, shift } = details as Partial<AttendanceDetails>
     return {
@@ -192,14 +195,14 @@ export const core: Answers['core'] = {
         {
           Date: `${dayFirst(from)} 00:00:00`,
           WoDate: `${dayFirst(newOff!)} 00:00:00`,
-          AppShiftid: shift ?? '1',
+          AppShiftid: Number(shift ?? 1),
           Remarks: remark,
         },
       ],
     }
   },
 
-  getLocationChangeDetails({ company, person, query }): { code: number; data: LocationChangeDetails } {
+  getLocationChangeDetails({ company, person, query }): { code: number; data: Sent<LocationChangeDetails> } {
     const { employee, status, decisionRemark, details } = requestOf({
       company,
       person,

@@ -1,21 +1,18 @@
-import type {
-  Approver,
-  CommonApprovalRequest,
-  ListQuestion,
-  RemarkFlags,
-} from '#features/approvals/approvals.server'
+import type { Approver, CommonApprovalRequest, ListQuestion } from '#features/approvals/approvals.server'
 import type { DatesDecision, WeeklyOffDecision } from '#features/approvals/attendance/details.server'
-import type { RawRecord } from '#features/approvals/record'
+import type { recordFields, Status } from '#features/approvals/record'
+import type { Read } from '#server/read'
 import type { Company, Person } from '#suite/company'
 import { describe } from '#suite/home/home'
 import { addRequest, decide, type Request, requestsOf, waitsFor } from '#suite/requests'
+import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { type AttendanceDetails, dayFirst, daysBetween, dayText, windowOf } from '#suite/time/attendance'
 
-type Status = RawRecord['approvalStatusString']
+type Row = Sent<Read<typeof recordFields>>
 
 /** Where a request stands for somebody; undefined where they don't see it. */
-type StatusOf = (request: Request) => Status
+type StatusOf = (request: Request) => Status | undefined
 
 /** For its approvers: from their turn on. */
 const statusFor =
@@ -46,7 +43,7 @@ export const requestOf = ({ company, person, body }: Pick<Asking, 'company' | 'p
 
 export const personOf = ({ people }: Company, code: string) => people.find(person => person.code === code)!
 
-function rowOf(company: Company, request: Request, status: Status): RawRecord {
+function rowOf(company: Company, request: Request, status?: Status): Row {
   const { firstName, lastName, photo } = personOf(company, request.employee)
   const { module, subModule, details } = request
   return {
@@ -54,23 +51,25 @@ function rowOf(company: Company, request: Request, status: Status): RawRecord {
     requestId: (details.requestId as string) ?? request.id,
     employeeCode: request.employee,
     firstName,
+    middleName: null,
     lastName,
     employeePhoto: photo || 'NA.jpg',
     moduleCode: module,
-    subModuleCode: subModule,
+    // The lists have a name of their own for it.
+    subModuleCode: subModule === 'WOFFSwap' ? 'WoChange' : subModule,
     claimCode: (details.claimCode as string) ?? null,
     isViolation: details.isViolation ? '1' : null,
     approvalStatusString: status,
     requestDescription: describe(request),
-    leaveSubTypeId: module === 'LMS' ? subModule : undefined,
-    fromDate: request.from,
-    toDate: request.to,
-    remarks: request.remark,
+    leaveSubTypeId: module === 'LMS' ? subModule : null,
+    fromDate: dayFirst(request.from),
+    toDate: dayFirst(request.to),
+    remarks: request.remark ?? null,
   }
 }
 
 /** The second generation's names. */
-const oldRow = ({ firstName, lastName, id, requestId, approvalStatusString, ...row }: RawRecord) => ({
+const oldRow = ({ firstName, lastName, id, requestId, approvalStatusString, ...row }: Row) => ({
   Name: `${firstName} ${lastName}`,
   ID: id,
   RequestID: requestId,
@@ -102,7 +101,7 @@ function found(company: Company, statusOf: StatusOf, question: Omit<ListQuestion
 }
 
 /** A page of the requests that somebody sees, in the form of the company's servers. */
-export function pageOf(company: Company, statusOf: StatusOf, question: ListQuestion): RawRecord[] {
+export function pageOf(company: Company, statusOf: StatusOf, question: ListQuestion): Row[] {
   const start = (question.PageIndex - 1) * question.PageSize
   const rows = found(company, statusOf, question)
     .filter(request => question.moduleCode === 'allnote' || filterKeyOf(request) === question.moduleCode)
@@ -169,13 +168,11 @@ function answer(asking: Asking) {
 }
 
 /** What the company wants to be asked of whoever approves. */
-export const remarkFlagsOf = kept(
-  (): RemarkFlags => ({
-    leaveApproverRemarks: [{ value: '1' }],
-    leaveApproverRemarksMandatory: [{ value: '0' }],
-    tnaApproverRemarks: [{ value: '0' }],
-  }),
-)
+export const remarkFlagsOf = kept(() => ({
+  leaveApproverRemarks: [{ value: '1' }],
+  leaveApproverRemarksMandatory: [{ value: '0' }],
+  tnaApproverRemarks: [{ value: '0' }],
+}))
 
 export const microService: Answers['microService'] = {
   countForFilterMs({ company, person, query }) {
@@ -197,7 +194,7 @@ export const core: Answers['core'] = {
 
   approvals: answer,
 
-  getApproverdata(asking): { Table1: Approver[] } {
+  getApproverdata(asking): { Table1: Sent<Approver>[] } {
     const { approvers, approvals, status } = requestOf(asking)
     const next = status === 'Rejected' ? status : 'Pending'
     return {
@@ -206,9 +203,11 @@ export const core: Answers['core'] = {
         return {
           Salutation: salutation,
           FirstName: firstName,
+          MiddleName: null,
           LastName: lastName,
           Email: email,
           MobileNo: mobile,
+          LandlineNumber: null,
           Status: index < approvals ? 'Approved' : index === approvals ? next : 'Pending',
         }
       }),

@@ -1,17 +1,17 @@
-import type { Reason, TransactionEntry } from '#features/approvals/history/history.server'
-import type { RawRecord } from '#features/approvals/record'
+import type { TransactionTables } from '#features/approvals/history/history.server'
+import type { Status } from '#features/approvals/record'
 import type { AwayDay } from '#features/time/attendance/requests/requests.server'
 import type { UploadedLeaveDocument } from '#features/time/leave/leave.server'
 import type { Company } from '#suite/company'
 import { decide, type NewRequest, type Request } from '#suite/requests'
+import type { Sent } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
 import { type AttendanceDetails, addDays, dayText, workdayFrom } from '#suite/time/attendance'
 import { datesOf, pageOf, requestOf } from './approvals'
 
 const dayFirst = (date: string) => date.split('-').reverse().join('/')
 
-const statusOf = ({ status }: Request) =>
-  (status === 'Cancelled' ? 'Canceled' : status) as RawRecord['approvalStatusString']
+const statusOf = ({ status }: Request): Status => (status === 'Cancelled' ? 'Canceled' : status)
 
 interface Details extends Partial<AttendanceDetails> {
   reason?: string
@@ -38,7 +38,7 @@ export const microService: Answers['microService'] = {
 }
 
 export const core: Answers['core'] = {
-  leave_transaction_details({ company, person, body }): { Table1: TransactionEntry[] } {
+  leave_transaction_details({ company, person, body }): Sent<TransactionTables> {
     const request = requestOf({ company, person, body: { ID: body.TranID } })
     const { name, dayPart, attachments } = request.details as Details
     return {
@@ -50,14 +50,14 @@ export const core: Answers['core'] = {
           DayPart: dayPart,
           NoOfDays: request.days,
           Remarks: request.remark,
-          ApproverRemarks: request.decisionRemark,
+          ApproverRemarks: request.decisionRemark ?? null,
           FileName: attachments?.[0]?.fileName,
         },
       ],
     }
   },
 
-  getAppliedRegularisationData(asking): { Table1: TransactionEntry[]; Table2: Reason[] } {
+  getAppliedRegularisationData(asking): Sent<TransactionTables> {
     const request = requestOf(asking)
     const { inTime, outTime, shift, newOff, reason, remarks } = request.details as Details
     return {
@@ -69,7 +69,7 @@ export const core: Answers['core'] = {
         SwapDate: newOff && dayFirst(newOff),
         ReasonID: reason && 1,
         Remarks: remarks?.find(day => day.date === date)?.remark ?? request.remark,
-        ApproverRemarks: request.decisionRemark,
+        ApproverRemarks: request.decisionRemark ?? null,
       })),
       Table2: reason ? [{ ReasonID: 1, ReasonDescription: reason }] : [],
     }

@@ -1,8 +1,7 @@
 import type {
   Customer,
-  DossierChange,
-  Itinerary,
   JobRequisition,
+  Leg,
   Letter,
   PlannedPosition,
   SalaryFitment,
@@ -12,6 +11,7 @@ import type {
 import type { Company } from '#suite/company'
 import { pdf } from '#suite/pdf'
 import type { NewRequest } from '#suite/requests'
+import type { Sent } from '#suite/sent'
 import { type Answer, type Answers, type Asking, refuse } from '#suite/suite'
 import { addDays, dayFirst, dayText } from '#suite/time/attendance'
 import type { Fields } from '#ui/comparison'
@@ -55,8 +55,8 @@ export const microService: Answers['microService'] = {
   getPlannedPosition: kept('plan'),
   getTransferRequest: kept('transfer'),
   async getSalaryFitmentDetails(asking) {
-    const fitment = asked(asking).fitment as SalaryFitment
-    const document = pdf('Salary fitment', [fitment.salaryInfo.CandidateName])
+    const fitment = asked(asking).fitment as Sent<SalaryFitment>
+    const document = pdf('Salary fitment', [String(fitment.salaryInfo?.CandidateName)])
     return { ...fitment, document: `data:application/pdf;base64,${await base64(document)}` }
   },
 }
@@ -76,6 +76,9 @@ export const travel: Answers['travel'] = {
   getItineraryDataForTravelDesk: ofTrip('itinerary'),
   getGeneralTravelInfo: ofTrip('info'),
 }
+
+/** The record as it was or as it is added, the changed one, and the fields' labels. */
+type Change = [before: Fields, after?: Fields | null, labels?: Record<string, string>]
 
 const familyLabels = {
   Name: 'Name',
@@ -116,7 +119,7 @@ export function requests(company: Company): NewRequest[] {
     ...more,
   })
 
-  const baby: DossierChange = [
+  const baby: Change = [
     {
       ActionType: 'Add',
       Name: 'Ishaan Pillai',
@@ -125,11 +128,11 @@ export function requests(company: Company): NewRequest[] {
       BloodGroup: 'B+',
       UploadedDocument: '../../stored/Birth certificate.pdf',
     },
-    undefined,
+    null,
     familyLabels,
   ]
   const account = { ActionType: 'Edit', BankName: 'Ambra Bank', PinCode: '0', CIFNumber: '' }
-  const bank: DossierChange = [
+  const bank: Change = [
     { ...account, AccountNumber: '3021 4477 1180', BranchAddress: 'MG Road, Pune' },
     {
       ...account,
@@ -141,14 +144,14 @@ export function requests(company: Company): NewRequest[] {
     },
     bankLabels,
   ]
-  const passport: DossierChange = [
+  const passport: Change = [
     { ActionType: 'Add', Certificate: 'No-objection certificate', Purpose: 'Renewal of my passport' },
   ]
   const nominees: Fields[] = [
     { Name: 'Karthik Iyer', Relation: 'Husband', Share: '60 %' },
     { Name: 'Saraswathi Iyer', Relation: 'Mother', Share: '40 %' },
   ]
-  const fitment: SalaryFitment = {
+  const fitment: Sent<SalaryFitment> = {
     salaryInfo: {
       CandidateName: 'Rohan Bhosale',
       CurrentCTC: 840_000,
@@ -165,7 +168,7 @@ export function requests(company: Company): NewRequest[] {
       { component: 'Variable pay', monthly: 7_000, yearly: 84_000 },
     ],
   }
-  const requisition: JobRequisition = {
+  const requisition: Sent<JobRequisition> = {
     positionProperties: {
       requisitionTitle: 'Dyeing Engineer, Plant 2',
       referenceCode: 'REQ-2217',
@@ -176,6 +179,7 @@ export function requests(company: Company): NewRequest[] {
       intendedDOJ: addDays(today, 45),
       createdDate: addDays(today, -3),
       requisitionNumber: 'IND-118',
+      videoResume: null,
     },
     attibutesDetails: [
       { attributeTypeDescription: 'Department', attributeValue: 'Production' },
@@ -191,7 +195,7 @@ export function requests(company: Company): NewRequest[] {
     },
     compensationAndBenefits: { salaryType: 'annually', minSalary: 9, maxSalary: 12 },
   }
-  const plan: PlannedPosition = {
+  const plan: Sent<PlannedPosition> = {
     position: 'Production Planner',
     department: 'Planning',
     location: 'Plant 2, Pune',
@@ -202,7 +206,7 @@ export function requests(company: Company): NewRequest[] {
     assets: [{ AssetName: 'Laptop' }, { AssetName: 'Mobile' }, { AssetName: 'Uniform' }],
   }
   const move = { EmployeeName: nameOf('E1009'), InitiatedBy: nameOf('H1001') }
-  const transfer: Transfer = {
+  const transfer: Sent<Transfer> = {
     applicableLetterId: 2,
     attributes: [
       {
@@ -221,18 +225,18 @@ export function requests(company: Company): NewRequest[] {
     history: [{ ...move, CreatedDate: dayFirst(addDays(today, -2)), Remark: 'Asked for by the employee' }],
   }
   const start = addDays(today, 9)
-  const itinerary: Itinerary[] = [
+  const itinerary: Leg[] = [
     { from: 'Pune', to: 'Coimbatore', date: start, mode: 'Flight' },
     { from: 'Coimbatore', to: 'Pune', date: addDays(start, 2), mode: 'Flight' },
   ]
-  const info: TravelInfo = {
+  const info: Sent<TravelInfo> = {
     purpose: 'Inspection of the new ring frames before delivery',
     project: 'Line 5',
     advance: 12_000,
     stay: 'Two nights, company guest house',
   }
-  const noc: Letter = { StagingId: 7104, TypeOfCertificate: 'NOC' }
-  const gratuity: Letter = { StagingId: 7105, TypeOfCertificate: 'Gratuity' }
+  const noc: Sent<Letter> = { StagingId: 7104, TypeOfCertificate: 'NOC' }
+  const gratuity: Sent<Letter> = { StagingId: 7105, TypeOfCertificate: 'Gratuity' }
   const byHR = { approvers: ['M1001'] }
   return [
     ask('E1008', ['ed', 'FamilyDetails'], 'Family: a child added', 9, { change: baby }),

@@ -5,8 +5,8 @@ import { sheet } from '#ui/sheet'
 import type { Fetched } from '#ui/states'
 import type { Approver } from './approvals.server'
 import { canCancel, cancelRequest } from './cancel'
-import { approve, askAndReject } from './decide'
-import type { ApprovalRecord } from './record'
+import { approve, askAndReject, isUnderWay } from './decide'
+import { type ApprovalRecord, joinNames } from './record'
 import { statusBadge } from './statusBadge'
 
 interface RequestSheet {
@@ -25,7 +25,8 @@ interface ApprovalSheet extends RequestSheet {
 
 /** The dialog of a request: who asks, the details, and the buttons that decide on it while it is pending. */
 export function approvalSheet(view: AnyView, options: ApprovalSheet): TemplateResult {
-  const { title, record, body, canDecide = true } = options
+  const { title, record, body } = options
+  const canDecide = (options.canDecide ?? true) && !isUnderWay(record)
   const close = (decide: () => Promise<boolean>) => async () => {
     if (await decide()) view.close()
   }
@@ -80,17 +81,24 @@ export const facts = (values: Record<string, unknown>): TemplateResult => html`
   </dl>`
 
 /** What somebody wrote, under its own heading. */
-export const note = (title: string, text?: string | null) =>
+export const note = (title: string, text?: string) =>
   text ? fold(title, html`<p class="mb-0">${text}</p>`) : nothing
 
-const nameOf = ({ FirstName, MiddleName, LastName }: Approver) =>
-  [FirstName, MiddleName, LastName].filter(Boolean).join(' ')
+/** Says in its place that something beside the details did not come. */
+export const sideFailure = <T>(side: Fetched<T>, text: string) =>
+  side.error
+    ? html`<p class="box justify-content-between my-2" role="alert">
+        ${text}<button class="btn btn-link" type="button" @click=${side.load}>${t('Retry')}</button>
+      </p>`
+    : nothing
+
+const nameOf = ({ FirstName, MiddleName, LastName }: Approver) => joinNames(FirstName, MiddleName, LastName)
 
 const approverRow = (approver: Approver) => html`
   <li class="list-group-item px-0">
     ${avatar(nameOf(approver), approver.EmployeePhoto)}
     <span>
-      <b>${[approver.Salutation, nameOf(approver)].filter(Boolean).join(' ')}</b>
+      <b>${joinNames(approver.Salutation, nameOf(approver))}</b>
       <small class="text-truncate">${approver.Email || t('n/a')}</small>
       <small>${approver.MobileNo || t('n/a')}</small>
       <small>${approver.LandlineNumber || t('n/a')}</small>

@@ -1,8 +1,20 @@
+import {
+  count,
+  dictionary,
+  first,
+  list,
+  map,
+  messageOf,
+  type Read,
+  type Reader,
+  record,
+  text,
+} from '#server/read'
 import { type Asked, coreService, microService } from '#server/servers'
 import { getCompanyCode } from '#session/identity'
 import { onceALogin } from '#session/once'
 import { user } from '#session/user'
-import type { ApprovalRecord, RawRecord } from './record'
+import { type ApprovalRecord, readRecord } from './record'
 
 /** Which requests a list shows. */
 export interface Filter {
@@ -31,37 +43,33 @@ export interface ListQuestion extends ReturnType<typeof listQuestion> {
 
 export const asker = () => ({ Token: user?.authToken ?? '', TokenValue: getCompanyCode() })
 
-const list: Asked = { quiet: true }
+export const quiet: Asked = { quiet: true }
+
+/** The first table of a reply of the core web service. */
+export const firstTable = <T>(table: Reader<T>) => map(record({ Table1: table }), ({ Table1 }) => Table1)
 
 export const getApprovalList = (question: ListQuestion) =>
-  coreService.post<{ Table1?: RawRecord[] }>('getApprovalList', { ...question, ...asker() }, list)
+  coreService.post('getApprovalList', { ...question, ...asker() }, firstTable(list(readRecord)), quiet)
 
 /** How many requests there are, by the module's filter key. */
 export const countForFilterMs = (filter: Filter) =>
-  microService.get<Record<string, number>>('countForFilterMs', listQuestion(filter), list)
+  microService.get('countForFilterMs', listQuestion(filter), dictionary(count), quiet)
 
-interface Switch {
-  value?: string | number
-}
+const isOn = map(first(record({ value: text })), row => row?.value === '1')
 
-/** Each list's first value counts; "1" is on. */
-export interface RemarkFlags {
-  leaveApproverRemarks?: Switch[]
-  leaveApproverRemarksMandatory?: Switch[]
-  tnaApproverRemarks?: Switch[]
-}
-
-const isOn = (switches?: Switch[]) => String(switches?.[0]?.value) === '1'
+const remarkFlags = map(
+  record({ leaveApproverRemarks: isOn, leaveApproverRemarksMandatory: isOn, tnaApproverRemarks: isOn }),
+  flags => ({
+    LeaveApproverPopup: flags.leaveApproverRemarks,
+    LeaveApproverRemarks: flags.leaveApproverRemarksMandatory,
+    TNAApproverRemarks: flags.tnaApproverRemarks,
+  }),
+)
 
 /** What the company wants of whoever approves: a question with a remark, for leave perhaps a required one. */
-export const mandatoryDetails = onceALogin(async () => {
-  const { data } = await microService.get<RemarkFlags | null>('getApprovalRemarkFlag', undefined, list)
-  return {
-    LeaveApproverPopup: isOn(data?.leaveApproverRemarks),
-    LeaveApproverRemarks: isOn(data?.leaveApproverRemarksMandatory),
-    TNAApproverRemarks: isOn(data?.tnaApproverRemarks),
-  }
-})
+export const mandatoryDetails = onceALogin(() =>
+  microService.get('getApprovalRemarkFlag', undefined, remarkFlags, quiet),
+)
 
 /** "1" approves, "2" rejects. */
 export type Choice = '1' | '2'
@@ -87,35 +95,36 @@ export interface CommonApprovalRequest {
 }
 
 export const sendApproval = (request: CommonApprovalRequest, asked?: Asked) =>
-  coreService.post('approvals', request, asked)
+  coreService.post('approvals', request, messageOf, asked)
 
 /** Somebody who decides on a request, in their turn. */
-export interface Approver {
-  Salutation?: string
-  FirstName?: string
-  MiddleName?: string
-  LastName?: string
-  EmployeePhoto?: string
-  Email?: string
-  MobileNo?: string
-  LandlineNumber?: string
+const approver = record({
+  Salutation: text,
+  FirstName: text,
+  MiddleName: text,
+  LastName: text,
+  EmployeePhoto: text,
+  Email: text,
+  MobileNo: text,
+  LandlineNumber: text,
   /** "Pending" until they have decided. */
-  Status?: string
-}
+  Status: text,
+})
+export type Approver = Read<typeof approver>
 
 /** Which request something is asked about. */
-export const questionAbout = (record: ApprovalRecord) => ({
-  ModuleCode: record.moduleCode,
-  SubModuleCode: record.subModuleCode,
-  EmployeeCode: record.employeeCode,
-  RequestID: record.requestId,
-  ID: record.id,
+export const questionAbout = (request: ApprovalRecord) => ({
+  ModuleCode: request.moduleCode,
+  SubModuleCode: request.subModuleCode,
+  EmployeeCode: request.employeeCode,
+  RequestID: request.requestId,
+  ID: request.id,
   ...asker(),
 })
 
-export const getApproverdata = (record: ApprovalRecord) =>
-  coreService.post<{ Table1?: Approver[] }>('getApproverdata', questionAbout(record), list)
+export const getApproverdata = (request: ApprovalRecord) =>
+  coreService.post('getApproverdata', questionAbout(request), firstTable(list(approver)), quiet)
 
 /** Takes back one of the user's own requests. */
-export const cancelTransaction = (record: ApprovalRecord, Remark: string) =>
-  coreService.post('cancelTransaction', { ...questionAbout(record), Remark })
+export const cancelTransaction = (request: ApprovalRecord, Remark: string) =>
+  coreService.post('cancelTransaction', { ...questionAbout(request), Remark }, messageOf)

@@ -1,4 +1,5 @@
 import { attendanceChanged } from '#features/time/attendance/store'
+import { Happening } from '#frame/happening'
 import { confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { t } from '#frame/translate'
@@ -6,11 +7,8 @@ import { track } from '#session/analytics'
 import { cancelTransaction } from './approvals.server'
 import type { ApprovalRecord } from './record'
 
-const cancellations = new EventTarget()
-
-/** Tells of every request that the user took back. */
-export const onCancellation = (action: (record: ApprovalRecord) => void, signal: AbortSignal) =>
-  cancellations.addEventListener('cancelled', event => action((event as CustomEvent).detail), { signal })
+/** The user has taken a request back. */
+export const cancelled = new Happening<[ApprovalRecord]>()
 
 export const canCancel = ({ approvalStatusString: status }: ApprovalRecord) =>
   status === 'Pending' || status === 'Approved'
@@ -28,8 +26,8 @@ export async function cancelRequest(record: ApprovalRecord) {
     isDanger: true,
   })
   if (!answer) return
-  const { Message } = await cancelTransaction(record, answer.remark)
-  toastrMessage({ type: 'success', message: t(Message || 'The request has been cancelled.') })
-  cancellations.dispatchEvent(new CustomEvent('cancelled', { detail: record }))
+  const message = await cancelTransaction(record, answer.remark)
+  toastrMessage({ type: 'success', message: t(message || 'The request has been cancelled.') })
+  cancelled.tell(record)
   attendanceChanged()
 }

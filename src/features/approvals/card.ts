@@ -1,7 +1,7 @@
 import { readDate } from '#frame/dates'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { avatar } from '#ui/person'
-import { facts } from './approvalSheet'
+import { facts, note } from './approvalSheet'
 import type { CardControls } from './cardControls'
 import { moduleTabs } from './filters'
 import type { ApprovalRecord } from './record'
@@ -23,11 +23,18 @@ export const nameOfModule = (code: string) => {
   return moduleTabs.find(tab => tab.key.toLowerCase() === key)?.label ?? code
 }
 
+/** What the list knows of a request. */
+export const requestSummary = ({ moduleCode, fromDate, toDate, remarks }: ApprovalRecord) => html`
+  ${facts({ Type: t(nameOfModule(moduleCode)), ...dayFacts(fromDate, toDate) })}
+  ${note(t('Remark'), remarks)}`
+
 interface Card {
   controls: CardControls
   /** The box that ticks the card; its label. */
   box?: TemplateResult
   isOpen: boolean
+  /** Its decision is on the way: nothing can be done with it. */
+  isSending: boolean
   onToggle: () => void
   onDetails: () => void
   onReject: () => void
@@ -40,7 +47,7 @@ const button = (label: string, onClick: () => void) =>
 /** A request: who asks for what, and, once it is opened, what can be done with it. */
 export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult {
   const { name, employeePhoto, requestDescription, moduleCode, isViolation } = record
-  const { controls, box, isOpen } = card
+  const { controls, box, isOpen, isSending } = card
   const { details, reject, approve } = controls
   const person = html`${avatar(name, employeePhoto)}<span><b>${name}</b><small>${requestDescription}</small></span>`
   return html`
@@ -51,7 +58,8 @@ export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult
             ? html`<label class="item px-0 flex-fill">${box}${person}</label>`
             : html`<div class="item px-0 flex-fill">${person}</div>`
         }
-        ${String(isViolation) === '1' && moduleCode === 'CLAIM' ? badge('danger', 'Violation') : nothing}
+        ${isViolation && moduleCode === 'CLAIM' ? badge('danger', 'Violation') : nothing}
+        ${isSending ? html`<span role="status">${badge('secondary', 'Sending…')}</span>` : nothing}
         ${record.approvalStatusString === 'Pending' ? nothing : statusBadge(record)}
         <button
           class="btn btn-icon flex-shrink-0"
@@ -68,7 +76,7 @@ export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult
               ${facts({ Type: t(nameOfModule(moduleCode)), ...dayFacts(record.fromDate, record.toDate) })}
               ${record.remarks ? html`<p class="mt-3 mb-0">${record.remarks}</p>` : nothing}
               ${
-                details || reject || approve
+                !isSending && (details || reject || approve)
                   ? html`<div class="d-flex gap-2 mt-3">
                       ${details ? button(details, card.onDetails) : nothing}
                       ${reject ? button('Reject', card.onReject) : nothing}

@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest'
 import { settings } from '#session/settings'
 import { type CardControls, controlsOf } from './cardControls'
-import { type RawRecord, readRecord } from './record'
+import { readRecord } from './record'
 
 afterEach(() => {
   settings.isSelvaneCustomer = false
@@ -9,7 +9,7 @@ afterEach(() => {
 
 const none: CardControls = { box: false, details: undefined, reject: false, approve: false }
 
-test.each<[string, RawRecord, Partial<CardControls>, edition?: 'second']>([
+test.each<[string, object, Partial<CardControls>, edition?: 'second']>([
   ['a leave', { moduleCode: 'LMS' }, { box: true, details: 'Details', approve: true }],
   ['a module in small letters', { moduleCode: 'lms' }, { box: true, reject: true, approve: true }],
   ['a decided leave', { moduleCode: 'LMS', approvalStatusString: 'Approved' }, {}],

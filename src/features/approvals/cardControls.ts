@@ -45,7 +45,7 @@ const generations: Record<string, Record<'hasNoDetails' | 'cannotApprove' | 'can
     hasNoDetails: ({ moduleCode, subModuleCode, claimCode }) =>
       (isOneOf(subModuleCode, 'extratime', 'compoff') && !settings.enableApprovalsForET) ||
       isOneOf(moduleCode, 'recruitmentcommon') ||
-      claimsWithoutDetails.includes(claimCode ?? ''),
+      claimsWithoutDetails.includes(claimCode),
     cannotApprove: ({ moduleCode, claimCode }) =>
       isOneOf(moduleCode, 'claim', 'shift roster') || isOneOf(claimCode, 'hrlpv'),
     cannotReject: ({ moduleCode, claimCode }) =>

@@ -1,8 +1,11 @@
+import { Happening } from '#frame/happening'
 import { loading } from '#frame/loader'
 import { confirm } from '#frame/popups'
+import { Shared } from '#frame/shared'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
 import { t } from '#frame/translate'
+import { RequestError } from '#server/errors'
 import type { Asked } from '#server/servers'
 import { updateNotificationCount } from '#session/pendingActions'
 import { type Choice, type CommonApprovalRequest, mandatoryDetails, sendApproval } from './approvals.server'
@@ -11,23 +14,31 @@ import { type ApprovalRecord, isOneOf } from './record'
 /** Fields of the sent decision that differ from the plain one: what the approver changed. */
 export type Edits = Partial<CommonApprovalRequest>
 
-const decisions = new EventTarget()
+/** A request has been decided, wherever that happened. */
+export const decided = new Happening<[ApprovalRecord, Choice]>()
 
-/** Tells of every request that was decided, wherever that happened. */
-export const onDecision = (action: (record: ApprovalRecord, choice: Choice) => void, signal: AbortSignal) =>
-  decisions.addEventListener(
-    'decided',
-    event => action(...(event as CustomEvent<[ApprovalRecord, Choice]>).detail),
-    { signal },
-  )
+/** The requests have to be counted anew. */
+export const countsChanged = new Happening()
 
-/** Tells when the requests have to be counted anew. */
-export const onRecount = (action: () => void, signal: AbortSignal) =>
-  decisions.addEventListener('recount', action, { signal })
+/** The entries whose decision has been sent and not yet answered. */
+export const underWay = new Shared({ ids: [] as ApprovalRecord['id'][] })
+
+export const isUnderWay = ({ id }: ApprovalRecord) => underWay.value.ids.includes(id)
+
+/** Nothing else is sent for the request meanwhile: its dialog may be gone, and its card in reach again. */
+async function alone<T>(record: ApprovalRecord, send: () => Promise<T>) {
+  if (isUnderWay(record)) throw new RequestError('Your decision is on its way.', 200)
+  underWay.set({ ids: [...underWay.value.ids, record.id] })
+  try {
+    return await send()
+  } finally {
+    underWay.set({ ids: underWay.value.ids.filter(id => id !== record.id) })
+  }
+}
 
 /** To be called once after one or more decisions: everything that counts requests does so anew. */
 export function recount() {
-  decisions.dispatchEvent(new Event('recount'))
+  countsChanged.tell()
   updateNotificationCount().catch(() => {})
 }
 
@@ -39,26 +50,24 @@ export async function sendDecision(
   edits: Edits = {},
   asked?: Asked,
 ) {
-  const { Message } = await sendApproval(
-    {
-      ApprovalStatus: choice,
-      ModuleCode: record.moduleCode,
-      EmployeeCode: record.employeeCode,
-      SubModuleCode: record.subModuleCode,
-      ID: record.id,
-      MgrIn: '',
-      MgrOut: '',
-      Remark: remark,
-      RequestID: record.requestId,
-      XMLVariable1: '',
-      ShiftId: '',
-      RoundTime: '',
-      ...edits,
-    },
-    asked,
-  )
-  decisions.dispatchEvent(new CustomEvent('decided', { detail: [record, choice] }))
-  return Message
+  const request: CommonApprovalRequest = {
+    ApprovalStatus: choice,
+    ModuleCode: record.moduleCode,
+    EmployeeCode: record.employeeCode,
+    SubModuleCode: record.subModuleCode,
+    ID: record.id,
+    MgrIn: '',
+    MgrOut: '',
+    Remark: remark,
+    RequestID: record.requestId,
+    XMLVariable1: '',
+    ShiftId: '',
+    RoundTime: '',
+    ...edits,
+  }
+  const message = await alone(record, () => sendApproval(request, asked))
+  decided.tell(record, choice)
+  return message
 }
 
 const outcomes = { 1: 'The request has been approved.', 2: 'The request has been rejected.' }

@@ -17,13 +17,11 @@ import {
 } from './approvals.server'
 import { approvalCard } from './card'
 import { controlsOf } from './cardControls'
-import { approve, askAndReject, onDecision, onRecount, wantedRemark } from './decide'
+import { approve, askAndReject, countsChanged, decided, isUnderWay, underWay, wantedRemark } from './decide'
 import { detailsOf } from './details'
 import { thisYear } from './filters'
-import { type ApprovalRecord, isOneOf, readRecord } from './record'
+import { type ApprovalRecord, isOneOf } from './record'
 import { RequestList } from './requestList'
-
-const isRequest = ({ name, requestId }: ApprovalRecord) => !!name && Number(requestId) > 0
 
 /** The requests that the user decides on, and those already decided. */
 export abstract class Inbox extends RequestList {
@@ -33,14 +31,12 @@ export abstract class Inbox extends RequestList {
   @state() private openCard?: ApprovalRecord['id']
 
   private selection = new Selection<ApprovalRecord>(this, ({ id }) => id)
-  private counts = new Fetched(this, async () => {
-    const { data } = await countForFilterMs(this.filter)
-    return data ?? {}
-  })
+  private counts = new Fetched(this, () => countForFilterMs(this.filter))
 
   constructor(selectedModule?: string) {
     super({ pageSize: 20, usualStatus: '0', selectedModule })
     header.watch(this)
+    underWay.watch(this)
   }
 
   override init() {
@@ -48,12 +44,16 @@ export abstract class Inbox extends RequestList {
     updateNotificationCount().catch(() => {})
     // The first approval needn't wait for them.
     mandatoryDetails().catch(() => {})
-    onDecision((record, choice) => this.settle(record, choice), this.signal)
-    onRecount(() => this.counts.load(), this.signal)
+    decided.listen((record, choice) => this.settle(record, choice), this.signal)
+    countsChanged.listen(() => this.counts.load(), this.signal)
   }
 
-  protected async ask(question: ListQuestion) {
-    return (await getApprovalList(question)).Table1
+  protected ask(question: ListQuestion) {
+    return getApprovalList(question)
+  }
+
+  protected override isListed({ name, requestId }: ApprovalRecord) {
+    return !!name && Number(requestId) > 0
   }
 
   protected override show(change: Partial<Filter>) {
@@ -64,16 +64,14 @@ export abstract class Inbox extends RequestList {
   }
 
   /** Takes a decided request out of the pending ones, or shows its new state. */
-  private settle(decided: ApprovalRecord, choice: Choice) {
+  private settle(settled: ApprovalRecord, choice: Choice) {
     const approvalStatusString = choice === '1' ? 'Approved' : 'Rejected'
     const { rows } = this.list
     this.list.rows =
       this.filter.selectedStatus === '0'
-        ? rows.filter(({ id }) => id !== decided.id)
-        : rows.map(record =>
-            record.id === decided.id ? readRecord({ ...record, approvalStatusString }) : record,
-          )
-    this.selection.set(decided, false)
+        ? rows.filter(({ id }) => id !== settled.id)
+        : rows.map(record => (record.id === settled.id ? { ...record, approvalStatusString } : record))
+    this.selection.set(settled, false)
     if (!this.list.rows.length) this.list.load()
     this.requestUpdate()
   }
@@ -87,8 +85,13 @@ export abstract class Inbox extends RequestList {
     )
   }
 
+  /** What is ticked, but for a request that has been decided on by itself meanwhile. */
+  private get chosen() {
+    return this.selection.rows.filter(record => !isUnderWay(record))
+  }
+
   private async decideAll(choice: Choice) {
-    const records = this.selection.rows
+    const records = this.chosen
     const isApproval = choice === '1'
     const { approveAll, rejectReq } = textMessages.messages
     const answer = await confirm({
@@ -105,17 +108,16 @@ export abstract class Inbox extends RequestList {
 
   override render() {
     const { selectedModule, selectedStatus } = this.filter
-    const picks = this.list.rows.filter(record => this.isPicked(record))
+    const picks = this.list.rows.filter(record => this.isPicked(record) && !isUnderWay(record))
     const total = this.counts.value?.[selectedModule] ?? this.list.rows.length
-    const isAllChosen = picks.length > 0 && picks.every(this.selection.has)
-    const canDecide = this.selection.rows.length > 1
+    const canDecide = this.chosen.length > 1
     return html`
       <main class="app-main">
         ${this.tabs(this.counts.value ?? {})}
         ${this.list.show(record => this.card(record), {
           className: 'stack',
           keyOf: ({ id }) => id,
-          isHeld: isAllChosen,
+          isHeld: this.selection.isBySelectAll,
           empty: this.emptyText(),
         })}
         ${this.olderRequests()}
@@ -138,16 +140,17 @@ export abstract class Inbox extends RequestList {
   }
 
   private card(record: ApprovalRecord): TemplateResult {
-    if (!isRequest(record)) return html``
     const controls = controlsOf(record)
     const isOpen = record.id === this.openCard
+    const isSending = isUnderWay(record)
     return approvalCard(record, {
       controls,
       box:
-        controls.box && this.filter.selectedStatus === '0'
+        controls.box && !isSending && this.filter.selectedStatus === '0'
           ? this.selection.box(record, `${t('Choose')}: ${record.name}, ${record.requestDescription}`)
           : undefined,
       isOpen,
+      isSending,
       onToggle: () => {
         this.openCard = isOpen ? undefined : record.id
       },

@@ -1,70 +1,53 @@
-type Id = string | number
+import { day, keeping, map, named, oneOf, type Read, type Reader, record, text, yes } from '#server/read'
 
-interface Fields {
+/** It goes back to the servers as it came, as a number or as a text. */
+export const id: Reader<string | number> = value => (typeof value === 'number' ? value : text(value))
+
+/** A day as the servers of the approvals write it. */
+export const date = day('DD/MM/YYYY')
+
+export const joinNames = (...parts: string[]) => parts.filter(Boolean).join(' ')
+
+export const recordFields = record({
   /** The entry in the list: unique, and what a selection goes by. */
-  id: Id
+  id,
   /** The request itself; those of two modules may have the same. */
-  requestId: Id
-  /** Who asked. */
-  employeeCode: string
-  name: string
-  employeePhoto?: string | null
+  requestId: id,
+  /** Who asked. The first generation of servers sends the name in parts. */
+  employeeCode: text,
+  name: named(['name', 'empName'], text),
+  firstName: text,
+  middleName: text,
+  lastName: text,
+  employeePhoto: text,
   /** "TNA", "LMS", "GeoConfig", "CLAIM"… */
-  moduleCode: string
-  subModuleCode: string
-  claimCode?: string | null
-  approvalStatusString: 'Pending' | 'Approved' | 'Rejected' | 'Canceled'
-  requestDescription: string
-  leaveSubTypeId?: Id
-  /** 1 for a claim that breaks a rule. */
-  isViolation?: Id | null
-  /** YYYY-MM-DD; where the request is about days. */
-  fromDate?: string
-  toDate?: string
+  moduleCode: text,
+  subModuleCode: text,
+  claimCode: text,
+  approvalStatusString: named(
+    ['approvalStatusString', 'ApprovalStatus'],
+    oneOf('Pending', 'Approved', 'Rejected', 'Canceled'),
+  ),
+  requestDescription: text,
+  leaveSubTypeId: id,
+  /** A claim that breaks a rule. */
+  isViolation: yes,
+  fromDate: date,
+  toDate: date,
   /** What the employee wrote. */
-  remarks?: string
-}
+  remarks: text,
+})
 
-const capitals = {
-  id: 'ID',
-  requestId: 'RequestID',
-  employeeCode: 'EmployeeCode',
-  name: 'Name',
-  employeePhoto: 'EmployeePhoto',
-  moduleCode: 'ModuleCode',
-  subModuleCode: 'SubModuleCode',
-  claimCode: 'ClaimCode',
-  approvalStatusString: 'ApprovalStatus',
-  requestDescription: 'RequestDescription',
-  leaveSubTypeId: 'LeaveSubTypeId',
-  isViolation: 'IsViolation',
-  fromDate: 'FromDate',
-  toDate: 'ToDate',
-  remarks: 'Remarks',
-} as const
+/** An entry of the lists of requests. What only its own feature knows of stands in `asCame`. */
+export const readRecord = keeping(
+  map(recordFields, ({ name, firstName, middleName, lastName, ...row }) => ({
+    ...row,
+    name: name || joinNames(firstName, middleName, lastName),
+  })),
+)
 
-type Capitals = typeof capitals
-
-/** An entry of the lists of requests. Each field stands under the names that both generations of servers give it. */
-export type ApprovalRecord = Fields & { [Name in keyof Fields as Capitals[Name]]: Fields[Name] }
-
-/** An entry as a server sends it: with small or with capital names. */
-export type RawRecord = Partial<ApprovalRecord> &
-  Partial<Record<'firstName' | 'middleName' | 'lastName', string | null>>
-
-export function readRecord(row: RawRecord): ApprovalRecord {
-  const fullName = [row.firstName, row.middleName, row.lastName].filter(Boolean).join(' ')
-  const given: Record<string, unknown> = { ...row, name: row.name || fullName || undefined }
-  const both = Object.entries(capitals).flatMap(([small, capital]) => {
-    const value = given[small] ?? given[capital]
-    return [
-      [small, value],
-      [capital, value],
-    ]
-  })
-  return { ...row, ...Object.fromEntries(both) }
-}
+export type ApprovalRecord = Read<typeof readRecord>
+export type Status = NonNullable<ApprovalRecord['approvalStatusString']>
 
 /** Whether a code is one of those given, which are in small letters. */
-export const isOneOf = (code: string | null | undefined, ...codes: string[]) =>
-  codes.includes((code ?? '').toLowerCase())
+export const isOneOf = (code: string, ...codes: string[]) => codes.includes(code.toLowerCase())

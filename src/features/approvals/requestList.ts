@@ -4,7 +4,7 @@ import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { Paged } from '#ui/states'
 import { type Filter, type ListQuestion, listQuestion } from './approvals.server'
 import { moduleTabs, statuses, thisYear } from './filters'
-import { type ApprovalRecord, type RawRecord, readRecord } from './record'
+import type { ApprovalRecord } from './record'
 
 interface Start {
   pageSize: number
@@ -34,7 +34,12 @@ export abstract class RequestList extends View {
   }
 
   /** Gets one page. */
-  protected abstract ask(question: ListQuestion): Promise<RawRecord[] | undefined>
+  protected abstract ask(question: ListQuestion): Promise<ApprovalRecord[]>
+
+  /** Servers fill their lists up with rows that are no requests. */
+  protected isListed(_record: ApprovalRecord) {
+    return true
+  }
 
   /** Rows leave the list while it is open: the next page begins where the rows that are left end. */
   async #fetchMore() {
@@ -42,8 +47,8 @@ export abstract class RequestList extends View {
     const known = new Set(this.list.rows.map(({ id }) => id))
     const fresh: ApprovalRecord[] = []
     for (let index = Math.floor(known.size / size) + 1; ; index++) {
-      const rows = (await this.ask({ ...listQuestion(this.filter), PageIndex: index, PageSize: size })) ?? []
-      fresh.push(...rows.map(readRecord).filter(({ id }) => !known.has(id)))
+      const rows = await this.ask({ ...listQuestion(this.filter), PageIndex: index, PageSize: size })
+      fresh.push(...rows.filter(record => this.isListed(record) && !known.has(record.id)))
       if (fresh.length >= size || rows.length < size) return fresh
     }
   }

@@ -4,7 +4,7 @@ import { track } from '#session/analytics'
 import { Fetched } from '#ui/states'
 import { approvalSheet, approverList, ownSheet } from './approvalSheet'
 import { getApproverdata } from './approvals.server'
-import { approve, askAndReject } from './decide'
+import { approve, askAndReject, underWay } from './decide'
 import type { ApprovalRecord } from './record'
 
 export interface RequestOptions {
@@ -15,11 +15,9 @@ export interface RequestOptions {
 
 /** What a reply must have; where it hasn't, the dialog says `missing` and offers a retry. */
 export function required<T>(found: T | undefined, missing = t('No data found')): T {
-  if (!found) throw new RequestError(missing)
+  if (!found) throw new RequestError(missing, 200)
   return found
 }
-
-export const firstOf = <T>(rows: T[] | undefined, missing?: string) => required(rows?.[0], missing)
 
 /** The dialog of a request that reads its details by itself. It can be decided on once they are shown. */
 export abstract class RequestPopup<
@@ -34,7 +32,12 @@ export abstract class RequestPopup<
   protected abstract body(details: Details): TemplateResult
 
   protected details = new Fetched(this, () => this.read(this.record))
-  private approvers = new Fetched(this, async () => (await getApproverdata(this.record)).Table1 ?? [])
+  private approvers = new Fetched(this, () => getApproverdata(this.record))
+
+  constructor() {
+    super()
+    underWay.watch(this)
+  }
 
   protected get record() {
     return this.options.requestModel

@@ -1,7 +1,7 @@
 import { html, nothing, type TemplateResult, t } from '#frame/view'
-import type { ApprovalRecord } from './record'
+import type { ApprovalRecord, Status } from './record'
 
-const states: Record<ApprovalRecord['approvalStatusString'], [color: string, text: string]> = {
+const states: Record<Status, [color: string, text: string]> = {
   Pending: ['warning', 'Pending'],
   Approved: ['success', 'Approved'],
   Rejected: ['danger', 'Rejected'],
@@ -13,4 +13,4 @@ export const badge = (color: string, text: string): TemplateResult =>
 
 /** Where a request stands. */
 export const statusBadge = ({ approvalStatusString: status }: ApprovalRecord) =>
-  status in states ? badge(...states[status]) : nothing
+  status ? badge(...states[status]) : nothing

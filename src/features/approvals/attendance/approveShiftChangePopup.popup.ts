@@ -1,11 +1,12 @@
 import { html, state, t } from '#frame/view'
-import { select } from '#ui/field'
 import { facts, note } from '../approvalSheet'
 import { shortDay } from '../card'
 import { askAndApprove } from '../decide'
 import type { ApprovalRecord } from '../record'
-import { firstOf, RequestPopup } from '../requestPopup'
+import { RequestPopup, required } from '../requestPopup'
 import { getShiftChangeRequest, type Shift, type ShiftChangeRequest } from './details.server'
+import { shiftChoice } from './shiftChoice'
+import { timeSpan } from './times'
 
 declare global {
   interface Popups {
@@ -24,8 +25,8 @@ export default class ApproveShiftChange extends RequestPopup<Details> {
   @state() private shift = ''
 
   protected async read(record: ApprovalRecord) {
-    const { Table1, Table2 = [] } = await getShiftChangeRequest(record)
-    const request = firstOf(Table1)
+    const { Table1, Table2 } = await getShiftChangeRequest(record)
+    const request = required(Table1)
     this.shift = request.AppShiftId
     return { request, shifts: Table2 }
   }
@@ -40,16 +41,14 @@ export default class ApproveShiftChange extends RequestPopup<Details> {
     return html`
       ${facts({
         Date: shortDay(DATE),
-        'Present shift': `${ShiftName}, ${ScheduleIn} ${t('to')} ${ScheduleOut}`,
+        'Present shift': [ShiftName, timeSpan(ScheduleIn, ScheduleOut)].filter(Boolean).join(', '),
         'Asked for': AppShiftDesc,
       })}
       ${note(t('Remark'), this.record.remarks)}
       <div class="my-3">
-        ${select({
-          id: 'shiftType',
+        ${shiftChoice(shifts, {
           label: t('Shift to give'),
           value: this.shift,
-          choices: shifts.map(({ ShiftId, ShiftName }) => ({ value: ShiftId, label: ShiftName })),
           onChange: shift => {
             this.shift = shift
           },

@@ -1,47 +1,60 @@
-import type { AnyView } from '#frame/view'
-import { html, type TemplateResult, t } from '#frame/view'
+import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { field } from '#ui/field'
 import type { Edits } from '../decide'
 
-/** The times that an employee asked for, hh:mm, and that the approver may change. */
+/** A day's times, hh:mm. */
+export interface Times {
+  InTime?: string
+  OutTime?: string
+}
+
+/** The times that an approver gives in place of those asked for. A time that is changed holds for every accepted day. */
 export class ApprovedTimes {
-  #asked = ['', '']
-  #chosen = ['', '']
+  #changed: Times = {}
   readonly #host: AnyView
 
   constructor(host: AnyView) {
     this.#host = host
   }
 
-  start(inTime: string, outTime: string) {
-    this.#asked = [inTime, outTime]
-    this.#chosen = [inTime, outTime]
+  /** What a day gets if it is accepted now. */
+  of = (day: Times): Times => ({
+    InTime: this.#changed.InTime || day.InTime,
+    OutTime: this.#changed.OutTime || day.OutTime,
+  })
+
+  /** The time that all these days get; empty where each keeps its own. */
+  #common(days: Times[], name: keyof Times) {
+    const [time = '', ...others] = new Set(days.map(day => this.of(day)[name] ?? ''))
+    return others.length ? '' : time
   }
 
-  /** What goes with the decision: nothing while the times are those asked for. */
-  get edits(): Edits {
-    const [MgrIn, MgrOut] = this.#chosen
-    return this.#chosen.join() === this.#asked.join() ? {} : { MgrIn, MgrOut }
+  /** What goes with the approval of these days: nothing while their times are those asked for. */
+  edits(days: Times[]): Edits {
+    const isChanged = days.some(day => {
+      const { InTime, OutTime } = this.of(day)
+      return InTime !== day.InTime || OutTime !== day.OutTime
+    })
+    return isChanged ? { MgrIn: this.#common(days, 'InTime'), MgrOut: this.#common(days, 'OutTime') } : {}
   }
 
-  #field(index: 0 | 1, id: string, label: string) {
+  #field(days: Times[], name: keyof Times, label: string) {
     return html`<div class="col-6">
       ${field({
-        id,
+        id: `actual${name}`,
         label,
         type: 'time',
-        value: this.#chosen[index],
+        value: this.#common(days, name),
         onChange: time => {
-          // An emptied field shows its last time again.
-          if (time) this.#chosen[index] = time
+          this.#changed[name] = time
           this.#host.requestUpdate()
         },
       })}
     </div>`
   }
 
-  show = (): TemplateResult => html`
+  show = (days: Times[]): TemplateResult => html`
     <div class="row g-2 my-2">
-      ${this.#field(0, 'actualInTime', t('In time'))} ${this.#field(1, 'actualOutTime', t('Out time'))}
+      ${this.#field(days, 'InTime', t('In time'))} ${this.#field(days, 'OutTime', t('Out time'))}
     </div>`
 }

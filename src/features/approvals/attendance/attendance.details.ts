@@ -11,6 +11,7 @@ const popups = {
   shiftchange: 'approveShiftChangePopup',
   extratime: 'compOffPopupView',
   compoff: 'compOffPopupView',
+  wochange: 'editWeeklyoff',
   woffswap: 'editWeeklyoff',
   dutyresumption: 'dutyResumptionApproverPopup',
 } as const
@@ -21,6 +22,7 @@ const rows: RequestDetails[] = [
     subModule,
     open: (requestModel: ApprovalRecord) => showPopup(popup, { requestModel }),
   })),
+  { module: 'tna', open: requestModel => showPopup('attendanceRequest', { requestModel }) },
   { module: 'lms', open: requestModel => showPopup('leaveApproval', { requestModel }) },
   { module: 'lms', subModule: 'leaveencashment', open: () => navigate('leaveEncashment/decide') },
   { module: 'shift roster', open: requestModel => showPopup('shiftRoster', { requestModel }) },

@@ -1,12 +1,14 @@
 import { toastrMessage } from '#frame/toast'
-import { html, nothing, state, t } from '#frame/view'
-import { field, select } from '#ui/field'
+import { html, state, t } from '#frame/view'
+import { field } from '#ui/field'
 import { facts, note } from '../approvalSheet'
 import { shortDay } from '../card'
 import { askAndApprove } from '../decide'
 import { type ApprovalRecord, isOneOf } from '../record'
-import { firstOf, RequestPopup } from '../requestPopup'
+import { RequestPopup, required } from '../requestPopup'
 import { type ExtraTimeRequest, getExtraTimeDetails, type Shift } from './details.server'
+import { shiftChoice } from './shiftChoice'
+import { timeSpan } from './times'
 
 declare global {
   interface Popups {
@@ -22,7 +24,7 @@ interface Details {
 
 /** Extra time and comp-off: the approver may grant another time than the one asked for. */
 export default class CompOff extends RequestPopup<Details> {
-  @state() private time = ''
+  @state() private time?: string
   @state() private shift = ''
 
   protected get heading() {
@@ -30,8 +32,8 @@ export default class CompOff extends RequestPopup<Details> {
   }
 
   protected async read(record: ApprovalRecord) {
-    const { Table1, Table2 = [] } = await getExtraTimeDetails(record)
-    const request = firstOf(Table1)
+    const { Table1, Table2 } = await getExtraTimeDetails(record)
+    const request = required(Table1[0])
     this.time = request.TotalRoundTime
     return { request, shifts: Table2 }
   }
@@ -65,7 +67,7 @@ export default class CompOff extends RequestPopup<Details> {
   protected body({ request, shifts }: Details) {
     const { Date, Shift, ActualIn, ActualOut } = request
     return html`
-      ${facts({ Date: shortDay(Date), Shift: Shift, Punched: `${ActualIn} ${t('to')} ${ActualOut}` })}
+      ${facts({ Date: shortDay(Date), Shift: Shift, Punched: timeSpan(ActualIn, ActualOut) })}
       ${note(t('Remark'), this.record.remarks)}
       <div class="form my-3">
         ${field({
@@ -75,20 +77,14 @@ export default class CompOff extends RequestPopup<Details> {
           value: this.time,
           onChange: time => this.choose(time, request),
         })}
-        ${
-          shifts.length
-            ? select({
-                id: 'shiftType',
-                label: t('Shift'),
-                value: this.shift,
-                empty: Shift,
-                choices: shifts.map(({ ShiftId, ShiftName }) => ({ value: ShiftId, label: ShiftName })),
-                onChange: shift => {
-                  this.shift = shift
-                },
-              })
-            : nothing
-        }
+        ${shiftChoice(shifts, {
+          label: t('Shift'),
+          value: this.shift,
+          empty: Shift,
+          onChange: shift => {
+            this.shift = shift
+          },
+        })}
       </div>`
   }
 }

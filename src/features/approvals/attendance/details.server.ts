@@ -1,29 +1,40 @@
-import type { WorkLocation } from '#features/time/punch/location.server'
-import { type Asked, coreService } from '#server/servers'
+import {
+  count,
+  first,
+  list,
+  map,
+  number,
+  optional,
+  type Read,
+  type Reader,
+  record,
+  text,
+  timeOfDay,
+  yes,
+} from '#server/read'
+import { coreService } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { user } from '#session/user'
-import { asker, questionAbout } from '../approvals.server'
-import type { ApprovalRecord } from '../record'
+import { asker, firstTable, questionAbout, quiet } from '../approvals.server'
+import { type ApprovalRecord, date } from '../record'
 
-const quiet: Asked = { quiet: true }
+const askAbout =
+  <T>(key: string, reader: Reader<T>) =>
+  (request: ApprovalRecord) =>
+    coreService.post(key, questionAbout(request), reader, quiet)
 
-const rowsOf =
-  <Row>(key: string) =>
-  async (record: ApprovalRecord) =>
-    (await coreService.post<{ Table1?: Row[] }>(key, questionAbout(record), quiet)).Table1
+/** One date of an application for outdoor duty or work from home. */
+const outdoorEntry = record({
+  SubID: text,
+  Date: date,
+  OutdoorType: text,
+  InTime: timeOfDay,
+  OutTime: timeOfDay,
+  Remarks: text,
+})
+export type OutdoorEntry = Read<typeof outdoorEntry>
 
-/** One date of an application for outdoor duty or work from home; times as hh:mm. */
-export interface OutdoorEntry {
-  SubID: string
-  /** YYYY-MM-DD */
-  Date: string
-  OutdoorType?: string
-  InTime: string
-  OutTime: string
-  Remarks?: string
-}
-
-export const getOutdoordata = rowsOf<OutdoorEntry>('getOutdoordata')
+export const getOutdoordata = askAbout('getOutdoordata', firstTable(list(outdoorEntry)))
 
 /** What goes in `XMLVariable1` where not all dates are accepted: the `SubID`s of both kinds, each with commas. */
 export interface DatesDecision {
@@ -31,67 +42,67 @@ export interface DatesDecision {
   rid: string
 }
 
-/** A corrected day; times as hh:mm. */
-export interface RegularizedDay {
-  /** YYYY-MM-DD */
-  Date: string
-  Shift?: string
-  /** As the readers took them; empty where they took none. */
-  ActualIn?: string
-  ActualOut?: string
+/** A corrected day. */
+const regularizedDay = record({
+  Date: date,
+  Shift: text,
+  /** As the card readers took them. */
+  ActualIn: timeOfDay,
+  ActualOut: timeOfDay,
   /** As the employee asks for them. */
-  Regin: string
-  Regout: string
-  Reason?: string
-}
+  Regin: timeOfDay,
+  Regout: timeOfDay,
+  Reason: text,
+})
+export type RegularizedDay = Read<typeof regularizedDay>
 
-export const getRegularizedata = async (record: ApprovalRecord) => {
-  const { DO } = await coreService.post<{ DO?: { Response?: RegularizedDay[][] } }>(
-    'getRegularizedata',
-    questionAbout(record),
-    quiet,
-  )
-  return DO?.Response?.[0]
-}
+export const getRegularizedata = askAbout(
+  'getRegularizedata',
+  map(record({ DO: record({ Response: first(first(regularizedDay)) }) }), ({ DO }) => DO.Response),
+)
 
-export interface LeaveTransaction {
-  NoOfDays: number
-  AppliedBy: string
-  LeaveType: string
-  /** YYYY-MM-DD */
-  StartDate: string
+const leaveTransaction = record({
+  NoOfDays: number,
+  AppliedBy: text,
+  LeaveType: text,
+  StartDate: date,
   /** "Full Day", "First Half" or "Second Half". */
-  StartDayPart: string
-  EndDate: string
-  EndDayPart: string
+  StartDayPart: text,
+  EndDate: date,
+  EndDayPart: text,
   /** How the days are paid, where the employee chose that. */
-  PayOption?: string
-  FileName?: string
-  Reason?: string
-  Email?: string
-  Mobile?: string
-  Address?: string
-}
+  PayOption: text,
+  FileName: text,
+  Reason: text,
+  Email: text,
+  Mobile: text,
+  Address: text,
+})
+export type LeaveTransaction = Read<typeof leaveTransaction>
 
 /** A leave of somebody, as another leave's approver sees it. */
-export interface OtherLeave {
-  EmployeeName: string
-  EmployeePhoto?: string
-  LeaveType: string
-  FromDate: string
-  ToDate: string
-  Status: string
-}
+const otherLeave = record({
+  EmployeeName: text,
+  EmployeePhoto: text,
+  LeaveType: text,
+  FromDate: date,
+  ToDate: date,
+  Status: text,
+})
+export type OtherLeave = Read<typeof otherLeave>
+
+const leaveTables = record({
+  Table1: first(leaveTransaction),
+  Table2: list(otherLeave),
+  Table3: list(otherLeave),
+})
 
 /** A leave application, the colleagues who are away on its days, and the employee's earlier applications. */
-export function getLeaveTransaction(record: ApprovalRecord) {
-  const { Token, TokenValue } = asker()
-  const { employeeCode, leaveSubTypeId, requestId } = record
-  return coreService.post<{ Table1?: LeaveTransaction[]; Table2?: OtherLeave[]; Table3?: OtherLeave[] }>(
+export const getLeaveTransaction = ({ employeeCode, leaveSubTypeId, requestId }: ApprovalRecord) =>
+  coreService.post(
     'get_leave_transaction',
     {
-      Token,
-      TokenValue,
+      ...asker(),
       EmployeeCode: employeeCode,
       LeaveSubTypeID: leaveSubTypeId,
       ApplyForEmployeeCode: user?.employee_code || getEmployeeCode(),
@@ -100,103 +111,103 @@ export function getLeaveTransaction(record: ApprovalRecord) {
       Leavesubtypeid: leaveSubTypeId,
       ApplyForEmpCode: employeeCode,
     },
+    leaveTables,
     quiet,
   )
-}
 
 /** The employee's days of the leave type in the year. */
-export interface SummaryBalance {
-  Total: number
-  Applied: number
-  Balance: number
-}
+const summaryBalance = record({ Total: number, Applied: number, Balance: number })
+export type SummaryBalance = Read<typeof summaryBalance>
 
-export const getSummaryBalance = rowsOf<SummaryBalance>('getSummaryBalance')
+export const getSummaryBalance = askAbout('getSummaryBalance', firstTable(first(summaryBalance)))
 
-export interface Shift {
-  ShiftId: string
-  ShiftName: string
-}
+const shift = record({ ShiftId: text, ShiftName: text })
+export type Shift = Read<typeof shift>
 
-/** A day for which another shift is asked; times as hh:mm. */
-export interface ShiftChangeRequest {
-  /** YYYY-MM-DD */
-  DATE: string
-  ShiftName: string
-  ScheduleIn: string
-  ScheduleOut: string
+/** A day for which another shift is asked. */
+const shiftChangeRequest = record({
+  DATE: date,
+  ShiftName: text,
+  ScheduleIn: timeOfDay,
+  ScheduleOut: timeOfDay,
   /** The shift asked for. */
-  AppShiftId: string
-  AppShiftDesc: string
-}
+  AppShiftId: text,
+  AppShiftDesc: text,
+})
+export type ShiftChangeRequest = Read<typeof shiftChangeRequest>
 
 /** The request, and the shifts that the approver may give instead. */
-export const getShiftChangeRequest = (record: ApprovalRecord) =>
-  coreService.post<{ Table1?: ShiftChangeRequest[]; Table2?: Shift[] }>(
-    'getShiftChangeRequest',
-    questionAbout(record),
-    quiet,
-  )
+export const getShiftChangeRequest = askAbout(
+  'getShiftChangeRequest',
+  record({ Table1: first(shiftChangeRequest), Table2: list(shift) }),
+)
 
 /** A day of the roster that a shift planner proposes. */
-export interface RosterDay {
-  /** YYYY-MM-DD */
-  Date: string
-  ShiftName: string
-}
+const rosterDay = record({ Date: date, ShiftName: text })
+export type RosterDay = Read<typeof rosterDay>
 
-export const getRosterDetails = rowsOf<RosterDay>('getRosterDetails')
+export const getRosterDetails = askAbout('getRosterDetails', firstTable(list(rosterDay)))
 
-/** Time worked beyond the shift; times as hh:mm. */
-export interface ExtraTimeRequest {
-  /** YYYY-MM-DD */
-  Date: string
-  Shift: string
-  ActualIn: string
-  ActualOut: string
+/** Time worked beyond the shift. */
+const extraTimeRequest = record({
+  Date: date,
+  Shift: text,
+  ActualIn: timeOfDay,
+  ActualOut: timeOfDay,
   /** What the employee asks for. */
-  TotalRoundTime: string
-  MinTime: string
-  MaxTime: string
+  TotalRoundTime: timeOfDay,
+  MinTime: map(timeOfDay, time => time ?? '00:00'),
+  MaxTime: map(timeOfDay, time => time ?? '23:59'),
   /** "0": the approver keeps to the range. */
-  ETRoundOffLowerHigher: string
-}
+  ETRoundOffLowerHigher: text,
+})
+export type ExtraTimeRequest = Read<typeof extraTimeRequest>
+
+const extraTimeTables = record({ Table1: list(extraTimeRequest), Table2: list(shift) })
 
 export const getExtraTimeDetails = ({ id }: ApprovalRecord) =>
-  coreService.post<{ Table1?: ExtraTimeRequest[]; Table2?: Shift[] }>(
-    'get_extra_time_details',
-    { ID: id, ...asker() },
-    quiet,
-  )
+  coreService.post('get_extra_time_details', { ID: id, ...asker() }, extraTimeTables, quiet)
 
-/** A weekly off that is to move; dates as DD/MM/YYYY, perhaps with a time. */
-export interface WeeklyOffRequest {
-  Date: string
-  /** The day asked for. */
-  WoDate: string
-  AppShiftid: string
-  Remarks?: string
-}
+/** A weekly off that is to move to `WoDate`. */
+const weeklyOffRequest = record({ Date: date, WoDate: date, AppShiftid: text, Remarks: text })
+export type WeeklyOffRequest = Read<typeof weeklyOffRequest>
 
-export const getWeeklyOffRequest = rowsOf<WeeklyOffRequest>('getWeeklyOffRequest')
+export const getWeeklyOffRequest = askAbout('getWeeklyOffRequest', firstTable(first(weeklyOffRequest)))
 
 /** What goes in `XMLVariable1` where the approver gives another day off; YYYY-MM-DD. */
 export interface WeeklyOffDecision {
   date: string
 }
 
-/** A request for a work location, with those that the employee has. */
-export interface LocationChangeDetails {
-  location: WorkLocation
-  cancelledComment?: string
-  approverComment?: string
-  assignedLocations: (WorkLocation & { status: string })[]
-}
+const workLocation = record({
+  address: text,
+  latitude: number,
+  longitude: number,
+  /** In metres. */
+  radius: number,
+  fromDate: date,
+  toDate: date,
+  punchInRestriction: yes,
+  punchOutRestriction: yes,
+  remark: text,
+})
 
-/** This reply names its code in small letters. */
+/** A request for a work location, with those that the employee has. */
+const locationChangeDetails = record({
+  location: workLocation,
+  cancelledComment: text,
+  approverComment: text,
+  assignedLocations: list(workLocation),
+})
+export type LocationChangeDetails = Read<typeof locationChangeDetails>
+
+/** Nothing where the server refuses, whatever it says. */
 export const getLocationChangeDetails = (RequestId: ApprovalRecord['id']) =>
-  coreService.get<{ code?: number; data?: LocationChangeDetails }>(
+  coreService.get(
     'getLocationChangeDetails',
     { RequestId },
+    map(record({ code: count, data: optional(locationChangeDetails) }), ({ code, data }) =>
+      code === 1 ? data : undefined,
+    ),
     { quiet: true, anyCode: true },
   )

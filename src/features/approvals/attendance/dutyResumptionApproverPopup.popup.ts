@@ -8,7 +8,7 @@ import { attachmentLink } from '#ui/storedAttachment'
 import { facts, note } from '../approvalSheet'
 import { askAndApprove } from '../decide'
 import type { ApprovalRecord } from '../record'
-import { firstOf, RequestPopup } from '../requestPopup'
+import { RequestPopup, required } from '../requestPopup'
 
 declare global {
   interface Popups {
@@ -21,7 +21,7 @@ export default class DutyResumptionApprover extends RequestPopup<DutyResumption>
   protected readonly heading = 'Duty Resumption'
 
   protected async read({ requestId }: ApprovalRecord) {
-    return firstOf((await getDutyResumptionByUserRequest(String(requestId))).Table1)
+    return required((await getDutyResumptionByUserRequest(String(requestId))).Table1[0])
   }
 
   protected override approve() {

@@ -3,15 +3,18 @@ import { facts, note } from '../approvalSheet'
 import { shortDay } from '../card'
 import { approve } from '../decide'
 import type { ApprovalRecord } from '../record'
-import { firstOf, RequestPopup } from '../requestPopup'
+import { RequestPopup, required } from '../requestPopup'
 import { ApprovedTimes } from './approvedTimes'
 import { getRegularizedata, type RegularizedDay } from './details.server'
+import { timeSpan } from './times'
 
 declare global {
   interface Popups {
     editRequest: EditRequest
   }
 }
+
+const asked = ({ Regin, Regout }: RegularizedDay) => [{ InTime: Regin, OutTime: Regout }]
 
 /** The correction of a day's times, which the approver may change. */
 export default class EditRequest extends RequestPopup<RegularizedDay> {
@@ -20,27 +23,26 @@ export default class EditRequest extends RequestPopup<RegularizedDay> {
   private times = new ApprovedTimes(this)
 
   protected async read(record: ApprovalRecord) {
-    const day = firstOf(await getRegularizedata(record), t('Leave data does not exist.'))
-    this.times.start(day.Regin, day.Regout)
-    return day
+    return required(await getRegularizedata(record), t('Leave data does not exist.'))
   }
 
-  protected override approve() {
+  protected override approve(day: RegularizedDay) {
     return approve(this.record, {
       title: t('Are you sure you want to confirm the request?'),
-      edits: this.times.edits,
+      edits: this.times.edits(asked(day)),
     })
   }
 
-  protected body({ Date, Shift, ActualIn, ActualOut, Reason }: RegularizedDay) {
+  protected body(day: RegularizedDay) {
+    const { Date, Shift, ActualIn, ActualOut, Reason } = day
     return html`
       ${facts({
         Date: shortDay(Date),
         Shift: Shift,
-        Punched: [ActualIn, ActualOut].map(time => time || '?').join(` ${t('to')} `),
+        Punched: timeSpan(ActualIn, ActualOut),
         Reason: Reason,
       })}
       ${note(t('Remark'), this.record.remarks)}
-      ${this.times.show()}`
+      ${this.times.show(asked(day))}`
   }
 }

@@ -1,13 +1,15 @@
-import { getWeeklyOffDetails, type WeeklyOffTables } from '#features/time/attendance/attendance.server'
-import { date } from '#frame/dates'
+import { getWeeklyOffDetails } from '#features/time/attendance/attendance.server'
 import { html, state, t } from '#frame/view'
-import { field, select } from '#ui/field'
-import { facts, note } from '../approvalSheet'
+import { field } from '#ui/field'
+import { Fetched } from '#ui/states'
+import { facts, note, sideFailure } from '../approvalSheet'
+import { quiet } from '../approvals.server'
 import { shortDay } from '../card'
 import { decide, type Edits } from '../decide'
-import type { ApprovalRecord } from '../record'
-import { firstOf, RequestPopup } from '../requestPopup'
+import { type ApprovalRecord, date } from '../record'
+import { RequestPopup, required } from '../requestPopup'
 import { getWeeklyOffRequest, type WeeklyOffDecision, type WeeklyOffRequest } from './details.server'
+import { shiftChoice } from './shiftChoice'
 
 declare global {
   interface Popups {
@@ -15,59 +17,53 @@ declare global {
   }
 }
 
-interface Details {
-  request: WeeklyOffRequest
-  shifts: WeeklyOffTables['Table2']
-  /** The day that the employee asks for, and the first and the last that it may move to. */
-  asked: string
-  min?: string
-  max?: string
+/** The shifts, and the days to which a weekly off may move; one limit alone is none. */
+async function readChoices() {
+  const { Table2: shifts, Table4 } = await getWeeklyOffDetails(quiet)
+  const [min, max] = [date(Table4?.[0]?.FROMDt), date(Table4?.[0]?.TODt)]
+  return { shifts, limits: min && max ? { min, max } : undefined }
 }
 
-const { changeDateFormat } = date
-
 /** A weekly off that moves to another day; the approver may choose a different one. */
-export default class EditWeeklyOff extends RequestPopup<Details> {
+export default class EditWeeklyOff extends RequestPopup<WeeklyOffRequest> {
   protected readonly heading = 'Weekly Off'
   protected override readonly screen = ['editWeeklyoff', 'apply_weekly_off_swap_popup'] as const
-  @state() private day = ''
+  @state() private day?: string
   @state() private shift = ''
+  private choices = new Fetched(this, readChoices)
 
   protected async read(record: ApprovalRecord) {
-    const [requests, { Table2, Table4 }] = await Promise.all([
-      getWeeklyOffRequest(record),
-      getWeeklyOffDetails(),
-    ])
-    const request = firstOf(requests)
-    const asked = changeDateFormat(request.WoDate)
-    this.day = asked
-    this.shift = String(request.AppShiftid)
-    const { FROMDt, TODt } = Table4[0] ?? {}
-    const limits = FROMDt && TODt ? { min: changeDateFormat(FROMDt), max: changeDateFormat(TODt) } : {}
-    return { request, shifts: Table2, asked, ...limits }
+    const request = required(await getWeeklyOffRequest(record))
+    this.day = request.WoDate
+    this.shift = request.AppShiftid
+    return request
   }
 
   /** Not every phone keeps its picker to the limits. */
-  private isOutside({ asked, min = '', max = '9999' }: Details) {
-    return this.day !== asked && (this.day < min || this.day > max)
+  private isOutside({ WoDate }: WeeklyOffRequest) {
+    const { day } = this
+    const limits = this.choices.value?.limits
+    return !!limits && !!day && day !== WoDate && (day < limits.min || day > limits.max)
   }
 
-  protected override async approve(details: Details) {
-    if (this.isOutside(details)) return false
-    const { request, asked } = details
-    const decision: WeeklyOffDecision = { date: this.day }
+  protected override async approve(request: WeeklyOffRequest) {
+    if (this.isOutside(request)) return false
+    const { day, shift } = this
     const edits: Edits = {
-      ...(this.shift !== String(request.AppShiftid) && { ShiftId: this.shift }),
-      ...(this.day !== asked && { XMLVariable1: JSON.stringify(decision) }),
+      ...(shift !== request.AppShiftid && { ShiftId: shift }),
+      ...(day &&
+        day !== request.WoDate && {
+          XMLVariable1: JSON.stringify({ date: day } satisfies WeeklyOffDecision),
+        }),
     }
     await decide(this.record, '1', '', edits)
     return true
   }
 
-  protected body(details: Details) {
-    const { request, shifts, min, max } = details
+  protected body(request: WeeklyOffRequest) {
+    const { shifts = [], limits } = this.choices.value ?? {}
     return html`
-      ${facts({ 'Weekly off': shortDay(changeDateFormat(request.Date)) })}
+      ${facts({ 'Weekly off': shortDay(request.Date) })}
       ${note(t('Remark'), request.Remarks)}
       <div class="form my-3">
         ${field({
@@ -75,23 +71,21 @@ export default class EditWeeklyOff extends RequestPopup<Details> {
           label: t('New weekly off'),
           type: 'date',
           value: this.day,
-          min,
-          max,
-          error: this.isOutside(details) ? t('This date is outside the allowed range.') : undefined,
+          ...limits,
+          error: this.isOutside(request) ? t('This date is outside the allowed range.') : undefined,
           onChange: day => {
             if (day) this.day = day
             this.requestUpdate()
           },
         })}
-        ${select({
-          id: 'shiftType',
+        ${shiftChoice(shifts, {
           label: t('Shift'),
           value: this.shift,
-          choices: shifts.map(({ ShiftId, ShiftName }) => ({ value: ShiftId, label: ShiftName })),
           onChange: shift => {
             this.shift = shift
           },
         })}
+        ${sideFailure(this.choices, t('The shifts and the allowed dates did not load'))}
       </div>`
   }
 }

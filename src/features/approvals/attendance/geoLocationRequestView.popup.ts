@@ -1,11 +1,10 @@
 import { getDateTime } from '#frame/dates'
 import { html, nothing, state, t } from '#frame/view'
-import { RequestError } from '#server/errors'
 import { fold } from '#ui/fold'
 import { placeMap } from '#ui/map'
 import { facts, note } from '../approvalSheet'
 import type { ApprovalRecord } from '../record'
-import { RequestPopup } from '../requestPopup'
+import { RequestPopup, required } from '../requestPopup'
 import { getLocationChangeDetails, type LocationChangeDetails } from './details.server'
 
 declare global {
@@ -16,6 +15,8 @@ declare global {
 
 const dayOf = (date?: string) => date && getDateTime(date, { month: true }).date
 
+const metres = (radius?: number) => (radius === undefined ? '' : `${radius} m`)
+
 /** A place where an employee wants to punch. */
 export default class GeoLocationRequest extends RequestPopup<LocationChangeDetails> {
   @state() private isMapShown = false
@@ -25,16 +26,14 @@ export default class GeoLocationRequest extends RequestPopup<LocationChangeDetai
   }
 
   protected async read({ requestId }: ApprovalRecord) {
-    const { code, data } = await getLocationChangeDetails(requestId)
-    if (code !== 1 || !data) throw new RequestError('Unable to fetch request details, please try again')
-    return data
+    return required(
+      await getLocationChangeDetails(requestId),
+      'Unable to fetch request details, please try again',
+    )
   }
 
-  protected body({ location, assignedLocations, cancelledComment, approverComment }: LocationChangeDetails) {
-    const { latitude, longitude, address, punchInRestriction, punchOutRestriction } = location
-    const yesOrNo = (isOn: boolean) => t(isOn ? 'Yes' : 'No')
+  private map(latitude: number, longitude: number, address: string) {
     return html`
-      ${facts({ 'Location Address': address })}
       <button
         class="btn btn-link"
         aria-expanded=${this.isMapShown}
@@ -48,13 +47,21 @@ export default class GeoLocationRequest extends RequestPopup<LocationChangeDetai
         this.isMapShown
           ? placeMap({ place: { latitude, longitude }, title: `${t('Requested location')}: ${address}` })
           : nothing
-      }
+      }`
+  }
+
+  protected body({ location, assignedLocations, cancelledComment, approverComment }: LocationChangeDetails) {
+    const { latitude, longitude, address, punchInRestriction, punchOutRestriction } = location
+    const yesOrNo = (isOn: boolean) => t(isOn ? 'Yes' : 'No')
+    return html`
+      ${facts({ 'Location Address': address })}
+      ${latitude === undefined || longitude === undefined ? nothing : this.map(latitude, longitude, address)}
       ${fold(
         t('Mapping Details'),
         facts({
           From: dayOf(location.fromDate),
           To: dayOf(location.toDate),
-          Radius: `${location.radius} m`,
+          Radius: metres(location.radius),
           'Punch-In Restriction': yesOrNo(punchInRestriction),
           'Punch-Out Restriction': yesOrNo(punchOutRestriction),
         }),
@@ -66,7 +73,7 @@ export default class GeoLocationRequest extends RequestPopup<LocationChangeDetai
         html`<ul class="list-group">
           ${assignedLocations.map(
             ({ address, radius }) => html`<li class="list-group-item px-0">
-              <span class="icon"><i class="bi bi-geo-alt"></i></span><span><b>${address}</b><small>${radius} m</small></span>
+              <span class="icon"><i class="bi bi-geo-alt"></i></span><span><b>${address}</b><small>${metres(radius)}</small></span>
             </li>`,
           )}
         </ul>`,

@@ -2,17 +2,17 @@ import { html, nothing, t } from '#frame/view'
 import { getEmployeeCode } from '#session/identity'
 import { fold } from '#ui/fold'
 import { avatar } from '#ui/person'
+import { Fetched } from '#ui/states'
 import { attachmentLink } from '#ui/storedAttachment'
-import { facts, note } from '../approvalSheet'
+import { facts, note, sideFailure } from '../approvalSheet'
 import { shortDay } from '../card'
 import type { ApprovalRecord } from '../record'
-import { firstOf, RequestPopup } from '../requestPopup'
+import { RequestPopup, required } from '../requestPopup'
 import {
   getLeaveTransaction,
   getSummaryBalance,
   type LeaveTransaction,
   type OtherLeave,
-  type SummaryBalance,
 } from './details.server'
 
 declare global {
@@ -23,13 +23,15 @@ declare global {
 
 interface Details {
   leave: LeaveTransaction
-  balance?: SummaryBalance
   colleagues: OtherLeave[]
   history: OtherLeave[]
 }
 
 const days = ({ FromDate, ToDate }: OtherLeave) =>
-  FromDate === ToDate ? shortDay(FromDate) : `${shortDay(FromDate)} ${t('to')} ${shortDay(ToDate)}`
+  [...new Set([FromDate, ToDate])]
+    .filter(Boolean)
+    .map(shortDay)
+    .join(` ${t('to')} `)
 
 const tile = (label: string, days = '-' as number | string) =>
   html`<div class="tile"><span class="h1">${days}</span>${t(label)}</div>`
@@ -38,21 +40,21 @@ const tile = (label: string, days = '-' as number | string) =>
 export default class LeaveApproval extends RequestPopup<Details> {
   protected readonly heading = 'Leave Application'
   protected override readonly screen = ['leaveApprovalViewPopup', 'approveLeave'] as const
+  private balance = new Fetched(this, () => getSummaryBalance(this.record))
 
   protected async read(record: ApprovalRecord) {
-    const [{ Table1, Table2 = [], Table3 = [] }, balances] = await Promise.all([
-      getLeaveTransaction(record),
-      getSummaryBalance(record),
-    ])
-    return { leave: firstOf(Table1), balance: balances?.[0], colleagues: Table2, history: Table3 }
+    const { Table1, Table2, Table3 } = await getLeaveTransaction(record)
+    return { leave: required(Table1), colleagues: Table2, history: Table3 }
   }
 
-  protected body({ leave, balance, colleagues, history }: Details) {
+  protected body({ leave, colleagues, history }: Details) {
+    const balance = this.balance.value
     return html`
       <div class="tiles">
         ${tile('Day(s) Applied', leave.NoOfDays)} ${tile('Total', balance?.Total)}
         ${tile('Applied', balance?.Applied)} ${tile('Balance', balance?.Balance)}
       </div>
+      ${sideFailure(this.balance, t('The balance did not load'))}
       ${fold(
         t('Leave Details'),
         html`<div class="d-grid gap-3">

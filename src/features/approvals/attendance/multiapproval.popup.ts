@@ -1,15 +1,16 @@
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { html, state, t } from '#frame/view'
+import { html, nothing, state, t } from '#frame/view'
 import { tick } from '#ui/field'
 import { fold } from '#ui/fold'
 import { facts, note } from '../approvalSheet'
 import { dayFacts, shortDay } from '../card'
 import { approve } from '../decide'
 import { type ApprovalRecord, isOneOf } from '../record'
-import { firstOf, RequestPopup } from '../requestPopup'
+import { RequestPopup, required } from '../requestPopup'
 import { ApprovedTimes } from './approvedTimes'
 import { type DatesDecision, getOutdoordata, type OutdoorEntry } from './details.server'
+import { duration, timeSpan } from './times'
 
 declare global {
   interface Popups {
@@ -32,16 +33,16 @@ export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
   }
 
   protected async read(record: ApprovalRecord) {
-    const entries = (await getOutdoordata(record)) ?? []
-    const { InTime, OutTime } = firstOf(entries)
-    this.times.start(InTime, OutTime)
+    const entries = await getOutdoordata(record)
+    required(entries[0])
     return entries
   }
 
+  private isAccepted = ({ SubID }: OutdoorEntry) => !this.refused.includes(SubID)
+
   protected override async approve(entries: OutdoorEntry[]) {
-    const isRefused = ({ SubID }: OutdoorEntry) => this.refused.includes(SubID)
-    const accepted = entries.filter(entry => !isRefused(entry))
-    const refused = entries.filter(isRefused)
+    const accepted = entries.filter(this.isAccepted)
+    const refused = entries.filter(entry => !this.isAccepted(entry))
     if (!accepted.length) {
       await alert({
         title: t(messageTitle.alert),
@@ -52,7 +53,10 @@ export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
     const parts: DatesDecision = { ids: idsOf(accepted), rid: idsOf(refused) }
     return approve(this.record, {
       title: t('Are you sure you want to confirm the request?'),
-      edits: { ...this.times.edits, ...(refused.length && { XMLVariable1: JSON.stringify(parts) }) },
+      edits: {
+        ...this.times.edits(accepted),
+        ...(refused.length && { XMLVariable1: JSON.stringify(parts) }),
+      },
     })
   }
 
@@ -61,18 +65,34 @@ export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
     return html`
       ${facts({ 'Applied for': first!.OutdoorType, ...dayFacts(first!.Date, entries.at(-1)!.Date) })}
       ${note(t('Remark'), this.record.remarks)}
-      ${this.times.show()}
       ${fold(
         t('Days to accept'),
-        entries.map(({ SubID, Date, Remarks }) =>
-          tick({
-            label: [shortDay(Date), Remarks].filter(Boolean).join(': '),
-            isOn: !this.refused.includes(SubID),
-            onChange: isAccepted => {
-              this.refused = isAccepted ? this.refused.filter(id => id !== SubID) : [...this.refused, SubID]
-            },
-          }),
-        ),
-      )}`
+        entries.map(entry => this.day(entry)),
+      )}
+      ${this.times.show(entries.filter(this.isAccepted))}
+      ${
+        entries.length > 1
+          ? html`<p class="text-body-secondary small">${t('A time that you enter holds for every accepted day.')}</p>`
+          : nothing
+      }`
+  }
+
+  /** A day with the times that the approval gives it. */
+  private day(entry: OutdoorEntry) {
+    const { SubID, Date, Remarks } = entry
+    const isOn = this.isAccepted(entry)
+    const { InTime, OutTime } = isOn ? this.times.of(entry) : entry
+    const hours = InTime && OutTime && `${duration(InTime, OutTime)} ${t('hours')}`
+    return tick({
+      label: html`<span class="py-1">
+        <b class="d-block">${shortDay(Date)}</b>
+        <small class="d-block">${[timeSpan(InTime, OutTime), hours].filter(Boolean).join(', ')}</small>
+        <small class="d-block">${Remarks}</small>
+      </span>`,
+      isOn,
+      onChange: isAccepted => {
+        this.refused = isAccepted ? this.refused.filter(id => id !== SubID) : [...this.refused, SubID]
+      },
+    })
   }
 }

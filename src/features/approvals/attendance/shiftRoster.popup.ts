@@ -6,7 +6,7 @@ import { fold } from '#ui/fold'
 import { shortDay } from '../card'
 import { askAndReject, decide } from '../decide'
 import type { ApprovalRecord } from '../record'
-import { firstOf, RequestPopup } from '../requestPopup'
+import { RequestPopup, required } from '../requestPopup'
 import { getRosterDetails, type RosterDay } from './details.server'
 
 declare global {
@@ -22,8 +22,8 @@ export default class ShiftRoster extends RequestPopup<RosterDay[]> {
   @state() private remark = ''
 
   protected async read(record: ApprovalRecord) {
-    const days = (await getRosterDetails(record)) ?? []
-    firstOf(days)
+    const days = await getRosterDetails(record)
+    required(days[0])
     return days
   }
 

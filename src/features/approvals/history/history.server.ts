@@ -1,48 +1,42 @@
-import { asker, type ListQuestion } from '#features/approvals/approvals.server'
-import { getExtraTimeDetails } from '#features/approvals/attendance/details.server'
-import { type ApprovalRecord, isOneOf, type RawRecord } from '#features/approvals/record'
-import { type Asked, coreService, microService } from '#server/servers'
+import { first, list, map, number, type Read, record, text, timeOfDay, yes } from '#server/read'
+import { coreService, microService } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
-
-const quiet: Asked = { quiet: true }
+import { asker, type ListQuestion, quiet } from '../approvals.server'
+import { getExtraTimeDetails } from '../attendance/details.server'
+import { type ApprovalRecord, date, isOneOf, readRecord } from '../record'
 
 /** A page of what the user has asked for. */
 export const getTransactionHistory = (question: ListQuestion) =>
-  microService.post<RawRecord[]>('getTransactionHistory', question, quiet)
+  microService.post('getTransactionHistory', question, list(readRecord), quiet)
 
-/** A day of a request about attendance, or a whole leave. What a request doesn't have is absent. */
-export interface TransactionEntry {
-  /** DD/MM/YYYY */
-  Date: string
-  ToDate?: string
-  LeaveType?: string
+/** A day of a request about attendance, or a whole leave. */
+const transactionEntry = record({
+  Date: date,
+  ToDate: date,
+  LeaveType: text,
   /** "Full Day" or a half. */
-  DayPart?: string
-  NoOfDays?: number
-  /** hh:mm, perhaps after a date. */
-  InTime?: string
-  OutTime?: string
-  ShiftId?: string | number
+  DayPart: text,
+  NoOfDays: number,
+  InTime: timeOfDay,
+  OutTime: timeOfDay,
+  ShiftId: number,
   /** The day to which a weekly off moves. */
-  SwapDate?: string
-  /** Extra time, hh:mm. */
-  RoundTime?: string
-  ReasonID?: string | number
-  Remarks?: string
-  ApproverRemarks?: string
+  SwapDate: date,
+  /** Extra time. */
+  RoundTime: timeOfDay,
+  ReasonID: text,
+  Remarks: text,
+  ApproverRemarks: text,
   /** The attached document. */
-  FileName?: string
-}
+  FileName: text,
+})
+export type TransactionEntry = Read<typeof transactionEntry>
 
-export interface Reason {
-  ReasonID: string | number
-  ReasonDescription: string
-}
-
-interface TransactionTables {
-  Table1?: TransactionEntry[]
-  Table2?: Reason[]
-}
+const transactionTables = record({
+  Table1: list(transactionEntry),
+  Table2: list(record({ ReasonID: text, ReasonDescription: text })),
+})
+export type TransactionTables = Read<typeof transactionTables>
 
 /** Whose leave it is: the user's own. */
 export const ownLeave = ({ leaveSubTypeId, requestId }: ApprovalRecord) => ({
@@ -53,11 +47,16 @@ export const ownLeave = ({ leaveSubTypeId, requestId }: ApprovalRecord) => ({
   TranID: requestId,
 })
 
-const getLeaveTransactionDetails = (record: ApprovalRecord) =>
-  coreService.post<TransactionTables>('leave_transaction_details', { ...ownLeave(record), ...asker() }, quiet)
+const getLeaveTransactionDetails = (request: ApprovalRecord) =>
+  coreService.post(
+    'leave_transaction_details',
+    { ...ownLeave(request), ...asker() },
+    transactionTables,
+    quiet,
+  )
 
 const getRegularizeData = ({ subModuleCode, moduleCode, requestId }: ApprovalRecord) =>
-  coreService.post<TransactionTables>(
+  coreService.post(
     'getAppliedRegularisationData',
     {
       EmployeeCode: getEmployeeCode(),
@@ -68,51 +67,54 @@ const getRegularizeData = ({ subModuleCode, moduleCode, requestId }: ApprovalRec
       ID: Number.parseInt(String(requestId), 10) || 0,
       ...asker(),
     },
+    transactionTables,
     quiet,
   )
 
-async function getOverTimeDetails(record: ApprovalRecord): Promise<TransactionTables> {
-  const { Table1 = [] } = await getExtraTimeDetails(record)
+async function getOverTimeDetails(request: ApprovalRecord): Promise<TransactionTables> {
+  const { Table1 } = await getExtraTimeDetails(request)
   return {
-    Table1: Table1.map(({ Date, ActualIn, ActualOut, TotalRoundTime }) => ({
-      Date,
-      InTime: ActualIn,
-      OutTime: ActualOut,
-      RoundTime: TotalRoundTime,
-    })),
+    Table1: Table1.map(({ Date, ActualIn, ActualOut, TotalRoundTime }) =>
+      transactionEntry({ Date, InTime: ActualIn, OutTime: ActualOut, RoundTime: TotalRoundTime }),
+    ),
+    Table2: [],
   }
 }
 
 /** The days of a request about attendance, or the leave. */
-export function getTransaction(record: ApprovalRecord): Promise<TransactionTables> {
-  if (isOneOf(record.moduleCode, 'lms')) return getLeaveTransactionDetails(record)
-  return isOneOf(record.subModuleCode, 'extratime', 'compoff')
-    ? getOverTimeDetails(record)
-    : getRegularizeData(record)
+export function getTransaction(request: ApprovalRecord): Promise<TransactionTables> {
+  if (isOneOf(request.moduleCode, 'lms')) return getLeaveTransactionDetails(request)
+  return isOneOf(request.subModuleCode, 'extratime', 'compoff')
+    ? getOverTimeDetails(request)
+    : getRegularizeData(request)
 }
 
-interface ClaimRow {
-  ClaimTypeID: string | number
+const claim = record({
+  ClaimTypeID: number,
   /** What the claimant was to agree to, and did. */
-  ObjDisclaimerList?: { id: string | number; isCheck: boolean }[]
-}
+  ObjDisclaimerList: list(record({ id: text, isCheck: yes })),
+})
 
 export const getClaimDetails = ({ requestId }: ApprovalRecord) =>
-  microService.get<{ table1?: ClaimRow[] } | null>(
+  microService.get(
     'GetStandPageTransactionDataForApprover_V2',
     { claimID: Number.parseInt(String(requestId), 10) },
+    map(record({ table1: first(claim) }), ({ table1 }) => table1),
     { quiet: true, anyCode: true },
   )
 
-interface Disclaimer {
-  id: string | number
-  required: boolean
-  disclaimernote: string
-}
+const disclaimers = map(
+  record({
+    claimSubType: first(record({ disclaimerList: list(record({ id: text, disclaimernote: text })) })),
+  }),
+  ({ claimSubType }) => claimSubType?.disclaimerList ?? [],
+)
 
+/** The disclaimers of a claim type. */
 export const claimSubMaster = (claimTypeId: number) =>
-  microService.post<{ claimSubType?: { disclaimerList?: Disclaimer[] }[] } | null>(
+  microService.post(
     'claim_get_sub_type_ms',
     { claimTypeId, year: 'CY', isApprover: false },
+    disclaimers,
     quiet,
   )

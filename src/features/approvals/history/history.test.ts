@@ -5,7 +5,7 @@ import { showPopup } from '#frame/popups'
 import { addRequest, type NewRequest, requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
-import { flexiTimeDiff, getOnlyDate, getOnlyTime } from './times'
+import { flexiTimeDiff } from './times'
 
 const now = '2026-03-17T06:00Z'
 
@@ -228,15 +228,9 @@ test('shows what a claimant agreed to, as far as the claim type still has it', a
 })
 
 test.each([
-  [getOnlyDate('31/12/2023'), 'Sun 31 Dec'],
-  [getOnlyDate('31/12/2023 10:00'), 'Sun 31 Dec'],
-  [getOnlyDate('soon'), 'soon'],
-  [getOnlyTime(''), '00:00'],
-  [getOnlyTime('03/04/2026 08:05'), '08:05'],
-  [getOnlyTime('abc'), 'abc'],
   [flexiTimeDiff('22:00', '06:30', false), '8:30'],
   [flexiTimeDiff('09:00', '18:05'), '9:5'],
   [flexiTimeDiff('09:00'), '00:00'],
-])('writes dates and times as %s', (text, expected) => {
+])('writes a duration as %s', (text, expected) => {
   expect(text).toBe(expected)
 })

@@ -1,5 +1,5 @@
 import type { ListQuestion } from '#features/approvals/approvals.server'
-import { cancelRequest, onCancellation } from '#features/approvals/cancel'
+import { cancelled, cancelRequest } from '#features/approvals/cancel'
 import { nameOfModule } from '#features/approvals/card'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { RequestList } from '#features/approvals/requestList'
@@ -36,15 +36,15 @@ export default class Transaction extends RequestList {
 
   override init() {
     track('transaction', 'transaction_history', 'Mobile')
-    onCancellation(({ id }) => {
+    cancelled.listen(({ id }) => {
       this.list.rows = this.list.rows.filter(record => record.id !== id)
       if (!this.list.rows.length && this.list.hasMore) this.list.load()
       this.requestUpdate()
     }, this.signal)
   }
 
-  protected async ask(question: ListQuestion) {
-    return (await getTransactionHistory(question)).data
+  protected ask(question: ListQuestion) {
+    return getTransactionHistory(question)
   }
 
   override render() {

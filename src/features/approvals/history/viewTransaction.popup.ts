@@ -1,5 +1,5 @@
 import { facts, note } from '#features/approvals/approvalSheet'
-import { dayFacts, nameOfModule } from '#features/approvals/card'
+import { requestSummary, shortDay } from '#features/approvals/card'
 import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
 import { RequestPopup } from '#features/approvals/requestPopup'
 import { getWeeklyOffDetails } from '#features/time/attendance/attendance.server'
@@ -14,7 +14,7 @@ import {
   ownLeave,
   type TransactionEntry,
 } from './history.server'
-import { flexiTimeDiff, getOnlyDate, getOnlyTime } from './times'
+import { flexiTimeDiff } from './times'
 
 declare global {
   interface Popups {
@@ -35,7 +35,7 @@ interface Transaction {
 
 /** The entries, with the names of their reasons and shifts. */
 async function readEntries(record: ApprovalRecord): Promise<Entry[]> {
-  const { Table1 = [], Table2: reasons = [] } = await getTransaction(record)
+  const { Table1, Table2: reasons } = await getTransaction(record)
   const needsShifts = Table1.some(({ ShiftId }) => ShiftId)
   const shifts = needsShifts
     ? await getWeeklyOffDetails({ quiet: true }).then(
@@ -45,22 +45,21 @@ async function readEntries(record: ApprovalRecord): Promise<Entry[]> {
     : []
   return Table1.map(entry => ({
     ...entry,
-    reason: reasons.find(({ ReasonID }) => String(ReasonID) === String(entry.ReasonID))?.ReasonDescription,
+    reason: reasons.find(({ ReasonID }) => ReasonID === entry.ReasonID)?.ReasonDescription,
     shift: entry.ShiftId
-      ? shifts.find(({ ShiftId }) => Number(ShiftId) === Number(entry.ShiftId))?.ShiftName
+      ? shifts.find(({ ShiftId }) => Number(ShiftId) === entry.ShiftId)?.ShiftName
       : undefined,
   }))
 }
 
 /** The claim type's disclaimers that the claim has an answer to. */
 async function readDisclaimers(record: ApprovalRecord) {
-  const [claim] = (await getClaimDetails(record)).data?.table1 ?? []
-  if (!claim) return []
-  const { data } = await claimSubMaster(Number(claim.ClaimTypeID))
-  const known = data?.claimSubType?.[0]?.disclaimerList ?? []
-  return (claim.ObjDisclaimerList ?? []).flatMap(({ id, isCheck }) =>
+  const claim = await getClaimDetails(record)
+  if (claim?.ClaimTypeID === undefined) return []
+  const known = await claimSubMaster(claim.ClaimTypeID)
+  return claim.ObjDisclaimerList.flatMap(({ id, isCheck }) =>
     known
-      .filter(disclaimer => String(disclaimer.id) === String(id))
+      .filter(disclaimer => disclaimer.id === id)
       .map(({ disclaimernote }) => ({ text: disclaimernote, isAgreed: isCheck })),
   )
 }
@@ -77,25 +76,19 @@ export default class ViewTransaction extends RequestPopup<Transaction> {
 
   protected body({ entries, disclaimers }: Transaction) {
     if (!entries?.length)
-      return html`${this.summary()} ${disclaimers?.length ? this.agreed(disclaimers) : nothing}`
+      return html`${requestSummary(this.record)} ${disclaimers?.length ? this.agreed(disclaimers) : nothing}`
     const { FileName, Remarks, ApproverRemarks } = entries[0]!
     const isSingle = entries.length === 1
     return html`
       ${
         isSingle
           ? this.entry(entries[0]!, true)
-          : entries.map((entry, index) => fold(getOnlyDate(entry.Date), this.entry(entry, false), !index))
+          : entries.map((entry, index) =>
+              fold(shortDay(entry.Date) ?? `${t('Day')} ${index + 1}`, this.entry(entry, false), !index),
+            )
       }
       ${FileName ? this.attachment(FileName) : nothing} ${isSingle ? note(t('Remark'), Remarks) : nothing}
       ${note(t('Approver Comment'), ApproverRemarks)}`
-  }
-
-  /** What the list knows of the request. */
-  private summary() {
-    const { moduleCode, fromDate, toDate, remarks } = this.record
-    return html`
-      ${facts({ Type: t(nameOfModule(moduleCode)), ...dayFacts(fromDate, toDate) })}
-      ${note(t('Remark'), remarks)}`
   }
 
   private agreed(disclaimers: NonNullable<Transaction['disclaimers']>) {
@@ -111,19 +104,19 @@ export default class ViewTransaction extends RequestPopup<Transaction> {
   private entry(entry: Entry, isSingle: boolean) {
     const { Date, ToDate, InTime, OutTime, SwapDate, Remarks } = entry
     const hasTimes = (InTime || OutTime) && !isOneOf(this.record.moduleCode, 'lms')
-    const [start, end] = [getOnlyTime(InTime), getOnlyTime(OutTime)]
+    const [start, end] = [InTime ?? '00:00', OutTime ?? '00:00']
     return html`
       ${facts({
         'Leave Type': entry.LeaveType,
-        [ToDate ? 'From' : 'Date']: isSingle && getOnlyDate(Date),
-        To: ToDate && getOnlyDate(ToDate),
+        [ToDate ? 'From' : 'Date']: isSingle && shortDay(Date),
+        To: shortDay(ToDate),
         'Day(s) Applied': entry.NoOfDays,
         'Leave Day': entry.DayPart,
-        'New weekly off': SwapDate && getOnlyDate(SwapDate),
+        'New weekly off': shortDay(SwapDate),
         Shift: entry.shift,
         'Start time': hasTimes && start,
         'End time': hasTimes && end,
-        'Total hours': hasTimes && flexiTimeDiff(InTime && start, OutTime && end, start <= end),
+        'Total hours': hasTimes && flexiTimeDiff(InTime, OutTime, start <= end),
         'Extra Time': entry.RoundTime,
         Reason: entry.reason,
       })}

@@ -1,4 +1,6 @@
 import { saveAndOpen } from '#device/files'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
 import { html, nothing, state, t } from '#frame/view'
 import { apisController } from '#server/addresses'
 import { uploadImgPdfFile } from '#server/storedFiles'
@@ -46,10 +48,10 @@ const letters: Record<string, Record<string, string>> = {
   nominationdetails: { Gratuity: 'getEmployeeGratuityForm' },
 }
 
-const isAdded = ([before]: DossierChange) => isOneOf(String(before.ActionType ?? ''), 'add')
+const isAdded = ({ before }: DossierChange) => isOneOf(String(before.ActionType ?? ''), 'add')
 
 /** The record as it is to be. */
-const wanted = (change: DossierChange) => (isAdded(change) ? change[0] : (change[1] ?? {}))
+const wanted = (change: DossierChange) => (isAdded(change) ? change.before : change.after)
 
 const customerNumber = (change: DossierChange) => {
   const record = wanted(change)
@@ -90,14 +92,15 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
   }
 
   private async validateCIF(cifNumber: string) {
-    const { data } = await verifyCIFNumber(cifNumber)
-    this.customer = data ?? undefined
+    this.customer = await verifyCIFNumber(cifNumber)
+    if (!this.customer)
+      await alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t('No data found') })
   }
 
   private async printDocument(keys: Record<string, string>) {
-    const { data: letter } = await getPassportCertificateRequestID(this.record)
-    const key = letter && keys[letter.TypeOfCertificate]
-    const pdf = key && (await getLetter(key, letter)).data
+    const letter = await getPassportCertificateRequestID(this.record)
+    const key = keys[letter.TypeOfCertificate]
+    const pdf = key && (await getLetter(key, letter))
     if (!pdf) return void noDocument()
     await saveAndOpen({
       address: `data:application/pdf;base64,${pdf}`,
@@ -120,7 +123,7 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
   }
 
   private change(change: DossierChange) {
-    const [before, after = {}, labels] = change
+    const { before, after, labels } = change
     const naming = { labels, hidden }
     const document = wanted(change).UploadedDocument
     const hasNewDocument = document && (isAdded(change) || document !== before.UploadedDocument)
@@ -128,7 +131,7 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
     return html`
       ${isAdded(change) ? fieldList(before, naming) : comparison(before, after, naming)}
       ${hasNewDocument ? this.document(String(document)) : nothing}
-      ${note(t('Remark of the rejection'), before.RejectRemarks as string | undefined)}
+      ${note(t('Remark of the rejection'), String(before.RejectRemarks ?? ''))}
       ${
         number
           ? html`<button class="btn btn-light w-100 mt-3" @click=${() => this.validateCIF(number)}>

@@ -1,161 +1,184 @@
-import { type Asked, coreService, microService } from '#server/servers'
+import {
+  asIs,
+  dictionary,
+  first,
+  isRecord,
+  list,
+  messageOf,
+  number,
+  optional,
+  type Read,
+  type Reader,
+  record,
+  text,
+} from '#server/read'
+import { coreService, microService } from '#server/servers'
+import { askAboutTravel } from '#server/travel'
 import { getEmployeeCode } from '#session/identity'
-import type { Fields } from '#ui/comparison'
-import { asker } from '../approvals.server'
-import type { ApprovalRecord } from '../record'
+import { amount } from '#ui/money'
+import { asker, quiet } from '../approvals.server'
+import { type ApprovalRecord, date } from '../record'
 
-const quiet: Asked = { quiet: true }
+const askAbout =
+  <T>(key: string, reader: Reader<T>) =>
+  ({ id, requestId }: ApprovalRecord) =>
+    microService.get(key, { id, requestId }, reader, quiet)
 
-const read =
-  <Details>(key: string) =>
-  async ({ id, requestId }: ApprovalRecord) =>
-    (await microService.get<Details | null>(key, { id, requestId }, quiet)).data ?? undefined
+/** Each kind of an employee's records has fields of its own. */
+const fields = dictionary(asIs)
 
 /** An employee's record before the change, or the one that is added; then the changed one, and the fields' labels. */
-export type DossierChange = [before: Fields, after?: Fields, labels?: Record<string, string>]
+function dossierChange(value: unknown) {
+  const [before, after, labels] = Array.isArray(value) ? value : []
+  return isRecord(before) ? { before, after: fields(after), labels: dictionary(text)(labels) } : undefined
+}
+export type DossierChange = NonNullable<Read<typeof dossierChange>>
 
-export const getEmpDossData = read<DossierChange>('getEmpDossData')
+export const getEmpDossData = askAbout('getEmpDossData', dossierChange)
 
 /** Whom an employee names to receive their dues, one row a person. */
-export const getEmpDossNominationsData = read<Fields[]>('getEmpDossNominationsData')
+export const getEmpDossNominationsData = askAbout('getEmpDossNominationsData', optional(list(fields)))
 
 /** Which letter a request leads to. */
-export interface Letter {
-  StagingId: string | number
-  TypeOfCertificate: string
-  FamilyID?: string | number
-}
+const letter = record({ StagingId: text, TypeOfCertificate: text, FamilyID: text })
+export type Letter = Read<typeof letter>
 
 export const getPassportCertificateRequestID = ({ id, requestId }: ApprovalRecord) =>
-  microService.get<Letter | null>('getPassportCertificateRequestID', { id, requestId })
+  microService.get('getPassportCertificateRequestID', { id, requestId }, letter)
 
 /** A letter as a PDF in Base64. */
 export const getLetter = (key: string, { StagingId, FamilyID }: Letter) =>
-  microService.get<string | null>(key, {
-    EmployeeCode: getEmployeeCode(),
-    RequestNumber: StagingId,
-    ...(key === 'getEmployeeIdentityCertificatePdf' && { FamilyId: FamilyID }),
-  })
+  microService.get(
+    key,
+    {
+      EmployeeCode: getEmployeeCode(),
+      RequestNumber: StagingId,
+      ...(key === 'getEmployeeIdentityCertificatePdf' && { FamilyId: FamilyID }),
+    },
+    text,
+  )
 
 /** The bank's customer behind a number. */
-export interface Customer {
-  customerName: string
-  branch: string
-  accountStatus: string
-}
+const customer = record({ customerName: text, branch: text, accountStatus: text })
+export type Customer = Read<typeof customer>
 
 export const verifyCIFNumber = (cifNumber: string) =>
-  microService.post<Customer | null>('verifyCIFNumber', { employeeCode: getEmployeeCode(), cifNumber })
+  microService.post('verifyCIFNumber', { employeeCode: getEmployeeCode(), cifNumber }, first(customer))
 
-/** What a candidate is offered; amounts are a year's, in rupees. */
-export interface SalaryInfo {
-  CandidateName: string
-  CurrentCTC?: number
-  PercentageHike?: number
-  CTC: number
-  GrossSalary?: number
-  VariableAmount?: number
-  SalaryDeviationRemarks?: string
-  Remarks?: string
-}
-
-export interface SalaryPart {
-  component: string
-  monthly: number
-  yearly: number
-}
-
-export interface SalaryFitment {
-  salaryInfo: SalaryInfo
-  salaryBreakup: SalaryPart[]
+/** What a candidate is offered. */
+const salaryFitment = record({
+  /** A year's amounts. */
+  salaryInfo: record({
+    CandidateName: text,
+    CurrentCTC: amount,
+    PercentageHike: number,
+    CTC: amount,
+    GrossSalary: amount,
+    VariableAmount: amount,
+    SalaryDeviationRemarks: text,
+    Remarks: text,
+  }),
+  salaryBreakup: list(record({ component: text, monthly: amount, yearly: amount })),
   /** The document as a data address. */
-  document?: string
-}
+  document: text,
+})
+export type SalaryFitment = Read<typeof salaryFitment>
 
-export const getSalaryFitmentDetails = read<SalaryFitment>('getSalaryFitmentDetails')
+export const getSalaryFitmentDetails = askAbout('getSalaryFitmentDetails', first(salaryFitment))
 
-/** A position to be filled, with the pay that it offers. A part that the requisition doesn't have is absent. */
-export interface JobRequisition {
-  positionProperties?: {
-    requisitionTitle?: string
-    referenceCode?: string
-    employmentType?: string
-    positionType?: string
-    interviewProcess?: string
-    averageBudget?: string | number
-    intendedDOJ?: string
-    createdDate?: string
-    requisitionNumber?: string
-    videoResume?: string
-  }
-  attibutesDetails?: { attributeTypeDescription: string; attributeValue: string }[]
-  positionDescription?: {
-    functionalArea?: string
-    gender?: string
-    jobReferenceTitle?: string
-    jobTitle?: string
-    minExperience?: number
-    maxExperience?: number
-    minAge?: number
-    maxAge?: number
-    minRelativeExp?: number
-    maxRelativeExp?: number
-    qualifications?: string[]
-  }
-  compensationAndBenefits?: {
-    /** "annually" or "monthly". */
-    salaryType?: string
-    minSalary?: string | number
-    maxSalary?: string | number
-  }
-}
+/** An empty salary keeps its row; only a missing one has none. */
+const shownSalary: Reader<string> = value => (value === '' ? '-' : text(value))
 
-export const getJobRequisition = read<JobRequisition>('getJobRequisition')
+/** A position to be filled, with the pay that it offers. */
+const jobRequisition = record({
+  positionProperties: optional(
+    record({
+      requisitionTitle: text,
+      referenceCode: text,
+      employmentType: text,
+      positionType: text,
+      interviewProcess: text,
+      averageBudget: text,
+      intendedDOJ: date,
+      createdDate: date,
+      requisitionNumber: text,
+      videoResume: text,
+    }),
+  ),
+  attibutesDetails: optional(list(record({ attributeTypeDescription: text, attributeValue: text }))),
+  positionDescription: optional(
+    record({
+      functionalArea: text,
+      gender: text,
+      jobReferenceTitle: text,
+      jobTitle: text,
+      minExperience: number,
+      maxExperience: number,
+      minAge: number,
+      maxAge: number,
+      minRelativeExp: number,
+      maxRelativeExp: number,
+      qualifications: list(text),
+    }),
+  ),
+  compensationAndBenefits: optional(
+    record({
+      /** "annually" or "monthly". */
+      salaryType: text,
+      minSalary: shownSalary,
+      maxSalary: shownSalary,
+    }),
+  ),
+})
+export type JobRequisition = Read<typeof jobRequisition>
+
+export const getJobRequisition = askAbout('getJobRequisition', first(jobRequisition))
 
 /** A position that a department plans. */
-export interface PlannedPosition {
-  position: string
-  department: string
-  location: string
-  positions: number
-  budget: number
-  neededFrom: string
-  reason?: string
-  assets?: { AssetName: string }[]
-}
+const plannedPosition = record({
+  position: text,
+  department: text,
+  location: text,
+  positions: number,
+  budget: amount,
+  neededFrom: date,
+  reason: text,
+  assets: list(record({ AssetName: text })),
+})
+export type PlannedPosition = Read<typeof plannedPosition>
 
-export const getPlannedPosition = read<PlannedPosition>('getPlannedPosition')
+export const getPlannedPosition = askAbout('getPlannedPosition', first(plannedPosition))
 
-export interface Transfer {
-  applicableLetterId?: string | number
-  attributes: {
-    EmployeeName?: string
-    InitiatedBy?: string
-    Attribute: string
-    CurrentAttribute?: string
-    RecommendedAttribute?: string
-  }[]
-  letters: { LetterId: string | number; LetterName: string; LetterPath?: string }[]
-  history: { EmployeeName?: string; CreatedDate?: string; InitiatedBy?: string; Remark?: string }[]
-}
+const transfer = record({
+  applicableLetterId: text,
+  attributes: list(
+    record({
+      EmployeeName: text,
+      InitiatedBy: text,
+      Attribute: text,
+      CurrentAttribute: text,
+      RecommendedAttribute: text,
+    }),
+  ),
+  letters: list(record({ LetterId: text, LetterName: text, LetterPath: text })),
+  history: list(record({ EmployeeName: text, CreatedDate: text, InitiatedBy: text, Remark: text })),
+})
+export type Transfer = Read<typeof transfer>
 
-export const getTransferRequest = read<Transfer>('getTransferRequest')
+export const getTransferRequest = askAbout('getTransferRequest', first(transfer))
 
 /** The address at which a transfer's letter can be read for a while. */
 export const getTransferSasUrl = ({ id, requestId }: ApprovalRecord, FileName: string) =>
-  coreService.post('getTransferSasUrl', { FileName, Recordid: id, ReqId: requestId, ...asker() })
+  coreService.post('getTransferSasUrl', { FileName, Recordid: id, ReqId: requestId, ...asker() }, messageOf)
 
-export interface Itinerary {
-  from: string
-  to: string
-  /** YYYY-MM-DD */
-  date: string
-  mode: string
-}
+const leg = record({ from: text, to: text, date, mode: text })
+export type Leg = Read<typeof leg>
 
-export interface TravelInfo {
-  purpose: string
-  project?: string
-  advance?: number
-  stay?: string
-}
+export const getItineraryDataForTravelDesk = ({ id }: ApprovalRecord) =>
+  askAboutTravel('getItineraryDataForTravelDesk', id, list(leg), quiet)
+
+const travelInfo = record({ purpose: text, project: text, advance: amount, stay: text })
+export type TravelInfo = Read<typeof travelInfo>
+
+export const getGeneralTravelInfo = ({ id }: ApprovalRecord) =>
+  askAboutTravel('getGeneralTravelInfo', id, travelInfo, quiet)

@@ -75,7 +75,7 @@ export default class RequisitionApproverPopup extends RequestPopup<PlannedPositi
   }
 
   protected body(plan: PlannedPosition) {
-    const assets = (plan.assets ?? []).filter(({ AssetName }) => Object.hasOwn(assetIcons, AssetName))
+    const assets = plan.assets.filter(({ AssetName }) => Object.hasOwn(assetIcons, AssetName))
     return html`
       ${facts({
         Position: plan.position,

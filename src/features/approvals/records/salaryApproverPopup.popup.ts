@@ -22,8 +22,6 @@ const letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789'
 const randomName = () =>
   Array.from(crypto.getRandomValues(new Uint32Array(16)), number => letters[number % letters.length]).join('')
 
-const amount = (value?: number) => (value ? money(value) : undefined)
-
 /** What a candidate is offered. */
 export default class SalaryApproverPopup extends RequestPopup<SalaryFitment> {
   protected readonly heading = 'Salary Fitment'
@@ -45,11 +43,11 @@ export default class SalaryApproverPopup extends RequestPopup<SalaryFitment> {
     return html`
       ${facts({
         Candidate: info.CandidateName,
-        'Current CTC': amount(info.CurrentCTC),
-        'Offered CTC': amount(info.CTC),
+        'Current CTC': money(info.CurrentCTC),
+        'Offered CTC': money(info.CTC),
         Hike: info.PercentageHike && `${info.PercentageHike} %`,
-        'Gross salary': amount(info.GrossSalary),
-        'Variable pay': amount(info.VariableAmount),
+        'Gross salary': money(info.GrossSalary),
+        'Variable pay': money(info.VariableAmount),
       })}
       ${fold(
         t('Salary break-up'),

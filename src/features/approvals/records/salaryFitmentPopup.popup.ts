@@ -16,9 +16,6 @@ const day = (date?: string) => date && getDateTime(date, { month: true }).date
 
 const units: Record<string, string> = { annually: ' (in Lacs)', monthly: " (in 000's)" }
 
-/** A salary of nothing is one, too. */
-const salary = (amount?: string | number) => (amount === '' ? '-' : amount)
-
 /** A position to be filled, with the pay that it offers. */
 export default class SalaryFitmentPopup extends RequestPopup<JobRequisition> {
   protected readonly heading = 'Requisition'
@@ -35,7 +32,7 @@ export default class SalaryFitmentPopup extends RequestPopup<JobRequisition> {
     return html`
       ${
         position
-          ? html`<h2 class="mt-2">${position.requisitionTitle}</h2>
+          ? html`${position.requisitionTitle ? html`<h2 class="mt-2">${position.requisitionTitle}</h2>` : nothing}
               ${fold(
                 t('Positions Properties'),
                 facts({
@@ -43,7 +40,7 @@ export default class SalaryFitmentPopup extends RequestPopup<JobRequisition> {
                   'Employment Type': position.employmentType,
                   'Position Type': position.positionType,
                   'Interview Process': position.interviewProcess,
-                  'Average CTC Budget': position.averageBudget || undefined,
+                  'Average CTC Budget': Number(position.averageBudget) !== 0 && position.averageBudget,
                   'Intended DOJ': day(position.intendedDOJ),
                   'Created Date': day(position.createdDate),
                   Indent: position.requisitionNumber,
@@ -87,7 +84,7 @@ export default class SalaryFitmentPopup extends RequestPopup<JobRequisition> {
                 'Max Age (in yrs)': job.maxAge,
                 'Min Relative Exp (in yrs)': job.minRelativeExp,
                 'Max Relative Exp (in yrs)': job.maxRelativeExp,
-                Qualifications: job.qualifications?.join(', '),
+                Qualifications: job.qualifications.join(', '),
               }),
               false,
             )
@@ -99,8 +96,8 @@ export default class SalaryFitmentPopup extends RequestPopup<JobRequisition> {
               t('Compensation and Benefits'),
               facts({
                 'Salary Type': pay.salaryType,
-                [`Min Salary${unit}`]: salary(pay.minSalary),
-                [`Max Salary${unit}`]: salary(pay.maxSalary),
+                [`Min Salary${unit}`]: pay.minSalary,
+                [`Max Salary${unit}`]: pay.maxSalary,
               }),
               false,
             )

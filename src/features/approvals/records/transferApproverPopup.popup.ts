@@ -26,7 +26,7 @@ function faultOf(file: File) {
   if (file.size > 512 * 1024) return t(transferMessages.file_size)
 }
 
-const orNone = (values: Record<string, string | undefined>) =>
+const orNone = (values: Record<string, string>) =>
   facts(Object.fromEntries(Object.entries(values).map(([label, value]) => [label, value || 'NA'])))
 
 /** An employee's move to another place or position, with the letter that goes with it. */
@@ -50,14 +50,14 @@ export default class TransferApproverPopup extends RequestPopup<Transfer> {
 
   protected async read(record: ApprovalRecord) {
     const transfer = required(await getTransferRequest(record))
-    this.letterId = String(transfer.applicableLetterId ?? '')
+    this.letterId = transfer.applicableLetterId
     return transfer
   }
 
   /** Another letter and own documents go with the decision. */
-  private edits({ applicableLetterId = '' }: Transfer): Edits {
+  private edits({ applicableLetterId }: Transfer): Edits {
     const files = this.files.list.map(({ data }) => data)
-    if (!files.length && this.letterId === String(applicableLetterId)) return {}
+    if (!files.length && this.letterId === applicableLetterId) return {}
     return { XMLVariable1: JSON.stringify({ letterId: this.letterId, files }) }
   }
 
@@ -71,18 +71,18 @@ export default class TransferApproverPopup extends RequestPopup<Transfer> {
 
   private async downloadLetter(name: string) {
     if (!navigator.onLine) this.close()
-    const { Message: address } = await getTransferSasUrl(this.record, name)
+    const address = await getTransferSasUrl(this.record, name)
     if (address) await saveAndOpen({ address, name })
     else noDocument()
   }
 
   protected body({ attributes, letters, history }: Transfer) {
     const [first] = attributes
-    const path = letters.find(({ LetterId }) => String(LetterId) === this.letterId)?.LetterPath
+    const path = letters.find(({ LetterId }) => LetterId === this.letterId)?.LetterPath
     return html`
       ${first ? orNone({ 'Employee name': first.EmployeeName, 'Raised by': first.InitiatedBy }) : nothing}
       ${attributes.map(({ Attribute, CurrentAttribute, RecommendedAttribute }) =>
-        fold(Attribute, orNone({ 'Old value': CurrentAttribute, 'New value': RecommendedAttribute })),
+        fold(Attribute || 'NA', orNone({ 'Old value': CurrentAttribute, 'New value': RecommendedAttribute })),
       )}
       <div class="form my-3">
         ${select({

@@ -2,16 +2,18 @@ import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, t } from '#frame/view'
 import { isAborted, RequestError } from '#server/errors'
-import { type Asked, failureText } from '#server/servers'
-import { askAboutTravel, chooseTravelServer } from '#server/travel'
+import { failureText } from '#server/servers'
+import { chooseTravelServer } from '#server/travel'
 import { fold } from '#ui/fold'
 import { money } from '#ui/money'
+import { Fetched } from '#ui/states'
 import { facts } from '../approvalSheet'
+import { quiet } from '../approvals.server'
 import { shortDay } from '../card'
 import { approve, askAndReject } from '../decide'
 import type { ApprovalRecord } from '../record'
 import { RequestPopup } from '../requestPopup'
-import type { Itinerary, TravelInfo } from './records.server'
+import { getGeneralTravelInfo, getItineraryDataForTravelDesk, type Leg } from './records.server'
 
 declare global {
   interface Popups {
@@ -19,24 +21,18 @@ declare global {
   }
 }
 
-interface Travel {
-  itinerary: Itinerary[]
-  info: TravelInfo
-}
-
-const quiet: Asked = { quiet: true }
-
 /** A trip that an employee wants to make. */
-export default class TravelApproverPopup extends RequestPopup<Travel> {
+export default class TravelApproverPopup extends RequestPopup<Leg[]> {
   protected readonly heading = 'Travel Details'
+  private info = new Fetched(this, () => getGeneralTravelInfo(this.record))
 
-  protected async read({ id }: ApprovalRecord) {
+  constructor() {
+    super()
     chooseTravelServer()
-    const [itinerary, info] = await Promise.all([
-      askAboutTravel<Itinerary[]>('getItineraryDataForTravelDesk', id, quiet),
-      askAboutTravel<TravelInfo>('getGeneralTravelInfo', id, quiet),
-    ])
-    return { itinerary, info }
+  }
+
+  protected read(record: ApprovalRecord) {
+    return getItineraryDataForTravelDesk(record)
   }
 
   /** The dialog is gone when a failure comes to light. */
@@ -63,7 +59,7 @@ export default class TravelApproverPopup extends RequestPopup<Travel> {
     return this.tellFailure(askAndReject(this.record, { asked: quiet }))
   }
 
-  protected body({ itinerary, info }: Travel) {
+  protected body(itinerary: Leg[]) {
     return html`
       ${fold(
         t('Itinerary'),
@@ -71,17 +67,19 @@ export default class TravelApproverPopup extends RequestPopup<Travel> {
           ${itinerary.map(
             ({ from, to, date, mode }) => html`<li class="list-group-item px-0">
               <span class="icon"><i class="bi bi-airplane"></i></span>
-              <span><b>${from} ${t('to')} ${to}</b><small>${shortDay(date)}, ${mode}</small></span>
+              <span><b>${from} ${t('to')} ${to}</b><small>${[shortDay(date), mode].filter(Boolean).join(', ')}</small></span>
             </li>`,
           )}
         </ul>`,
       )}
       ${fold(
         t('About the trip'),
-        html`<div class="d-grid gap-3">
+        this.info.show(
+          info => html`<div class="d-grid gap-3">
           ${facts({ Purpose: info.purpose })}
-          ${facts({ Project: info.project, Stay: info.stay, Advance: info.advance && money(info.advance) })}
+          ${facts({ Project: info.project, Stay: info.stay, Advance: money(info.advance) })}
         </div>`,
+        ),
       )}`
   }
 }

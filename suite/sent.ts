@@ -1,0 +1,12 @@
+import type { Money } from '#ui/money'
+
+type Value = string | number | boolean
+
+/** A reply that the app reads as `T`: the same names, but any of them may be missing, null or of another type. */
+export type Sent<T> = T extends (infer Entry)[]
+  ? Sent<Entry>[]
+  : T extends Value | Money
+    ? Value
+    : T extends object
+      ? { [Name in keyof T]?: Sent<T[Name]> | null }
+      : T
