@@ -101,7 +101,7 @@ function found(company: Company, statusOf: StatusOf, question: Omit<ListQuestion
 }
 
 /** A page of the requests that somebody sees, in the form of the company's servers. */
-export function pageOf(company: Company, statusOf: StatusOf, question: ListQuestion): Row[] {
+export function pageOf(company: Company, statusOf: StatusOf, question: ListQuestion) {
   const start = (question.PageIndex - 1) * question.PageSize
   const rows = found(company, statusOf, question)
     .filter(request => question.moduleCode === 'allnote' || filterKeyOf(request) === question.moduleCode)
