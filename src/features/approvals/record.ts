@@ -26,7 +26,7 @@ export const recordFields = record({
   claimCode: text,
   approvalStatusString: named(
     ['approvalStatusString', 'ApprovalStatus'],
-    oneOf('Pending', 'Approved', 'Rejected', 'Canceled'),
+    oneOf('Pending', 'Approved', 'Rejected', 'Returned', 'Canceled'),
   ),
   requestDescription: text,
   leaveSubTypeId: id,

@@ -5,6 +5,7 @@ const states: Record<Status, [color: string, text: string]> = {
   Pending: ['warning', 'Pending'],
   Approved: ['success', 'Approved'],
   Rejected: ['danger', 'Rejected'],
+  Returned: ['warning', 'Returned'],
   Canceled: ['secondary', 'Cancelled'],
 }
 
