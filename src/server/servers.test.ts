@@ -9,7 +9,8 @@ import { carriesCookies, setAllowedWithCredentialsURLs } from './addresses'
 import { now } from './clock'
 import { decryptText } from './crypto'
 import { headersFor, isSigned } from './headers'
-import { coreService, microService, pmsService } from './servers'
+import { list, text } from './read'
+import { coreService, failureText, microService, pmsService } from './servers'
 import { headCommunication } from './serverTime'
 import { signature } from './signature'
 
@@ -159,4 +160,22 @@ test('offline one message stands and nothing is sent', async () => {
   await page.getByRole('button', { name: 'Ok', exact: true }).click()
   expect(await asked).toBe('AbortError')
   expect(suite.asked('x')).toHaveLength(0)
+})
+
+test.each([
+  { reply: [4], read: ['4'] },
+  { reply: { code: '1', data: null }, read: [] },
+  { reply: { code: 0, data: 'No data found' }, asked: { zeroIsNone: true }, read: [] },
+  { reply: { code: 0, data: { message: 'Closed' } }, asked: { fallback: 'No years' }, told: 'Closed' },
+  { reply: { code: 0, message: null }, asked: { fallback: 'No years' }, told: 'No years' },
+  {
+    reply: { code: 2, message: null },
+    asked: { zeroIsNone: true },
+    told: 'Something went wrong. Please try again.',
+  },
+])('the reply $reply is read or told', async ({ reply, asked, read, told }) => {
+  const { suite } = await openApp({ as: 'E1001', route: 'settings' })
+  suite.trouble('get_leave_years', { reply })
+  const answer = microService.get('get_leave_years', undefined, list(text), { ...asked, quiet: true })
+  expect(await answer.catch(failureText)).toEqual(read ?? told)
 })

@@ -173,3 +173,22 @@ test('still shows the people where it can’t be told which days are open', asyn
   await button('Retry').click()
   await expect.element(button('Mark attendance')).toBeEnabled()
 })
+
+test('shows the people of a sheet that has no marking cycle', async () => {
+  const data = { employees: [{ Emp_Code: 'E7', EmpName: 'Ravi Patil' }], empcount: 1, marking: [] }
+  await open('M1001', suite => suite.trouble('oasEmpdetails', { reply: { code: 1, data } }))
+  await expect.element(text('Ravi Patil')).toBeVisible()
+})
+
+test('each kind of presence has its own mark in an employee’s calendar', async () => {
+  const codes = ['P', 'LM', 'HD', 'WFH', 'OD']
+  const attendance = codes.map((status, index) => ({ date: `2026-03-0${index + 2}`, status }))
+  await open('M1001', suite =>
+    suite.trouble('oasEmployeeWidget', { reply: { code: 1, data: { attendance } } }),
+  )
+  await button(/^Anita Joseph E1003/).click()
+  const days = dialog.getByRole('button', { name: /Present|Late mark|Half day|WFH|Outdoor duty/ })
+  await expect
+    .poll(() => days.elements().map(day => getComputedStyle(day, '::after').content))
+    .toEqual(['""', '"LM"', '"HD"', '"WFH"', '"OD"'])
+})

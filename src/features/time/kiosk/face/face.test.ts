@@ -198,3 +198,20 @@ test('takes the pictures of a face in a sequence, and registers them once none i
   await expect.element(page.getByRole('article').first()).toHaveTextContent('Pending')
   expect(suite.last('registerFaceImages')).toMatchObject({ employeeCode: 'E1004', image5: { size: 2000 } })
 })
+
+test('a refusal without a message is shown and spoken', async () => {
+  await fakeCamera()
+  const { suite } = await openKiosk()
+  suite.trouble('markFaceAttendance', { reply: { code: 0, data: { name: 'Asha' }, message: null } })
+  await button('Capture').click()
+  await expect.element(page.getByText('Not marked')).toBeVisible()
+  expect(fakeDevice.spoken).toEqual(['Sorry Asha, '])
+})
+
+test('figures that did not load say so beside the list, and come with Retry', async () => {
+  const prepare = (suite: Suite) => suite.trouble('getRegistrationStats', { status: 500 })
+  await openApp({ as: 'E1001', route: 'faceRegistration', prepare })
+  await expect.element(page.getByText(/^E1001, /)).toBeVisible()
+  await page.getByRole('alert').getByRole('button', { name: 'Retry' }).click()
+  await expect.element(page.getByText('Pending photo')).toBeVisible()
+})

@@ -224,3 +224,13 @@ test('stays locked until the PIN is typed', async () => {
   await expect.element(button('To lock the screen tap here')).toBeVisible()
   expect(localStorage.getItem('QPinVal')).toMatch(/^[0-9a-f]{64}$/)
 })
+
+test('somebody without an e-mail has a card like the others', async () => {
+  const reply = { code: 1, data: [{ employeeCode: 7, fullName: 'Ravi Patil', email: null }] }
+  await openApp({
+    as: 'H1001',
+    route: 'biometricDashboard',
+    prepare: suite => suite.trouble('biometricEmployeeList', { reply }),
+  })
+  await expect.element(button(/^Ravi Patil \(7\)/)).toHaveTextContent('Unregistered')
+})
