@@ -1,4 +1,4 @@
-import type { ApproverLevel } from '#ui/approvers'
+import type { ApproverLevel } from '#ui/approvers.server'
 import { type Company, findPerson, isSameCode, nameOf, type Person, personOf } from './company'
 import { type Answers, kept, refuse } from './suite'
 
@@ -160,7 +160,7 @@ export const microService: Answers['microService'] = {
       name: nameOf(other),
     }))
     const levels: ApproverLevel[] = [{ level: 1, usual: manager && nameOf(manager), approvers }]
-    return query.module === 'LMS' ? [...levels, { level: 2, approvers }] : levels
+    return query.module === 'LMS' ? [...levels, { level: 2, usual: undefined, approvers }] : levels
   },
   decideDemo({ suite, body }) {
     const company = suite.company(body.company)

@@ -70,12 +70,16 @@ export async function openFile(file: string | Blob, name: string) {
   else await alert({ title: t('File download error'), message: '' })
 }
 
+/** Goes on only where the user lets the app save files. */
+export async function askForStoragePermissions() {
+  if (!settings.isDeviceReady || (await getStoragePermission())) return
+  await alert({ title: t('Please provide external storage access to download file.'), message: '' })
+  throw aborted()
+}
+
 /** Saves a document where the user allows it, and offers to open it. */
 export async function saveAndOpen(document: Source & { name: string }) {
-  if (settings.isDeviceReady && !(await getStoragePermission())) {
-    await alert({ title: t('Please provide external storage access to download file.'), message: '' })
-    throw aborted()
-  }
+  await askForStoragePermissions()
   const { code, filePath } = await downloadFileInStorage(document)
   if (code !== 1) return void alert({ title: t('File download error'), message: '' })
   const answer = await confirm({

@@ -1,5 +1,6 @@
 import { reInitiatePushNotification } from '#device/phone'
 import { insist } from '#server/insist'
+import { asIs, count, dictionary, first, list, map, type Read, record, text, unread } from '#server/read'
 import { coreService, microService } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from './identity'
 import { onceALogin } from './once'
@@ -8,22 +9,23 @@ import { settings } from './settings'
 import { user } from './user'
 import { sessionVars } from './vars'
 
-export interface EmployeeProfile {
-  firstName?: string
-  lastName?: string
-  email?: string
-  mobileNo?: string
-  designation?: string
-  employeePhoto?: string
-}
+const employeeProfile = record({
+  firstName: text,
+  lastName: text,
+  email: text,
+  mobileNo: text,
+  designation: text,
+  employeePhoto: text,
+})
+export type EmployeeProfile = Read<typeof employeeProfile>
 
 /** A unit of the company's structure to which the employee belongs. */
-export interface EmployeeAttribute {
-  attributeTypeCode: string
-  attributeTypeUnitDescription: string
-}
+const employeeAttribute = record({ attributeTypeCode: text, attributeTypeUnitDescription: text })
+export type EmployeeAttribute = Read<typeof employeeAttribute>
 
-export type ContactDetails = Record<string, string | null>
+/** The company names the fields. */
+const contactDetails = dictionary(text)
+export type ContactDetails = Read<typeof contactDetails>
 
 declare global {
   interface SessionVars {
@@ -46,10 +48,11 @@ declare global {
 }
 
 const quiet = { quiet: true } as const
+const orNone = { quiet: true, zeroIsNone: true } as const
 
 /** The employee's profile; it brings the login's own record up to date. */
 export const getEmployeeProfileData = onceALogin(async () => {
-  const { data } = await microService.get<EmployeeProfile>('getEmployeeProfileData', undefined, quiet)
+  const data = await microService.get('getEmployeeProfileData', undefined, employeeProfile, quiet)
   const known = {
     FirstName: data.firstName,
     LastName: data.lastName,
@@ -65,12 +68,13 @@ export const getEmployeeProfileData = onceALogin(async () => {
 /** What the employee may do; stands in for a profile that could not be had. */
 const getEmployeeRoleMasterData = onceALogin(async () => {
   sessionVars.oas_enable = false
-  const { Table1 } = await coreService.post<{ Table1?: { OASEnable?: 'Y' | 'N' }[] }>(
+  const { Table1 } = await coreService.post(
     settings.newMasterDataAPI ? 'getHeader' : 'getEmployeeRoleMaster',
     {},
+    record({ Table1: first(record({ OASEnable: text })) }),
     { quiet: true, timeout: 80_000 },
   )
-  sessionVars.oas_enable = Table1?.[0]?.OASEnable !== 'N'
+  sessionVars.oas_enable = Table1?.OASEnable !== 'N'
   sessionVars.isEmployeeMasterSuccessfullyCalled = true
 })
 
@@ -86,22 +90,29 @@ export async function employeeReady() {
     await insist(askNext, 'Unable to fetch user profile data, please try again.')
 }
 
-const getEmployeeAttributeList = onceALogin(async () => {
-  const { data } = await microService.get<EmployeeAttribute[]>(
+async function getEmployeeAttributeList() {
+  if (sessionVars.companyName || sessionVars.designation) return
+  const units = await microService.get(
     'employeeAttributeDetail',
     { AttributeId: 0 },
-    quiet,
+    list(employeeAttribute),
+    orNone,
   )
   const unit = (code: string) =>
-    data.find(({ attributeTypeCode }) => attributeTypeCode.toLowerCase() === code)
+    units.find(({ attributeTypeCode }) => attributeTypeCode.toLowerCase() === code)
       ?.attributeTypeUnitDescription
   sessionVars.companyName = unit('company')
   sessionVars.designation = unit('designation')
-})
+}
+
+/** The rows come by themselves, or under `modelDetails`. */
+const ownContact = map(asIs, data =>
+  first(contactDetails)(Array.isArray(data) ? data : record({ modelDetails: asIs })(data).modelDetails),
+)
 
 /** The contact details in the employee's own "about me". */
-const getContactDetailsBySectionId = onceALogin(async () => {
-  const { data } = await microService.post<{ modelDetails?: ContactDetails[] } | ContactDetails[]>(
+async function getContactDetailsBySectionId() {
+  const details = await microService.post(
     'getAboutMeDetails',
     {
       SignUpId: user?.signUpID ?? '',
@@ -112,11 +123,11 @@ const getContactDetailsBySectionId = onceALogin(async () => {
       myTeamCode: 'N',
       myTeam: 'N',
     },
-    quiet,
+    ownContact,
+    orNone,
   )
-  const details = Array.isArray(data) ? data[0] : data?.modelDetails?.[0]
   if (details) user!.empContactDetails = details
-})
+}
 
 /** The number of the rules that apply to the employee in a module; 0 where there are none. */
 export async function attributeCombination(
@@ -125,36 +136,39 @@ export async function attributeCombination(
   ActionCode: string | number = '',
   ReasonCode: string | number = '',
 ) {
-  const { data } = await microService.get<{ combinationId?: number } | null>(
+  const { combinationId } = await microService.get(
     'attributeCombination',
     { ModuleCode, SubModuleCode, ActionCode, ReasonCode },
-    quiet,
+    record({ combinationId: count }),
+    orNone,
   )
-  return data?.combinationId ?? 0
+  return combinationId
 }
 
-const getHelpDeskRules = onceALogin(async () => {
+async function getHelpDeskRules() {
   sessionVars.combinationId = await attributeCombination('Widget', 'HD')
-})
+}
+
+/** The maker's own servers are told once in a login. */
+const updatePushNotificationPlayerId = onceALogin((PlayerID: string) =>
+  coreService.post(
+    'updatePushNotificationPlayerId',
+    { Token: user?.authToken ?? '', PushNotificationStatus: 'true', PlayerID, CompanyCode: getCompanyCode() },
+    unread,
+    { quiet: true, anyCode: true },
+  ),
+)
 
 /** Tells the servers to which phone the employee's notices go. */
-const registerPhone = onceALogin(async () => {
-  const PlayerID = pushId()
-  if (!PlayerID) return
-  if (PlayerID === 'undefined') return reInitiatePushNotification()
-  if (!settings.isDeviceReady || !settings.isSelvaneCustomer) {
-    await updateNotificationPlayerID(PlayerID, true)
-    return
-  }
-  const Token = user?.authToken ?? ''
-  await coreService.post(
-    'updatePushNotificationPlayerId',
-    { Token, PushNotificationStatus: 'true', PlayerID, CompanyCode: getCompanyCode() },
-    { quiet: true, anyCode: true },
-  )
-})
+async function registerPhone() {
+  const id = pushId()
+  if (!id) return
+  if (id === 'undefined') await reInitiatePushNotification()
+  else if (settings.isDeviceReady && settings.isSelvaneCustomer) await updatePushNotificationPlayerId(id)
+  else await updateNotificationPlayerID(id, true)
+}
 
-/** Asks, side by side, for what features need to know of the employee. What fails is asked again the next time. */
+/** Asks, side by side, for what features need to know of the employee, at each visit of home. */
 export function readEmployee() {
   const wanted = [
     getEmployeeProfileData,

@@ -3,26 +3,9 @@ import { html, nothing, type TemplateResult } from 'lit'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 import { isAborted } from '#server/errors'
-import { microService } from '#server/servers'
+import { type ApproverLevel, type ApproverQuestion, getApproverListForSelection } from './approvers.server'
 import { select } from './field'
 import { avatar } from './person'
-
-export interface ApproverLevel {
-  level: 1 | 2 | 3
-  /** Who decides where the employee chooses nobody; absent where the level is left out then. */
-  usual?: string
-  /** Whom the employee may choose; `value` is what the server wants to receive. */
-  approvers: { value: string; name: string }[]
-}
-
-/** The kind of request, as the approvals know it. */
-export interface ApproverQuestion {
-  module: 'LMS' | 'TNA'
-  subModule: string
-}
-
-export const getApproverListForSelection = (asked: ApproverQuestion) =>
-  microService.get<ApproverLevel[]>('getApproverListForSelection', { ...asked }, { quiet: true })
 
 const ordinals = ['1st approver', '2nd approver', '3rd approver']
 
@@ -66,8 +49,8 @@ export class Approvers implements ReactiveController {
     this.#retry = undefined
     this.#host.requestUpdate()
     try {
-      const { data } = await getApproverListForSelection(question)
-      if (mine === this.#latest) this.#levels = data ?? []
+      const levels = await getApproverListForSelection(question)
+      if (mine === this.#latest) this.#levels = levels
     } catch (error) {
       if (mine === this.#latest && !isAborted(error)) this.#retry = () => this.ask(question)
     }
@@ -102,7 +85,7 @@ export class Approvers implements ReactiveController {
       value: this.approverSelection[level],
       choices: [
         { value: 'NA', label: usual ?? t('Nobody else') },
-        ...approvers.map(({ value, name }) => ({ value, label: name })),
+        ...approvers.map(({ value, name }) => ({ value, label: name || value })),
       ],
       onChange: approver => {
         this.approverSelection[level] = approver

@@ -2,11 +2,15 @@ import { type DateInput, readDate } from '#frame/dates'
 import { t } from '#frame/translate'
 import { now } from '#server/clock'
 
+/** 05/03/2024 may be either of two days: only the reader of its reply knows which. */
+const dateOf = (text: DateInput) =>
+  readDate(typeof text === 'string' && /^\s*\d\d?\//.test(text) ? undefined : text)
+
 /** Today, Yesterday, 17 March, or 17 March 2025. A text that is no date stays. */
 export function dayName(text?: DateInput | null) {
   if (!text) return ''
-  const date = readDate(text)
-  if (Number.isNaN(date.getTime())) return String(text ?? '')
+  const date = dateOf(text)
+  if (Number.isNaN(date.getTime())) return String(text)
   const today = new Date(now())
   const days = Math.round(
     (new Date(today).setHours(0, 0, 0, 0) - new Date(date).setHours(0, 0, 0, 0)) / 86_400_000,
@@ -25,4 +29,4 @@ export const clockText = (time?: DateInput | null) =>
 
 /** Today, 8:56 am. A text that is no date stays. */
 export const momentName = (time?: DateInput | null) =>
-  !time || Number.isNaN(readDate(time).getTime()) ? dayName(time) : `${dayName(time)}, ${clockText(time)}`
+  !time || Number.isNaN(dateOf(time).getTime()) ? dayName(time) : `${dayName(time)}, ${clockText(time)}`

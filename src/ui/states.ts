@@ -119,7 +119,8 @@ export class Paged<T> implements ReactiveController {
   #index = 0
   #observer?: IntersectionObserver
   #end?: Element
-  readonly #spinner = createRef()
+  /** What stands for the next page; a list that draws itself marks it with `ref(paged.spinner)`. */
+  readonly spinner = createRef()
   readonly #host: AnyView
   readonly #fetch: (index: number) => Promise<Page<T>>
   readonly #size: number
@@ -148,7 +149,7 @@ export class Paged<T> implements ReactiveController {
   }
 
   hostUpdated() {
-    const end = this.#spinner.value
+    const end = this.spinner.value
     if (end === this.#end) return
     this.#observer?.disconnect()
     this.#end = end
@@ -237,7 +238,7 @@ export class Paged<T> implements ReactiveController {
       <div class="${className} long-list">${repeat(rows, keyOf ?? ((_, index) => index), row)}</div>
       ${
         hasMore && !isHeld
-          ? html`<div class="load_more_spinner_h text-center p-3" role="status" ${ref(this.#spinner)}>
+          ? html`<div class="load_more_spinner_h text-center p-3" role="status" ${ref(this.spinner)}>
               <span class="spinner-border spinner-border-sm"></span>
               <span class="visually-hidden">${t('Loading')}</span>
             </div>`

@@ -6,11 +6,12 @@ import type {
   Trip,
 } from '#features/claims/trips/travelClaims.server'
 import { type Answers, kept } from '#suite/suite'
+import type { Untidy } from '#suite/untidy'
 
 /** The trips of each employee, by the employee's code. */
-export const tripsOf = kept(() => new Map<string, (Trip & { TripStatus: 'Active' | 'Ended' })[]>())
+export const tripsOf = kept(() => new Map<string, (Untidy<Trip> & { TripStatus: 'Active' | 'Ended' })[]>())
 
-const modes: TravelMode[] = [
+const modes: Untidy<TravelMode>[] = [
   { TravelModeID: 1, TravelModeDesc: 'Car', FuelRate: 12 },
   { TravelModeID: 2, TravelModeDesc: 'Bike', FuelRate: 5 },
   { TravelModeID: 3, TravelModeDesc: 'Auto', FuelRate: 15 },
@@ -30,13 +31,13 @@ const disclaimers = [
 ]
 
 export const microService: Answers['microService'] = {
-  CDConsolidateClaimHomePage: (): { category: ClaimCategory[] } => ({
+  CDConsolidateClaimHomePage: (): { category: Untidy<ClaimCategory>[] } => ({
     category: [
       { categoryId: 1, categoryDesc: 'CTC Claims', previousYearApplicable: '1' },
       { categoryId: 2, categoryDesc: 'Non CTC Claims' },
     ],
   }),
-  CDGetClaimEligibilityDetails: (): ClaimEligibility[] => [
+  CDGetClaimEligibilityDetails: (): Untidy<ClaimEligibility>[] => [
     { claimCode: 'TRANSPORT_TRAVEL_CLAIM_TRIP', claimTypeID: 71, eligibleAmt: 5000 },
   ],
   claim_get_sub_type_ms: () => ({

@@ -7,10 +7,11 @@ import type {
 } from '#features/company/handbook/handbook.server'
 import { pdf } from '#suite/pdf'
 import { type Answers, refuse } from '#suite/suite'
+import { dayFirst, type Untidy } from '#suite/untidy'
 
 const file = (name: string) => `/suite/files/handbook/${encodeURIComponent(name)}.pdf?sig=demo`
 
-const policies: (HrPolicy & HrPolicyDetail)[] = [
+const policies = [
   [
     'Leave',
     'Who gets how much leave, and how to apply',
@@ -50,7 +51,7 @@ const policies: (HrPolicy & HrPolicyDetail)[] = [
   relatedDocName: file(hrSubpolicyName!),
 }))
 
-const answers: (Faq & FaqDetail)[] = [
+const answers = [
   [
     'When is the salary paid?',
     'On the last working day',
@@ -80,13 +81,13 @@ const answers: (Faq & FaqDetail)[] = [
 const byId = <T>(list: T[], id?: string) => list[Number(id) - 1] ?? refuse('This entry no longer exists.')
 
 export const microService: Answers['microService'] = {
-  getHrPolicyList: (): HrPolicy[] =>
+  getHrPolicyList: (): Untidy<HrPolicy>[] =>
     policies.map(({ policyDescription, relatedDocName, ...policy }) => policy),
-  getHrPolicyDetail: ({ query }): HrPolicyDetail => byId(policies, query.Id),
-  getFaqs: (): Faq[] => answers.map(({ faqID, faqName }) => ({ faqID, faqName })),
-  getFAQDetailById: ({ query }): { faqList: FaqDetail[] } => ({ faqList: [byId(answers, query.Id)] }),
-  getNewsAndArticles({ suite, company }): NewsArticle[] {
-    const day = (ago: number) => new Date(suite.now() - ago * 86_400_000).toISOString().slice(0, 10)
+  getHrPolicyDetail: ({ query }): Untidy<HrPolicyDetail> => byId(policies, query.Id),
+  getFaqs: (): Untidy<Faq>[] => answers.map(({ faqID, faqName }) => ({ faqID, faqName })),
+  getFAQDetailById: ({ query }): { faqList: Untidy<FaqDetail>[] } => ({ faqList: [byId(answers, query.Id)] }),
+  getNewsAndArticles({ suite, company }): Untidy<NewsArticle>[] {
+    const day = (ago: number) => dayFirst(suite.now() - ago * 86_400_000)
     return [
       {
         newsTitle: 'Solar roof of plant 2 goes live',
@@ -96,6 +97,7 @@ export const microService: Answers['microService'] = {
       {
         newsTitle: '500 days without an accident',
         newsDate: day(26),
+        relatedDocName: null,
         newsDescription:
           '<p>Thank you to everybody who looks twice. There are sweets in the canteen on Friday.</p>',
       },

@@ -1,6 +1,10 @@
-import type { LearningServer, MandatoryCourse } from '#features/growth/learning/learning.server'
-import type { DashboardStats } from '#features/growth/learning/lmsWidget.view'
+import type {
+  DashboardStats,
+  LearningServer,
+  MandatoryCourse,
+} from '#features/growth/learning/learning.server'
 import { type Answer, type Answers, kept } from '#suite/suite'
+import type { Untidy } from '#suite/untidy'
 
 /** An answer to a learner whose token is good. */
 export const learner =
@@ -26,7 +30,7 @@ const course: MandatoryCourse = {
 }
 
 export const microService: Answers['microService'] = {
-  getLmsServerUrls: ({ company, person }): LearningServer => ({
+  getLmsServerUrls: ({ company, person }): Untidy<LearningServer> => ({
     token_url: 'login/token',
     common_url: 'webservice/server',
     common_trainer_url: 'webservice/trainer',

@@ -1,10 +1,16 @@
 import type { AnnouncementRow } from '#features/home/announcements/announcements.server'
 import { pdf } from '#suite/pdf'
 import { type Answers, kept } from '#suite/suite'
+import { dayFirst, type Untidy } from '#suite/untidy'
+
+/** Some rows come in the older spelling. */
+type Row = Untidy<
+  AnnouncementRow & { NotificationDetail: string; NOTIFICATIONDESC: string; StartDate: string }
+>
 
 /** The company's announcements, the newest first. */
-export const announcementsOf = kept((company): AnnouncementRow[] => {
-  const day = (ago: number) => new Date(company.now() - ago * 86_400_000).toISOString().slice(0, 10)
+export const announcementsOf = kept((company): Row[] => {
+  const day = (ago: number) => dayFirst(company.now() - ago * 86_400_000)
   return [
     {
       notificationDetail: 'New Year’s Day: all plants closed',
@@ -32,6 +38,7 @@ export const announcementsOf = kept((company): AnnouncementRow[] => {
       notificationDesc:
         '<p>There is a millet dish on every day of the week, and fresh fruit after lunch.</p>',
       startDate: day(8),
+      relatedDocName: null,
     },
   ]
 })

@@ -1,6 +1,7 @@
 import type { HeadsUp, HeadsUpReason, NewHeadsUp, TeamMember } from '#features/home/headsUp/headsUp.server'
 import type { Company, Person } from '#suite/company'
 import { type Answers, kept, refuse } from '#suite/suite'
+import type { Untidy } from '#suite/untidy'
 
 interface Sent extends Omit<NewHeadsUp, 'reasonCode'> {
   from: string
@@ -48,7 +49,7 @@ export const microService: Answers['microService'] = {
       ).length,
     }
   },
-  getMySentReceivedHeadsup: ({ company, person, query }): HeadsUp[] =>
+  getMySentReceivedHeadsup: ({ company, person, query }): Untidy<HeadsUp>[] =>
     sentIn(company)
       .filter(({ from, employeeCodes }) =>
         query.type === 'sent' ? from === person.code : employeeCodes.includes(person.code),

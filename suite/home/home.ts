@@ -2,6 +2,7 @@ import type { ContactDetails, EmployeeAttribute, EmployeeProfile } from '#sessio
 import type { PendingActions } from '#session/pendingActions'
 import { type Request, requestsOf, waitsFor } from '#suite/requests'
 import type { Answers } from '#suite/suite'
+import type { Untidy } from '#suite/untidy'
 
 const day = (date: string, withMonth = true) =>
   new Date(date).toLocaleDateString('en-GB', {
@@ -33,7 +34,7 @@ export const microService: Answers['microService'] = {
     { attributeTypeCode: 'Designation', attributeTypeUnitDescription: person.designation },
     { attributeTypeCode: 'Location', attributeTypeUnitDescription: person.location },
   ],
-  getAboutMeDetails: ({ person }): { modelDetails: ContactDetails[] } => ({
+  getAboutMeDetails: ({ person }): { modelDetails: Untidy<ContactDetails>[] } => ({
     modelDetails: [
       {
         officialEmail: person.email,

@@ -6,6 +6,7 @@ import type {
   TalentProfile,
 } from '#features/home/menu/menu.server'
 import { type Answers, kept } from '#suite/suite'
+import type { Untidy } from '#suite/untidy'
 
 /** Each person's pinned entries, by the person's code. */
 export const sortingsOf = kept(() => new Map<string, MenuSorting>())
@@ -36,11 +37,12 @@ export const microService: Answers['microService'] = {
     const year = new Date(suite.now()).getUTCFullYear()
     return [year, year - 1].map(id => ({ id, isactive: id === year }))
   },
-  getTalentProfileData({ company, person, query }): TalentProfile {
+  getTalentProfileData({ company, person, query }): Untidy<TalentProfile> {
     const { code, designation, department } =
       company.people.find(({ code }) => code === query.EmployeeCode?.toUpperCase()) ?? person
     return {
       employeeCode: code,
+      positionCode: null,
       attributetypeUnitdescription: [
         { attributeType: 'Designation', attributeTypeUnitDescription: designation },
         { attributeType: 'Department', attributeTypeUnitDescription: department },

@@ -1,5 +1,6 @@
 import type { Tweet } from '#features/home/tweets/tweets.server'
 import { type Answers, kept } from '#suite/suite'
+import { dayFirst, type Untidy } from '#suite/untidy'
 
 const texts = [
   'Our plant 2 in Pune now weaves with one third solar power. Thank you to everybody on the roof team!',
@@ -10,14 +11,15 @@ const texts = [
   'Our new recycled denim saves 3,000 litres of water on every hundred metres.',
 ]
 
-export const tweetsOf = kept((company): Tweet[] =>
+export const tweetsOf = kept((company): Untidy<Tweet>[] =>
   Array.from({ length: 23 }, (_, index) => ({
-    TweetId: String(9000 - index),
+    TweetId: 9000 - index,
     AuthorName: company.name,
     AuthorHandle: company.name.replace(/\W/g, ''),
     TweetText: texts[index % texts.length]!,
-    CreatedDate: new Date(company.now() - (index * 2.3 + 0.2) * 86_400_000).toISOString(),
-    videoLink: index % texts.length === 2 ? 'https://video.example/cotton' : '',
+    CreatedDate: dayFirst(company.now() - (index * 2.3 + 0.2) * 86_400_000),
+    AuthorImage: null,
+    videoLink: index % texts.length === 2 ? 'https://video.example/cotton' : null,
   })),
 )
 

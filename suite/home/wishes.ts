@@ -1,6 +1,7 @@
-import type { NewJoinee, Wish, WishEmail, Wished } from '#features/home/wishes/wishes.server'
+import type { NewJoinee, Wish, WishEmail } from '#features/home/wishes/wishes.server'
 import type { Person } from '#suite/company'
 import { type Answers, type Asking, kept } from '#suite/suite'
+import type { Untidy } from '#suite/untidy'
 
 /** Every greeting sent, with the code of who sent it. */
 export const greetingsOf = kept(() => [] as (WishEmail & { from: string })[])
@@ -10,22 +11,24 @@ const isNew = ({ joined }: Person, now: number) => {
   return days >= 0 && days < 15
 }
 
+type Celebration = Untidy<Wish> & { EventDate: string }
+
 /** What a colleague celebrates in a year. */
-function eventsOf(person: Person, year: number): Wish[] {
+function eventsOf(person: Person, year: number): Celebration[] {
   const about = {
     EmpCode: person.code,
     EmpName: `${person.firstName} ${person.lastName}`,
-    Email: person.email,
+    Email: person.email || null,
     EmployeePhoto: person.photo || 'NA.jpg',
   }
   const years = year - Number(person.joined.slice(0, 4))
   return [
-    { ...about, WishType: 'Birthday', EventDate: `${year}-${person.birthday}`, Years: 0 },
+    { ...about, WishType: 'Birthday', EventDate: `${year}-${person.birthday}`, Years: null },
     ...(years > 0
       ? [
           {
             ...about,
-            WishType: 'Work Anniversary' as const,
+            WishType: 'Work Anniversary',
             EventDate: `${year}${person.joined.slice(4)}`,
             Years: years,
           },
@@ -34,7 +37,7 @@ function eventsOf(person: Person, year: number): Wish[] {
   ]
 }
 
-function wishes({ company, person, query }: Asking): Wish[] {
+function wishes({ company, person, query }: Asking): Celebration[] {
   const [year, month, day] = query.Date!.split('-')
   const wanted = `${year}-${month!.padStart(2, '0')}-${day!.padStart(2, '0')}`
   const length = query.FullMonthRecords === 'true' ? 7 : 10
@@ -66,7 +69,7 @@ export const microService: Answers['microService'] = {
         }),
       ),
   }),
-  isAlreadyWised: ({ company, person, query }): Wished => ({
+  isAlreadyWised: ({ company, person, query }) => ({
     isWished: {
       isWished: greetingsOf(company).some(
         ({ from, receiverEmployeeCode, wishType }) =>

@@ -10,9 +10,8 @@ declare global {
 
 /** Whether the user has pledged an organ. Asked once in a login; a failure leaves it open for the next one. */
 export async function getOrganDonationStatus() {
-  if (sessionVars.isEmpDonatedOrgan === undefined) {
-    const { data } = await microService.get<boolean | null>('isEmployeeDonor')
-    sessionVars.isEmpDonatedOrgan = !!data
-  }
+  sessionVars.isEmpDonatedOrgan ??= await microService.get('isEmployeeDonor', undefined, Boolean, {
+    zeroIsNone: true,
+  })
   return sessionVars.isEmpDonatedOrgan
 }

@@ -1,5 +1,5 @@
-import { microService } from '#server/servers'
 import { sessionVars } from '#session/vars'
+import { getAllFilterList } from './roleAppraisal.server'
 
 declare global {
   interface SessionVars {
@@ -34,14 +34,9 @@ export const getSelectedSundriesFilters = () =>
 
 export async function getAllCDSFilter() {
   const { cdsAssessmentYearId, selectedFilter } = sessionVars
-  const { data } = await microService.get<Record<string, unknown>>(
-    'getAllFilterList',
-    {
-      AssessmentYearId: cdsAssessmentYearId,
-      EmployeeGroupUnitId: selectedFilter?.empGrpID || undefined,
-      EmployeeSubGroupUnitId: selectedFilter?.empSubGrpID || undefined,
-    },
-    { loader: false },
-  )
-  sessionVars.filterOptions = data
+  sessionVars.filterOptions = await getAllFilterList({
+    AssessmentYearId: cdsAssessmentYearId,
+    EmployeeGroupUnitId: selectedFilter?.empGrpID || undefined,
+    EmployeeSubGroupUnitId: selectedFilter?.empSubGrpID || undefined,
+  })
 }

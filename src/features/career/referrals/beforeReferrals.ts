@@ -15,7 +15,7 @@ declare global {
 export async function beforeReferrals() {
   if (!['list', 'grid'].includes(localStorage.getItem('referral_view') ?? ''))
     localStorage.setItem('referral_view', 'list')
-  const { Candidatelist = [] } = await getReferredCandidates()
+  const { Candidatelist } = await getReferredCandidates()
   sessionVars.referralsData = {
     isListViewOpen: false,
     candidateList: Candidatelist,

@@ -1,26 +1,33 @@
+import { day, json, list, type Read, record, text } from '#server/read'
 import { coreService } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
 
 /** Somebody whom the employee recommended. */
-export interface Candidate {
-  CandidateID: string
-  FirstName: string
-  LastName: string
-  EmailID?: string
-  MobileNumber?: string
-  Status?: string
-  ReferredOn?: string
-}
+const candidate = record({
+  CandidateID: text,
+  FirstName: text,
+  LastName: text,
+  EmailID: text,
+  MobileNumber: text,
+  Status: text,
+  ReferredOn: day('DD/MM/YYYY'),
+})
+export type Candidate = Read<typeof candidate>
 
 export const getReferredCandidates = (PageIndex = 1) =>
-  coreService.post<{ Candidatelist?: Candidate[] }>('getReferredCandidates', {
-    SubscriptionName: getCompanyCode(),
-    EmployeeCode: getEmployeeCode(),
-    PageIndex: String(PageIndex),
-    PageSize: '10',
-    FirstName: '',
-    LastName: '',
-    MobileNumber: '',
-    EmailID: '',
-    ReferredByName: '',
-  })
+  coreService.post(
+    'getReferredCandidates',
+    {
+      SubscriptionName: getCompanyCode(),
+      EmployeeCode: getEmployeeCode(),
+      PageIndex: String(PageIndex),
+      PageSize: '10',
+      FirstName: '',
+      LastName: '',
+      MobileNumber: '',
+      EmailID: '',
+      ReferredByName: '',
+    },
+    record({ Candidatelist: json(list(candidate)) }),
+    { zeroIsNone: true },
+  )

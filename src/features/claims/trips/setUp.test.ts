@@ -3,6 +3,7 @@ import { header } from '#frame/header'
 import { sessionVars } from '#session/vars'
 import { tripsOf } from '#suite/claims/trips'
 import { openApp } from '#tests/openApp'
+import { amount } from '#ui/money'
 
 test.each(['DEMO', 'NEXT'])(
   '%s: readies trip claims after the login and finds the trip under way',
@@ -19,8 +20,12 @@ test.each(['DEMO', 'NEXT'])(
       prepare: suite => tripsOf(suite.company(company)).set('E1001', [trip]),
     })
     await expect.poll(() => header.value.tripId).toBe('T7')
-    expect(sessionVars.travelPOCJSON).toMatchObject({ claimTypeID: 71, eligibility: 5000, goodToGo: true })
-    expect(sessionVars.fuelRates![1]).toMatchObject({ TravelModeDesc: 'Bike', FuelRate: 5 })
+    expect(sessionVars.travelPOCJSON).toMatchObject({
+      claimTypeID: 71,
+      eligibility: amount(5000),
+      goodToGo: true,
+    })
+    expect(sessionVars.fuelRates![1]).toMatchObject({ TravelModeDesc: 'Bike', FuelRate: amount(5) })
   },
 )
 
@@ -32,4 +37,14 @@ test('offers no trips to those who may claim none', async () => {
   await expect.poll(() => suite.asked('CDGetClaimEligibilityDetails')).toHaveLength(1)
   expect(header.value.tripId).toBeUndefined()
   expect(suite.asked('getTrips')).toHaveLength(0)
+})
+
+test('takes 0 for the rules where the server has none, and goes on', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    prepare: suite => suite.trouble('attributeCombination', { refuse: 'No data found', times: 9 }),
+  })
+  await expect.poll(() => header.value.tripId).toBe('')
+  expect(suite.last('claim_travel_mode_master')).toMatchObject({ CombinationID: 0 })
+  expect(sessionVars.combinationId).toBe(0)
 })

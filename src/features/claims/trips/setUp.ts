@@ -12,20 +12,10 @@ import {
   claimTravelPurposes,
   getTrips,
   type TravelMode,
-  type TravelPurpose,
   type Trip,
+  type TripClaims,
   travelClaimFile,
 } from './travelClaims.server'
-
-/** What the trip claims need to know before the first trip. */
-export interface TripClaims {
-  claimTypeID: number
-  /** What the employee may claim. */
-  eligibility: number
-  travelingMode: TravelMode[]
-  travelPurpose?: TravelPurpose[]
-  goodToGo: boolean
-}
 
 declare global {
   interface SessionVars {
@@ -44,23 +34,22 @@ declare global {
 
 /** Finds the claim type of trips, what may be claimed, the travel modes and the purposes. */
 async function transportationTravelClaim(): Promise<TripClaims | undefined> {
-  const { category } = (await CDConsolidateClaimHomePage()).data
-  if (!category) return
-  sessionVars.isLastYearClaimActive = Number(category[0]?.previousYearApplicable) === 1
+  const { category } = await CDConsolidateClaimHomePage()
+  sessionVars.isLastYearClaimActive = !!category[0]?.previousYearApplicable
   const other = category.find(({ categoryDesc }) => /^non ctc claims?$/i.test(categoryDesc))
   if (!other) return
-  const type = (await CDGetClaimEligibilityDetails(other.categoryId)).data.find(
+  const type = (await CDGetClaimEligibilityDetails(other.categoryId)).find(
     ({ claimCode }) => claimCode.toLowerCase() === 'transport_travel_claim_trip',
   )
-  if (!type || !(type.eligibleAmt > 0)) return
-  const { claimTypeID, eligibleAmt: eligibility } = type
-  const subType = (await claimSubTypes(claimTypeID)).data.claimSubType?.[0]?.claimSubTypeId ?? 0
+  const { claimTypeID, eligibleAmt: eligibility } = type ?? {}
+  if (claimTypeID === undefined || !eligibility?.gt(0)) return
+  const subType = (await claimSubTypes(claimTypeID)).claimSubType[0]?.claimSubTypeId ?? 0
   const rules = await attributeCombination('CLAIM', 'TRAVEL', claimTypeID, subType)
   const [modes, purposes] = await Promise.all([
     claimTravelModes(claimTypeID, subType, rules),
     claimTravelPurposes(),
   ])
-  if (!modes.Table1?.length) return
+  if (!modes.Table1.length) return
   return {
     claimTypeID,
     eligibility,
@@ -71,10 +60,8 @@ async function transportationTravelClaim(): Promise<TripClaims | undefined> {
 }
 
 const setUp = onceALogin(async () => {
-  const found = await (settings.isSelvaneCustomer
-    ? travelClaimFile<TripClaims>()
-    : transportationTravelClaim())
-  if (!found) return
+  const found = await (settings.isSelvaneCustomer ? travelClaimFile() : transportationTravelClaim())
+  if (!found?.travelingMode.length) return
   sessionVars.travelPOCJSON = found
   sessionVars.fuelRates = found.travelingMode
   header.set({ tripId: '' })
@@ -83,7 +70,7 @@ const setUp = onceALogin(async () => {
 
 /** Shows whether a trip is under way. */
 export async function getActiveTrips() {
-  const trip = (await getTrips('Active')).DO?.Response?.[0]?.[0]
+  const [trip] = await getTrips('Active')
   sessionVars.travelClaim = trip?.TripId ? trip : undefined
   header.set({ tripId: trip?.TripId ?? '' })
 }

@@ -1,87 +1,107 @@
+import { count, first, list, map, number, type Read, record, text, yes } from '#server/read'
 import { coreService, microService } from '#server/servers'
 import { getCompanyCode } from '#session/identity'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
+import { amount } from '#ui/money'
 
-const quiet = { quiet: true } as const
+const orNone = { quiet: true, zeroIsNone: true } as const
 
-export interface ClaimCategory {
-  categoryId: number
-  categoryDesc: string
-  /** 1: claims of last year are still open. */
-  previousYearApplicable?: number | string
-}
+const claimCategory = record({
+  categoryId: text,
+  categoryDesc: text,
+  /** Claims of last year are still open. */
+  previousYearApplicable: yes,
+})
+export type ClaimCategory = Read<typeof claimCategory>
 
 export const CDConsolidateClaimHomePage = () =>
-  microService.get<{ category?: ClaimCategory[] }>('CDConsolidateClaimHomePage', undefined, quiet)
+  microService.get('CDConsolidateClaimHomePage', undefined, record({ category: list(claimCategory) }), orNone)
 
-export interface ClaimEligibility {
-  claimCode: string
-  claimTypeID: number
-  eligibleAmt: number
-}
+const claimEligibility = record({ claimCode: text, claimTypeID: number, eligibleAmt: amount })
+export type ClaimEligibility = Read<typeof claimEligibility>
 
-export const CDGetClaimEligibilityDetails = (categoryId: number) =>
-  microService.get<ClaimEligibility[]>(
+export const CDGetClaimEligibilityDetails = (categoryId: string) =>
+  microService.get(
     'CDGetClaimEligibilityDetails',
     { categoryId, isMobile: true, year: 'CY' },
-    quiet,
+    list(claimEligibility),
+    orNone,
   )
 
 export const claimSubTypes = (claimTypeId: number) =>
-  microService.post<{ claimSubType?: { claimSubTypeId: number; claimSubDesc: string }[] }>(
+  microService.post(
     'claim_get_sub_type_ms',
     { claimTypeId },
-    quiet,
+    record({ claimSubType: list(record({ claimSubTypeId: count, claimSubDesc: text })) }),
+    orNone,
   )
 
-export interface TravelMode {
-  TravelModeID: number
-  TravelModeDesc: string
+const travelMode = record({
+  TravelModeID: number,
+  TravelModeDesc: text,
   /** Per kilometre. */
-  FuelRate: number
-}
+  FuelRate: amount,
+})
+export type TravelMode = Read<typeof travelMode>
 
 export const claimTravelModes = (ClaimTypeID: number, ClaimSubTypeID: number, CombinationID: number) =>
-  coreService.post<{ Table1?: TravelMode[] }>(
+  coreService.post(
     'claim_travel_mode_master',
     { ClaimTypeID, ClaimSubTypeID, CombinationID },
-    quiet,
+    record({ Table1: list(travelMode) }),
+    orNone,
   )
 
-export interface TravelPurpose {
-  TRAVELPURPOSEID: number
-  TRAVELPURPOSEDESC: string
-}
+const travelPurpose = record({ TRAVELPURPOSEID: number, TRAVELPURPOSEDESC: text })
+export type TravelPurpose = Read<typeof travelPurpose>
 
 export const claimTravelPurposes = () =>
-  coreService.post<{ Table1?: TravelPurpose[] }>(
+  coreService.post(
     'claim_travel_purpose',
     { Token: user?.authToken ?? '' },
-    quiet,
+    record({ Table1: list(travelPurpose) }),
+    orNone,
   )
 
 /** A trip as the server keeps it. */
-export interface Trip {
-  TripId: string
-  StartTime: string
-  TravelMode: string
-  StartAddress?: string
-  EndAddress?: string
-  EstimatedDistance?: string
-  TravelTime?: string
-}
+const trip = record({
+  TripId: text,
+  StartTime: text,
+  TravelMode: text,
+  StartAddress: text,
+  EndAddress: text,
+  EstimatedDistance: text,
+  TravelTime: text,
+})
+export type Trip = Read<typeof trip>
+
+const trips = map(record({ DO: record({ Response: first(list(trip)) }) }), ({ DO }) => DO.Response ?? [])
 
 export const getTrips = (TripStatus: 'Active') =>
-  coreService.post<{ DO?: { Response?: Trip[][] } }>(
+  coreService.post(
     'getTrips',
     { TripStatus, Token: user?.authToken ?? '', TokenValue: getCompanyCode() },
-    quiet,
+    trips,
+    {
+      quiet: true,
+    },
   )
 
+/** What the trip claims need to know before the first trip. */
+const tripClaims = record({
+  claimTypeID: number,
+  /** What the employee may claim. */
+  eligibility: amount,
+  travelingMode: list(travelMode),
+  travelPurpose: list(travelPurpose),
+  goodToGo: yes,
+})
+export type TripClaims = Read<typeof tripClaims>
+
 /** The set-up of trip claims that the maker keeps for all companies, in a file of its own. */
-export async function travelClaimFile<T>(): Promise<T> {
+export async function travelClaimFile() {
   const response = await fetch(`${settings.documentHost ?? ''}travelclaims/abtesting.json`)
   if (!response.ok) throw new Error(`The trip claims' file answered ${response.status}`)
-  return response.json()
+  return tripClaims(await response.json())
 }

@@ -1,4 +1,4 @@
-import { saveAndOpen } from '#device/files'
+import { askForStoragePermissions, saveAndOpen } from '#device/files'
 import { askLogout } from '#frame/menu'
 import { navigate } from '#frame/pages'
 import { alert, confirm, showPopup } from '#frame/popups'
@@ -6,8 +6,10 @@ import { richText } from '#frame/richText'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
-import { isAborted } from '#server/errors'
+import { aborted, isAborted } from '#server/errors'
 import { trackView } from '#session/analytics'
+import { logoutApp } from '#session/logout'
+import { user } from '#session/user'
 import { viewDocument } from '#ui/documents'
 import { Fetched } from '#ui/states'
 import {
@@ -33,6 +35,10 @@ function goHome(warning?: string) {
 
 /** Where a document can be read; tells the user where it can't. */
 async function addressOf({ UploadedDocument }: CocDocument) {
+  if (!user?.authToken) {
+    logoutApp()
+    throw aborted()
+  }
   const { Code, sasurl } = await getCodeOfConductDownload(UploadedDocument)
   if (Code && sasurl) return sasurl
   await (Code
@@ -46,6 +52,7 @@ async function preview(document: CocDocument) {
 }
 
 async function download(document: CocDocument) {
+  await askForStoragePermissions()
   const address = await addressOf(document)
   if (address) await saveAndOpen({ address, name: document.UploadedDocument })
 }
@@ -70,8 +77,7 @@ export default class CodeOfConduct extends View {
   }
 
   private get namesFamily() {
-    const { FamilyMember = '' } = this.declaration.value?.configAndDesc ?? {}
-    return this.answer === 'yes' && FamilyMember.toLowerCase() === 'true'
+    return this.answer === 'yes' && !!this.declaration.value?.configAndDesc.FamilyMember
   }
 
   private get isComplete() {
@@ -126,7 +132,7 @@ export default class CodeOfConduct extends View {
       </section>`
   }
 
-  private question(text = t('Do you follow the code of conduct?')) {
+  private question(text: string) {
     const choice = (answer: 'yes' | 'no', label: string) => html`
       <label class="form-check"
         ><input
@@ -141,7 +147,7 @@ export default class CodeOfConduct extends View {
       >`
     return html`
       <fieldset>
-        <legend class="h2">${text}</legend>
+        <legend class="h2">${text || t('Do you follow the code of conduct?')}</legend>
         ${choice('yes', t('Yes'))}${choice('no', t('No'))}
       </fieldset>
       ${
@@ -155,20 +161,21 @@ export default class CodeOfConduct extends View {
 }
 
 const row = (document: CocDocument) => {
-  const { Description: title = t('Document'), IsPreview, IsDownload } = document
+  const { Description, IsPreview, IsDownload } = document
+  const title = Description || t('Document')
   return html`
     <div class="list-group-item">
       <span class="icon"><i class="bi bi-file-earmark-text"></i></span>
       <span><b>${title}</b></span>
       ${
-        IsPreview === 'Y'
+        IsPreview
           ? html`<button class="btn btn-icon" aria-label=${`${t('View')} ${title}`} @click=${() => preview(document)}>
               <i class="bi bi-eye"></i>
             </button>`
           : nothing
       }
       ${
-        IsDownload === 'Y'
+        IsDownload
           ? html`<button class="btn btn-icon" aria-label=${`${t('Download')} ${title}`} @click=${() => download(document)}>
               <i class="bi bi-download"></i>
             </button>`

@@ -1,3 +1,4 @@
+import { coreReply, json, list, type Read, record, text, yes } from '#server/read'
 import { coreService, microService } from '#server/servers'
 import { getCompanyCode } from '#session/identity'
 import { onceALogin } from '#session/once'
@@ -5,41 +6,42 @@ import { user } from '#session/user'
 
 const sender = () => ({ Token: user?.authToken ?? '', TokenValue: getCompanyCode() })
 
-export interface CocDocument {
+const cocDocument = record({
   /** Its title. */
-  Description?: string
+  Description: text,
   /** Its file name. */
-  UploadedDocument: string
-  /** "Y" where it may be saved, or looked at. */
-  IsDownload: string
-  IsPreview: string
-}
+  UploadedDocument: text,
+  /** Whether it may be saved, or looked at. */
+  IsDownload: yes,
+  IsPreview: yes,
+})
+export type CocDocument = Read<typeof cocDocument>
 
-export interface Declaration {
-  configAndDesc: {
+const declaration = record({
+  configAndDesc: record({
     /** The code itself, as formatted text. */
-    Description?: string
-    Question?: string
-    /** "true": whoever answers with yes names the family members. */
-    FamilyMember?: string
-  }
-  downloadFiles: CocDocument[]
-}
+    Description: text,
+    Question: text,
+    /** Whoever answers with yes names the family members. */
+    FamilyMember: yes,
+  }),
+  downloadFiles: json(list(cocDocument)),
+})
+export type Declaration = Read<typeof declaration>
 
 export const getDafaultData = () =>
-  coreService.post<Declaration>(
+  coreService.post(
     'getDafaultData',
     { ...sender(), TokenValue: getCompanyCode().toLowerCase() },
+    declaration,
     { quiet: true },
   )
 
 /** Where a document can be read for a while. */
 export const getCodeOfConductDownload = (fileName: string) =>
-  coreService.post<{ sasurl?: string }>(
-    'getCodeOfConductDownload',
-    { ...sender(), fileName },
-    { anyCode: true },
-  )
+  coreService.post('getCodeOfConductDownload', { ...sender(), fileName }, coreReply({ sasurl: text }), {
+    anyCode: true,
+  })
 
 export interface FamilyMember {
   empCode: string
@@ -53,9 +55,9 @@ export interface Acceptance {
 }
 
 export const acceptCodeOfConduct = (acceptance: Acceptance) =>
-  coreService.post('acceptCodeOfConduct', { ...sender(), ...acceptance }, { anyCode: true })
+  coreService.post('acceptCodeOfConduct', { ...sender(), ...acceptance }, coreReply({}), { anyCode: true })
 
 /** Every employee, as "code - name". */
-export const getCocEmpList = onceALogin(
-  async () => (await microService.get<string[]>('getCocEmpList', undefined, { quiet: true })).data,
+export const getCocEmpList = onceALogin(() =>
+  microService.get('getCocEmpList', undefined, list(text), { quiet: true, zeroIsNone: true }),
 )

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { user } from '#session/user'
 import { declarationsOf } from '#suite/company/codeOfConduct'
 import { openApp } from '#tests/openApp'
 
@@ -59,4 +60,29 @@ test('leads home at once where the code can not be had', async () => {
   await openApp({ as: 'E1012', prepare: suite => suite.trouble('getDafaultData', { status: 500 }) })
   await expect.element(page.getByText('The details are not available right now.')).toBeVisible()
   await expect.element(page.getByText(/Good \w+, Neha/)).toBeVisible()
+})
+
+test('asks for no document without leave to save it, or without a login token', async () => {
+  const { suite } = await openApp({ as: 'E1012' })
+  fakeDevice.become('android')
+  Object.assign(fakeDevice, { version: '12', maySaveFiles: false })
+  await page.getByRole('button', { name: 'Download Code of conduct' }).click()
+  await page.getByRole('alertdialog', { name: 'storage access' }).getByRole('button').click()
+
+  user!.authToken = undefined
+  await page.getByRole('button', { name: 'View Code of conduct' }).click()
+  await expect.poll(() => location.hash).toBe('#user_login')
+  expect(suite.asked('getCodeOfConductDownload')).toEqual([])
+})
+
+test('can be declared where there are no documents', async () => {
+  await openApp({
+    as: 'E1012',
+    prepare: suite =>
+      suite.trouble('getDafaultData', {
+        reply: { Code: 1, configAndDesc: { Question: null }, downloadFiles: null },
+      }),
+  })
+  await page.getByRole('group', { name: 'Do you follow the code of conduct?' }).getByLabelText('Yes').click()
+  await expect.element(accept).toBeEnabled()
 })

@@ -1,57 +1,60 @@
+import { day, first, list, map, type Read, record, text } from '#server/read'
 import { microService } from '#server/servers'
 import { onceALogin } from '#session/once'
 
 const quiet = { quiet: true, timeout: 30_000 } as const
+const orNone = { ...quiet, zeroIsNone: true } as const
 
-export interface HrPolicy {
-  hrPolicyDetlsId: number
-  hrPolicyName: string
+const hrPolicy = record({
+  hrPolicyDetlsId: text,
+  hrPolicyName: text,
   /** The name of its document. */
-  hrSubpolicyName?: string
-  policyDescriptionOne?: string
-}
+  hrSubpolicyName: text,
+  policyDescriptionOne: text,
+})
+export type HrPolicy = Read<typeof hrPolicy>
 
-export const getHrPolicyList = async () =>
-  (await microService.get<HrPolicy[] | null>('getHrPolicyList', undefined, quiet)).data ?? []
+export const getHrPolicyList = () => microService.get('getHrPolicyList', undefined, list(hrPolicy), orNone)
 
-export interface HrPolicyDetail {
+const hrPolicyDetail = record({
   /** Formatted text. */
-  policyDescription: string
+  policyDescription: text,
   /** The address of its document. */
-  relatedDocName?: string
-}
+  relatedDocName: text,
+})
+export type HrPolicyDetail = Read<typeof hrPolicyDetail>
 
-export const getHrPolicyDetail = onceALogin(
-  async (Id: number) => (await microService.get<HrPolicyDetail>('getHrPolicyDetail', { Id }, quiet)).data,
+export const getHrPolicyDetail = onceALogin((Id: string) =>
+  microService.get('getHrPolicyDetail', { Id }, hrPolicyDetail, quiet),
 )
 
-export interface Faq {
-  faqID: number
-  faqName: string
-}
+const faq = record({ faqID: text, faqName: text })
+export type Faq = Read<typeof faq>
 
-export const getFaqs = async () =>
-  (await microService.get<Faq[] | null>('getFaqs', { PageIndex: 1, PageSize: 40 }, quiet)).data ?? []
+export const getFaqs = () => microService.get('getFaqs', { PageIndex: 1, PageSize: 40 }, list(faq), orNone)
 
-export interface FaqDetail {
-  faqSubName?: string
+const faqDetail = record({
+  faqSubName: text,
   /** Formatted text. */
-  faqDescription: string
-  relatedDocName?: string
-}
+  faqDescription: text,
+  relatedDocName: text,
+})
+export type FaqDetail = Read<typeof faqDetail>
 
-export const getFAQDetailById = onceALogin(
-  async (Id: number) =>
-    (await microService.get<{ faqList: FaqDetail[] }>('getFAQDetailById', { Id }, quiet)).data.faqList[0]!,
+const faqAnswer = map(record({ faqList: first(faqDetail) }), ({ faqList }) => faqList)
+
+export const getFAQDetailById = onceALogin((Id: string) =>
+  microService.get('getFAQDetailById', { Id }, faqAnswer, quiet),
 )
 
-export interface NewsArticle {
-  newsTitle: string
-  newsDate: string
+const newsArticle = record({
+  newsTitle: text,
+  newsDate: day('DD/MM/YYYY'),
   /** Formatted text. */
-  newsDescription: string
-  relatedDocName?: string
-}
+  newsDescription: text,
+  relatedDocName: text,
+})
+export type NewsArticle = Read<typeof newsArticle>
 
-export const getNewsAndArticles = async () =>
-  (await microService.get<NewsArticle[] | null>('getNewsAndArticles', undefined, quiet)).data ?? []
+export const getNewsAndArticles = () =>
+  microService.get('getNewsAndArticles', undefined, list(newsArticle), orNone)

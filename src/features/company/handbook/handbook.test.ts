@@ -19,8 +19,8 @@ test('finds policies by any of their words and reads one with its document', asy
   await expect.element(page.getByRole('dialog', { name: 'Travel policy.pdf' })).toBeVisible()
 })
 
-test('answers questions and shows the news; a search leads back to the policies', async () => {
-  await openApp({ as: 'E1001', route: 'hrHandbook' })
+test('answers questions and shows the news; a search looks in the policies at hand', async () => {
+  const { suite, online } = await openApp({ as: 'E1001', route: 'hrHandbook' })
   await page.getByRole('button', { name: 'Questions' }).click()
   await page.getByRole('button', { name: 'When is the salary paid?' }).click()
   await expect.element(popup.getByText('On the last working day')).toBeVisible()
@@ -32,7 +32,11 @@ test('answers questions and shows the news; a search leads back to the policies'
   await expect.element(popup.getByText('a third of our looms')).toBeVisible()
   await popup.getByRole('button', { name: 'Close' }).click()
 
+  online(false)
+  await page.getByLabelText('Search policies').fill('allowance')
+  await expect.element(page.getByRole('button', { name: /^Travel/ })).toBeVisible()
   await page.getByLabelText('Search policies').fill('nothing like this')
   await expect.element(page.getByText('No policies found')).toBeVisible()
-  await expect.element(page.getByRole('button', { name: 'Policies' })).toHaveAttribute('aria-pressed', 'true')
+  await expect.element(page.getByRole('button', { name: 'News' })).toHaveAttribute('aria-pressed', 'true')
+  expect(suite.asked('getHrPolicyList')).toHaveLength(1)
 })

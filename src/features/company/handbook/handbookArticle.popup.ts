@@ -1,5 +1,5 @@
 import { richText } from '#frame/richText'
-import { html, nothing, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { documentButton } from '#ui/documents'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
@@ -13,7 +13,7 @@ declare global {
 export interface Article {
   heading?: string
   /** Formatted text. */
-  text: string
+  text?: string
   /** The address of a document that belongs to it. */
   document?: string
 }
@@ -28,7 +28,8 @@ export default class HandbookArticle extends View<{ title: string; read: () => P
       body: this.article.show(
         ({ heading, text, document }) => html`
           ${heading ? html`<h2 class="mb-2">${heading}</h2>` : nothing}
-          <div class="rich-text mb-3">${richText(text)}</div>
+          ${text ? html`<div class="rich-text mb-3">${richText(text)}</div>` : nothing}
+          ${heading || text || document ? nothing : html`<p>${t('Nothing has been written here yet.')}</p>`}
           ${document ? documentButton(document) : nothing}`,
       ),
     })

@@ -72,8 +72,12 @@ const tabs = {
       (await getFaqs()).map(({ faqID, faqName }) => ({
         title: faqName,
         async read() {
-          const { faqSubName, faqDescription, relatedDocName } = await getFAQDetailById(faqID)
-          return { heading: faqSubName, text: faqDescription, document: relatedDocName }
+          const answer = await getFAQDetailById(faqID)
+          return {
+            heading: answer?.faqSubName,
+            text: answer?.faqDescription,
+            document: answer?.relatedDocName,
+          }
         },
       })),
   },
@@ -86,32 +90,37 @@ export default class HrHandbook extends View {
   @state() private tab: TabName = 'hrPolicy'
   @state() private text = ''
 
-  private entries = new Fetched<Entry[]>(this, () => tabs[this.tab].list())
+  /** They stay at hand on every tab, for the search. */
+  private policies = new Fetched<Entry[]>(this, tabs.hrPolicy.list)
+  private others = new Fetched<Entry[]>(this, async () =>
+    this.tab === 'hrPolicy' ? [] : tabs[this.tab].list(),
+  )
 
   override init() {
     trackView('Hr_handbook_Page')
   }
 
   private changeTab(tab: TabName) {
+    this.text = ''
     if (tab === this.tab) return
     this.tab = tab
-    this.text = ''
-    this.entries.value = undefined
-    this.entries.load()
-  }
-
-  /** The search is for policies. */
-  private search(text: string) {
-    this.changeTab('hrPolicy')
-    this.text = text
+    if (tab === 'hrPolicy') this.policies.load()
+    else this.others.loadAnew()
   }
 
   override render() {
-    const { icon, empty } = tabs[this.tab]
     const wanted = this.text.trim().toLowerCase()
+    const shown = wanted ? 'hrPolicy' : this.tab
+    const { icon, empty } = tabs[shown]
     return html`
       <main class="app-main">
-        ${searchBox({ label: t('Search policies'), text: this.text, onInput: text => this.search(text) })}
+        ${searchBox({
+          label: t('Search policies'),
+          text: this.text,
+          onInput: text => {
+            this.text = text
+          },
+        })}
         <div class="strip mb-2" role="group" aria-label=${t('Kind')}>
           ${Object.entries(tabs).map(
             ([name, { label }]) => html`<button
@@ -123,7 +132,7 @@ export default class HrHandbook extends View {
             </button>`,
           )}
         </div>
-        ${this.entries.show(entries => {
+        ${(shown === 'hrPolicy' ? this.policies : this.others).show(entries => {
           const found = wanted ? entries.filter(({ words }) => words?.includes(wanted)) : entries
           return found.length
             ? html`<div class="list-group">${found.map(entry => this.row(entry, icon))}</div>`
@@ -132,7 +141,8 @@ export default class HrHandbook extends View {
       </main>`
   }
 
-  private row({ title, detail, read }: Entry, icon: unknown) {
+  private row({ title: own, detail, read }: Entry, icon: unknown) {
+    const title = own || t('Untitled')
     return html`
       <button
         class="list-group-item list-group-item-action"

@@ -1,7 +1,7 @@
 import { getValueFromCookies } from '#device/cookies'
 import { networkError } from '#server/errors'
 import { settings } from '#session/settings'
-import { session, sessionVars } from '#session/vars'
+import { session } from '#session/vars'
 import { openSignedIn } from './signedIn'
 
 export interface Role {
@@ -98,12 +98,8 @@ export function StartSpeechRecognition(options: object, tell: (event: SpeechEven
 }
 
 /** The page gets what it needs in `kelvoHR`, asks for speech with `{ speech: options }` and hears it in `onSpeech`. */
-export async function showBot() {
+export async function showBot(roles: Role[]) {
   if (!navigator.onLine) return networkError()
-  const roles = Object.entries(sessionVars.pageNavigationObject ?? {}).map(([ScreenCode, Applicable]) => ({
-    ScreenCode,
-    Applicable: Applicable ?? '',
-  }))
   await openSignedIn(settings.chatBotURL!, {
     signIn: async () => {
       const given = JSON.stringify({ roles: GetRoles(roles), cookies: await GetTokenForBot() })

@@ -1,12 +1,28 @@
-import { microService } from '#server/servers'
+import { encryptPassword } from '#server/crypto'
+import { list, map, type Read, record, text, yes } from '#server/read'
+import { microService, otherService } from '#server/servers'
 
-export interface Survey {
-  surveyName: string
-  surveyPath: string
+const survey = record({
+  surveyName: text,
+  surveyPath: text,
   /** The action that it comes before. */
-  actionSource: string
-  isMandatory: boolean
-}
+  actionSource: text,
+  isMandatory: yes,
+})
+export type Survey = Read<typeof survey>
 
 export const getPendingSurveys = () =>
-  microService.get<Survey[]>('getPendingSurveyList', undefined, { quiet: true })
+  microService.get('getPendingSurveyList', undefined, list(survey), { quiet: true, zeroIsNone: true })
+
+const triggered = map(record({ code: text, data: list(survey) }), ({ code, data }) =>
+  code === '1' ? data : [],
+)
+
+/** The surveys that actions trigger. It is asked before the login too, so it carries no token. */
+export function getTriggerBaseSurvey(secret: string) {
+  const { password: input, syncValue: syncVal } = encryptPassword(secret)
+  return otherService('_mService')('getTriggerBaseSurvey', { body: { input, syncVal } }, triggered, {
+    quiet: true,
+    timeout: 10_000,
+  })
+}

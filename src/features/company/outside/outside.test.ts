@@ -5,6 +5,7 @@ import { launch } from '#features/home/menu/launch'
 import { decryptText } from '#server/crypto'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
 import { surveysOf } from '#suite/company/outside'
 import { openApp } from '#tests/openApp'
 import { GetRoles, StartSpeechRecognition } from './bot'
@@ -73,6 +74,13 @@ test('the bot gets the rights, the cookies of the portal and what the user says'
   fakeDevice.page!.onLoad(fakeDevice.opened[0]!)
   await expect.poll(() => fakeDevice.scripts).toHaveLength(1)
   expect(fakeDevice.scripts[0]).toContain('"cookies":{"EmpCode":"e1001"}')
+  for (const name of ['Approval', 'FAQ', 'HRHandbook'])
+    expect(fakeDevice.scripts[0]).toContain(`"${name}":true`)
+
+  sessionVars.pageNavigationObject = { MyCompensation: 'N' }
+  await launch('showBot')
+  fakeDevice.page!.onLoad(fakeDevice.opened[1]!)
+  await expect.poll(() => fakeDevice.scripts[1]).toContain('"Approval":false')
 
   expect(GetRoles([])).toMatchObject({
     RNR: false,

@@ -2,13 +2,11 @@ import { loading } from '#frame/loader'
 import { alert } from '#frame/popups'
 import { t } from '#frame/translate'
 import { apisController } from '#server/addresses'
-import { communication } from '#server/communication'
-import { encryptPassword } from '#server/crypto'
 import { aborted, isAborted, networkError } from '#server/errors'
 import { getCompanyCode } from '#session/identity'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
-import { getPendingSurveys, type Survey } from './outside.server'
+import { getPendingSurveys, getTriggerBaseSurvey, type Survey } from './outside.server'
 import { openSignedIn } from './signedIn'
 
 declare global {
@@ -38,7 +36,7 @@ export const showSurveyInAppBrowser = (path = '') =>
 /** Finds out which surveys wait for the user. A failure leaves what was known. */
 export async function getPendingSurveyList() {
   try {
-    sessionVars.surveyObj = (await getPendingSurveys()).data ?? []
+    sessionVars.surveyObj = await getPendingSurveys()
   } catch (error) {
     if (isAborted(error)) throw error
   }
@@ -49,7 +47,7 @@ export async function checkTriggerBaseSurveyLogic(surveys: Survey[], actionSourc
   const due = surveys.find(survey => survey.actionSource === actionSource)
   if (!due) return
   const answer = await alert({
-    title: due.surveyName,
+    title: due.surveyName || t('Survey'),
     message: t('Please answer this short survey first.'),
     btnText: t('Open the survey'),
     secondBtnTxt: due.isMandatory ? t('Cancel') : t('Later'),
@@ -65,16 +63,10 @@ export async function triggerBaseSurvey(actionSource: string, secret?: string) {
     await networkError()
     throw aborted()
   }
-  const { password: input, syncValue: syncVal } = encryptPassword(secret ?? '')
-  const reply = await communication<{ code: number; data?: Survey[] }>({
-    base: '_mService',
-    key: 'getTriggerBaseSurvey',
-    body: { input, syncVal },
-    timeout: 10_000,
-  })
-    .catch(() => undefined)
+  const surveys = await getTriggerBaseSurvey(secret ?? '')
+    .catch(() => [])
     .finally(loading())
-  if (reply?.code === 1) await checkTriggerBaseSurveyLogic(reply.data ?? [], actionSource)
+  await checkTriggerBaseSurveyLogic(surveys, actionSource)
 }
 
 /** A survey may come before the claims. */

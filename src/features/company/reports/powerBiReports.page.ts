@@ -12,7 +12,7 @@ declare global {
 /** The company's reports: the first one with its pages. */
 export default class PowerBiReports extends View {
   @state() private chosen = 0
-  private reports = new Fetched(this, async () => (await getPowerBiReports()).data ?? [])
+  private reports = new Fetched(this, getPowerBiReports)
 
   override render() {
     return html`
@@ -41,7 +41,7 @@ export default class PowerBiReports extends View {
       </div>
       <div class="strip py-2" role="tablist" aria-label=${t('Pages')}>
         ${pages.map(
-          ({ displayName }, index) => html`<button
+          ({ name, displayName }, index) => html`<button
             class="chip ${index === this.chosen ? 'active' : ''}"
             role="tab"
             aria-selected=${index === this.chosen}
@@ -49,10 +49,10 @@ export default class PowerBiReports extends View {
               this.chosen = index
             }}
           >
-            ${displayName}
+            ${displayName || name || index + 1}
           </button>`,
         )}
       </div>
-      <iframe class="flex-fill w-100 border-0 rounded-4" title=${reportName} src=${address.href}></iframe>`
+      <iframe class="flex-fill w-100 border-0 rounded-4" title=${reportName || t('Reports')} src=${address.href}></iframe>`
   }
 }

@@ -1,13 +1,17 @@
+import { list, map, type Read, record, text } from '#server/read'
 import { microService } from '#server/servers'
 
 /** A report of the reporting service, shown in a frame. */
-export interface Report {
-  reportId: string
-  reportName: string
+const report = record({
+  reportId: text,
+  reportName: text,
   /** Grants access to it; `pageName` added to it opens a page. */
-  embedUrl: string
-  pages: { name: string; displayName: string }[]
-}
+  embedUrl: text,
+  pages: list(record({ name: text, displayName: text })),
+})
+export type Report = Read<typeof report>
+
+const reports = map(list(report), all => all.filter(({ embedUrl }) => embedUrl))
 
 export const getPowerBiReports = () =>
-  microService.get<Report[] | null>('getPowerBiReports', undefined, { quiet: true })
+  microService.get('getPowerBiReports', undefined, reports, { quiet: true, zeroIsNone: true })

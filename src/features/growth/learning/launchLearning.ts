@@ -10,7 +10,8 @@ import { sessionVars } from '#session/vars'
 import {
   generateLMSToken,
   getLmsServerUrls,
-  learningServerRequest,
+  getMandatoryCourse,
+  isModuleCompleted,
   lmsSsoTamrin,
   type MandatoryCourse,
   registerUserDevicePlayedID,
@@ -22,7 +23,7 @@ declare global {
     orientationData?: MandatoryCourse
     orientationContentIds?: number[]
     orientationContentStatus?: { viewName: Address; status: boolean }[]
-    quizActivity?: { id: number }[]
+    quizActivity?: MandatoryCourse['quiz']
   }
 }
 
@@ -48,23 +49,14 @@ async function insist<T>(step: () => Promise<T>, message: string): Promise<T> {
     }
 }
 
-async function isToDo(coursemoduleid: number) {
-  const { message } = await learningServerRequest<{ message?: string }>(
-    'check_module_completed',
-    { coursemoduleid },
-    quiet,
-  )
-  return message !== 'Module is completed'
-}
-
 /** Gets the induction course and finds out which of its parts are still to be done. */
 async function fetchOrientationContent() {
-  const course = await learningServerRequest<MandatoryCourse>('mandatory_course', {}, quiet)
+  const course = await getMandatoryCourse()
   const parts: [Address, number | undefined][] = [
-    ['lmsWelcomePage', course.url?.[0]?.id],
-    ['showDocument', course.files?.[0]?.cmid],
-    ['lmsQuiz', course.quiz?.[0]?.id],
-    ['lmsFeedback', course.feedback?.[0]?.cmid],
+    ['lmsWelcomePage', course.url[0]?.id],
+    ['showDocument', course.files[0]?.cmid],
+    ['lmsQuiz', course.quiz[0]?.id],
+    ['lmsFeedback', course.feedback[0]?.cmid],
   ]
   const given = parts.filter((part): part is [Address, number] => part[1] !== undefined)
   Object.assign(sessionVars.lms!, {
@@ -72,7 +64,7 @@ async function fetchOrientationContent() {
     quizActivity: course.quiz,
     orientationContentIds: given.map(([, id]) => id),
     orientationContentStatus: await Promise.all(
-      given.map(async ([viewName, id]) => ({ viewName, status: await isToDo(id) })),
+      given.map(async ([viewName, id]) => ({ viewName, status: !(await isModuleCompleted(id)) })),
     ),
   } satisfies LearningState)
 }

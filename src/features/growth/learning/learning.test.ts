@@ -2,10 +2,11 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { launch } from '#features/home/menu/launch'
+import { unread } from '#server/read'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import { openApp } from '#tests/openApp'
-import { learningServerRequest } from './learning.server'
+import { getMandatoryCourse, learningServerRequest } from './learning.server'
 
 test('leads an employee to the dashboard and registers the phone', async () => {
   localStorage.setItem('Player_ID', 'push-7')
@@ -23,14 +24,14 @@ test('leads an employee to the dashboard and registers the phone', async () => {
     })
 
   suite.logins.delete(user!.lmsUserToken!)
-  expect(await learningServerRequest('mandatory_course')).toHaveProperty('fullname')
+  expect(await getMandatoryCourse()).toMatchObject({ fullname: 'Welcome to Kelvo Textiles' })
   expect(user!.lmsUserToken).toBe(sessionVars.lms!.userToken)
   expect(suite.asked('login/token')).toHaveLength(2)
 })
 
 test('leads a new joiner to the first part of the induction that is still to be done', async () => {
   const { suite } = await openApp({ as: 'E1010', route: 'holiday_list', now: '2026-12-26T06:00Z' })
-  await learningServerRequest('set_module_completed', { coursemoduleid: 11 })
+  await learningServerRequest('set_module_completed', { coursemoduleid: 11 }, unread)
   suite.trouble('mandatory_course', { status: 500 })
   const launched = launch('launchKelvoLearnApp')
   await expect.element(page.getByText('Unable to fetch mandatory course')).toBeVisible()

@@ -3,19 +3,12 @@ import { html, nothing, t, View } from '#frame/view'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { launchKelvoLearnApp } from './launchLearning'
-import { getLmsServerUrls, learningServerRequest } from './learning.server'
+import { fetchDashboardStats, getLmsServerUrls } from './learning.server'
 
 declare global {
   interface Views {
     lmsWidget: LmsWidget
   }
-}
-
-/** The learner's courses by how far they are. */
-export interface DashboardStats {
-  completed: number
-  inProgress: number
-  notStarted: number
 }
 
 /** How the user's learning stands; no sign of it where the company has no learning server. */
@@ -25,7 +18,7 @@ export default class LmsWidget extends View {
       () => true,
       () => false,
     )
-    return hasServer && learningServerRequest<DashboardStats>('dashboard_stats', {}, { quiet: true })
+    return hasServer && fetchDashboardStats()
   })
 
   override render() {
@@ -40,9 +33,9 @@ export default class LmsWidget extends View {
           ? html`
               <section class="card">
                 <dl class="card-body facts">
-                  <div><dt>${t('Completed')}</dt><dd>${stats.completed}</dd></div>
-                  <div><dt>${t('In progress')}</dt><dd>${stats.inProgress}</dd></div>
-                  <div><dt>${t('Not started')}</dt><dd>${stats.notStarted}</dd></div>
+                  <div><dt>${t('Completed')}</dt><dd>${stats.completed ?? '–'}</dd></div>
+                  <div><dt>${t('In progress')}</dt><dd>${stats.inProgress ?? '–'}</dd></div>
+                  <div><dt>${t('Not started')}</dt><dd>${stats.notStarted ?? '–'}</dd></div>
                 </dl>
               </section>`
           : html``,

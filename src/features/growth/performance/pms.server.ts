@@ -1,20 +1,27 @@
 import deployment from '#deployment'
 import type { Query } from '#server/addresses'
+import { list, type Reader } from '#server/read'
 import { pmsService } from '#server/servers'
 import { getCompanyCode } from '#session/identity'
 
 /** Who approves a goal sheet, level by level. */
-export const callServiceStandardStatusWorkFlow = <Level>(query: {
-  EmployeeId: string
-  Type: 1
-  APTemplateId: string
-  SubscriptionId: string
-  FrequencyCodeId: string
-  LevelId: string
-}) => pmsService<Level[]>('pmsV3StandardStatusFlow', { query })
+export const callServiceStandardStatusWorkFlow = <Level>(
+  query: {
+    EmployeeId: string
+    Type: 1
+    APTemplateId: string
+    SubscriptionId: string
+    FrequencyCodeId: string
+    LevelId: string
+  },
+  level: Reader<Level>,
+) => pmsService('pmsV3StandardStatusFlow', { query }, list(level))
 
-export const getLaunchProcessPhaseWiseService = <Reply>(query: Query, loader: boolean) =>
-  pmsService<Reply>('pmsV3GetLaunchProcessPhaseWise', { query }, { loader })
+export const getLaunchProcessPhaseWiseService = <Reply>(
+  query: Query,
+  reader: Reader<Reply>,
+  loader: boolean,
+) => pmsService('pmsV3GetLaunchProcessPhaseWise', { query }, reader, { loader })
 
 /** The virtual directory under which the performance service of the user's company is served. */
 export function getPMSVirtualDirectory(address = '') {

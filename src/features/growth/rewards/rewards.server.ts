@@ -1,22 +1,24 @@
+import { count, list, map, number, optional, type Read, record, text, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { onceALogin } from '#session/once'
 import { sessionVars } from '#session/vars'
 
-/** What the employee gives and has got of badges. */
-export interface BadgeGiver {
-  badgeList: { id: number; name?: string; isChecked?: boolean }[]
-  /** The years with awards, the latest first. */
-  calendarData?: { year: number }[]
-  /** Home shows the latest awards. */
-  isHome?: boolean
-  /** How many gems the employee has received. */
-  totalAwardRecCount?: number
-}
+const badge = map(record({ id: number, name: text }), read => ({ ...read, isChecked: false }))
 
-export interface Reaction {
-  id: number
-  name: string
-}
+/** What the employee gives and has got of badges. */
+const badgeGiver = record({
+  badgeList: list(badge),
+  /** The years with awards, the latest first. */
+  calendarData: map(list(record({ year: number })), years => years.reverse()),
+  /** Home shows the latest awards. */
+  isHome: yes,
+  /** How many gems the employee has received. */
+  totalAwardRecCount: count,
+})
+export type BadgeGiver = Read<typeof badgeGiver>
+
+const reaction = record({ id: number, name: text })
+export type Reaction = Read<typeof reaction>
 
 declare global {
   interface SessionVars {
@@ -27,22 +29,17 @@ declare global {
   }
 }
 
-const quiet = { quiet: true, timeout: 20_000 } as const
+const orNone = { quiet: true, zeroIsNone: true, timeout: 20_000 } as const
 
+/** Nothing where the server keeps no record of the employee. */
 export async function getRNRCustomAwardGiverDetails() {
   delete sessionVars.rnrCustomAwardGiver
-  const { data } = await microService.get<BadgeGiver>('rnrGetGiverBadgeDetailsApi', undefined, quiet)
-  const giver = {
-    ...data,
-    badgeList: data.badgeList.map(badge => ({ ...badge, isChecked: false })),
-    calendarData: data.calendarData && [...data.calendarData].reverse(),
-  }
+  const giver = await microService.get('rnrGetGiverBadgeDetailsApi', undefined, optional(badgeGiver), orNone)
   sessionVars.rnrCustomAwardGiver = giver
-  sessionVars.rnrSelectedFyear = giver.calendarData?.[0]?.year
+  if (giver?.calendarData.length) sessionVars.rnrSelectedFyear = giver.calendarData[0]!.year
   return giver
 }
 
 export const getAllReactions = onceALogin(async () => {
-  const { data } = await microService.get<Reaction[]>('rnrGetReactionMaster', undefined, quiet)
-  sessionVars.allReactions = data
+  sessionVars.allReactions = await microService.get('rnrGetReactionMaster', undefined, list(reaction), orNone)
 })

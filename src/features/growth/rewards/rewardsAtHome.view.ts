@@ -5,7 +5,7 @@ import { track, whoAndWhen } from '#session/analytics'
 import { sessionVars } from '#session/vars'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
-import { type BadgeGiver, getAllReactions, getRNRCustomAwardGiverDetails } from './rewards.server'
+import { getAllReactions, getRNRCustomAwardGiverDetails } from './rewards.server'
 
 declare global {
   interface Views {
@@ -18,8 +18,8 @@ const noteClick = () =>
 
 /** The latest awards, and how many gems the user has. */
 export default class RewardsAtHome extends View {
-  private giver = new Fetched<Partial<BadgeGiver>>(this, async () => {
-    if (sessionVars.pageNavigationObject?.RNR !== 'Y') return {}
+  private giver = new Fetched(this, async () => {
+    if (sessionVars.pageNavigationObject?.RNR !== 'Y') return
     getAllReactions().catch(() => {})
     return getRNRCustomAwardGiverDetails()
   })

@@ -1,40 +1,30 @@
+import { day, list, map, type Read, record, text } from '#server/read'
 import { microService } from '#server/servers'
 import { onceALogin } from '#session/once'
 
-/** Servers spell some fields in one of two ways. */
-interface Row {
-  notificationDetail?: string
-  NotificationDetail?: string
-  notificationDesc?: string
-  NOTIFICATIONDESC?: string
-  startDate?: string
-  StartDate?: string
-  relatedDocName?: string
-  relatedDocName2?: string
-  relatedDocName3?: string
-}
-
-export type AnnouncementRow = Row
-
-export interface Announcement {
-  title: string
-  /** Formatted text. */
-  description: string
-  date: string
-  /** Names or addresses. */
-  documents: string[]
-}
-
-export const getCompanyAnnounceMent = onceALogin(async () => {
-  const { data } = await microService.get<Row[] | null>('getCompanyAnnouncements', undefined, { quiet: true })
-  return (data ?? []).map(
-    (row): Announcement => ({
-      title: row.notificationDetail ?? row.NotificationDetail ?? '',
-      description: row.notificationDesc ?? row.NOTIFICATIONDESC ?? '',
-      date: row.startDate ?? row.StartDate ?? '',
-      documents: [row.relatedDocName, row.relatedDocName2, row.relatedDocName3].filter(
-        name => !!name,
-      ) as string[],
-    }),
-  )
+const row = record({
+  notificationDetail: text,
+  notificationDesc: text,
+  startDate: day('DD/MM/YYYY'),
+  relatedDocName: text,
+  relatedDocName2: text,
+  relatedDocName3: text,
 })
+export type AnnouncementRow = Read<typeof row>
+
+const announcement = map(row, read => ({
+  title: read.notificationDetail,
+  /** Formatted text. */
+  description: read.notificationDesc,
+  date: read.startDate,
+  /** Names or addresses. */
+  documents: [read.relatedDocName, read.relatedDocName2, read.relatedDocName3].filter(Boolean),
+}))
+export type Announcement = Read<typeof announcement>
+
+export const getCompanyAnnounceMent = onceALogin(() =>
+  microService.get('getCompanyAnnouncements', undefined, list(announcement), {
+    quiet: true,
+    zeroIsNone: true,
+  }),
+)

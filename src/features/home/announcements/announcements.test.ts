@@ -35,6 +35,18 @@ test('an iPhone opens the page that an announcement shows', async () => {
   await expect.poll(() => fakeDevice.opened).toEqual(['https://video.example/1'])
 })
 
+test('reads a date with slashes day first', async () => {
+  await openApp({
+    as: 'E1001',
+    prepare: suite =>
+      announcementsOf(suite.company('DEMO')).unshift({
+        NotificationDetail: 'Audit',
+        StartDate: '05/03/2024',
+      }),
+  })
+  await expect.element(announcements.getByRole('button', { name: 'Audit' })).toHaveTextContent('5 March 2024')
+})
+
 test('gives no sign where there is nothing to announce', async () => {
   const { suite } = await openApp({
     as: 'E1001',

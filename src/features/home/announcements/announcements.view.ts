@@ -57,7 +57,7 @@ export default class Announcements extends View {
               announcement => html`
                 <button class="list-group-item list-group-item-action" @click=${() => open(announcement)}>
                   <span class="icon"><i class="bi bi-megaphone"></i></span>
-                  <span><b>${announcement.title}</b><small>${dayName(announcement.date)}</small></span>
+                  <span><b>${announcement.title || t('Company Announcement')}</b><small>${dayName(announcement.date)}</small></span>
                 </button>`,
             )}
           </div>`,

@@ -1,44 +1,47 @@
 import { getDateTime } from '#frame/dates'
 import { now } from '#server/clock'
+import { count, list, map, moment, type Read, record, reply, text, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { onceALogin } from '#session/once'
 
-const quiet = { quiet: true } as const
+const orNone = { quiet: true, zeroIsNone: true } as const
 
 const today = () => getDateTime(now(), { date: true, dateFormat: 'yy-mm-dd' }).date
 
 export const getMyHeadsUpCount = () =>
-  microService.get<{ headsupCount: number }>('getMyHeadsUpCount', { HeadsupDate: today() }, quiet)
+  microService.get('getMyHeadsUpCount', { HeadsupDate: today() }, record({ headsupCount: count }), orNone)
 
-export interface HeadsUp {
+const headsUp = record({
   /** Who sent it, or to whom it went. */
-  employeeName: string
-  employeePhoto: string
-  reason: string
-  /** When it was sent. */
-  createdDate: string
-}
+  employeeName: text,
+  employeePhoto: text,
+  reason: text,
+  createdDate: moment('YYYY-MM-DD'),
+})
+export type HeadsUp = Read<typeof headsUp>
 
-export const getMySentReceivedHeadsup = async (type: 'sent' | 'received') =>
-  (await microService.get<HeadsUp[] | null>('getMySentReceivedHeadsup', { type }, quiet)).data ?? []
+export const getMySentReceivedHeadsup = (type: 'sent' | 'received') =>
+  microService.get('getMySentReceivedHeadsup', { type }, list(headsUp), orNone)
 
-export interface HeadsUpReason {
-  code: string
-  description: string
-}
+const reason = record({ code: text, description: text })
+export type HeadsUpReason = Read<typeof reason>
 
-export const getHeadsUpReason = () => microService.get<HeadsUpReason[]>('getHeadsUpReason', undefined, quiet)
+export const getHeadsUpReason = () => microService.get('getHeadsUpReason', undefined, list(reason), orNone)
 
-export interface TeamMember {
-  employeeName: string
-  employeeCode: string
-}
+const teamMember = record({ employeeName: text, employeeCode: text })
+export type TeamMember = Read<typeof teamMember>
+
+const team = map(record({ team: list(teamMember) }), ({ team }) =>
+  team.filter(one => one.employeeName && one.employeeCode),
+)
 
 /** The colleagues who can be told. */
-export const getMyTeam = onceALogin(async () => {
-  const { data } = await microService.get<{ team: TeamMember[] }>('getMyTeam', undefined, quiet)
-  return data.team
-})
+export const getMyTeam = onceALogin(() =>
+  microService.get('getMyTeam', undefined, team, {
+    quiet: true,
+    fallback: 'Something went wrong with team list, please try again',
+  }),
+)
 
 export interface NewHeadsUp {
   reasonCode: string
@@ -47,4 +50,4 @@ export interface NewHeadsUp {
 }
 
 export const applyHeadsUp = (headsUp: NewHeadsUp) =>
-  microService.post('applyHeadsUp', headsUp, { anyCode: true, timeout: 20_000 })
+  microService.post('applyHeadsUp', headsUp, reply(unread), { anyCode: true, timeout: 20_000 })

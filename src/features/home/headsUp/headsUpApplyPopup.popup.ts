@@ -21,9 +21,9 @@ export default class HeadsUpApply extends View<object, true> {
   @state() private chosen: FoundPerson[] = []
 
   private reasons = new Fetched(this, async () => {
-    const { data } = await getHeadsUpReason()
-    this.reason = data.at(-1)
-    return data
+    const reasons = await getHeadsUpReason()
+    this.reason = reasons.at(-1)
+    return reasons
   })
 
   private search = new PersonSearch(
@@ -83,6 +83,9 @@ export default class HeadsUpApply extends View<object, true> {
                   >`,
               )}
             </fieldset>`,
+          {
+            empty: { title: t('No reasons to choose from'), text: t('Please ask your HR team to add some.') },
+          },
         )}
         <h2>${t('People')}</h2>
         ${this.chosen.map(person =>

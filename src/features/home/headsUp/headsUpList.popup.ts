@@ -18,8 +18,7 @@ export default class HeadsUpList extends View {
 
   private choose(type: 'received' | 'sent') {
     this.type = type
-    this.list.value = undefined
-    this.list.load()
+    this.list.loadAnew()
   }
 
   private chip(type: 'received' | 'sent', label: string) {
@@ -46,7 +45,7 @@ export default class HeadsUpList extends View {
                     ${avatar(employeeName, employeePhoto)}
                     <span
                       ><b>${reason}</b
-                      ><small>${employeeName}, ${momentName(createdDate)}</small></span
+                      ><small>${[employeeName, momentName(createdDate)].filter(Boolean).join(', ')}</small></span
                     >
                   </div>`,
               )}

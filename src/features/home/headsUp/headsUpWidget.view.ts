@@ -12,7 +12,7 @@ declare global {
 
 /** Short notices among colleagues: how many there are today, and the way to send one. */
 export default class HeadsUpWidget extends View {
-  private count = new Fetched(this, async () => (await getMyHeadsUpCount()).data.headsupCount)
+  private count = new Fetched(this, async () => (await getMyHeadsUpCount()).headsupCount)
 
   private apply = async () => {
     if (await showPopup('headsUpApplyPopup')) this.count.load()

@@ -22,7 +22,7 @@ declare global {
 
 const readConfiguration = onceALogin(async () => {
   const { code, data } = await getKelvoConfiguration()
-  sessionVars.kelvoIDConfig = code === 1 && data?.configMode === 1 ? 1 : 2
+  sessionVars.kelvoIDConfig = code === 1 && data.configMode === 1 ? 1 : 2
 })
 
 const readAcknowledgement = onceALogin(async () => {

@@ -6,8 +6,7 @@ import { getDeclarationPopupDetails } from './home.server'
 
 /** Tells the employee once in a login that the family declaration is still missing. */
 export const warnOfFamilyDeclaration = onceALogin(async () => {
-  const { data } = await getDeclarationPopupDetails()
-  const { isAgree, note } = data?.content?.[0] ?? {}
-  if (isAgree === 0 && sessionVars.currentPage === 'home')
-    await alert({ title: t('Family declaration'), message: note })
+  const { content } = await getDeclarationPopupDetails()
+  if (content?.isAgree === 0 && sessionVars.currentPage === 'home')
+    await alert({ title: t('Family declaration'), message: content.note })
 })

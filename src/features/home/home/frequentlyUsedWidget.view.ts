@@ -1,6 +1,7 @@
 import { type Entry, entries, isOffered, labelOf, type Trigger, usedLast } from '#features/home/menu/entries'
 import { launch } from '#features/home/menu/launch'
 import { loadPins, pinned } from '#features/home/menu/pins'
+import { prepareMenu } from '#features/home/menu/prepareMenu'
 import { openMenu } from '#frame/menu'
 import { html, nothing, t, View } from '#frame/view'
 import { section } from '#ui/section'
@@ -11,7 +12,9 @@ declare global {
   }
 }
 
-const tiles = 8
+const perRow = 4
+const leastTiles = 8
+const mostPins = 8
 
 /** What the home page has anyway. */
 const here: Trigger[] = ['showHome', 'punchInOut', 'showDigitalId', 'scanQRCodeDigitalSignature']
@@ -28,12 +31,13 @@ function byTurns(offered: Entry[]) {
   return [...offered].sort((one, other) => place(one) - place(other))
 }
 
-/** What the user pinned and opened last, filled up from the menu. */
+/** What the user pinned and opened last, filled up from the menu to whole rows. */
 export default class FrequentlyUsed extends View {
   override init() {
-    loadPins()
-      .then(() => this.requestUpdate())
-      .catch(() => {})
+    const redraw = () => this.requestUpdate()
+    loadPins().then(redraw, () => {})
+    // It brings the company's own names for some entries, and may take longer than the pins.
+    prepareMenu().then(redraw)
   }
 
   private change = async () => {
@@ -44,7 +48,9 @@ export default class FrequentlyUsed extends View {
   override render() {
     const all = entries.filter(entry => isOffered(entry) && isNotHere(entry))
     const others = byTurns(all.filter(({ trigger }) => !inBottomBar.includes(trigger)))
-    const shown = [...new Set([...pinned(all), ...usedLast().filter(isNotHere), ...others])].slice(0, tiles)
+    const own = new Set([...pinned(all).slice(0, mostPins), ...usedLast().filter(isNotHere)])
+    const count = Math.max(leastTiles, Math.ceil(own.size / perRow) * perRow)
+    const shown = [...new Set([...own, ...others])].slice(0, count)
     if (!shown.length) return nothing
     return section(
       { title: t('Used often'), all: { label: t('Change'), onClick: this.change } },

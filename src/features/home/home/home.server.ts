@@ -1,29 +1,35 @@
+import { asIs, first, number, optional, type Read, record, reply, text, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 
-const quiet = { quiet: true } as const
+const orNone = { quiet: true, zeroIsNone: true } as const
 
 /** A refusal is an answer too: it stands for "no". */
 const orRefused = { quiet: true, anyCode: true } as const
 
 /** Whether the digital identity card is on for the company: 1. */
 export const getKelvoConfiguration = () =>
-  microService.get<{ configMode?: number } | null>('getKelvoConfiguration', undefined, orRefused)
+  microService.get('getKelvoConfiguration', undefined, reply(record({ configMode: number })), orRefused)
 
 export const getKelvoIdAcknowledgement = () =>
-  microService.get<{ hasAcknowledged?: boolean } | null>('getKelvoIdAcknowledgement', undefined, orRefused)
+  microService.get(
+    'getKelvoIdAcknowledgement',
+    undefined,
+    reply(optional(record({ hasAcknowledged: yes }))),
+    orRefused,
+  )
 
-export interface PromotionOptOut {
-  promotionExercise?: { canOptOut?: boolean; transactionId?: number }
-}
+const promotionOptOut = record({ promotionExercise: record({ canOptOut: yes, transactionId: asIs }) })
+export type PromotionOptOut = Read<typeof promotionOptOut>
 
 export const getPromotionOptOutData = () =>
-  microService.get<PromotionOptOut | null>('getPromotionOptOutData', undefined, quiet)
+  microService.get('getPromotionOptOutData', undefined, promotionOptOut, orNone)
 
 /** Whether the employee has agreed to the family declaration (0: not), and what to tell who has not. */
 export const getDeclarationPopupDetails = () =>
-  microService.get<{ content?: { isAgree: number; note: string }[] } | null>(
+  microService.get(
     'declarationPopUpDetails',
     { EmployeeCode: getEmployeeCode(), TransType: 'FamilyDeclarationCheck' },
-    quiet,
+    record({ content: first(record({ isAgree: number, note: text })) }),
+    orNone,
   )

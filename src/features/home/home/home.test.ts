@@ -6,6 +6,7 @@ import { launch } from '#features/home/menu/launch'
 import { header } from '#frame/header'
 import { readEmployee } from '#session/employee'
 import { sessionVars } from '#session/vars'
+import { sortingsOf } from '#suite/home/menu'
 import { addRequest } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
@@ -72,7 +73,7 @@ test('shows a manager what waits, and everybody else nothing of it', async () =>
   await expect.element(page.getByText('Waiting for you')).not.toBeInTheDocument()
 })
 
-test('what other features need to know of the employee is asked once in a login', async () => {
+test('what other features need to know of the employee is asked once; what may change, at each visit', async () => {
   const { suite } = await openApp({ as: 'E1001', now })
   await expect.poll(() => sessionVars.combinationId).toBe(12)
   expect(sessionVars).toMatchObject({ companyName: 'Kelvo Textiles', designation: 'Process Engineer' })
@@ -80,8 +81,47 @@ test('what other features need to know of the employee is asked once in a login'
   await expect.element(page.getByText('Christmas')).toBeInTheDocument()
   location.hash = 'home'
   await expect.element(page.getByText('Good Morning, Priya')).toBeVisible()
-  for (const key of ['getEmployeeProfileData', 'employeeAttributeDetail', 'getAboutMeDetails'])
+  for (const key of ['getEmployeeProfileData', 'employeeAttributeDetail'])
     expect(suite.asked(key)).toHaveLength(1)
+  await expect.poll(() => suite.asked('getAboutMeDetails')).toHaveLength(2)
+  await expect
+    .poll(() => suite.asked('attributeCombination').filter(({ query }) => query.SubModuleCode === 'HD'))
+    .toHaveLength(2)
+})
+
+test('asks again for attributes that named neither company nor designation, and registers the phone each time', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'holiday_list',
+    prepare: suite =>
+      suite.trouble('employeeAttributeDetail', {
+        reply: { code: 1, data: [{ attributeTypeCode: null }] },
+        times: 9,
+      }),
+  })
+  localStorage.setItem('Player_ID', 'phone-1')
+  await readEmployee()
+  const counts = () =>
+    ['employeeAttributeDetail', 'updateNotificationPlayerID'].map(key => suite.asked(key).length)
+  const before = counts()
+  await readEmployee()
+  expect(counts()).toEqual(before.map(count => count + 1))
+})
+
+test('"nothing for you" is no failure', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    now,
+    prepare(suite) {
+      for (const key of ['rnrGetGiverBadgeDetailsApi', 'getWishesData', 'getNewJoinees'])
+        suite.trouble(key, { refuse: 'No data found' })
+      suite.trouble('getMyHeadsUpCount', { reply: { code: 1, data: null } })
+    },
+  })
+  for (const text of ['None today', 'Nobody to congratulate', 'In progress'])
+    await expect.element(page.getByText(text)).toBeVisible()
+  expect(suite.asked('rnrGetGiverBadgeDetailsApi')).toHaveLength(1)
+  expect(page.getByText('This did not load').elements()).toEqual([])
 })
 
 test('a new employee is asked once to acknowledge the identity card', async () => {
@@ -127,6 +167,35 @@ test('offers what was opened last first', async () => {
   await expect.element(page.getByText('Christmas')).toBeInTheDocument()
   location.hash = 'home'
   await expect.element(used.getByRole('button').first()).toHaveTextContent('Holiday List')
+})
+
+test('eight pins leave room for what was opened last, under the name that the company gives it', async () => {
+  await openApp({
+    as: 'M1001',
+    now,
+    prepare(suite) {
+      const pins = [
+        'showLeave',
+        'showRegularisation',
+        'showHolidayList',
+        'showLeaveEncashment',
+        'locationMapping',
+        'showTweets',
+        'showFeedbackModule',
+        'showHrHandbook',
+      ]
+      const menuUdt = pins.map((screenCode, sortingOrder) => ({ screenCode, sortingOrder }))
+      sortingsOf(suite.company('DEMO')).set('M1001', { source: 'mobile', menuUdt })
+      suite.trouble('employeeMenu', { delay: 300 })
+    },
+  })
+  const used = page.getByRole('navigation', { name: 'Used often' })
+  await expect.element(used.getByRole('button', { name: 'HR handbook' })).toBeVisible()
+  await launch('showSettings')
+  await expect.element(used).not.toBeInTheDocument()
+  location.hash = 'home'
+  await expect.element(used.getByRole('button', { name: 'Settings' })).toBeVisible()
+  await expect.element(used.getByRole('button', { name: 'Regularize' })).toBeVisible()
 })
 
 test('the bank opens its joining periods in the newer web application, which keeps the session alive meanwhile', async () => {

@@ -19,7 +19,7 @@ declare global {
 }
 
 const readPromotion = onceALogin(async () => {
-  sessionVars.promotionOptOutData = (await getPromotionOptOutData()).data ?? undefined
+  sessionVars.promotionOptOutData = await getPromotionOptOutData()
 })
 
 const link = (sign: unknown, label: string, open: () => void) => html`
@@ -35,13 +35,13 @@ export default class HomeLinks extends View {
     if (!isBuilt('popup', 'promotionOptOutView')) return
     readPromotion()
       .then(() => {
-        this.canOptOut = !!sessionVars.promotionOptOutData?.promotionExercise?.canOptOut
+        this.canOptOut = !!sessionVars.promotionOptOutData?.promotionExercise.canOptOut
       })
       .catch(() => {})
   }
 
   private optOut() {
-    const { transactionId } = sessionVars.promotionOptOutData!.promotionExercise!
+    const { transactionId } = sessionVars.promotionOptOutData!.promotionExercise
     showPopupIfBuilt('promotionOptOutView', { transactionId })
   }
 

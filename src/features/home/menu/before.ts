@@ -4,7 +4,6 @@ import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { aborted } from '#server/errors'
-import type { MicroReply } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { hasKeptLogin } from '#session/keptLogin'
 import { logoutApp } from '#session/logout'
@@ -63,10 +62,9 @@ function endTimedOutSession(): never {
   throw aborted()
 }
 
-/** The data of the rewards service's good answer; it may write "Message" where it refuses. */
-async function rewards<T>({ code, data, ...reply }: MicroReply<T> & { Message?: string }) {
+/** The data of the rewards service's good answer. */
+async function rewards<T>({ code, data, message }: { code: number; data?: T; message: string }) {
   if (code === 1 && data) return data
-  const message = reply.Message ?? reply.message
   if (message === 'Invalid subscription name') endTimedOutSession()
   return refused(
     messageTitle.errorTitle,
@@ -102,7 +100,7 @@ export async function beforeAwards() {
 export async function beforeAppraisal() {
   if (!sessionVars.finYearList?.length) {
     const { code, data, message } = await getYearMasterApi()
-    if (code !== 1 || !data?.length)
+    if (code !== 1 || !data.length)
       return refused(
         messageTitle.ohSnapTitle,
         t(message || 'Something is technically wrong, please try again'),
@@ -120,7 +118,7 @@ async function getTalentProfileData() {
     return refused(messageTitle.errorTitle, t(reply.message || textMessages.messages.fetchProfileData))
   const { employeeCode, team } = reply.data
   sessionVars.talentProfileData = reply.data
-  if (team?.directReportees && employeeCode.toLowerCase() === getEmployeeCode())
+  if (team.directReportees && employeeCode.toLowerCase() === getEmployeeCode())
     user!.edDirectReportees = team.directReportees
 }
 
@@ -132,7 +130,7 @@ export function beforeTalentCard() {
 
 /** Opens the talent card of the person in `selectedPersonDetails`. */
 export async function getTalentCardConfiguration() {
-  sessionVars.talentCardConfiguration = (await fetchCardConfiguration()).data
+  sessionVars.talentCardConfiguration = await fetchCardConfiguration()
   await getTalentProfileData()
   navigate('talentProfile')
 }

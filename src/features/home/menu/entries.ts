@@ -1,6 +1,6 @@
 import type { TemplateResult } from 'lit'
 import { beforeReferrals } from '#features/career/referrals/beforeReferrals'
-import { showBot } from '#features/company/outside/bot'
+import { type Role, showBot } from '#features/company/outside/bot'
 import {
   dorvekSSOToLaunch,
   launchKelvoProductivityApp,
@@ -300,7 +300,12 @@ const table = {
     ],
   },
   Help: {
-    showBot: ['Chatbot', icon('robot'), showBot, { when: () => settings.chatBotURL }],
+    showBot: [
+      'Chatbot',
+      icon('robot'),
+      (): unknown => showBot(rolesForBot()),
+      { when: () => settings.chatBotURL },
+    ],
     showHelpDesk: ['Help Desk', icon('life-preserver'), 'help_desk', { flag: 'Helpdesk' }],
     showTicketModule: [
       'Tickets',
@@ -360,11 +365,8 @@ const forPensioners: Trigger[] = [
   'showWelfareDashboard',
 ]
 
-/** Whether the user sees an entry: the company offers it to this user, and its page stands. */
-export function isOffered(entry: Entry) {
-  const { trigger, group, flag, isFor, when } = entry
-  const route = routeOf(entry)
-  if (route && !canOpen(route)) return false
+/** Whether the company offers a feature to this user. */
+function isAllowed({ trigger, group, flag, isFor, when }: Entry) {
   if (flag && !hasFlag(flag)) return false
   if (isFor && !isOneOf[isFor]()) return false
   if (when && !when()) return false
@@ -373,6 +375,29 @@ export function isOffered(entry: Entry) {
   if (trigger === 'showWelfareDashboard') return isPensioner && !checkRole(['separated'])
   return !isPensioner || forPensioners.includes(trigger)
 }
+
+/** Whether the user sees an entry: it is allowed, and its page stands. */
+export function isOffered(entry: Entry) {
+  const route = routeOf(entry)
+  return (!route || canOpen(route)) && isAllowed(entry)
+}
+
+/** The entries behind the features that the chat bot knows, by the bot's codes. */
+const knownToBot: Record<string, Trigger> = {
+  Attendance: 'showAttendanceManagement',
+  RNR: 'showRNRModule',
+  Approval: 'showApprovals',
+  EmployeeDirectory: 'showEmployeeSearch',
+  Helpdesk: 'showHelpDesk',
+  FAQ: 'showHrHandbook',
+  HRHandbook: 'showHrHandbook',
+}
+
+const rolesForBot = (): Role[] =>
+  Object.entries(knownToBot).map(([ScreenCode, trigger]) => ({
+    ScreenCode,
+    Applicable: isAllowed(entryOf(trigger)) ? 'Y' : 'N',
+  }))
 
 /** The features that the user opened last, newest first. */
 export const usedLast = () =>

@@ -35,9 +35,10 @@ export async function launch(trigger: Trigger) {
   const entry = entryOf(trigger)
   const mine = ++latest
   const from = location.hash
-  popupsClose()
   await entry.before?.()
   if (mine !== latest || location.hash !== from) return
+  // Not earlier: after a refusal the user is still in the menu.
+  popupsClose()
   if (typeof entry.lead === 'function') return entry.lead()
 
   // The first scan in a run has never counted.

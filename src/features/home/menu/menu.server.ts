@@ -1,61 +1,69 @@
+import {
+  asIs,
+  count,
+  dictionary,
+  list,
+  number,
+  optional,
+  type Read,
+  record,
+  reply,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { type Asked, microService } from '#server/servers'
 
 const quiet = { quiet: true } as const
 /** The caller tells of a refusal in its own words. */
 const anyCode = { anyCode: true } as const
 
-export interface EmployeeMenuItem {
-  screenCode: string
-  screenDescription?: string
-}
+const employeeMenuItem = record({ screenCode: text, screenDescription: text })
+export type EmployeeMenuItem = Read<typeof employeeMenuItem>
 
-export const employeeMenu = () => microService.get<{ menu?: EmployeeMenuItem[] }>('employeeMenu', {}, quiet)
+export const employeeMenu = () =>
+  microService.get('employeeMenu', {}, record({ menu: list(employeeMenuItem) }), quiet)
+
+const pins = record({ menuUdt: list(record({ screenCode: text, sortingOrder: count })) })
 
 /** The user's pinned entries: the whole list goes out at each change. */
-export interface MenuSorting {
-  source: 'mobile'
-  menuUdt: { screenCode: string; sortingOrder: number }[]
-}
+export type MenuSorting = Read<typeof pins> & { source: 'mobile' }
 
 export const getMenuSorting = () =>
-  microService.get<MenuSorting>('getMenuSorting', { source: 'mobile' }, quiet)
+  microService.get('getMenuSorting', { source: 'mobile' }, pins, { ...quiet, zeroIsNone: true })
 
 export const updateMenuSorting = (sorting: MenuSorting) =>
-  microService.post('updateMenuSorting', sorting, quiet)
+  microService.post('updateMenuSorting', sorting, unread, quiet)
 
 /** What decides which parts of the rewards pages the company has. */
 export const GetDashboardConfiguration = () =>
-  microService.get<object>('GetDashboardConfiguration', undefined, anyCode)
+  microService.get('GetDashboardConfiguration', undefined, reply(optional(dictionary(asIs))), anyCode)
 
-export interface AwardRoles {
-  isNominator?: boolean
-  isApprover?: boolean
-  isHR?: boolean
-}
+const awardRoles = record({ isNominator: yes, isApprover: yes, isHR: yes })
+export type AwardRoles = Read<typeof awardRoles>
 
 export const rnrGetUserRoles = (asked: Asked = anyCode) =>
-  microService.get<AwardRoles>('rnrGetUserRoles', undefined, asked)
+  microService.get('rnrGetUserRoles', undefined, reply(optional(awardRoles)), asked)
 
 /** An appraisal year of the bank. */
-export interface AssessmentYear {
-  id: number
-  isactive: boolean
-}
+const assessmentYear = record({ id: number, isactive: yes })
+export type AssessmentYear = Read<typeof assessmentYear>
 
 export const getYearMasterApi = () =>
-  microService.get<AssessmentYear[]>('getYearMasterApi', undefined, anyCode)
+  microService.get('getYearMasterApi', undefined, reply(list(assessmentYear)), anyCode)
 
 /** An employee's growth: what the talent card starts from. */
-export interface TalentProfile {
-  employeeCode: string
-  positionCode?: string
-  team?: { directReportees: number }
-  attributetypeUnitdescription?: { attributeType: string; attributeTypeUnitDescription: string }[]
-}
+const talentProfile = record({
+  employeeCode: text,
+  positionCode: text,
+  team: record({ directReportees: count }),
+  attributetypeUnitdescription: list(record({ attributeType: text, attributeTypeUnitDescription: text })),
+})
+export type TalentProfile = Read<typeof talentProfile>
 
 /** Without a code: the user's own. */
 export const getTalentProfileData = (EmployeeCode: string) =>
-  microService.get<TalentProfile>('getTalentProfileData', { EmployeeCode }, anyCode)
+  microService.get('getTalentProfileData', { EmployeeCode }, reply(optional(talentProfile)), anyCode)
 
 export const getTalentCardConfiguration = () =>
-  microService.get<{ selfRatingVisible: string }>('getTalentCardConfiguration')
+  microService.get('getTalentCardConfiguration', undefined, record({ selfRatingVisible: text }))

@@ -66,6 +66,16 @@ test('keeps pins on the server, the latest on top, and takes back what could not
   expect(shown('.menu > .tiles > *')).toEqual(['Holiday List', 'Attendance'])
 })
 
+test.each([
+  ['05/03/2024 10:41 AM', '5 March 2024, 10:41 am'],
+  ['05/03/2024', '05/03/2024'],
+])('shows the last login %s as %s', async (LastLogin, text) => {
+  await openApp({ as: 'E1001', route: 'holiday_list' })
+  user!.LastLogin = LastLogin
+  await openMenu()
+  await expect.element(menu.getByText(`Last login: ${text}`, { exact: true })).toBeVisible()
+})
+
 test('asks before it logs out', async () => {
   await openApp({ as: 'E1001', route: 'holiday_list' })
   await openMenu()
@@ -102,12 +112,15 @@ test.each([
     route: 'holiday_list',
     prepare: suite => suite.trouble('GetDashboardConfiguration', { refuse: 'Closed today' }),
   })
+  await openMenu()
   const refused = launch('showRnrNewDashboard')
   await page.getByRole('alertdialog', { name: 'Please note' }).getByRole('button', { name: 'Ok' }).click()
   await expect(refused).rejects.toThrow(expect.objectContaining({ name: 'AbortError' }))
   expect(location.hash).toBe('#holiday_list')
+  await expect.element(menu).toBeVisible()
 
   await launch('showRnrNewDashboard')
+  await expect.element(menu).not.toBeInTheDocument()
   expect(location.hash).toBe(address)
   expect(sessionVars.rnrGemActivityView).toBe(view)
   await launch('showRnrNewDashboard')

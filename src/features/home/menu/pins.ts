@@ -32,8 +32,9 @@ export const pinned = (entries: Entry[]) =>
 
 /** Gets the pins of earlier logins. Until they are there no change is sent, or it would wipe them. */
 export const loadPins = onceALogin(async () => {
-  const { data } = await getMenuSorting()
-  sessionVars.menuSorting = [...(data?.menuUdt ?? [])]
+  const { menuUdt } = await getMenuSorting()
+  sessionVars.menuSorting = menuUdt
+    .filter(({ screenCode }) => screenCode)
     .sort((one, other) => one.sortingOrder - other.sortingOrder)
     .map(({ screenCode }) => ({ screenCode }))
 })

@@ -18,10 +18,9 @@ declare global {
 /** The company's own list of features, which names some of them. */
 async function getEmployeeMenu() {
   if (settings.isSelvaneCustomer) return
-  const { data } = await employeeMenu()
-  if (!data?.menu) return
-  sessionVars.employeeMenuObj = data.menu
-  const handbook = data.menu.find(({ screenCode }) => screenCode.toLowerCase() === 'hrhandbook')
+  const { menu } = await employeeMenu()
+  sessionVars.employeeMenuObj = menu
+  const handbook = menu.find(({ screenCode }) => screenCode.toLowerCase() === 'hrhandbook')
   if (handbook) sessionVars.hrHandBook = handbook
 }
 

@@ -2,6 +2,7 @@ import { live } from 'lit/directives/live.js'
 import { header } from '#frame/header'
 import { askLogout } from '#frame/menu'
 import { html, nothing, state, t, View } from '#frame/view'
+import { moment, timeOfDay } from '#server/read'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import { momentName } from '#ui/dayName'
@@ -15,6 +16,10 @@ declare global {
     sideMenu: SideMenu
   }
 }
+
+/** What is no day with a time is shown as it came. */
+const lastLoginText = (written: string) =>
+  (timeOfDay(written) && momentName(moment('DD/MM/YYYY')(written))) || written
 
 export default class SideMenu extends View {
   override className = 'offcanvas offcanvas-start show'
@@ -78,7 +83,7 @@ export default class SideMenu extends View {
         <span>
           <b class="fs-5">${name}</b>
           <small class="text-truncate">${Email}</small>
-          ${LastLogin ? html`<small>${t('Last login')}: ${momentName(LastLogin)}</small>` : nothing}
+          ${LastLogin ? html`<small>${t('Last login')}: ${lastLoginText(LastLogin)}</small>` : nothing}
         </span>
       </div>`
   }

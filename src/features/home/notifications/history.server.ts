@@ -1,28 +1,32 @@
+import { asIs, list, moment, type Read, record, text, unread, yes } from '#server/read'
 import { microService } from '#server/servers'
 
 const quiet = { quiet: true } as const
 
-export interface PastNotification {
-  id: number
-  title: string
+const pastNotification = record({
+  id: asIs,
+  title: text,
   /** Formatted text. */
-  message: string
-  createdDate: string | number
-  isRead: boolean
-}
+  message: text,
+  createdDate: moment('MM/DD/YYYY'),
+  isRead: yes,
+})
+export type PastNotification = Read<typeof pastNotification>
 
 export const historyPageSize = 10
 
 /** A page, counted from 1, of what was sent to the user, the newest first. */
-export const getNotificationHistoryItems = async (pageIndex: number, searchText: string) =>
-  (
-    await microService.get<PastNotification[] | null>(
-      'getNotificationHistory',
-      { pageIndex, pageSize: historyPageSize, searchText: searchText || undefined },
-      quiet,
-    )
-  ).data ?? []
+export const getNotificationHistoryItems = (pageIndex: number, searchText: string) =>
+  microService.get(
+    'getNotificationHistory',
+    { pageIndex, pageSize: historyPageSize, searchText: searchText || undefined },
+    list(pastNotification),
+    { ...quiet, zeroIsNone: true },
+  )
 
-/** All of them, or one. */
-export const markNotificationsRead = (id?: number) =>
-  microService.post('markNotificationsRead', { id }, id === undefined ? {} : quiet)
+export const markAllNotificationsRead = () => microService.post('markNotificationsRead', {}, unread)
+
+export async function markNotificationRead({ id }: PastNotification) {
+  // Without an id the server would mark them all.
+  if (id != null) await microService.post('markNotificationsRead', { id }, unread, quiet)
+}

@@ -6,7 +6,8 @@ import { Paged } from '#ui/states'
 import {
   getNotificationHistoryItems,
   historyPageSize,
-  markNotificationsRead,
+  markAllNotificationsRead,
+  markNotificationRead,
   type PastNotification,
 } from './history.server'
 
@@ -21,8 +22,9 @@ export default class NotificationsHistoryList extends View {
   @state() private text = ''
   private searched = ''
 
-  private list = new Paged(this, index => getNotificationHistoryItems(index + 1, this.searched), {
+  private list = new Paged(this, page => getNotificationHistoryItems(page, this.searched), {
     size: historyPageSize,
+    first: 1,
   })
 
   private searchNotificationsWithText(text: string) {
@@ -31,17 +33,21 @@ export default class NotificationsHistoryList extends View {
   }
 
   private async markAllNotificationsRead() {
-    await markNotificationsRead()
+    await markAllNotificationsRead()
     for (const notification of this.list.rows) notification.isRead = true
     this.requestUpdate()
   }
 
   private open(notification: PastNotification) {
-    const { id, title, message, createdDate, isRead } = notification
-    if (!isRead) markNotificationsRead(id).catch(() => {})
+    const { title, message, createdDate, isRead } = notification
+    if (!isRead) markNotificationRead(notification).catch(() => {})
     notification.isRead = true
     this.requestUpdate()
-    showPopup('notificationDetailsPopup', { title, message, date: momentName(createdDate) })
+    showPopup('notificationDetailsPopup', {
+      title: title || t('Notification'),
+      message,
+      date: momentName(createdDate),
+    })
   }
 
   override render() {
@@ -64,7 +70,6 @@ export default class NotificationsHistoryList extends View {
             : nothing
         }
         ${this.list.show(notification => this.row(notification), {
-          keyOf: ({ id }) => id,
           empty: this.searched
             ? {
                 icon: html`<i class="bi bi-search"></i>`,
@@ -85,7 +90,7 @@ export default class NotificationsHistoryList extends View {
     return html`
       <button class="list-group-item list-group-item-action" @click=${() => this.open(notification)}>
         <span class="icon"><i class="bi bi-bell"></i></span>
-        <span><b>${title}</b><small>${momentName(createdDate)}</small></span>
+        <span><b>${title || t('Notification')}</b><small>${momentName(createdDate)}</small></span>
         ${isRead ? nothing : html`<span class="badge bg-primary-subtle text-primary">${t('New')}</span>`}
       </button>`
   }

@@ -1,24 +1,26 @@
 import { getDateTime } from '#frame/dates'
+import { day, list, type Read, record, text } from '#server/read'
 import { coreService } from '#server/servers'
 import { user } from '#session/user'
 
-export interface Tweet {
-  TweetId: string
-  AuthorName: string
+const tweet = record({
+  TweetId: text,
+  AuthorName: text,
   /** Without the "@". */
-  AuthorHandle: string
-  AuthorImage?: string
-  TweetText: string
-  CreatedDate: string
-  ImageUrl?: string
-  videoLink?: string
-}
+  AuthorHandle: text,
+  AuthorImage: text,
+  TweetText: text,
+  CreatedDate: day('DD/MM/YYYY'),
+  ImageUrl: text,
+  videoLink: text,
+})
+export type Tweet = Read<typeof tweet>
 
 export const tweetPageSize = 10
 
 /** A page, counted from 1, of the company's tweets as they stood at a moment. */
 export const tweets = (PageIndex: number, moment: Date) =>
-  coreService.post<{ Table1?: Tweet[] }>(
+  coreService.post(
     'tweets',
     {
       PageIndex,
@@ -26,5 +28,6 @@ export const tweets = (PageIndex: number, moment: Date) =>
       Date: `${getDateTime(moment, { date: true }).date} ${moment.getHours()}:${moment.getMinutes()}:${moment.getSeconds()}`,
       CompanyCode: user?.company_name ?? '',
     },
-    { quiet: true },
+    record({ Table1: list(tweet) }),
+    { quiet: true, zeroIsNone: PageIndex > 1 },
   )

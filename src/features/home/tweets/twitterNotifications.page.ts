@@ -19,8 +19,9 @@ const playTweetVideo = (link: string) => (session.device.iOS ? openInApp(link) :
 export default class TwitterNotifications extends View {
   private moment = new Date(now())
 
-  private list = new Paged(this, async index => (await tweets(index + 1, this.moment)).Table1 ?? [], {
+  private list = new Paged(this, async page => (await tweets(page, this.moment)).Table1, {
     size: tweetPageSize,
+    first: 1,
   })
 
   override render() {
@@ -28,7 +29,6 @@ export default class TwitterNotifications extends View {
       <main class="app-main">
         ${this.list.show(tweet, {
           className: 'stack',
-          keyOf: ({ TweetId }) => TweetId,
           empty: {
             icon: html`<i class="bi bi-megaphone"></i>`,
             title: t('No tweets yet'),
@@ -51,7 +51,7 @@ const tweet = ({
   <article class="card">
     <div class="item pb-0">
       ${avatar(AuthorName, AuthorImage)}
-      <span><b>${AuthorName}</b><small>@${AuthorHandle}, ${dayName(CreatedDate)}</small></span>
+      <span><b>${AuthorName}</b><small>${[AuthorHandle && `@${AuthorHandle}`, dayName(CreatedDate)].filter(Boolean).join(', ')}</small></span>
     </div>
     <div class="card-body rich-text">
       ${TweetText}

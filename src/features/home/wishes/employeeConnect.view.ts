@@ -1,3 +1,4 @@
+import { ref } from 'lit/directives/ref.js'
 import { readDate } from '#frame/dates'
 import { html, nothing, state, t, View } from '#frame/view'
 import { now } from '#server/clock'
@@ -8,7 +9,7 @@ import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { failedState, Paged } from '#ui/states'
 import { dayText } from './dayText'
-import { sendBestWishes } from './sendBestWishes'
+import { knownKind, sendBestWishes } from './sendBestWishes'
 import { getWishesData, greetingsPageSize, type Wish } from './wishes.server'
 
 declare global {
@@ -30,24 +31,23 @@ const tabs = [
   { name: 'currentMonth', label: 'This month', days: 0 },
 ]
 
-const reason = ({ WishType, Years }: Wish) => {
-  if (WishType === 'Birthday') return t('Birthday')
-  if (WishType === 'Anniversary') return t('Anniversary')
+function reason({ WishType, Years }: Wish) {
+  const kind = knownKind(WishType)
+  if (kind !== 'Work Anniversary' || !Years) return t(kind ?? WishType)
   return Years === 1 ? t('1 year here') : `${Years} ${t('years here')}`
 }
 
 const dayOf = ({ EventDate }: Wish) =>
-  readDate(EventDate).toLocaleDateString('en-GB', { day: 'numeric', month: 'long' })
+  EventDate && readDate(EventDate).toLocaleDateString('en-GB', { day: 'numeric', month: 'long' })
 
 /** Colleagues who celebrate, and a tap to wish them. */
 export default class EmployeeConnect extends View {
   @state() private tab = tabs[1]!
 
-  private wishes = new Paged(
-    this,
-    index => getWishesData(dayText(now(), this.tab.days), index + 1, this.isMonth),
-    { size: greetingsPageSize },
-  )
+  private wishes = new Paged(this, page => getWishesData(dayText(now(), this.tab.days), page, this.isMonth), {
+    size: greetingsPageSize,
+    first: 1,
+  })
 
   private get isMonth() {
     return this.tab.name === 'currentMonth'
@@ -95,7 +95,8 @@ export default class EmployeeConnect extends View {
   }
 
   private people() {
-    const { rows, error, hasMore } = this.wishes
+    const { error, hasMore } = this.wishes
+    const rows = this.wishes.rows.filter(({ EmpName }) => EmpName)
     if (error && !rows.length) return failedState(error, this.wishes.load)
     if (!rows.length && !hasMore) return html`<p class="box small">${t('Nobody to congratulate')}</p>`
     return html`
@@ -107,13 +108,13 @@ export default class EmployeeConnect extends View {
           >
             ${avatar(wish.EmpName, wish.EmployeePhoto)}
             <span
-              ><b>${wish.EmpName}</b><small>${reason(wish)}${this.isMonth ? `, ${dayOf(wish)}` : ''}</small></span
+              ><b>${wish.EmpName}</b><small>${[reason(wish), this.isMonth && dayOf(wish)].filter(Boolean).join(', ')}</small></span
             >
           </button>`,
         )}
         ${
           hasMore
-            ? html`<div class="item load_more_spinner_h placeholder-glow" role="status" aria-label=${t('Loading')}>
+            ? html`<div class="item placeholder-glow" role="status" aria-label=${t('Loading')} ${ref(this.wishes.spinner)}>
                 <span class="avatar placeholder"></span>
                 <span><b class="placeholder">${t('Birthday today')}</b><small class="placeholder">${t('Birthday')}</small></span>
               </div>`

@@ -19,7 +19,7 @@ export default class EmployeeJoining extends View {
   private joined = new Fetched(this, async () => {
     const { newJoinees, email } = await getNewJoinees(dayText(now()))
     if (email) sessionVars.fromEmailID = email
-    return newJoinees ?? []
+    return newJoinees.filter(({ empName }) => empName)
   })
 
   override render() {
@@ -35,7 +35,7 @@ export default class EmployeeJoining extends View {
               @click=${() => sendBestWishes({ code: empCode, name: empName, email }, 'New Joinee')}
             >
               ${avatar(empName, employeePhoto)}
-              <span><b>${empName}</b><small>${designation}, ${department}</small></span>
+              <span><b>${empName}</b><small>${[designation, department].filter(Boolean).join(', ')}</small></span>
             </button>`,
           )}
         </div>`,

@@ -3,10 +3,11 @@ import { alert, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { isAborted } from '#server/errors'
+import { oneOf } from '#server/read'
 import { getEmployeeName } from '#session/identity'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
-import { isAlreadyWised, type Wish, type Wished } from './wishes.server'
+import { isAlreadyWised, type Wished } from './wishes.server'
 
 declare global {
   interface SessionVars {
@@ -15,7 +16,7 @@ declare global {
   }
 }
 
-const greetings: Record<Wish['WishType'] | 'New Joinee', { subject: string; text: string }> = {
+const greetings = {
   Birthday: { subject: 'Happy birthday!', text: 'Wishing you a very happy birthday and a great year ahead.' },
   'Work Anniversary': {
     subject: 'Happy work anniversary!',
@@ -25,30 +26,40 @@ const greetings: Record<Wish['WishType'] | 'New Joinee', { subject: string; text
   'New Joinee': { subject: 'Welcome!', text: 'A warm welcome to the team. It is good to have you with us.' },
 }
 
+/** For whatever else a company celebrates. */
+const otherGreeting = {
+  subject: 'Congratulations!',
+  text: 'Congratulations, and best wishes on this special day.',
+}
+
+/** The kinds of wishes for which the app has words of its own. */
+export const knownKind = oneOf(...(Object.keys(greetings) as (keyof typeof greetings)[]))
+
 interface Receiver {
   code: string
   name: string
-  email?: string
+  email: string
 }
 
 /** Lets the user write to a colleague who has a reason to celebrate, once for each. */
-export async function sendBestWishes({ code, name, email = '' }: Receiver, kind: keyof typeof greetings) {
-  let wished: Wished = {}
+export async function sendBestWishes({ code, name, email }: Receiver, kind: string) {
+  let wished: Wished | undefined
   try {
-    wished = (await isAlreadyWised(code, kind).finally(loading())).data ?? {}
+    wished = await isAlreadyWised(code, kind).finally(loading())
   } catch (error) {
     // A failed check stops no greeting.
     if (isAborted(error)) throw error
   }
-  if (wished.isWished?.isWished) {
+  if (wished?.isWished.isWished) {
     await alert({
       title: t(textMessages.messageTitle.errorTitle),
       message: `${t('You already wished')} ${name}`,
     })
     return
   }
-  const { subject, text } = greetings[kind]
-  const allowed = wished.emailBody?.[0]
+  const known = knownKind(kind)
+  const { subject, text } = known ? greetings[known] : otherGreeting
+  const allowed = wished?.emailBody
   await showPopup('sendWish', {
     toEmail: email,
     isAddressShown: !!allowed?.emailApplicable && email.includes('@'),

@@ -1,9 +1,10 @@
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { track } from '#session/analytics'
 import { field } from '#ui/field'
+import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { sendWishEmail } from './wishes.server'
 
@@ -32,25 +33,25 @@ const toHTML = (text: string) => {
 }
 
 export default class SendWish extends View<Options> {
-  @state() private subject = ''
-  @state() private text = ''
+  private form = new Form(this, { subject: '', emailBody: '' }, ({ emailBody }) => ({
+    emailBody: !emailBody.trim() && 'Please write a message.',
+  }))
 
   override willUpdate() {
-    if (this.hasUpdated) return
-    this.subject = this.options.subject
-    this.text = this.options.emailBody
+    if (!this.hasUpdated)
+      this.form.reset({ subject: this.options.subject, emailBody: this.options.emailBody })
   }
 
   private async send() {
+    if (!this.form.check()) return
     const { receiverEmployeeCode, toEmail, senderEmail, WishType } = this.options
     const { code, message } = await sendWishEmail({
       receiverEmployeeCode,
       toEmail,
       senderEmail,
       wishType: WishType,
-      subject: this.subject,
-      emailBody: this.text,
-      emailHTMLBody: toHTML(this.text),
+      ...this.form.values,
+      emailHTMLBody: toHTML(this.form.values.emailBody),
     })
     if (code === 0)
       return alert({
@@ -72,25 +73,9 @@ export default class SendWish extends View<Options> {
             ? field({ id: 'wishTo', label: t('To'), value: toEmail.toLowerCase(), isReadonly: true })
             : nothing
         }
-        ${field({
-          id: 'wishSubject',
-          label: t('Subject'),
-          value: this.subject,
-          onInput: subject => {
-            this.subject = subject
-          },
-        })}
-        ${field({
-          id: 'wishMessage',
-          label: t('Message'),
-          type: 'textarea',
-          value: this.text,
-          isDisabled: !editable,
-          onInput: text => {
-            this.text = text
-          },
-        })}`,
-      foot: html`<button class="btn btn-primary w-100" ?disabled=${!this.text.trim()}>${t('Send')}</button>`,
+        ${field({ label: t('Subject'), ...this.form.bind('subject') })}
+        ${field({ label: t('Message'), type: 'textarea', isDisabled: !editable, ...this.form.bind('emailBody') })}`,
+      foot: html`<button class="btn btn-primary w-100">${t('Send')}</button>`,
       onSubmit: () => this.send(),
     })
   }

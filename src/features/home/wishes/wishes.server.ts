@@ -1,67 +1,59 @@
+import { count, day, first, list, number, optional, type Read, record, text, whole, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { onceALogin } from '#session/once'
 import { settings } from '#session/settings'
 
-export interface Wish {
-  EmpCode: string
-  EmpName: string
-  Email: string
-  EmployeePhoto: string
-  /** What is celebrated. */
-  WishType: 'Birthday' | 'Work Anniversary' | 'Anniversary'
-  /** YYYY-MM-DD */
-  EventDate: string
-  /** How many years an anniversary counts. */
-  Years: number
-}
+const orNone = { quiet: true, zeroIsNone: true } as const
 
-export interface NewJoinee {
-  empCode: string
-  empName: string
-  email: string
-  employeePhoto: string
-  designation: string
-  department: string
-}
+const wish = record({
+  EmpCode: text,
+  EmpName: text,
+  Email: text,
+  EmployeePhoto: text,
+  /** What is celebrated: "Birthday", "Work Anniversary", or an anniversary in the company's own words. */
+  WishType: text,
+  EventDate: day('DD/MM/YYYY'),
+  /** How many years an anniversary counts. */
+  Years: count,
+})
+export type Wish = Read<typeof wish>
 
 export const greetingsPageSize = 10
 
 /** A page, counted from 1, of those who celebrate on a day, or in its month. The day is written 2024-3-5. */
-export const getWishesData = onceALogin(
-  async (Date: string, PageIndex: number, FullMonthRecords: boolean) =>
-    (
-      await microService.get<Wish[] | null>(
-        settings.isAmbraApp ? 'getWishesDataForAmbra' : 'getWishesData',
-        { Date, PageIndex, PageSize: greetingsPageSize, FullMonthRecords },
-        { quiet: true },
-      )
-    ).data ?? [],
+export const getWishesData = onceALogin((Date: string, PageIndex: number, FullMonthRecords: boolean) =>
+  microService.get(
+    settings.isAmbraApp ? 'getWishesDataForAmbra' : 'getWishesData',
+    { Date, PageIndex, PageSize: greetingsPageSize, FullMonthRecords },
+    list(wish),
+    orNone,
+  ),
 )
 
+const newJoinee = record({
+  empCode: text,
+  empName: text,
+  email: text,
+  employeePhoto: text,
+  designation: text,
+  department: text,
+})
+export type NewJoinee = Read<typeof newJoinee>
+
 /** Those who have just joined, and the user's own address, from which greetings go out. */
-export const getNewJoinees = onceALogin(
-  async (Date: string) =>
-    (
-      await microService.get<{ newJoinees?: NewJoinee[]; email?: string } | null>(
-        'getNewJoinees',
-        { Date },
-        { quiet: true },
-      )
-    ).data ?? {},
+export const getNewJoinees = onceALogin((Date: string) =>
+  microService.get('getNewJoinees', { Date }, record({ newJoinees: list(newJoinee), email: text }), orNone),
 )
 
 /** Whether the user has wished somebody already, and what the company lets a greeting hold. */
-export interface Wished {
-  isWished?: { isWished: boolean }
-  emailBody?: { emailApplicable: boolean; editable: boolean }[]
-}
+const wished = record({
+  isWished: record({ isWished: yes }),
+  emailBody: first(record({ emailApplicable: yes, editable: optional(yes) })),
+})
+export type Wished = Read<typeof wished>
 
 export const isAlreadyWised = (employeeCode: string, wishType: string) =>
-  microService.get<Wished>(
-    'isAlreadyWised',
-    { employeeCode, wishType },
-    { quiet: true, anyCode: true, timeout: 10_000 },
-  )
+  microService.get('isAlreadyWised', { employeeCode, wishType }, wished, { quiet: true, timeout: 10_000 })
 
 export interface WishEmail {
   receiverEmployeeCode: string
@@ -73,5 +65,6 @@ export interface WishEmail {
   emailHTMLBody: string
 }
 
-/** Code 0: not sent. */
-export const sendWishEmail = (wish: WishEmail) => microService.post('sendWishEmail', wish, { anyCode: true })
+/** Code 0: not sent. Any other code, or none, counts as sent. */
+export const sendWishEmail = (email: WishEmail) =>
+  microService.post('sendWishEmail', email, whole(record({ code: number, message: text })), { anyCode: true })

@@ -86,6 +86,40 @@ test('sends a wish once, with the text as the user left it', async () => {
   await expect.element(page.getByText('You already wished Priya Nair')).toBeVisible()
 })
 
+test('passes over a row without a name, and wishes for any occasion, also without an address', async () => {
+  const { suite } = await openApp({
+    as: 'M1001',
+    now,
+    prepare: suite =>
+      suite.trouble('getWishesData', {
+        reply: {
+          code: 1,
+          data: [
+            { EmpCode: 'E1', EmpName: null, WishType: 'Birthday' },
+            {
+              EmpCode: 'E1002',
+              EmpName: 'Rahul Desai',
+              Email: null,
+              WishType: 'Wedding Anniversary',
+              Years: null,
+            },
+          ],
+        },
+      }),
+  })
+  const card = wishes.getByRole('button', { name: 'Rahul Desai' })
+  await expect.element(card).toHaveTextContent(/Wedding Anniversary$/)
+  expect(wishes.getByText('Birthday').elements()).toEqual([])
+  await card.click()
+  const popup = page.getByRole('dialog', { name: 'Send a wish' })
+  await expect.element(popup.getByLabelText('Subject')).toHaveValue('Congratulations!')
+  expect(popup.getByLabelText('To', { exact: true }).elements()).toEqual([])
+  await popup.getByRole('button', { name: 'Send' }).click()
+  await expect
+    .poll(() => suite.last('sendWishEmail'))
+    .toMatchObject({ toEmail: '', wishType: 'Wedding Anniversary' })
+})
+
 test('welcomes those who joined in the last days', async () => {
   await openApp({ as: 'M1001', now: '2026-12-26T06:00Z' })
   await page

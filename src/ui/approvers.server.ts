@@ -1,0 +1,25 @@
+import { list, map, number, optional, type Read, record, text } from '#server/read'
+import { microService } from '#server/servers'
+
+const approverLevel = record({
+  /** 1, 2 or 3. */
+  level: map(number, level => ([1, 2, 3] as const).find(known => known === level) ?? 1),
+  /** Who decides where the employee chooses nobody; absent where the level is left out then. */
+  usual: optional(text),
+  /** Whom the employee may choose; `value` is what the server wants to receive. */
+  approvers: map(list(record({ value: text, name: text })), all => all.filter(({ value }) => value)),
+})
+export type ApproverLevel = Read<typeof approverLevel>
+
+const levels = map(list(approverLevel), all =>
+  all.filter(({ usual, approvers }) => usual || approvers.length),
+)
+
+/** The kind of request, as the approvals know it. */
+export interface ApproverQuestion {
+  module: 'LMS' | 'TNA'
+  subModule: string
+}
+
+export const getApproverListForSelection = (question: ApproverQuestion) =>
+  microService.get('getApproverListForSelection', question, levels, { quiet: true, zeroIsNone: true })
