@@ -35,19 +35,19 @@ test('the roster opens with its shifts and photos, from a month ago to a month a
   expect(imageRosterPaths).toEqual(['/suite/files/stored/', 'sig=demo'])
 })
 
-test('the referrals open with their first page, and not at all where it was refused', async () => {
+test('the referrals open with their first page, and empty for those who have none', async () => {
   await openApp({
     as: 'E1001',
     route: 'holiday_list',
-    prepare: suite => suite.trouble('getReferredCandidates', { refuse: 'Referrals are closed.' }),
+    prepare: suite => suite.trouble('getReferredCandidates', { refuse: 'No data found' }),
   })
-  launch('getReferredCandidates').catch(() => {})
-  await expect.element(page.getByText('Referrals are closed.')).toBeVisible()
-  await page.getByRole('button', { name: 'OK' }).click()
-  expect(location.hash).toBe('#holiday_list')
   await launch('getReferredCandidates')
   expect(location.hash).toBe('#referralEmployees')
-  expect(sessionVars.referralsData!.candidateList).toHaveLength(2)
+  expect(sessionVars.referralsData!.candidateList).toEqual([])
+  await launch('getReferredCandidates')
+  expect(sessionVars.referralsData!.candidateList).toContainEqual(
+    expect.objectContaining({ FirstName: 'Karthik', ReferredOn: '2026-11-30' }),
+  )
 })
 
 test('the profile opens once the employee is known', async () => {
