@@ -63,7 +63,7 @@ export const microService: Answers['microService'] = {
     pushRegistrations(company).set(body.playerId, body)
   },
   setPushUserTags: () => null,
-  getApplicationLatestVersion: (): LatestVersion => ({ latestVersion: '1.0.0', isMandatory: false }),
+  getApplicationLatestVersion: (): LatestVersion => ({ latestVersion: '100', isMandatory: false }),
   getAppLaunchDetails: () => news,
   msGetApproverListCommon({ company, person }) {
     const approver = company.people.find(({ code }) => code === person.manager)

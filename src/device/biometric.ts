@@ -1,11 +1,31 @@
-import { sendGoogleAnalytics } from '#session/analytics'
+import { readStored, writeStored } from '#session/store'
 import { hardware } from './hardware'
+
+/** The phone guards the token under this key; local storage says under the same one whose it is. */
+const key = 'bfToken'
+
+interface Owner {
+  company: string
+  employee: string
+}
 
 export const biometricKind = () => hardware.biometry().catch(() => undefined)
 
+/** The employee of this company whom a finger or face signs in here, in lower case. */
+export function biometricOwner(company: string) {
+  const owner = readStored<Owner>(key)
+  return owner?.company === company.toUpperCase() ? owner.employee : undefined
+}
+
+export async function keepBiometricToken(company: string, employee: string, token: string) {
+  await hardware.guardSecret(key, token)
+  writeStored(key, { company: company.toUpperCase(), employee: employee.toLowerCase() } satisfies Owner)
+}
+
 /** Asks for the user's finger or face. `reason` says what for. */
-export async function checkBiometric(reason: string) {
-  const isRecognised = await hardware.authenticate(reason)
-  if (isRecognised) sendGoogleAnalytics('Fingerprint', 'Fingerprint scan success', 'Fingerprint scan success')
-  return isRecognised
+export const releaseBiometricToken = (reason: string) => hardware.releaseSecret(key, reason)
+
+export async function forgetBiometricToken() {
+  writeStored(key, undefined)
+  await hardware.dropSecret(key).catch(() => {})
 }

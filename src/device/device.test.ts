@@ -8,13 +8,13 @@ import { hasSecret, readSecret, writeSecret } from './secrets'
 
 test('keeps a secret encrypted under its key', async () => {
   await openApp()
-  await writeSecret('bfToken', 'top secret ₹')
-  expect(hasSecret('bfToken')).toBe(true)
-  expect(atob(localStorage.getItem('bfToken')!)).not.toContain('secret')
-  expect(await readSecret('bfToken')).toBe('top secret ₹')
-  await writeSecret('bfToken', undefined)
-  expect(hasSecret('bfToken')).toBe(false)
-  expect(await readSecret('bfToken')).toBeUndefined()
+  await writeSecret('detval', 'top secret ₹')
+  expect(hasSecret('detval')).toBe(true)
+  expect(atob(localStorage.getItem('detval')!)).not.toContain('secret')
+  expect(await readSecret('detval')).toBe('top secret ₹')
+  await writeSecret('detval', undefined)
+  expect(hasSecret('detval')).toBe(false)
+  expect(await readSecret('detval')).toBeUndefined()
 })
 
 test('reads a code from a picture with the wasm of our own build', async () => {

@@ -48,6 +48,8 @@ const unset = () => ({
   biometry: undefined as Biometry | undefined,
   /** Whether the user's finger or face is known. */
   isRecognised: true,
+  /** What only the present fingers release. */
+  guarded: new Map<string, string>(),
   /** Addresses opened over the app or outside it, and files opened in a viewer. */
   opened: [] as string[],
   /** Tells the app what happens in the page that it opened last. */
@@ -163,6 +165,17 @@ const fakes: Hardware = {
   },
   biometry: async () => fakeDevice.biometry,
   authenticate: async () => !!fakeDevice.biometry && fakeDevice.isRecognised,
+  async guardSecret(key, secret) {
+    fakeDevice.guarded.set(key, secret)
+  },
+  async releaseSecret(key) {
+    const secret = fakeDevice.guarded.get(key)
+    if (secret === undefined) return 'gone'
+    return fakeDevice.isRecognised ? { secret } : 'refused'
+  },
+  async dropSecret(key) {
+    fakeDevice.guarded.delete(key)
+  },
   async vibrate() {
     fakeDevice.vibrations++
   },
@@ -190,6 +203,11 @@ export const fakeDevice = {
   become(kind: 'browser' | 'android' | 'iOS') {
     settings.isDeviceReady = kind !== 'browser'
     session.device = { android: kind === 'android', iOS: kind === 'iOS' }
+  },
+
+  /** Somebody adds a finger in the phone's settings. */
+  enrolFinger() {
+    fakeDevice.guarded.clear()
   },
 
   /** Takes the place of the real device, with nothing done yet. */

@@ -84,6 +84,9 @@ export interface FingerReader {
 
 export type Biometry = 'finger' | 'face'
 
+/** "gone": the phone's fingers or faces have changed, and the secret is lost for good. */
+export type Released = { secret: string } | 'refused' | 'gone'
+
 /** What the phone or the browser does itself. */
 export interface Hardware {
   /** False: the bridge to the phone's plugins doesn't answer. */
@@ -130,6 +133,11 @@ export interface Hardware {
   scan(title: string, options: ScanOptions): Promise<string | undefined>
   biometry(): Promise<Biometry | undefined>
   authenticate(reason: string): Promise<boolean>
+  /** Keeps a secret that only the fingers and faces release which the phone knows now. */
+  guardSecret(key: string, secret: string): Promise<void>
+  /** Asks for a finger or face. */
+  releaseSecret(key: string, reason: string): Promise<Released>
+  dropSecret(key: string): Promise<void>
   vibrate(duration: number): Promise<unknown>
   /** Silences what is still being spoken. */
   speak(text: string): Promise<void>
@@ -245,6 +253,9 @@ export const hardware: Hardware = {
   scan: (title, options) => showThirdPopup('scanCode', { title, ...options }),
   biometry: async () => undefined,
   authenticate: no,
+  guardSecret: nothing,
+  releaseSecret: async () => 'gone',
+  dropSecret: nothing,
   vibrate: async duration => navigator.vibrate?.(duration),
   async speak(text) {
     speechSynthesis.cancel()

@@ -16,7 +16,7 @@ export interface IpInformation {
 
 /** How the device is seen from outside; fails where nobody answers. */
 export async function readIpInformation(): Promise<IpInformation> {
-  const response = await fetch(`${deployment.ipInformation}?format=json`)
+  const response = await fetch(`${deployment.ipInformation}?format=json`, { signal: AbortSignal.timeout(10_000) })
   if (!response.ok) throw new Error(`No address: ${response.status}`)
   return response.json()
 }

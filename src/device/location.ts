@@ -1,4 +1,4 @@
-import { pause } from '#session/scope'
+import { pause, sessionSignal } from '#session/scope'
 import { settings } from '#session/settings'
 import { session, sessionVars } from '#session/vars'
 import { hardware, type Reading } from './hardware'
@@ -15,8 +15,6 @@ declare global {
   interface SessionVars {
     /** The last accepted position; screens may add its address. */
     successFullLocationData: Fix & { formattedAddress?: string }
-    /** How many readings of this session were too inaccurate. */
-    advanceGeoLocationCall: number
   }
 }
 
@@ -28,16 +26,22 @@ export function checkForNewLocation() {
   return !timeStamp || Date.now() - timeStamp >= 21_000
 }
 
-/** Android's first readings are rough: they are taken anew until one is good or the session has seen enough. */
-async function read(isWanted: () => boolean): Promise<Reading> {
+export interface Wanted {
+  signal?: AbortSignal
+  /** On Android, refuses what looks made up even where the settings would let it pass. */
+  isStrict?: boolean
+}
+
+/** Android's first readings are rough: of five the first within 100 m counts, or else the last. */
+async function read(isStrict: boolean, isWanted: () => boolean): Promise<Reading> {
   const isPatient = settings.isDeviceReady && session.device.android
+  const refusesMock = settings.mockLocationNotAllowed || (isPatient && isStrict)
+  let rough = 0
   for (;;) {
     try {
       const reading = await hardware.position()
-      if (reading.accuracy === 1 && settings.mockLocationNotAllowed) throw new LocationError('mock')
-      if (!isPatient || reading.accuracy < 90) return reading
-      sessionVars.advanceGeoLocationCall = (sessionVars.advanceGeoLocationCall ?? 0) + 1
-      if (sessionVars.advanceGeoLocationCall >= 4) return reading
+      if (reading.accuracy === 1 && refusesMock) throw new LocationError('mock')
+      if (!isPatient || (reading.accuracy && reading.accuracy <= 100) || ++rough === 5) return reading
     } catch (error) {
       if (!isPatient || (error as LocationError).reason !== 'timeout') throw error
     }
@@ -45,16 +49,16 @@ async function read(isWanted: () => boolean): Promise<Reading> {
   }
 }
 
-/** Where the user is; a position younger than 21 s is used again. */
-export async function getPosition({ signal }: { signal?: AbortSignal } = {}): Promise<Fix> {
+/** Where the user is; a position younger than 21 s is used again. The search ends with the login. */
+export async function getPosition({ signal, isStrict = false }: Wanted = {}): Promise<Fix> {
   signal?.throwIfAborted()
   if (!checkForNewLocation()) return sessionVars.successFullLocationData!
   const waiting = new AbortController()
   const end = () => waiting.abort()
-  signal?.addEventListener('abort', end)
+  for (const ending of [signal, sessionSignal()]) ending?.addEventListener('abort', end, { signal: waiting.signal })
   try {
     const reading = await Promise.race([
-      read(() => !waiting.signal.aborted),
+      read(isStrict, () => !waiting.signal.aborted),
       pause(limit, waiting.signal).then(() => {
         throw new LocationError('timeout')
       }),
@@ -63,7 +67,6 @@ export async function getPosition({ signal }: { signal?: AbortSignal } = {}): Pr
     sessionVars.successFullLocationData = fix
     return fix
   } finally {
-    signal?.removeEventListener('abort', end)
     end()
   }
 }

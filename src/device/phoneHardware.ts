@@ -1,4 +1,4 @@
-import { BiometricAuth, BiometryType } from '@aparajita/capacitor-biometric-auth'
+import { AccessControl, BiometricAuthError, BiometryType, NativeBiometric } from '@capgo/capacitor-native-biometric'
 import { App } from '@capacitor/app'
 import { AppLauncher } from '@capacitor/app-launcher'
 import { Camera, CameraDirection } from '@capacitor/camera'
@@ -85,7 +85,7 @@ export const phoneHardware = {
   },
   minimize: () => App.minimizeApp(),
   exit: () => App.exitApp(),
-  hasScreenLock: async () => (await BiometricAuth.checkBiometry()).deviceIsSecure,
+  hasScreenLock: async () => (await NativeBiometric.isAvailable()).deviceIsSecure,
   async updateInApp() {
     const { updateAvailability } = await AppUpdate.getAppUpdateInfo()
     if (updateAvailability === AppUpdateAvailability.UPDATE_AVAILABLE)
@@ -140,11 +140,24 @@ export const phoneHardware = {
     if (removed.length) await LocalNotifications.cancel({ notifications: removed })
   },
   async biometry() {
-    const { isAvailable, biometryType } = await BiometricAuth.checkBiometry()
-    if (!isAvailable) return
-    return [BiometryType.faceId, BiometryType.faceAuthentication].includes(biometryType) ? 'face' : 'finger'
+    // Only a strong sensor can guard a secret.
+    const { strongBiometryIsAvailable, biometryType } = await NativeBiometric.isAvailable()
+    if (!strongBiometryIsAvailable) return
+    return [BiometryType.FACE_ID, BiometryType.FACE_AUTHENTICATION].includes(biometryType) ? 'face' : 'finger'
   },
-  authenticate: reason => succeeds(BiometricAuth.authenticate({ reason, androidTitle: reason })),
+  authenticate: reason => succeeds(NativeBiometric.verifyIdentity({ reason, title: reason, maxAttempts: 3 })),
+  guardSecret: (key, value) =>
+    NativeBiometric.setData({ key, value, accessControl: AccessControl.BIOMETRY_CURRENT_SET }),
+  releaseSecret: (key, reason) =>
+    NativeBiometric.getSecureData({ key, reason, title: reason }).then(
+      ({ value }) => ({ secret: value }),
+      // Android tells of changed fingers only in words.
+      ({ code, message }) =>
+        Number(code) === BiometricAuthError.NO_PROTECTED_CREDENTIALS_FOUND || /enrollment changed/i.test(message)
+          ? 'gone'
+          : 'refused',
+    ),
+  dropSecret: key => NativeBiometric.deleteData({ key }),
   vibrate: duration => Haptics.vibrate({ duration }),
   speak: text => TextToSpeech.speak({ text }),
   fingerReader: () => (Capacitor.isPluginAvailable('MFS100Plugin') ? MFS100Plugin : undefined),

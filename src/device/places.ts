@@ -1,3 +1,4 @@
+import { isAborted } from '#server/errors'
 import deployment from '#deployment'
 import { communication } from '#server/communication'
 import { encryptPassword } from '#server/crypto'
@@ -105,7 +106,10 @@ export async function addressOf(point: Point): Promise<string> {
   if (!Number(longitude)) throw new Error('Longitude is not valid')
   const known = findKnown(point)
   if (known) return known.address
-  let address = await getLocationFromOurLocalServer(point).catch(() => '')
+  let address = await getLocationFromOurLocalServer(point).catch(error => {
+ if (isAborted(error)) throw error
+ return ''
+})
   if (!address) {
     address = (await getLocationFromMaps(point))[0]?.formatted_address ?? ''
     saveLatLongAddress({ latitude, longitude, address })

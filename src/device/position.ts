@@ -5,7 +5,7 @@ import { t } from '#frame/translate'
 import { aborted, isAborted } from '#server/errors'
 import { logEvent, track, whoAndPhone } from '#session/analytics'
 import { companyConfiguration } from '#session/company'
-import { pause } from '#session/scope'
+import { pause, sessionSignal } from '#session/scope'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
 import { session, sessionVars } from '#session/vars'
@@ -99,10 +99,11 @@ export async function positionFor(action: Action): Promise<Placed | undefined> {
 }
 
 async function place(action: Action): Promise<Placed | undefined> {
+  const login = sessionSignal()
   const done = loading()
   let failure: unknown
   try {
-    const fix = await getPosition()
+    const fix = await getPosition({ isStrict: action === 'punch' && !!user })
     if (action === 'kiosk') return { ...fix, address: '' }
     if (user) report('location', 'location_success', 'user_location_lat_long_success_cCode_')
     const { addressOf } = await import('./places')
@@ -110,6 +111,7 @@ async function place(action: Action): Promise<Placed | undefined> {
       if (isAborted(error)) throw error
       return ''
     })
+    login.throwIfAborted()
     return { ...fix, address }
   } catch (error) {
     failure = error
@@ -131,6 +133,6 @@ async function place(action: Action): Promise<Placed | undefined> {
     if (user && action !== 'kiosk') report('CANCEL', 'retry_cancel', 'retry_canceled_by_user')
     throw aborted()
   }
-  await pause(200)
+  await pause(200, login)
   return positionFor(action)
 }

@@ -3,7 +3,7 @@ import { answerOf, openStore } from './indexedStore'
 
 /** The keys under which the app remembers credentials. Local storage shows only that there is one. */
 export type SecretKey =
-  'SelvaneKMSSAuthToekn' | 'bfToken' | 'detval' | 'uude' | 'uudeBU' | 'digi_scanner_details' | (string & {})
+  'SelvaneKMSSAuthToekn' | 'detval' | 'uude' | 'uudeBU' | 'digi_scanner_details' | (string & {})
 
 // The plugin itself must not be the answer of a promise: it takes `then` for one of its own functions.
 const plugin = () => import('@aparajita/capacitor-secure-storage')

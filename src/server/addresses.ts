@@ -4,17 +4,17 @@ import { settings } from '#session/settings'
 
 /** Where the suite's servers and their requests are. */
 export const apisController = {
-  /** The base address of a server in the server set in force. */
-  base: (base: ServerBase) => deployment.serverSets[settings.production_server!]![base],
+  /** The base address of a server; in the server set in force, unless another is named. */
+  base: (base: ServerBase, set = settings.production_server!) => deployment.serverSets[set]![base],
 
   /** The path of a request; most keys are their own path. */
   path: (key: string) => deployment.paths?.[key] ?? key,
 
   /** A key that is a whole address, given by a server, stands for itself. */
-  address(base: ServerBase, key: string, query?: Query) {
+  address(base: ServerBase, key: string, query?: Query, set?: string) {
     const given = Object.entries(query ?? {}).filter(([, value]) => value !== undefined && value !== null)
     const text = new URLSearchParams(given.map(([name, value]) => [name, String(value)])).toString()
-    const start = key.startsWith('https:') ? '' : apisController.base(base)
+    const start = key.startsWith('https:') ? '' : apisController.base(base, set)
     return start + apisController.path(key) + (text && `?${text}`)
   },
 }

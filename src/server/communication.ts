@@ -31,6 +31,8 @@ export interface Call {
   signal?: AbortSignal
   /** Goes on when the login ends. */
   outlivesLogin?: boolean
+  /** Is no sign that the user is at work. */
+  isPassive?: boolean
   reply?: 'json' | 'text' | 'blob'
 }
 
@@ -46,7 +48,7 @@ export async function communication<T>(call: Call): Promise<T> {
   const body = isWhole ? call.body : JSON.stringify(call.body)
   const method = call.method ?? (call.body === undefined ? 'GET' : 'POST')
   const address = call.address ?? apisController.address(call.base, call.key, call.query)
-  if (method === 'POST') posted.tell()
+  if (method === 'POST' && !call.isPassive) posted.tell()
 
   const ending = new AbortController()
   const end = () => ending.abort()
@@ -72,7 +74,7 @@ export async function communication<T>(call: Call): Promise<T> {
     if (method === 'POST' && typeof body === 'string' && !call.header && isSigned(address))
       headers['X-Request-Code'] = (await import('./signature')).signature(body)
     if (settings.sslPinning) await checkCertificate(address)
-    lastAPIHitTime = Date.now()
+    if (!call.isPassive) lastAPIHitTime = Date.now()
     const response = await fetch(address, {
       method,
       body: body as BodyInit | undefined,

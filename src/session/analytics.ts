@@ -27,7 +27,7 @@ export interface TrackedEvent {
 
 /** Events never stop or disturb the app: what fails is left out. */
 const send = (key: string, body: LoggedEvent | TrackedEvent) =>
-  communication({ base: '_mService', key, body, outlivesLogin: true }).catch(() => {})
+  communication({ base: '_mService', key, body, outlivesLogin: true, isPassive: true }).catch(() => {})
 
 export const loggerAnalyticsAPICall = (event: LoggedEvent) => send('loggerAnalytics', event)
 

@@ -58,3 +58,11 @@ export async function readCompanyConfiguration(company: string) {
   if (data.tagCode) (await import('./mapsKey')).setAppKeys(data.tagCode)
   return data
 }
+
+/** Goes back to the settings that hold while no company is chosen. */
+export function forgetCompanyConfiguration() {
+  wanted = ''
+  sessionVars.SelvaneRemGeoConfig = undefined
+  writeStored('SelvaneRemGeoConfig', undefined)
+  setProductionServer('')
+}

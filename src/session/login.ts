@@ -1,3 +1,4 @@
+import { writeSecret } from '#device/secrets'
 import { Happening } from '#frame/happening'
 import { homeAddress, navigate } from '#frame/pages'
 import type { CoreReply } from '#server/servers'
@@ -16,6 +17,8 @@ declare global {
     userLogout: boolean
     /** The session was opened by a kept sign-in. */
     loginFromKMS: boolean
+    /** Somebody signed in for another employee. */
+    isProxyLogin: boolean
     /** What the company offers this user: "Y" or "N" by feature. */
     pageNavigationObject: PageNavigation
   }
@@ -40,12 +43,15 @@ export const loggedIn = new Happening<[kind: LoginKind, isPensioner: boolean]>()
 export async function completeLogin(
   reply: CoreReply<LoginTables>,
   kind: LoginKind,
-  { isPensioner = false } = {},
+  { isPensioner = false, isKept = kind === 'kept' } = {},
 ) {
   const record = reply.Table1[0]!
   setUser(record)
   sessionVars.userLogout = false
   sessionVars.loginFromKMS = kind === 'kept'
+  sessionVars.isProxyLogin = kind === 'proxy'
+  // An earlier login's token would open the app at the next start.
+  if (!isKept) writeSecret('SelvaneKMSSAuthToekn', undefined)
   sessionVars.pageNavigationObject = reply.Table4?.[0] ?? {}
   settings.afterLoginNavigationPage = isPensioner ? 'pensionerDashboard' : 'home'
   remember('SelvaneRememberCompanyCode', record.TokenValue || record.company_name || '')

@@ -1,4 +1,9 @@
-import { confirm } from '#frame/popups'
+import { loading } from '#frame/loader'
+import { textMessages } from '#frame/texts'
+import { apisController, type Query } from '#server/addresses'
+import { leaveCompany, rememberedCompany } from './leaveCompany'
+import { serverSetOf, setProductionServer } from './settings'
+import { alert, confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { coreService } from '#server/servers'
@@ -9,15 +14,28 @@ import { logoutApp, sessionEnded } from './logout'
 import { remember } from './store'
 import { user } from './user'
 
-/** Signs in with the token of a link. */
-export async function loginByToken(token: string, company: string, clientId = '1234') {
-  await readCompanyConfiguration(company).catch(() => {})
+/** Signs in with the token of a link. Its company counts for nothing until the token is accepted as one of theirs. */
+export async function loginByToken(token: string, named: string, clientId = '1234') {
+  const company = named.trim().toUpperCase()
+  const at = (key: string, query?: Query) =>
+    apisController.address('_server_new', key, query, serverSetOf(company))
+  const reply = await coreService.get<LoginTables>('loginWithJWTSSO', undefined, {
+    address: at('loginWithJWTSSO', { clientId, isSource: 'mobile' }),
+    headers: { Authorization: `Bearer ${token}` },
+  })
+  const { TokenValue, company_name, authToken } = reply.Table1[0]!
+  if ((TokenValue || company_name)?.toUpperCase() !== company) {
+    coreService.post('normalLogout', { Token: authToken }, { address: at('normalLogout'), quiet: true }).catch(() => {})
+    await alert({
+      title: t(textMessages.messageTitle.loginFail),
+      message: t('This link belongs to another company than the one it names.'),
+    })
+    return
+  }
+  if (company !== rememberedCompany()) leaveCompany()
   remember('SelvaneRememberBLCompanyCode', company)
-  const reply = await coreService.get<LoginTables>(
-    'loginWithJWTSSO',
-    { clientId, isSource: 'mobile' },
-    { headers: { Authorization: `Bearer ${token}` } },
-  )
+  await readCompanyConfiguration(company).catch(() => {}).finally(loading())
+  setProductionServer(company)
   await completeLogin(reply, 'link')
 }
 

@@ -55,11 +55,14 @@ const ownOfCompanies = [
   ...new Set(Object.values(deployment.companies).flatMap(Object.keys)),
 ] as (keyof Settings)[]
 
+/** The name of the server set that holds a company's data. */
+export const serverSetOf = (company: string) => deployment.serverSetOf?.[company] ?? common.kelvoLiveServer!
+
 /** Puts a company's own settings in force, with its server set. */
 export function setProductionServer(company: string) {
   const own = deployment.companies[company]
   Object.assign(settings, Object.fromEntries(ownOfCompanies.map(name => [name, own?.[name] ?? common[name]])))
-  settings.production_server = deployment.serverSetOf?.[company] ?? common.kelvoLiveServer
+  settings.production_server = serverSetOf(company)
 }
 
 /** The editions of screens in force, the most special one first; file names carry them (`home.second.page.ts`). */

@@ -169,7 +169,6 @@ export default class AppFeedback extends View {
       osVersion: version,
       mobileModel: model,
     })
-    if (Number(data?.[0]?.userRating) >= 4) after(2000, rateOurApplication)
     if (code) this.start(kind)
     await alert({
       title: t(code ? messageTitle.thanks : messageTitle.error),
@@ -177,6 +176,8 @@ export default class AppFeedback extends View {
       icon: icon('star'),
     })
     navigate('settings')
+    // Not before: the prompt would replace the thanks, and end with this page.
+    if (Number(data?.[0]?.userRating) >= 4) after(2000, rateOurApplication)
   }
 
   private cancel() {

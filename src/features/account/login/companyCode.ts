@@ -1,45 +1,13 @@
-import { writeSecret } from '#device/secrets'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
-import { RequestError } from '#server/errors'
+import { ajaxErrorCall, isAborted, networkError, RequestError } from '#server/errors'
 import { type CompanyConfiguration, readCompanyConfiguration } from '#session/company'
 import { pause } from '#session/scope'
-import { setProductionServer } from '#session/settings'
 import { readStored } from '#session/store'
 import { fetchTheme, keepTheme, resetAppTheme } from '#session/theme'
-import { sessionVars } from '#session/vars'
 
 const { messageTitle, messageSubject, messageButton } = textMessages
-
-/** What the app remembers of a company and its people. */
-const ofCompany = [
-  'SelvaneRememberBLCompanyCode',
-  'SelvaneRemGeoConfig',
-  'SelvaneRememberMe',
-  'SelvaneRememberEmployeeCode',
-  'SelvaneRememberCompanyCode',
-  'SelvaneKMS',
-  'SelvaneUserLoginData',
-]
-
-/** Forgets the company with its people; the PIN that binds this phone stays. */
-export function forgetCompany() {
-  for (const key of ofCompany) localStorage.removeItem(key)
-  writeSecret('SelvaneKMSSAuthToekn', undefined)
-  sessionVars.SelvaneRemGeoConfig = undefined
-  setProductionServer('')
-  keepTheme(undefined)
-}
-
-/** The same before another company is chosen on the login screen: whatever this phone offered its people goes too. */
-export function leaveCompany() {
-  forgetCompany()
-  writeSecret('bfToken', undefined)
-  localStorage.setItem('userDenyForBFAuth', '0')
-  for (const key of Object.keys(localStorage))
-    if (/kelvo_id_|ga_country/.test(key)) localStorage.removeItem(key)
-}
 
 async function readTheme(company: string) {
   while (!navigator.onLine) {
@@ -55,24 +23,32 @@ async function readTheme(company: string) {
   await fetchTheme(company).catch(() => {})
 }
 
+const isUnknown = (error: unknown) =>
+  error instanceof RequestError && error.responseText.includes('Sequence contains no elements')
+
+const tellUnknown = (company: string) =>
+  alert({
+    title: t(messageTitle.ohSnapTitle),
+    message: `"${company}" ${t('The given company code is wrong. Please contact your HR to know your company code.')}`,
+  })
+
 /**
- * Puts a company's switches and theme in force; false where there is no such company. The theme follows the switches
- * of the reading before.
+ * Puts a company's switches and theme in force. Where there are none to go by, it tells the user why and gives false.
+ * The theme follows the switches of the reading before.
  */
 export async function useCompany(company: string) {
   const before = readStored<CompanyConfiguration>('SelvaneRemGeoConfig')
   if (before?.themeConfiguration) readTheme(company)
-  else if (!before) resetAppTheme()
+  else keepTheme(undefined)
+  if (!before) resetAppTheme()
   try {
     await readCompanyConfiguration(company)
+    return true
   } catch (error) {
-    if (!(error instanceof RequestError && error.responseText.includes('Sequence contains no elements')))
-      return true
-    await alert({
-      title: t(messageTitle.ohSnapTitle),
-      message: `"${company}" ${t('The given company code is wrong. Please contact your HR to know your company code.')}`,
-    })
+    if (isUnknown(error)) tellUnknown(company)
+    else if (before) return true
+    else if (!navigator.onLine) networkError()
+    else if (!isAborted(error)) ajaxErrorCall(error)
     return false
   }
-  return true
 }

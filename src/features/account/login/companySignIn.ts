@@ -1,7 +1,9 @@
+import { t } from '#frame/translate'
+import { ajaxErrorCall, RequestError } from '#server/errors'
 import { openInApp } from '#device/browser'
 import { apisController } from '#server/addresses'
 import { companyConfiguration } from '#session/company'
-import { type SignInResult, tokenLogin } from '#session/keptLogin'
+import { signInResult, tokenLogin } from '#session/keptLogin'
 import { signIn } from './signIn'
 
 const adAzureSSOFunction = 'AzureSignin/SignInMobile/'
@@ -29,8 +31,8 @@ export function isCallback(address: string, start: string) {
   )
 }
 
-/** Reads the result that the sign-in page shows; nothing where it shows something else. */
-function readResult(text: string): SignInResult | undefined {
+/** What the sign-in page shows as JSON; nothing where it shows something else. */
+function parse(text: string): unknown {
   try {
     return JSON.parse(text)
   } catch {
@@ -47,8 +49,11 @@ export async function companySignIn(company: string) {
       const text = (await page.text()).trim()
       if (!text) return
       page.close()
-      const result = readResult(text)
-      if (result) await signIn('sso', () => tokenLogin('kmsLogin', result, true))
+      const shown = parse(text)
+      if (shown === undefined) return
+      const result = signInResult(shown)
+      if (result.SAuthToken) await signIn('sso', () => tokenLogin('kmsLogin', result, true))
+      else await ajaxErrorCall(new RequestError(t('Your company did not sign you in. Please try again.')))
     },
   })
 }

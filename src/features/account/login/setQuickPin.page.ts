@@ -7,7 +7,7 @@ import { sessionVars } from '#session/vars'
 import { field } from '#ui/field'
 import { NewPinPad } from '#ui/pinPad'
 import { savePin } from './boundUser'
-import { forgetCompany } from './companyCode'
+import { leaveCompany } from '#session/leaveCompany'
 import { loginPage } from './loginPage'
 
 declare global {
@@ -74,7 +74,7 @@ export default class SetQuickPin extends View {
             label: t('Clear'),
             icon: html`<i class="bi bi-x-lg"></i>`,
             onClick: () => {
-              forgetCompany()
+              leaveCompany()
               this.leave()
             },
           },

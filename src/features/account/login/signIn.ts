@@ -19,7 +19,7 @@ interface Options {
   isKept?: boolean
 }
 
-/** Keeps what signs the user in at the next start. */
+/** Keeps what signs the user in at the next start; false where the company doesn't allow it. */
 async function keepSignedIn({ Table3 }: LoginReply, isPensioner = false) {
   const token = Table3?.[0]?.SAuthToken
   if (!token) {
@@ -29,12 +29,13 @@ async function keepSignedIn({ Table3 }: LoginReply, isPensioner = false) {
         'Sorry, as per your company policy keep me signed in feature is disabled for you. Please contact your HR for more information',
       ),
     })
-    return
+    return false
   }
   await writeSecret('SelvaneKMSSAuthToekn', token)
   localStorage.setItem('SelvaneUserLoginData', isPensioner ? 'pensioner' : 'employee')
   localStorage.setItem('SelvaneKMS', 'Y')
   localStorage.setItem('SelvaneRememberMe', 'Y')
+  return true
 }
 
 /** Covers the page while the login is under way. A failure ends it, once the user has been told. */
@@ -88,8 +89,8 @@ export async function signIn(
   }
   if (reply.Code === 1) {
     const isPensioner = options.isPensioner || reply.Table1[0]?.StatusCode?.toLowerCase() === 'pensioner'
-    if (options.isKept) await keepSignedIn(reply, isPensioner)
-    await completeLogin(reply, kind, { isPensioner })
+    const isKept = !!options.isKept && (await keepSignedIn(reply, isPensioner))
+    await completeLogin(reply, kind, { isPensioner, isKept })
     return
   }
   await alert({ title: t(textMessages.messageTitle.loginFail), message: t(reply.Message) })

@@ -1,5 +1,5 @@
 import { clearAppCookies } from '#device/cookies'
-import { hasSecret } from '#device/secrets'
+import { hasSecret, writeSecret } from '#device/secrets'
 import { header } from '#frame/header'
 import { loading } from '#frame/loader'
 import { navigate } from '#frame/pages'
@@ -9,12 +9,14 @@ import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { companyConfiguration } from '#session/company'
 import { settings } from '#session/settings'
-import { remember, remembered } from '#session/store'
+import { remember } from '#session/store'
 import { storedTheme } from '#session/theme'
 import { sessionVars } from '#session/vars'
 import { icon } from '#ui/icon'
 import { type BoundUser, forgetBoundUser, isBound, readBoundUser } from './boundUser'
-import { leaveCompany, useCompany } from './companyCode'
+import { useCompany } from './companyCode'
+import { leaveCompany, rememberedCompany } from '#session/leaveCompany'
+import { biometricOwner, forgetBiometricToken } from '#device/biometric'
 import { employeeBlank, fetchCode, LoginForm } from './loginForm'
 
 declare global {
@@ -36,8 +38,8 @@ export default class UserLogin extends View {
   @state() private bound?: BoundUser
   @state() private byPin = isBound(this.company) && hasSecret('uude')
   @state() private biometry?: string
-  /** Settles once the company's switches are in force; false where there is no such company. */
-  private isKnown = Promise.resolve(true)
+  /** Settles once the company's switches are in force; with false where they did not come. */
+  private reading?: Promise<boolean>
 
   private get company() {
     return this.typed.value.company.trim()
@@ -45,6 +47,12 @@ export default class UserLogin extends View {
 
   private get employee() {
     return this.typed.value.employee.trim()
+  }
+
+  /** Whom a finger or face signs in, unless the screen names somebody else. */
+  private get biometricUser() {
+    const owner = biometricOwner(this.company)
+    return !this.employee || this.employee.toLowerCase() === owner ? owner : undefined
   }
 
   override async init() {
@@ -62,27 +70,32 @@ export default class UserLogin extends View {
     if (this.bound) this.typed.set({ employee: this.bound.code })
   }
 
-  private async readCompany() {
+  private readCompany() {
     const { company } = this
-    this.isKnown = useCompany(company)
-    if (!(await this.isKnown) || this.signal.aborted || company !== this.company) return
-    remember('SelvaneRememberBLCompanyCode', company)
-    await this.findBiometry()
-    this.requestUpdate()
+    const reading: Promise<boolean> = useCompany(company).then(isKnown => {
+      if (this.signal.aborted || company !== this.company) return false
+      if (isKnown) {
+        remember('SelvaneRememberBLCompanyCode', company)
+        this.findBiometry()
+        this.requestUpdate()
+      } else if (this.reading === reading) this.reading = undefined
+      return isKnown
+    })
+    this.reading = reading
+    return reading
   }
 
   private async findBiometry() {
-    if (!hasSecret('bfToken')) return
+    if (!biometricOwner(this.company)) return
     const { checkFingerPrintBiometricSupport, getBioMetricType } = await import('./quickLogin/biometricLogin')
     this.biometry = (await checkFingerPrintBiometricSupport()) && getBioMetricType()
   }
 
   private changeCompany() {
-    const before = remembered('SelvaneRememberBLCompanyCode').toUpperCase()
-    if (before && this.company.toUpperCase() !== before) {
+    const before = rememberedCompany()
+    if (this.company.toUpperCase() !== before) {
       leaveCompany()
-      this.typed.clear()
-      this.biometry = undefined
+      if (before) this.typed.clear()
     }
     this.readBound()
     if (this.company) this.readCompany()
@@ -101,9 +114,7 @@ export default class UserLogin extends View {
   /** Goes on once the company is known and its switches are in force. */
   private forCompany = async (act: () => unknown) => {
     if (!this.company) return tellFault(t(messageSubject.companyCodeBlank))
-    if (await this.isKnown.finally(loading())) await act()
-    // Says once more that there is no such company.
-    else await this.readCompany()
+    if (await (this.reading ?? this.readCompany()).finally(loading())) await act()
   }
 
   private async forgotPassword() {
@@ -131,11 +142,17 @@ export default class UserLogin extends View {
       if (hasSecret('digi_scanner_details')) navigate('scanDigitalID')
       else await this.forCompany(() => showPopup('scanIdAuthPopup'))
     }
-    if (choice === 'forget') {
-      await forgetBoundUser()
-      this.typed.clear()
-      await this.readBound()
-    }
+    if (choice === 'forget') await this.forget()
+  }
+
+  /** Leaves the bound user no way in on this phone but the password. */
+  private async forget() {
+    if (this.biometricUser) await forgetBiometricToken()
+    await forgetBoundUser()
+    await writeSecret('SelvaneKMSSAuthToekn', undefined)
+    remember('SelvaneRememberEmployeeCode', '')
+    this.typed.clear()
+    await this.readBound()
   }
 
   private usePin = () => {
@@ -149,7 +166,8 @@ export default class UserLogin extends View {
 
   private useBiometry = async () => {
     const { signInByBiometry } = await fetchCode(() => import('./ways'))
-    if (!(await signInByBiometry(this.company, this.employee, this.biometry!))) this.biometry = undefined
+    await signInByBiometry(this.company, this.biometricUser!, this.biometry!)
+    this.requestUpdate()
   }
 
   private useCompanySignIn = async () => {
@@ -219,7 +237,7 @@ export default class UserLogin extends View {
   }
 
   private biometryButton = () =>
-    this.biometry
+    this.biometry && this.biometricUser
       ? this.way(
           this.biometry === 'Face ID' ? icon('person-bounding-box') : icon('fingerprint'),
           t(`Login with ${this.biometry}`),

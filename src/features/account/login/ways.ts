@@ -1,6 +1,6 @@
-import { checkBiometric } from '#device/biometric'
+import { forgetBiometricToken, releaseBiometricToken } from '#device/biometric'
 import { getValueFromCookies } from '#device/cookies'
-import { readSecret, writeSecret } from '#device/secrets'
+import { sendGoogleAnalytics } from '#session/analytics'
 import { checkReCaptcha } from '#frame/captcha'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -64,21 +64,21 @@ export const signInByPassword = ({ company, employee, password, proxyFor, ...opt
 export const signInByPin = (company: string, employee: string, QuickPin: string) =>
   signIn('pin', more => loginWithQP(company, employee, { QuickPin, ...more }))
 
-/** Signs in with the token that the user's finger or face releases; false where the token is gone. */
+/** Signs in with the token that the user's finger or face releases. */
 export async function signInByBiometry(company: string, employee: string, kind: string) {
-  if (!(await checkBiometric(t(`Login with ${kind}`)))) return true
-  const BFToken = await readSecret('bfToken')
-  if (BFToken) {
-    await signIn('biometric', more => bfTokenLogin(company, employee, { BFToken, ...more }))
-    return true
-  }
-  // The phone drops what it protects when other fingers or faces are enrolled.
-  await writeSecret('bfToken', undefined)
+  const released = await releaseBiometricToken(t(`Login with ${kind}`))
+  if (released === 'refused') return
+  if (released === 'gone') return showBiometricChangeAlert()
+  sendGoogleAnalytics('Fingerprint', 'Fingerprint scan success', 'Fingerprint scan success')
+  await signIn('biometric', more => bfTokenLogin(company, employee, { BFToken: released.secret, ...more }))
+}
+
+async function showBiometricChangeAlert() {
+  await forgetBiometricToken()
   await alert({
     title: t(textMessages.messageTitle.ohSnapTitle),
     message: t(
       'We have detected a change in your fingerprint or Face ID. For security reasons, please log in to the Ambra Orvanta application using your MPIN or credentials to re-enable biometric access.',
     ),
   })
-  return false
 }

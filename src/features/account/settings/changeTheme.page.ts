@@ -1,3 +1,5 @@
+import { getCompanyCode } from '#session/identity'
+import { readCompanyConfiguration } from '#session/company'
 import { header } from '#frame/header'
 import { confirm, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -93,6 +95,8 @@ export default class ChangeTheme extends View {
     )
     if (code !== 1) return toastAlert(t(message || 'No Success'), 4000)
     keepTheme(data)
+    // The login screen keeps the theme only where the company's switches say that there is one.
+    readCompanyConfiguration(getCompanyCode()).catch(() => {})
     this.load()
     toastAlert(t(textMessages.messageSubject.ThemeConfigSaved), 1500)
   }

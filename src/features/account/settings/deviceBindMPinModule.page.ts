@@ -1,3 +1,4 @@
+import { getIpCurrentIpAddress } from '#device/ipAddress'
 import { getDeviceInformation } from '#device/information'
 import { forgetBoundUser, readBoundUser } from '#features/account/login/boundUser'
 import { getBindDevices } from '#features/account/login/quickLogin/bindDevice'
@@ -11,7 +12,7 @@ import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { deviceCard, deviceGrid, deviceName } from './deviceCard'
-import { publicAddress, releaseBindDevices } from './devices.server'
+import { releaseBindDevices } from './devices.server'
 
 declare global {
   interface Pages {
@@ -28,7 +29,6 @@ async function forgetPin() {
 /** The phones that are bound to the user's M-PIN. */
 export default class BoundDevices extends View {
   private ownId = ''
-  private ipAddress = publicAddress()
   private devices = new Fetched(this, async () => {
     this.ownId = (await getDeviceInformation()).deviceuuid
     return getBindDevices(true)
@@ -36,6 +36,7 @@ export default class BoundDevices extends View {
 
   override init() {
     header.set({ title: t('Devices with M-PIN'), back: true })
+    getIpCurrentIpAddress()
   }
 
   private async release(devices: BoundDevice[]) {
@@ -48,7 +49,7 @@ export default class BoundDevices extends View {
     })
     if (!answer) return
     const ids = devices.map(({ DeviceId }) => DeviceId)
-    await releaseBindDevices(ids, await this.ipAddress)
+    await releaseBindDevices(ids)
     if (ids.includes(this.ownId)) await forgetPin()
     toastrMessage({ type: 'success', message: t('Released') })
     await this.devices.load()

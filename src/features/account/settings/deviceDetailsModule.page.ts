@@ -1,3 +1,4 @@
+import { getIpCurrentIpAddress } from '#device/ipAddress'
 import { confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -12,7 +13,6 @@ import {
   addDeviceInException,
   type DeviceDetails,
   getDeviceDetails,
-  publicAddress,
   releaseDevices,
   saveDeviceConfiguration,
 } from './devices.server'
@@ -30,12 +30,15 @@ export default class DeviceDetailsPage extends View {
   @state() private searched = ''
   @state() private onlyExceptions = false
   @state() private limits = this.readLimits()
-  private ipAddress = publicAddress()
 
   private devices = new Fetched(
     this,
     async () => (await getDeviceDetails(this.searched, this.onlyExceptions)).data,
   )
+
+  override init() {
+    getIpCurrentIpAddress()
+  }
 
   private readLimits() {
     const { maxDeviceLimit = '', autoApproveDevice = '' } = companyConfiguration()
@@ -81,7 +84,6 @@ export default class DeviceDetailsPage extends View {
     if (!answer) return
     await releaseDevices(
       devices.map(({ DeviceID, EmployeeCode }) => ({ DeviceID, EmployeeCode })),
-      await this.ipAddress,
     )
     toastrMessage({ type: 'success', message: t('Released') })
     await this.devices.load()

@@ -1,3 +1,4 @@
+import { getIpCurrentIpAddress } from '#device/ipAddress'
 import { type DeviceInformation, getDeviceInformation } from '#device/information'
 import { getDateTime } from '#frame/dates'
 import { toastrMessage } from '#frame/toast'
@@ -5,7 +6,7 @@ import { html, nothing, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { deviceCard, deviceGrid, deviceName } from './deviceCard'
-import { getUserDevices, type MappedDevice, publicAddress, requestForNewDevice } from './devices.server'
+import { getUserDevices, type MappedDevice, requestForNewDevice } from './devices.server'
 
 declare global {
   interface Pages {
@@ -18,8 +19,6 @@ const shown = (value: string) =>
 
 /** The phone in hand, whose it is, and the devices that belong to the user. */
 export default class DeviceMapping extends View {
-  private ipAddress = publicAddress()
-
   private phone = new Fetched(this, async () => {
     const device = await getDeviceInformation()
     const { data } = await getUserDevices(device.deviceuuid || 'none')
@@ -28,13 +27,16 @@ export default class DeviceMapping extends View {
 
   private devices = new Fetched(this, async () => (await getUserDevices()).data ?? [])
 
+  override init() {
+    getIpCurrentIpAddress()
+  }
+
   private async requestForNewDevice({ deviceuuid, platform, model, manufacturer }: DeviceInformation) {
     const { data } = await requestForNewDevice({
       deviceId: deviceuuid,
       platform,
       model,
       manufacturer,
-      ipAddress: await this.ipAddress,
     })
     toastrMessage({
       type: 'success',

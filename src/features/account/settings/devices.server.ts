@@ -1,13 +1,13 @@
-import { getIpCurrentIpAddress } from '#device/ipAddress'
+import { sessionVars } from '#session/vars'
 import { microService } from '#server/servers'
 import { user } from '#session/user'
 
-/** The phone's address on the internet; the server notes it beside what is done to devices. */
-export const publicAddress = async () => (await getIpCurrentIpAddress()).ipAddress
+/** The server notes the phone's address beside what is done to devices. Pages look it up early; nothing waits for it. */
+const knownAddress = () => ({ ipAddress: sessionVars.currentIP ?? '' })
 
 /** Ends the binding of the user's phones to their M-PIN. */
-export const releaseBindDevices = (deviceIds: string[], ipAddress: string) =>
-  microService.post('releaseBindDevices', { deviceIds, ipAddress })
+export const releaseBindDevices = (deviceIds: string[]) =>
+  microService.post('releaseBindDevices', { deviceIds, ...knownAddress() })
 
 /** A phone that belongs to an employee. */
 export interface MappedDevice {
@@ -35,8 +35,8 @@ export interface MappingRequest {
   ipAddress: string
 }
 
-export const requestForNewDevice = (request: MappingRequest) =>
-  microService.post<Pick<MappedDevice, 'isPending'>>('requestForNewDevice', request)
+export const requestForNewDevice = (device: Omit<MappingRequest, 'ipAddress'>) =>
+  microService.post<Pick<MappedDevice, 'isPending'>>('requestForNewDevice', { ...device, ...knownAddress() })
 
 export const setPrimaryDevice = (deviceId: string) => microService.post('setPrimaryDevice', { deviceId })
 
@@ -68,8 +68,7 @@ export const getDeviceDetails = (search: string, onlyExceptions: boolean) =>
 
 export const releaseDevices = (
   devices: Pick<DeviceDetails, 'DeviceID' | 'EmployeeCode'>[],
-  ipAddress: string,
-) => microService.post('releaseDevices', { devices, ipAddress })
+) => microService.post('releaseDevices', { devices, ...knownAddress() })
 
 export const addDeviceInException = (device: Pick<DeviceDetails, 'DeviceID' | 'EmployeeCode'>) =>
   microService.post('addDeviceInException', device)

@@ -1,8 +1,10 @@
-import { hasSecret, writeSecret } from '#device/secrets'
+import { forgetBiometricToken } from '#device/biometric'
+import { sessionVars } from '#session/vars'
 import { showMPinBindPopup } from '#features/account/login/quickLogin/bindDevice'
 import {
   checkFingerPrintBiometricSupport,
   getBioMetricType,
+  hasBiometricLogin,
   registerForFingerPrintBiometricCall,
 } from '#features/account/login/quickLogin/biometricLogin'
 import { getAppLaunchDetails } from '#features/account/updates/updates'
@@ -73,12 +75,14 @@ export default class SettingsPage extends View {
 
   private async changeBiometricLogin(isOn: boolean) {
     if (isOn) await registerForFingerPrintBiometricCall()
-    else await writeSecret('bfToken', undefined)
+    else await forgetBiometricToken()
     this.requestUpdate()
   }
 
   override render() {
-    const canBind = settings.isDeviceReady || settings.isQuickPinInBrowser
+    // A proxy may not make themselves a way into the other employee's account.
+    const isOwn = !sessionVars.isProxyLogin
+    const canBind = isOwn && (settings.isDeviceReady || settings.isQuickPinInBrowser)
     return html`
       <main class="app-main">
         ${this.group(
@@ -93,11 +97,11 @@ export default class SettingsPage extends View {
             ['Active sessions', icon('person-check'), showActiveSessions],
             ['About fingerprint and face', icon('info-circle'), () => showPopup('fingerPrintFaceIDAccess')],
           ],
-          this.hasBiometry
+          isOwn && this.hasBiometry
             ? switchRow({
                 label: t(`${getBioMetricType()} login`),
                 icon: icon('fingerprint'),
-                isOn: hasSecret('bfToken'),
+                isOn: hasBiometricLogin(),
                 onChange: isOn => this.changeBiometricLogin(isOn),
               })
             : nothing,

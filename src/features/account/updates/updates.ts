@@ -18,10 +18,13 @@ declare global {
   }
 }
 
+/** The notice about the missing screen lock stands. */
+let isStopped = false
+
 /** Offers a newer app; a mandatory one (2) stops the one in use. */
 export function updateExistingVersion(checkVersion: string, versionResult: number) {
-  const installed = settings.application_version ?? ''
-  if (versionCompare(installed, checkVersion, { zeroExtend: true }) !== -1) return
+  const installed = settings.applicationVersion ?? ''
+  if (isStopped || versionCompare(installed, checkVersion, { zeroExtend: true }) !== -1) return
   const isMandatory = versionResult === 2
   showThirdPopup('upgradeApp', {
     Title: isMandatory ? 'Mandatory Update' : 'App Update',
@@ -43,8 +46,6 @@ export async function checkInAppUpdate() {
   await hardware.updateInApp()
   settings.androidAutoUpdate = false
 }
-
-let isStopped = false
 
 /** A phone without a screen lock may not hold what the app shows. */
 export async function checkDeviceHaveScreenLock() {
@@ -72,8 +73,10 @@ export async function checkDeviceHaveScreenLock() {
 }
 
 /** What an installed app looks after at its start and whenever it comes back. None of it may stop the others. */
-export const checkApp = () =>
-  Promise.allSettled([checkDeviceHaveScreenLock(), checkInAppUpdate(), getVersionInfoAndMsg()])
+export async function checkApp() {
+  const lock = checkDeviceHaveScreenLock()
+  await Promise.allSettled([lock, checkInAppUpdate(), lock.finally(getVersionInfoAndMsg)])
+}
 
 /** Shows what is new in the installed version. */
 export async function getAppLaunchDetails() {

@@ -1,6 +1,6 @@
-import { biometricKind, checkBiometric } from '#device/biometric'
-import type { Biometry } from '#device/hardware'
-import { hasSecret, writeSecret } from '#device/secrets'
+import { biometricKind, biometricOwner, keepBiometricToken } from '#device/biometric'
+import { type Biometry, hardware } from '#device/hardware'
+import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { confirm } from '#frame/popups'
 import { t } from '#frame/translate'
 import { settings } from '#session/settings'
@@ -36,11 +36,13 @@ export const getBioMetricType = () =>
     ? 'Face ID'
     : 'Fingerprint'
 
+/** Whether a finger or face signs in the user who is signed in now. */
+export const hasBiometricLogin = () => biometricOwner(getCompanyCode()) === getEmployeeCode()
+
 /** Lets the user's finger or face sign in on this phone from now on; false where it was not recognised. */
 export async function registerForFingerPrintBiometricCall() {
-  if (!(await checkBiometric(t(`Login with ${getBioMetricType()}`)))) return false
-  const { Table1 } = await registerBFToken()
-  await writeSecret('bfToken', Table1[0]!.BFToken)
+  if (!(await hardware.authenticate(t(`Login with ${getBioMetricType()}`)))) return false
+  await keepBiometricToken(getCompanyCode(), getEmployeeCode(), await registerBFToken())
   return true
 }
 
@@ -48,7 +50,7 @@ const refusals = () => Number(localStorage.getItem('userDenyForBFAuth') ?? 0)
 
 /** Offers biometric login until the user has refused it twice. */
 export async function askUserForFingerPrintBaseLogin() {
-  if (refusals() >= 2 || isForbidden() || hasSecret('bfToken')) return
+  if (refusals() >= 2 || isForbidden() || hasBiometricLogin()) return
   if (!(await checkFingerPrintBiometricSupport())) return
   const kind = getBioMetricType()
   const answer = await confirm({

@@ -22,7 +22,7 @@ export async function followLogin(kind: LoginKind, isPensioner: boolean) {
   getUserCountryAnalytics()
   setPushUserTags()
   checkLanguageUpdateAvailableOrNot().catch(() => {})
-  if (!settings.isDeviceReady || kind === 'kept') return
+  if (!settings.isDeviceReady || kind === 'kept' || kind === 'proxy') return
   try {
     const source = checkRole(['employee']) ? 'mpin' : 'bankUser'
     await showMPinBindPopup(isPensioner ? 'fromLoginPensioner' : source, true)

@@ -46,8 +46,6 @@ export async function bindDeviceForBankUser() {
 /** Gives the token with which a finger or a face signs in. */
 export async function registerBFToken() {
   const { deviceuuid } = await getDeviceInformation()
-  return coreService.post<{ Table1: { BFToken: string }[] }>('registerBFToken', {
-    ...who(),
-    DeviceId: deviceuuid,
-  })
+  const { Table1 } = await coreService.post<{ Table1: { BFToken: string }[] }>('registerBFToken', { ...who(), DeviceId: deviceuuid })
+  return Table1[0]!.BFToken
 }
