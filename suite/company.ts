@@ -35,7 +35,7 @@ export interface Company {
   people: Person[]
   /** They check identity cards at the gate; each one's code is the mobile number. */
   guards: Person[]
-  configuration: CompanyConfiguration
+  configuration: Omit<CompanyConfiguration, 'forceGeoLocation'> & { forceGeoLocation?: number | string }
   /** The company's clock, in ms. */
   now: () => number
   features: Features

@@ -1,9 +1,10 @@
-import type { BindingReply, BoundDevice } from '#features/account/login/quickLogin/quickLogin.server'
+import type { BoundDevice } from '#features/account/login/quickLogin/quickLogin.server'
 import type { LatestVersion, News } from '#features/account/updates/updates.server'
 import { encryptText, getIVKey } from '#server/crypto'
 import type { PushRegistration } from '#session/push'
 import { accountOf, boundDevices } from '#suite/account/account'
 import { loginReply } from '#suite/account/login'
+import type { Sent } from '#suite/sent'
 import { type Answers, kept, refuse } from './suite'
 
 /** The phones that get what the company pushes, by their id. */
@@ -22,7 +23,7 @@ export const core: Answers['core'] = {
     if (!login || query.clientId !== '1234') return refuse('This link is not valid any more.')
     return loginReply(suite, login.company, login.person)
   },
-  getBindDevices({ company, person }): { Table1: BoundDevice[] } {
+  getBindDevices({ company, person }): { Table1: Sent<BoundDevice>[] } {
     const own = boundDevices(company).filter(({ employee }) => employee === person.code)
     return {
       Table1: own.map(({ since, employee, ...device }) => ({
@@ -31,7 +32,7 @@ export const core: Answers['core'] = {
       })),
     }
   },
-  bindDeviceForBankUser({ suite, company, person, body }): BindingReply {
+  bindDeviceForBankUser({ suite, company, person, body }) {
     const { DeviceId, DeviceManufacturerName, DeviceOS } = body
     const devices = boundDevices(company)
     if (!devices.some(device => device.employee === person.code && device.DeviceId === DeviceId))

@@ -1,4 +1,5 @@
 import deployment from '#deployment'
+import { type Read, record, text } from '#server/read'
 import { sessionVars } from '#session/vars'
 
 declare global {
@@ -8,17 +9,16 @@ declare global {
   }
 }
 
-export interface IpInformation {
-  ip: string
-  country: string
-  city: string
-}
+const ipInformation = record({ ip: text, country: text, city: text })
+export type IpInformation = Read<typeof ipInformation>
 
 /** How the device is seen from outside; fails where nobody answers. */
 export async function readIpInformation(): Promise<IpInformation> {
-  const response = await fetch(`${deployment.ipInformation}?format=json`, { signal: AbortSignal.timeout(10_000) })
+  const response = await fetch(`${deployment.ipInformation}?format=json`, {
+    signal: AbortSignal.timeout(10_000),
+  })
   if (!response.ok) throw new Error(`No address: ${response.status}`)
-  return response.json()
+  return ipInformation(await response.json())
 }
 
 export interface IpAddress {

@@ -55,7 +55,8 @@ export async function getPosition({ signal, isStrict = false }: Wanted = {}): Pr
   if (!checkForNewLocation()) return sessionVars.successFullLocationData!
   const waiting = new AbortController()
   const end = () => waiting.abort()
-  for (const ending of [signal, sessionSignal()]) ending?.addEventListener('abort', end, { signal: waiting.signal })
+  for (const ending of [signal, sessionSignal()])
+    ending?.addEventListener('abort', end, { signal: waiting.signal })
   try {
     const reading = await Promise.race([
       read(isStrict, () => !waiting.signal.aborted),

@@ -1,4 +1,3 @@
-import { AccessControl, BiometricAuthError, BiometryType, NativeBiometric } from '@capgo/capacitor-native-biometric'
 import { App } from '@capacitor/app'
 import { AppLauncher } from '@capacitor/app-launcher'
 import { Camera, CameraDirection } from '@capacitor/camera'
@@ -12,6 +11,12 @@ import { PushNotifications } from '@capacitor/push-notifications'
 import { FileOpener } from '@capacitor-community/file-opener'
 import { TextToSpeech } from '@capacitor-community/text-to-speech'
 import { AppUpdate, AppUpdateAvailability } from '@capawesome/capacitor-app-update'
+import {
+  AccessControl,
+  BiometricAuthError,
+  BiometryType,
+  NativeBiometric,
+} from '@capgo/capacitor-native-biometric'
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
 import { session } from '#session/vars'
 import type { Hardware } from './hardware'
@@ -153,7 +158,8 @@ export const phoneHardware = {
       ({ value }) => ({ secret: value }),
       // Android tells of changed fingers only in words.
       ({ code, message }) =>
-        Number(code) === BiometricAuthError.NO_PROTECTED_CREDENTIALS_FOUND || /enrollment changed/i.test(message)
+        Number(code) === BiometricAuthError.NO_PROTECTED_CREDENTIALS_FOUND ||
+        /enrollment changed/i.test(message)
           ? 'gone'
           : 'refused',
     ),

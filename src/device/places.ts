@@ -1,7 +1,8 @@
-import { isAborted } from '#server/errors'
 import deployment from '#deployment'
 import { communication } from '#server/communication'
 import { encryptPassword } from '#server/crypto'
+import { isAborted } from '#server/errors'
+import { list, number, record, text } from '#server/read'
 import { microService } from '#server/servers'
 import { loggerAnalyticsAPICall, whoAndWhen } from '#session/analytics'
 import { getAppKeys } from '#session/mapsKey'
@@ -56,8 +57,8 @@ function storeValueInLocalStorage(place: Place) {
 /** Lets the suite know an address that it had to get elsewhere. Its service decodes both values twice. */
 export async function saveLatLongAddress({ latitude, longitude, address }: Place) {
   if (!latitude || !longitude || !address || !navigator.onLine) return
-  const text = JSON.stringify({ lat: latitude, long: longitude, addr: address })
-  const { password, syncValue } = encryptPassword(text)
+  const plain = JSON.stringify({ lat: latitude, long: longitude, addr: address })
+  const { password, syncValue } = encryptPassword(plain)
   const query = `data=${encodeURIComponent(password!)}&syncValue=${encodeURIComponent(syncValue!)}`
   await communication({
     base: '_mService',
@@ -73,20 +74,20 @@ const patience = 8000
 
 const getLocationFromOurLocalServer = async ({ latitude, longitude }: Point) =>
   (
-    await microService.get<{ address: string }>(
-      'getAddressForLatLong',
-      { latitude, longitude },
-      { quiet: true, timeout: patience },
-    )
-  ).data.address
+    await microService.get('getAddressForLatLong', { latitude, longitude }, record({ address: text }), {
+      quiet: true,
+      timeout: patience,
+    })
+  ).address
 
-interface MapsResult {
-  formatted_address: string
-  geometry: { location: { lat: number; lng: number } }
-}
+const mapsResult = record({
+  formatted_address: text,
+  geometry: record({ location: record({ lat: number, lng: number }) }),
+})
+const mapsReply = record({ results: list(mapsResult) })
 
 /** What the maps service has at a point, the best match first. */
-export async function getLocationFromMaps({ latitude, longitude }: Point): Promise<MapsResult[]> {
+export async function getLocationFromMaps({ latitude, longitude }: Point) {
   const key = getAppKeys()
   if (!key) {
     const EventLabel = whoAndWhen()
@@ -95,7 +96,7 @@ export async function getLocationFromMaps({ latitude, longitude }: Point): Promi
   }
   const query = new URLSearchParams({ latlng: `${latitude},${longitude}`, key })
   const response = await fetch(`${deployment.geocoding}?${query}`, { signal: AbortSignal.timeout(patience) })
-  return ((await response.json()) as { results?: MapsResult[] }).results ?? []
+  return mapsReply(await response.json()).results
 }
 
 /** The readable address of a point; empty where nobody knows one. */
@@ -107,9 +108,9 @@ export async function addressOf(point: Point): Promise<string> {
   const known = findKnown(point)
   if (known) return known.address
   let address = await getLocationFromOurLocalServer(point).catch(error => {
- if (isAborted(error)) throw error
- return ''
-})
+    if (isAborted(error)) throw error
+    return ''
+  })
   if (!address) {
     address = (await getLocationFromMaps(point))[0]?.formatted_address ?? ''
     saveLatLongAddress({ latitude, longitude, address })
@@ -118,7 +119,15 @@ export async function addressOf(point: Point): Promise<string> {
   return address
 }
 
-/** Places whose name or address holds the text. */
-export async function searchPlaces(text: string): Promise<Place[]> {
-  return (await microService.get<Place[]>('searchPlaces', { text }, { quiet: true })).data
+const foundPlace = record({ latitude: number, longitude: number, address: text })
+
+/** Places whose name or address holds the text; one that lies nowhere is left out. */
+export async function searchPlaces(typed: string): Promise<Place[]> {
+  const found = await microService.get('searchPlaces', { text: typed }, list(foundPlace), {
+    quiet: true,
+    zeroIsNone: true,
+  })
+  return found.filter(
+    (place): place is Place => place.latitude !== undefined && place.longitude !== undefined,
+  )
 }

@@ -1,6 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { decryptText } from '#server/crypto'
+import { logoutApp } from '#session/logout'
+import { settings } from '#session/settings'
 import { session, sessionVars } from '#session/vars'
 import { openApp } from '#tests/openApp'
 import { fakeDevice } from './fake'
@@ -11,7 +13,7 @@ import { type Action, positionFor } from './position'
 
 afterEach(() => vi.useRealTimers())
 
-const rough = { latitude: 18.5, longitude: 73.8, accuracy: 90 }
+const rough = { latitude: 18.5, longitude: 73.8, accuracy: 150 }
 const outcome = (action: Action) => positionFor(action).catch(error => error.name)
 const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
 
@@ -34,18 +36,30 @@ test('takes a position younger than 21 s again', async () => {
   expect(fakeDevice.readings).toBe(2)
 })
 
-test('an Android phone reads on until it is accurate, or has tried enough in this session', async () => {
+test.each([
+  ['browser', 150, 1],
+  ['android', 100, 1],
+  ['android', 150, 5],
+  ['android', 0, 5],
+] as const)('each search of a %s that reads %i m takes %i readings', async (kind, accuracy, readings) => {
   await openApp()
-  fakeDevice.position = rough
-  await getPosition()
-  expect(fakeDevice.readings).toBe(1)
-  sessionVars.successFullLocationData = undefined
+  fakeDevice.become(kind)
+  fakeDevice.position = { ...rough, accuracy }
+  for (const searches of [1, 2]) {
+    sessionVars.successFullLocationData = undefined
+    await getPosition()
+    expect(fakeDevice.readings).toBe(searches * readings)
+  }
+})
+
+test('the search for a position ends with the login', async () => {
+  await open(1)
   fakeDevice.become('android')
-  expect((await getPosition()).accuracy).toBe(90)
-  expect(fakeDevice.readings).toBe(5)
-  sessionVars.successFullLocationData = undefined
-  await getPosition()
-  expect(fakeDevice.readings).toBe(6)
+  fakeDevice.position = 'never'
+  const asked = outcome('id')
+  await expect.poll(() => fakeDevice.readings).toBe(1)
+  logoutApp()
+  expect(await asked).toBe('AbortError')
 })
 
 test('waits 25 s at most for a phone that never answers', async () => {
@@ -114,10 +128,13 @@ test('refuses positions that an app on the phone makes up', async () => {
   const { suite } = await open(1)
   fakeDevice.become('android')
   fakeDevice.position = { ...rough, accuracy: 1 }
+  // A punch is refused whatever the settings say.
+  settings.mockLocationNotAllowed = false
   const read = outcome('punch')
   await expect.element(page.getByText(/Your phone is using a fake location/)).toBeVisible()
   await press('Ok')
   expect(await read).toBe('AbortError')
+  settings.mockLocationNotAllowed = true
 
   fakeDevice.position = { ...rough, accuracy: 5 }
   fakeDevice.isLocationMocked = true

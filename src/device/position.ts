@@ -20,7 +20,7 @@ export type Placed = Fix & { address: string }
 const { messageTitle, messageSubject, messageButton, messages } = textMessages
 
 /** 0: no position. 1: needed at login and punch. 2: asked for. 3: needed at punch. */
-const rule = () => Number(companyConfiguration().forceGeoLocation ?? 0)
+const rule = () => companyConfiguration().forceGeoLocation ?? 0
 
 /** A card that is shown to somebody, or read; on the login screen it follows a PIN, and counts as a punch does. */
 const isCard = (action: Action) => action === 'id' && sessionVars.currentPage !== 'userLogin'

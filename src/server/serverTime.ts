@@ -1,11 +1,11 @@
 import { setServerTime } from './clock'
 import { communication } from './communication'
+import { record, reply, text } from './read'
+
+const serverTime = reply(record({ currentDateTime: text }))
 
 /** Asks the server for its time; without an answer the clock runs on as it is. */
 export async function headCommunication() {
-  const reply = await communication<{ data?: { currentDateTime?: string } }>({
-    base: '_mService',
-    key: 'getServerTime',
-  }).catch(() => undefined)
-  if (reply) setServerTime(reply.data?.currentDateTime)
+  const answer = await communication({ base: '_mService', key: 'getServerTime' }).catch(() => undefined)
+  setServerTime(serverTime(answer).data.currentDateTime)
 }

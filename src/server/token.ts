@@ -9,6 +9,7 @@ import { sessionVars } from '#session/vars'
 import { lastServerTime, now } from './clock'
 import { communication } from './communication'
 import { aborted, RequestError } from './errors'
+import { record, reply, text } from './read'
 
 /** The servers know the login no more. */
 export const loginLost = new Happening()
@@ -29,15 +30,15 @@ export function generateMicroServiceToken(): Promise<string> {
 
 async function fetchToken(asking: User) {
   try {
-    const reply = await communication<{ code: number; data: string; message: string }>({
+    const { code, data, message } = await communication({
       base: '_mService',
       key: 'getMServiceTokenKelvoToken',
       body: { authToken: asking.authToken, subscriptionName: getCompanyCode() },
-    })
-    if (reply.code !== 1 || !reply.data) throw new RequestError(reply.message)
-    asking.mServiceJWT = reply.data
-    asking.mServiceJWTParse = readToken(reply.data)
-    return reply.data
+    }).then(reply(text))
+    if (code !== 1 || !data) throw new RequestError(message)
+    asking.mServiceJWT = data
+    asking.mServiceJWTParse = readToken(data)
+    return data
   } catch (error) {
     if (!(error instanceof RequestError)) throw error
     throw tokenError(error)
@@ -47,18 +48,15 @@ async function fetchToken(asking: User) {
 /** A new token for somebody who checks identity cards without being an employee. */
 export async function generateMicroServiceForNonEmployeeToken() {
   const asking = sessionVars.scannerUserDetails
-  const { code, data } = await communication<{
-    code: number
-    data?: { token?: string; errorMessge?: string }
-  }>({
+  const { code, data } = await communication({
     base: '_mService',
     key: 'nonEmployeeGenerateRefreshToken',
     body: { authToken: asking?.refreshToken ?? '', subscriptionName: getCompanyCode() },
-  })
-  if (data?.errorMessge === 'Provided Auth Token does not exists or expired')
+  }).then(reply(record({ token: text, errorMessge: text })))
+  if (data.errorMessge === 'Provided Auth Token does not exists or expired')
     return endScannerLogin(data.errorMessge)
-  if (code !== 1 || !data?.token || !asking)
-    throw new RequestError(data?.errorMessge ?? '', 401, '', textMessages.messages.tokenFetchError)
+  if (code !== 1 || !data.token || !asking)
+    throw new RequestError(data.errorMessge, 401, '', textMessages.messages.tokenFetchError)
   asking.mServiceToken = data.token
 }
 

@@ -100,7 +100,7 @@ export function updateKelvoLaunchGA(source?: 'acknowledged') {
 export async function getUserCountryAnalytics() {
   const found = await readIpInformation().catch(() => undefined)
   const [company, employee] = [getCompanyCode(), getEmployeeCode()]
-  if (!found || !company || !employee) return
+  if (!found?.country || !company || !employee) return
   const key = `ga_country_${company.toLowerCase()}_${employee}`
   if (localStorage.getItem(key) === found.country) return
   localStorage.setItem(key, found.country)

@@ -1,30 +1,33 @@
 import { setAllowedWithCredentialsURLs } from '#server/addresses'
+import { count, first, number, optional, type Read, record, reply, text, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { setProductionServer } from './settings'
 import { readStored, writeStored } from './store'
 import { sessionVars } from './vars'
 
 /** What a company switches on or off in the app; an absent switch is off. */
-export interface CompanyConfiguration {
+const configuration = record({
   /** 0: no location. 1: needed at login and punch. 2: asked for. 3: needed at punch. */
-  forceGeoLocation?: number | string
-  selfieWithPunchIn?: boolean
-  facePunchinOutAllowed?: boolean
-  isPunchIn?: boolean
-  tagCode?: string
-  themeConfiguration?: boolean
-  isAdAzureSSOEnabled?: boolean
-  adAzureSSOURI?: string
-  isSAMLSSOEnabled?: boolean
-  samlssouri?: string
-  isFingerPrintConfiguration?: boolean
-  maxDeviceLimit?: number
-  autoApproveDevice?: number
-  dynamicPointingApis?: string
-  enableCowin?: boolean
-  enableRNRNomination?: boolean
-  advantageClubEnabled?: boolean
-}
+  forceGeoLocation: count,
+  selfieWithPunchIn: yes,
+  facePunchinOutAllowed: yes,
+  /** Where it is absent, the home page's punch stays as it is. */
+  isPunchIn: optional(yes),
+  tagCode: text,
+  themeConfiguration: yes,
+  isAdAzureSSOEnabled: yes,
+  adAzureSSOURI: text,
+  isSAMLSSOEnabled: yes,
+  samlssouri: text,
+  isFingerPrintConfiguration: yes,
+  maxDeviceLimit: number,
+  autoApproveDevice: number,
+  dynamicPointingApis: text,
+  enableCowin: yes,
+  enableRNRNomination: yes,
+  advantageClubEnabled: yes,
+})
+export type CompanyConfiguration = Partial<Read<typeof configuration>>
 
 declare global {
   interface SessionVars {
@@ -33,11 +36,10 @@ declare global {
 }
 
 export const getAppConfiguration = (SubscriptionName: string) =>
-  microService.get<CompanyConfiguration>(
-    'getAppConfiguration',
-    { SubscriptionName },
-    { quiet: true, anyCode: true },
-  )
+  microService.get('getAppConfiguration', { SubscriptionName }, reply(first(configuration)), {
+    quiet: true,
+    anyCode: true,
+  })
 
 /** The company's switches: those of this session, else those kept from the last one. */
 export const companyConfiguration = (): CompanyConfiguration =>

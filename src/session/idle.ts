@@ -1,6 +1,7 @@
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { posted } from '#server/communication'
+import { coreReply } from '#server/read'
 import { coreService } from '#server/servers'
 import { logoutApp } from './logout'
 import { after, every, sessionSignal } from './scope'
@@ -26,7 +27,10 @@ export function restartIdleTimer() {
 
 export async function checkSessionAliveAPICall() {
   try {
-    const { Code } = await coreService.get('CheckSessionIsAlive', undefined, { quiet: true, anyCode: true })
+    const { Code } = await coreService.get('CheckSessionIsAlive', undefined, coreReply({}), {
+      quiet: true,
+      anyCode: true,
+    })
     if (Code !== 1) logoutApp()
   } catch {
     // The next check asks again.

@@ -3,9 +3,10 @@ import { readSecret, writeSecret } from '#device/secrets'
 import { loading } from '#frame/loader'
 import { lastAPIHitTime } from '#server/communication'
 import { encryptPassword } from '#server/crypto'
+import { type Read, record, text } from '#server/read'
 import { coreService } from '#server/servers'
 import { generateMicroServiceToken } from '#server/token'
-import { completeLogin, type LoginTables } from './login'
+import { completeLogin, isLoggedIn, loginReply } from './login'
 import { logoutApp } from './logout'
 import { setProductionServer } from './settings'
 import { remembered } from './store'
@@ -13,11 +14,8 @@ import { user } from './user'
 import { sessionVars } from './vars'
 
 /** What signs an employee in without a password. */
-export interface SignInResult {
-  EmployeeCode: string
-  SubscriptionName: string
-  SAuthToken: string
-}
+export const signInResult = record({ EmployeeCode: text, SubscriptionName: text, SAuthToken: text })
+export type SignInResult = Read<typeof signInResult>
 
 export interface KmsLoginRequest {
   EmployeeCode: string
@@ -29,11 +27,6 @@ export interface KmsLoginRequest {
   Source: 'mobile'
   /** Asks for a new token. */
   TokenRequest: 'Y'
-}
-
-export interface KeptLoginTables extends LoginTables {
-  /** Signs the user in again; absent where the company doesn't allow it. */
-  Table3?: { SAuthToken: string }[]
 }
 
 /** Signs in by a token: one that was kept, or one of the company's own sign-in page. */
@@ -52,7 +45,7 @@ export async function tokenLogin(
     Source: 'mobile',
     TokenRequest: 'Y',
   }
-  return coreService.post<KeptLoginTables>(key, request, { anyCode: true, timeout: 30_000, quiet })
+  return coreService.post(key, request, loginReply, { anyCode: true, timeout: 30_000, quiet })
 }
 
 const marks = [
@@ -76,7 +69,7 @@ async function checkKMSlogin() {
   const reply = await tokenLogin('checkKMSlogin', { EmployeeCode, SubscriptionName, SAuthToken }, true).catch(
     () => undefined,
   )
-  const renewed = reply?.Table3?.[0]?.SAuthToken
+  const renewed = reply?.kept?.SAuthToken
   if (renewed) await writeSecret('SelvaneKMSSAuthToekn', renewed)
   return reply
 }
@@ -88,7 +81,7 @@ export async function updateKMSDetails() {
   try {
     const reply = await checkKMSlogin()
     // Somebody may have signed in by another way meanwhile.
-    if (reply?.Code === 1 && !user)
+    if (reply && isLoggedIn(reply) && !user)
       await completeLogin(reply, 'kept', {
         isPensioner: localStorage.getItem('SelvaneUserLoginData') === 'pensioner',
       })
@@ -103,7 +96,8 @@ async function checkDiZAuthTokenValid() {
   const reply = await checkKMSlogin()
   if (!reply || user !== asking) return
   if (reply.Code !== 1) return logoutApp()
-  Object.assign(user!, reply.Table1[0])
+  if (!isLoggedIn(reply)) return
+  Object.assign(user!, reply.person)
   generateMicroServiceToken().catch(() => {})
 }
 

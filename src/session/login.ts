@@ -1,7 +1,18 @@
 import { writeSecret } from '#device/secrets'
 import { Happening } from '#frame/happening'
 import { homeAddress, navigate } from '#frame/pages'
-import type { CoreReply } from '#server/servers'
+import {
+  coreReply,
+  dictionary,
+  first,
+  named,
+  number,
+  optional,
+  type Read,
+  type Reader,
+  record,
+  text,
+} from '#server/read'
 import { generateMicroServiceToken } from '#server/token'
 import { watchSession } from './idle'
 import { after } from './scope'
@@ -26,13 +37,24 @@ declare global {
 
 export type PageNavigation = Partial<Record<string, string>>
 
-/** The tables of every kind of login's reply. */
-export interface LoginTables {
-  Table1: User[]
+const identifying = record({ authToken: text, TokenValue: text, TeamCount: number })
+
+/** Features read many a text of this record, some under names that differ only in case: all are kept. */
+const loggedInUser: Reader<User> = row => ({ ...dictionary(optional(text))(row), ...identifying(row) })
+
+/** The reply to every kind of login. Code 1: logged in, 2: asks for a confirmation, 3: for a one-time password. */
+export const loginReply = coreReply({
+  person: named('Table1', first(loggedInUser)),
   /** The page that the server wants to open first. */
-  Table2?: { URL?: string }[]
-  Table4?: PageNavigation[]
-}
+  firstPage: named('Table2', first(record({ URL: text }))),
+  /** Signs the user in again; absent where the company doesn't allow it. */
+  kept: named('Table3', first(record({ SAuthToken: text }))),
+  offered: named('Table4', first(dictionary(text))),
+})
+export type LoginReply = Read<typeof loginReply>
+
+/** The login is accepted, and the reply holds what a session needs. */
+export const isLoggedIn = ({ Code, person }: LoginReply) => Code === 1 && !!person?.authToken
 
 export type LoginKind = 'password' | 'proxy' | 'pin' | 'biometric' | 'sso' | 'kept' | 'link'
 
@@ -41,21 +63,21 @@ export const loggedIn = new Happening<[kind: LoginKind, isPensioner: boolean]>()
 
 /** Makes the user of an accepted login the one who is signed in, and opens the first page. */
 export async function completeLogin(
-  reply: CoreReply<LoginTables>,
+  reply: LoginReply,
   kind: LoginKind,
   { isPensioner = false, isKept = kind === 'kept' } = {},
 ) {
-  const record = reply.Table1[0]!
-  setUser(record)
+  const person = reply.person!
+  setUser(person)
   sessionVars.userLogout = false
   sessionVars.loginFromKMS = kind === 'kept'
   sessionVars.isProxyLogin = kind === 'proxy'
   // An earlier login's token would open the app at the next start.
   if (!isKept) writeSecret('SelvaneKMSSAuthToekn', undefined)
-  sessionVars.pageNavigationObject = reply.Table4?.[0] ?? {}
+  sessionVars.pageNavigationObject = reply.offered ?? {}
   settings.afterLoginNavigationPage = isPensioner ? 'pensionerDashboard' : 'home'
-  remember('SelvaneRememberCompanyCode', record.TokenValue || record.company_name || '')
-  remember('SelvaneRememberEmployeeCode', record.EmployeeCode || record.EmpCode || record.Empcode || '')
+  remember('SelvaneRememberCompanyCode', person.TokenValue || person.company_name || '')
+  remember('SelvaneRememberEmployeeCode', person.EmployeeCode || person.EmpCode || person.Empcode || '')
   resetAppTheme()
   keepWhileDeveloping()
   watchSession()
@@ -64,7 +86,7 @@ export async function completeLogin(
     () => true,
     () => false,
   )
-  const declares = reply.Table2?.[0]?.URL?.includes('CodeOfConduct.aspx')
+  const declares = reply.firstPage?.URL.includes('CodeOfConduct.aspx')
   navigate(declares ? 'codeOfConduct' : homeAddress(), { replace: true })
   if (sessionVars.pageTonavigate) after(500, () => navigate(sessionVars.pageTonavigate as 'pmsTaskList'))
   hasToken.then(isIn => isIn && loggedIn.tell(kind, isPensioner))

@@ -1,16 +1,18 @@
 import { loading } from '#frame/loader'
-import { textMessages } from '#frame/texts'
-import { apisController, type Query } from '#server/addresses'
-import { leaveCompany, rememberedCompany } from './leaveCompany'
-import { serverSetOf, setProductionServer } from './settings'
 import { alert, confirm } from '#frame/popups'
+import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
+import { apisController, type Query } from '#server/addresses'
+import { ajaxErrorCall, RequestError } from '#server/errors'
+import { unread } from '#server/read'
 import { coreService } from '#server/servers'
 import { readCompanyConfiguration } from './company'
 import { getCompanyCode, getEmployeeName } from './identity'
-import { completeLogin, type LoginTables } from './login'
+import { leaveCompany, rememberedCompany } from './leaveCompany'
+import { completeLogin, isLoggedIn, loginReply } from './login'
 import { logoutApp, sessionEnded } from './logout'
+import { serverSetOf, setProductionServer } from './settings'
 import { remember } from './store'
 import { user } from './user'
 
@@ -19,13 +21,16 @@ export async function loginByToken(token: string, named: string, clientId = '123
   const company = named.trim().toUpperCase()
   const at = (key: string, query?: Query) =>
     apisController.address('_server_new', key, query, serverSetOf(company))
-  const reply = await coreService.get<LoginTables>('loginWithJWTSSO', undefined, {
+  const reply = await coreService.get('loginWithJWTSSO', undefined, loginReply, {
     address: at('loginWithJWTSSO', { clientId, isSource: 'mobile' }),
     headers: { Authorization: `Bearer ${token}` },
   })
-  const { TokenValue, company_name, authToken } = reply.Table1[0]!
+  if (!isLoggedIn(reply)) return void (await ajaxErrorCall(new RequestError('', 200)))
+  const { TokenValue, company_name, authToken } = reply.person!
   if ((TokenValue || company_name)?.toUpperCase() !== company) {
-    coreService.post('normalLogout', { Token: authToken }, { address: at('normalLogout'), quiet: true }).catch(() => {})
+    coreService
+      .post('normalLogout', { Token: authToken }, unread, { address: at('normalLogout'), quiet: true })
+      .catch(() => {})
     await alert({
       title: t(textMessages.messageTitle.loginFail),
       message: t('This link belongs to another company than the one it names.'),
@@ -34,7 +39,9 @@ export async function loginByToken(token: string, named: string, clientId = '123
   }
   if (company !== rememberedCompany()) leaveCompany()
   remember('SelvaneRememberBLCompanyCode', company)
-  await readCompanyConfiguration(company).catch(() => {}).finally(loading())
+  await readCompanyConfiguration(company)
+    .catch(() => {})
+    .finally(loading())
   setProductionServer(company)
   await completeLogin(reply, 'link')
 }

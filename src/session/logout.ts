@@ -3,6 +3,7 @@ import { forgetImages } from '#frame/checks'
 import { header } from '#frame/header'
 import { navigate } from '#frame/pages'
 import { leavePopup, popupsClose, secondPopupsClose } from '#frame/popups'
+import { unread } from '#server/read'
 import { coreService, microService } from '#server/servers'
 import { logEvent, whoAndWhen } from './analytics'
 import { getCompanyCode } from './identity'
@@ -22,9 +23,11 @@ function tellServers() {
   const { authToken } = user
   const subscriptionName = getCompanyCode()
   const key = sessionVars.loginFromKMS ? 'kmsLogout' : 'normalLogout'
-  sessionEnded = coreService.post(key, { Token: authToken }, { ...silent, timeout: 5000 }).catch(() => {})
+  sessionEnded = coreService
+    .post(key, { Token: authToken }, unread, { ...silent, timeout: 5000 })
+    .catch(() => {})
   microService
-    .post('kelvoAuthLogout', { authToken, subscriptionName, source: 'mobile' }, silent)
+    .post('kelvoAuthLogout', { authToken, subscriptionName, source: 'mobile' }, unread, silent)
     .catch(() => {})
   logEvent('logout', 'logoutFromApp', `User logout ${whoAndWhen()}`)
 }

@@ -1,4 +1,5 @@
 import { getDeviceInformation } from '#device/information'
+import { unread } from '#server/read'
 import { microService } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from './identity'
 import { logoutApp } from './logout'
@@ -35,6 +36,7 @@ export const updateNotificationPlayerID = (playerId: string, isActive: boolean) 
       isActive,
       authToken: user?.authToken ?? '',
     } satisfies PushRegistration,
+    unread,
     { quiet: true, outlivesLogin: true },
   )
 
@@ -61,5 +63,5 @@ export async function setPushUserTags() {
     companyCode: getCompanyCode().toLowerCase() || undefined,
     employeeCode: getEmployeeCode() || undefined,
   }
-  await microService.post('setPushUserTags', { playerId, tags }, { quiet: true }).catch(() => {})
+  await microService.post('setPushUserTags', { playerId, tags }, unread, { quiet: true }).catch(() => {})
 }

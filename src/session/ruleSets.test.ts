@@ -23,7 +23,7 @@ test('finds the rules that hold for the user in two steps', async () => {
 
 test('asks for the approvers of one kind of request, whatever its name holds', async () => {
   const { suite } = await openApp({ as: 'E1001' })
-  expect((await getApproverListMs('TNA')).data).toEqual([{ code: 'M1001', name: 'Sanjay Kulkarni' }])
+  expect(await getApproverListMs('TNA')).toEqual([{ code: 'M1001', name: 'Sanjay Kulkarni' }])
   expect(suite.last('msGetApproverListCommon')).toEqual({ ModuleCode: 'TNA' })
   await getApproverListMs('TNA', 'On duty & travel')
   expect(suite.last('msGetApproverListCommon').Parameter1).toBe('On duty & travel')

@@ -1,4 +1,5 @@
 import deployment from '#deployment'
+import { count, first, list, record, text } from '#server/read'
 import { coreService, microService } from '#server/servers'
 import { getCompanyCode } from './identity'
 import { user } from './user'
@@ -26,29 +27,34 @@ const silent = { quiet: true, anyCode: true } as const
 
 /** The number of the rules that hold for the user, found by the attribute on which the company bases them. */
 export async function getAttributeViaModule(AttributeUnitConfig: number, kind: RuleKind = {}) {
-  const { Table1 } = await coreService.post<{ Table1?: { CombinationID: number }[] }>(
+  const { Table1 } = await coreService.post(
     'getAttributeViaModule',
     { ...requestOf(kind), AttributeUnitConfig },
+    record({ Table1: first(record({ CombinationID: count })) }),
     silent,
   )
-  return Table1?.[0]?.CombinationID ?? 0
+  return Table1?.CombinationID ?? 0
 }
 
 /** The same, with that attribute asked for first; 0 where there are no rules. */
 export async function getAttributeBasedOnConfiguration(kind: RuleKind = {}) {
-  const { Table1 } = await coreService.post<{ Table1?: { AttributeBasedOn?: number }[] }>(
+  const { Table1 } = await coreService.post(
     'getAttributeBasedOnConfiguration',
     requestOf(kind),
+    record({ Table1: first(record({ AttributeBasedOn: count })) }),
     silent,
   )
-  return getAttributeViaModule(Table1?.[0]?.AttributeBasedOn ?? 0, kind)
+  return getAttributeViaModule(Table1?.AttributeBasedOn ?? 0, kind)
 }
 
+const approver = record({ code: text, name: text })
+
 /** Who decides on a kind of request. */
-export const getApproverListMs = <Approver>(ModuleCode: string, Parameter1?: string, Parameter2?: string) =>
-  microService.get<Approver[]>(
+export const getApproverListMs = (ModuleCode: string, Parameter1?: string, Parameter2?: string) =>
+  microService.get(
     'msGetApproverListCommon',
     { ModuleCode, Parameter1: Parameter1 || undefined, Parameter2: Parameter2 || undefined },
+    list(approver),
     { loader: false },
   )
 

@@ -1,13 +1,18 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import deployment from '#deployment'
+import { biometricOwner, keepBiometricToken } from '#device/biometric'
 import { hasSecret, writeSecret } from '#device/secrets'
+import { reads } from '#features/account/login/steps'
 import { alert, showThirdPopup } from '#frame/popups'
 import { decryptText } from '#server/crypto'
 import { microService } from '#server/servers'
 import { openApp } from '#tests/openApp'
+import { trackView } from './analytics'
 import { getCompanyCode, getEmployeeCode, getEmployeeName } from './identity'
 import { restartIdleTimer } from './idle'
 import { kmsSessionTimeCheck, updateKMSDetails } from './keptLogin'
+import { rememberedCompany } from './leaveCompany'
 import { handleOpenURL } from './loginLink'
 import { logoutApp } from './logout'
 import { after, every } from './scope'
@@ -171,6 +176,46 @@ test('a login link signs in only whoever agrees, and the former user out first',
   const { headers, query } = suite.asked('loginWithJWTSSO').at(-1)!
   expect(headers.get('Authorization')).toBe(`Bearer ${token}`)
   expect(query).toEqual({ clientId: '1234', isSource: 'mobile' })
+})
+
+test("a link's company counts only once its token is accepted as one of that company", async () => {
+  deployment.serverSets.bank = { ...deployment.serverSets.demo!, _server_new: '/suite/core/bank/' }
+  deployment.serverSetOf = { AMBRA: 'bank' }
+  onTestFinished(() => {
+    deployment.serverSetOf = undefined
+  })
+  const { suite } = await openApp({ as: 'E1001' })
+  await keepBiometricToken('DEMO', 'E1001', 'finger')
+  const tokenOf = (code: string) => suite.login(suite.company(code), suite.company(code).people[1]!)
+  const follow = async (data: string, refusal?: string) => {
+    const followed = handleOpenURL(`kelvohr://login?data=${data}`)
+    await page.getByRole('button', { name: 'Sign in', exact: true }).last().click()
+    if (refusal) await reads(refusal)
+    await followed.catch(() => {})
+  }
+  const inForce = () => [
+    user?.EmployeeCode,
+    rememberedCompany(),
+    settings.production_server,
+    !!settings.isAmbraApp,
+  ]
+
+  await follow('rubbish||AMBRA', 'This link is not valid any more.')
+  expect(inForce()).toEqual([undefined, 'DEMO', 'demo', false])
+  await follow(`${tokenOf('NEXT')}||DEMO`, 'This link belongs to another company')
+  expect(inForce()).toEqual([undefined, 'DEMO', 'demo', false])
+  expect(biometricOwner('DEMO')).toBe('e1001')
+  await follow(`${tokenOf('AMBRA')}||ambra`)
+  expect(inForce()).toEqual(['M1001', 'AMBRA', 'bank', true])
+  expect(biometricOwner('DEMO')).toBeUndefined()
+})
+
+test('page views keep no idle session alive', async () => {
+  await openApp({ as: 'E1001', route: 'settings' })
+  settings.sessionOutTime = 300
+  restartIdleTimer()
+  every(50, () => trackView('Settings'))
+  await atLogin()
 })
 
 test('knows who uses the app before, in and after a login', async () => {

@@ -28,7 +28,7 @@ test('takes colours only', () => {
 })
 
 test('keeps the theme and the dark mode for the next start', () => {
-  keepTheme([{ themeChanges: { '--primary': '#7a2e4d', '--card-color': '#ffffff' } }])
+  keepTheme({ themeChanges: { '--primary': '#7a2e4d', '--card-color': '#ffffff' } })
   setDarkMode(true)
   expect(color('--bs-body-bg')).toBe('')
   applyTheme()

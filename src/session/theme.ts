@@ -1,3 +1,15 @@
+import {
+  dictionary,
+  first,
+  json,
+  keeping,
+  map,
+  optional,
+  type Read,
+  type Reader,
+  record,
+  text,
+} from '#server/read'
 import { microService } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from './identity'
 import { readStored, remembered, writeStored } from './store'
@@ -15,15 +27,21 @@ export type ThemeColor =
   | '--border-fill'
 
 /** A company's theme. Its colours are hex digits, with or without "#". */
-export interface ThemeRecord {
-  headerColor?: string
-  HeaderFontColor?: string
-  MenuProfileBGColor?: string
-  MenuBGColor?: string
-  MenuFontColor?: string
-  LogoImage?: string
-  themeChanges?: Partial<Record<ThemeColor, string>>
-}
+const theme = record({
+  headerColor: optional(text),
+  HeaderFontColor: optional(text),
+  MenuProfileBGColor: optional(text),
+  MenuBGColor: optional(text),
+  MenuFontColor: optional(text),
+  LogoImage: optional(text),
+  themeChanges: json<Partial<Record<ThemeColor, string>>>(dictionary(text)),
+})
+export type ThemeRecord = Partial<Read<typeof theme>>
+
+/** The record goes back to the server when it is edited, with whatever else it holds. */
+export const themeRecord: Reader<ThemeRecord | undefined> = first(
+  map(keeping(theme), ({ asCame, ...read }) => ({ ...asCame, ...read })),
+)
 
 declare global {
   interface SessionVars {
@@ -82,28 +100,23 @@ export function applyTheme(record: ThemeRecord = {}) {
 }
 
 /** The company's theme, as it was last fetched or saved. */
-export const storedTheme = () =>
-  sessionVars.appThemeConfiguration ?? [readStored<ThemeRecord | ThemeRecord[]>('ThemeConfig')].flat()[0]
+export const storedTheme = () => sessionVars.appThemeConfiguration ?? themeRecord(readStored('ThemeConfig'))
 
 /** Keeps a theme for this and later runs and puts it in force. */
-export function keepTheme(record: ThemeRecord | ThemeRecord[] | undefined) {
-  sessionVars.appThemeConfiguration = [record].flat()[0]
+export function keepTheme(record: ThemeRecord | undefined) {
+  sessionVars.appThemeConfiguration = record
   writeStored('ThemeConfig', record)
-  applyTheme(sessionVars.appThemeConfiguration)
+  applyTheme(record)
 }
 
 export const getAppThemeConfiguration = (SubscriptionName: string) =>
-  microService.get<ThemeRecord | ThemeRecord[] | null>(
-    'getAppThemeConfiguration',
-    { SubscriptionName },
-    { quiet: true },
-  )
+  microService.get('getAppThemeConfiguration', { SubscriptionName }, themeRecord, { quiet: true })
 
 /** Puts a company's own theme in force, unless another company was chosen meanwhile. */
 export async function fetchTheme(company: string) {
   const asked = company.toUpperCase()
-  const { data } = await getAppThemeConfiguration(asked)
-  if (data && asked === remembered('SelvaneRememberBLCompanyCode').toUpperCase()) keepTheme(data)
+  const fetched = await getAppThemeConfiguration(asked)
+  if (fetched && asked === remembered('SelvaneRememberBLCompanyCode').toUpperCase()) keepTheme(fetched)
 }
 
 export const isDarkMode = () => root.dataset.bsTheme === 'dark'

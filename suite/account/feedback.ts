@@ -1,4 +1,5 @@
 import type { FeedbackLog, FeedbackRequest } from '#features/account/feedback/feedback.server'
+import type { Sent } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
 
 const daysAgo = (now: number, days: number) => new Date(now - days * 86_400_000).toISOString()
@@ -6,13 +7,14 @@ const daysAgo = (now: number, days: number) => new Date(now - days * 86_400_000)
 /** What each employee has sent, the newest first. */
 const logsOf = kept(
   company =>
-    new Map<string, FeedbackLog[]>([
+    new Map<string, Sent<FeedbackLog>[]>([
       [
         'E1001',
         [
           {
             flag: 'Issue',
             issueDate: daysAgo(company.now(), 12),
+            userRating: null,
             modulename: 'Payroll',
             applicationVersion: '1.0.0',
             osVersion: '14',
@@ -25,6 +27,8 @@ const logsOf = kept(
             flag: 'Feedback',
             issueDate: daysAgo(company.now(), 64),
             userRating: 4,
+            modulename: null,
+            phoneNumber: null,
             applicationVersion: '1.0.0',
             osVersion: '14',
             mobileModel: 'Redmi Note 13',
@@ -40,7 +44,7 @@ export const microService: Answers['microService'] = {
   getAppFeedbackLogs: ({ company, person }) => logsOf(company).get(person.code) ?? [],
   saveAppFeedback({ company, person, body }) {
     const { attachments, issueTime, ...request } = body as FeedbackRequest
-    const log: FeedbackLog = { ...request, issueDate: new Date(company.now()).toISOString() }
+    const log: Sent<FeedbackLog> = { ...request, issueDate: new Date(company.now()).toISOString() }
     const logs = logsOf(company)
     logs.set(person.code, [log, ...(logs.get(person.code) ?? [])])
     return [log]

@@ -1,4 +1,3 @@
-import type { LoginTables } from '#session/login'
 import type { Company, Person } from '#suite/company'
 import { declarationsOf } from '#suite/company/codeOfConduct'
 import { type Answers, kept, refuse, type Suite } from '#suite/suite'
@@ -12,7 +11,7 @@ function statusOf(suite: Suite, { roles, joined }: Person) {
 }
 
 /** The reply to an accepted login of any kind. */
-export function loginReply(suite: Suite, company: Company, person: Person): LoginTables & { cookie: string } {
+export function loginReply(suite: Suite, company: Company, person: Person) {
   const authToken = suite.login(company, person)
   return {
     cookie: authToken,
@@ -25,6 +24,7 @@ export function loginReply(suite: Suite, company: Company, person: Person): Logi
         EmployeeCode: person.code,
         Salutation: person.salutation,
         FirstName: person.firstName,
+        middleName: null,
         LastName: person.lastName,
         Email: person.email,
         WorkEmail: person.email,

@@ -8,6 +8,7 @@ import type { MenuItem, NotificationSetting } from '#features/account/settings/s
 import type { CompanyConfiguration } from '#session/company'
 import type { ThemeRecord } from '#session/theme'
 import type { Company, Person } from '#suite/company'
+import type { Sent } from '#suite/sent'
 import { type Answers, kept, refuse, type Suite } from '#suite/suite'
 import { boundDevices, themes } from './account'
 import { hiddenModules } from './login'
@@ -69,7 +70,7 @@ const personOf = (company: Company, code: string) => company.people.find(person 
 
 const nameOf = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`
 
-const asMapped = (company: Company, device: Device): MappedDevice => {
+const asMapped = (company: Company, device: Device): Sent<MappedDevice> => {
   const { employee, since, isException, isSignedIn, ...rest } = device
   return {
     ...rest,
@@ -144,7 +145,7 @@ const loginsOf = (suite: Suite, company: Company, person: Person) =>
 /** The devices to which each employee's notifications go. */
 const notifiedDevices = kept(
   company =>
-    new Map<string, ActiveDevice[]>([
+    new Map<string, Sent<ActiveDevice>[]>([
       [
         'E1001',
         [
@@ -158,7 +159,7 @@ const notifiedDevices = kept(
           {
             id: 'n2',
             model: 'Galaxy Tab A9',
-            platform: 'Android',
+            platform: null,
             lastActive: new Date(company.now() - 47 * day).toISOString(),
             isCurrent: false,
           },
@@ -204,7 +205,7 @@ export const microService: Answers['microService'] = {
     else hidden.add(body.code)
   },
 
-  getUserDevices: ({ company, person, query }): MappedDevice[] =>
+  getUserDevices: ({ company, person, query }): Sent<MappedDevice>[] =>
     devicesOf(company)
       .filter(device =>
         query.Search === undefined
@@ -278,7 +279,7 @@ export const microService: Answers['microService'] = {
   deactivateDeviceForPushNotification({ company, person, body }) {
     remove(notifiedDevices(company).get(person.code) ?? [], ({ id }) => id === body.id)
   },
-  getActiveSessions: ({ suite, company, person, body }): ActiveDevice[] => [
+  getActiveSessions: ({ suite, company, person, body }): Sent<ActiveDevice>[] => [
     ...loginsOf(suite, company, person).map(([token]) => ({
       id: sessionId(token),
       model: 'Browser',

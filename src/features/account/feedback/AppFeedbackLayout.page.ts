@@ -1,6 +1,6 @@
 import { live } from 'lit/directives/live.js'
 import { getDeviceInformation } from '#device/information'
-import { getDateTime, readDate } from '#frame/dates'
+import { getDateTime } from '#frame/dates'
 import { backButtonHandler, navigate } from '#frame/pages'
 import { alert, confirm, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -77,7 +77,7 @@ export default class AppFeedback extends View {
   @state() private missing?: string
   @state() private searched = ''
 
-  private logs = new Fetched(this, async () => (await getAppFeedbackLogs()).data)
+  private logs = new Fetched(this, getAppFeedbackLogs)
   private files = new Attachments(this, uploadFeedbackFile, {
     limit: 5,
     label: t('Add attachments'),
@@ -177,7 +177,7 @@ export default class AppFeedback extends View {
     })
     navigate('settings')
     // Not before: the prompt would replace the thanks, and end with this page.
-    if (Number(data?.[0]?.userRating) >= 4) after(2000, rateOurApplication)
+    if ((data?.userRating ?? 0) >= 4) after(2000, rateOurApplication)
   }
 
   private cancel() {
@@ -186,7 +186,7 @@ export default class AppFeedback extends View {
   }
 
   /** Entries are known by their date alone. */
-  private showFeedbackLogDetail(issueDate: string | undefined) {
+  private showFeedbackLogDetail(issueDate: string) {
     const log = this.logs.value?.find(log => log.issueDate === issueDate)
     if (issueDate && log) showPopup('showFeedbackLogPopup', { log })
   }
@@ -349,8 +349,12 @@ export default class AppFeedback extends View {
   }
 
   private previous() {
-    const isFound = (log: FeedbackLog) =>
-      Object.values(log).some(value => String(value).toLowerCase().includes(this.searched))
+    const isFound = ({ time: _, ...log }: FeedbackLog) =>
+      Object.values(log).some(value =>
+        String(value ?? '')
+          .toLowerCase()
+          .includes(this.searched),
+      )
     return html`
       <details class="mt-3" open>
         <summary class="head"><h2>${t('Previous feedback log(s)')}</h2><i class="bi bi-chevron-expand"></i></summary>
@@ -368,7 +372,7 @@ export default class AppFeedback extends View {
   }
 
   private row(log: FeedbackLog) {
-    const { flag, issueDate, userRating, modulename, comment } = log
+    const { flag, issueDate, time, userRating, modulename, comment } = log
     const title = flag === 'Issue' ? modulename : `${t('Feedback')}${userRating ? `, ${userRating}/5` : ''}`
     return html`
       <button
@@ -381,7 +385,7 @@ export default class AppFeedback extends View {
         <span
           ><b>${title}</b
           ><small class="text-truncate"
-            >${issueDate ? getDateTime(readDate(issueDate), { month: true }).date : ''}${comment ? ` · ${comment}` : ''}</small
+            >${time ? getDateTime(time, { month: true }).date : issueDate}${comment ? ` · ${comment}` : ''}</small
           ></span
         >
         <i class="bi bi-chevron-right"></i>

@@ -1,19 +1,23 @@
+import { first, list, moment, named, number, type Read, record, reply, text } from '#server/read'
 import { microService } from '#server/servers'
 
 /** An earlier entry; the server leaves out what it does not know. */
-export interface FeedbackLog {
+const feedbackLog = record({
   /** "Feedback" or "Issue" */
-  flag?: string
-  issueDate?: string
-  userRating?: number | string
-  modulename?: string
-  applicationVersion?: string
-  osVersion?: string
-  mobileModel?: string
-  emailId?: string
-  phoneNumber?: string
-  comment?: string
-}
+  flag: text,
+  /** As it came: entries are known by it. */
+  issueDate: text,
+  time: named('issueDate', moment('DD/MM/YYYY')),
+  userRating: number,
+  modulename: text,
+  applicationVersion: text,
+  osVersion: text,
+  mobileModel: text,
+  emailId: text,
+  phoneNumber: text,
+  comment: text,
+})
+export type FeedbackLog = Read<typeof feedbackLog>
 
 export interface FeedbackRequest {
   flag: 'Feedback' | 'Issue'
@@ -35,14 +39,21 @@ export interface FeedbackRequest {
 
 /** Gives the entry as it was kept. */
 export const saveAppFeedback = (request: FeedbackRequest) =>
-  microService.post<FeedbackLog[] | null>('saveAppFeedback', request, { anyCode: true, timeout: 100_000 })
+  microService.post('saveAppFeedback', request, reply(first(feedbackLog)), {
+    anyCode: true,
+    timeout: 100_000,
+  })
 
 export const getAppFeedbackLogs = () =>
-  microService.get<FeedbackLog[]>('getAppFeedbackLogs', undefined, { quiet: true, timeout: 100_000 })
+  microService.get('getAppFeedbackLogs', undefined, list(feedbackLog), {
+    quiet: true,
+    zeroIsNone: true,
+    timeout: 100_000,
+  })
 
 /** Gives the name under which the file is kept. */
-export async function uploadFeedbackFile(file: File) {
+export function uploadFeedbackFile(file: File) {
   const form = new FormData()
   form.append('file', file)
-  return (await microService.post<string>('uploadFeedbackFile', form, { timeout: 100_000 })).data
+  return microService.post('uploadFeedbackFile', form, text, { timeout: 100_000 })
 }

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { logoutApp } from '#session/logout'
+import { pause } from '#session/scope'
 import { sessionVars } from '#session/vars'
 import { openApp } from '#tests/openApp'
 import { faultOf } from './AppFeedbackLayout.page'
@@ -22,6 +23,9 @@ test('sends a rating and invites a pleased user to rate the app', async () => {
     userRating: '5',
     emailId: 'priya.nair@demo.example',
   })
+  // The prompt waits for those who read slowly.
+  await pause(2200)
+  await expect.element(page.getByText('Your feedback has been sent.')).toBeVisible()
   await button('Ok').click()
   await expect.element(page.getByRole('heading', { name: 'Settings' })).toBeVisible()
   await expect.element(page.getByText('Rate KelvoHR in the store?'), { timeout: 4000 }).toBeVisible()

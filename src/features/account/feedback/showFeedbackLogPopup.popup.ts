@@ -1,4 +1,3 @@
-import { readDate } from '#frame/dates'
 import { html, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
 import { sheet } from '#ui/sheet'
@@ -20,7 +19,7 @@ export default class ShowFeedbackLog extends View<{ log: FeedbackLog }> {
     const { log } = this.options
     const facts = [
       [t('Type'), log.flag && t(log.flag)],
-      [t('Date'), log.issueDate && readDate(log.issueDate).toDateString()],
+      [t('Date'), log.time ? new Date(log.time).toDateString() : log.issueDate],
       [t('Rating'), log.userRating],
       [t('Module'), log.modulename],
       [t('App version'), log.applicationVersion],

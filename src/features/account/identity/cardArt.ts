@@ -57,5 +57,5 @@ const block: Art = {
 }
 
 /** The drawings behind each template's card. */
-export const artOf = (templateCode = ''): Art =>
+export const artOf = (templateCode: string): Art =>
   ({ t2: slope, t3: rings, t4: arch, t5: block, t7: block })[templateCode.toLowerCase()] ?? wave

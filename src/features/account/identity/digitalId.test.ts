@@ -7,6 +7,7 @@ import { cardCode } from '#suite/account/identity'
 import { openApp } from '#tests/openApp'
 import { launchKelvoIDFromBanner, scanQRCodeDigitalSignature, showDigitalId } from './digitalId'
 import { colorsOf, layOut } from './digitalIdCard.popup'
+import { digitalCard } from './identity.server'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
@@ -113,12 +114,12 @@ test('lays out the fields as the template wants', () => {
   ]
   const names = (rows: { fieldName: string }[]) => rows.map(({ fieldName }) => fieldName)
 
-  const usual = layOut({ digitalIdData, templateCode: 't1' })
+  const usual = layOut(digitalCard({ digitalIdData, templateCode: 't1' }))
   expect(usual).toMatchObject({ designation: 'Clerk', code: undefined, hasBack: true })
   expect([names(usual.front), names(usual.back)]).toEqual([['CompanyAddress'], ['EmployeeCode']])
-  expect(layOut({ digitalIdData: digitalIdData.slice(1) }).hasBack).toBe(false)
+  expect(layOut(digitalCard({ digitalIdData: digitalIdData.slice(1) })).hasBack).toBe(false)
 
-  const fifth = layOut({ digitalIdData, templateCode: 't5' })
+  const fifth = layOut(digitalCard({ digitalIdData, templateCode: 't5' }))
   expect(fifth).toMatchObject({ code: 'E1', address: 'Pune', designation: undefined, hasBack: true })
   expect([names(fifth.front), names(fifth.back)]).toEqual([['Designation'], []])
 })
@@ -131,7 +132,7 @@ test('takes the colours of the card', () => {
     { code: 'primary' },
     { code: 'accent', colorCode: '#fff' },
   ]
-  expect(colorsOf({ digitalIdData: [], colorArray })).toEqual({
+  expect(colorsOf(digitalCard({ colorArray }))).toEqual({
     primary: '#123456',
     secondary: 'rgb(1, 2, 3)',
     band: 'rgb(1, 2, 3)',

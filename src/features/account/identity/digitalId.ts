@@ -26,7 +26,7 @@ export async function showDigitalId() {
     latitude: place?.latitude || '',
     longitude: place?.longitude || '',
   })
-  if (code !== 1 || !data?.digitalIdData)
+  if (code !== 1 || !data.digitalIdData.length)
     return toastAlert(t(message || 'Something went wrong, please try again.'), 7000)
   sessionVars.digitalIDInformation = data
   await showPopup('digitalIdCard')

@@ -45,10 +45,10 @@ export function layOut({ digitalIdData, templateCode }: DigitalCard) {
 }
 
 /** A colour as digits, or in any other form that style sheets know. */
-const readAnyColor = (text = '') => readColor(text) ?? (CSS.supports('color', text) ? text : undefined)
+const readAnyColor = (text: string) => readColor(text) ?? (CSS.supports('color', text) ? text : undefined)
 
 /** The colours of the artwork; of several entries for one part the last counts. */
-export function colorsOf({ colorArray = [] }: DigitalCard) {
+export function colorsOf({ colorArray }: DigitalCard) {
   const colors: { primary?: string; secondary?: string; band?: string } = {}
   for (const { code, colorCode } of colorArray) {
     const part = code.toLowerCase()

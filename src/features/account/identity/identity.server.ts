@@ -1,23 +1,26 @@
+import { first, list, type Read, record, reply, text, unread, yes } from '#server/read'
 import { microService } from '#server/servers'
 
 /** One datum of a card. */
-export interface CardField {
+const cardField = record({
   /** "EmployeeName", "EmployeePhoto" and a few more have places of their own; any other is a row. */
-  fieldName: string
+  fieldName: text,
   /** Text, or the address of a picture. */
-  fieldValue: string
-  fieldDisplayText: string
-  isBack: boolean
-}
+  fieldValue: text,
+  fieldDisplayText: text,
+  isBack: yes,
+})
+export type CardField = Read<typeof cardField>
 
-export interface DigitalCard {
-  digitalIdData: CardField[]
+export const digitalCard = record({
+  digitalIdData: list(cardField),
   /** "t1" to "t7" */
-  templateCode?: string
-  colorArray?: { code: string; colorCode?: string }[]
+  templateCode: text,
+  colorArray: list(record({ code: text, colorCode: text })),
   /** What the QR code says. Only the server can make and check it. */
-  qrCode?: string
-}
+  qrCode: text,
+})
+export type DigitalCard = Read<typeof digitalCard>
 
 export interface CardRequest {
   screenCode: 'afterLogin'
@@ -27,19 +30,20 @@ export interface CardRequest {
 }
 
 export const generateSelfDigitalIdAfterLogin = (request: CardRequest) =>
-  microService.post<DigitalCard | null>('generateSelfDigitalIdAfterLogin', request, { anyCode: true })
+  microService.post('generateSelfDigitalIdAfterLogin', request, reply(digitalCard), { anyCode: true })
 
 /** Whose card was scanned. */
-export interface CardHolder {
-  employeeName: string
-  employeeCode: string
-  designation?: string
-  department?: string
-  location?: string
-  employeePhoto?: string
+export const cardHolder = record({
+  employeeName: text,
+  employeeCode: text,
+  designation: text,
+  department: text,
+  location: text,
+  employeePhoto: text,
   /** What the server says of the card. */
-  message?: string
-}
+  message: text,
+})
+export type CardHolder = Read<typeof cardHolder>
 
 export interface CardCheck {
   qrCode: string
@@ -53,6 +57,6 @@ export interface CardCheck {
 }
 
 export const scanDigitalIDQRCode = (request: CardCheck) =>
-  microService.post<CardHolder | null>('scanDigitalIDQRCode', request, { anyCode: true })
+  microService.post('scanDigitalIDQRCode', request, reply(first(cardHolder)), { anyCode: true })
 
-export const acknowledgeKelvoId = () => microService.post('acknowledgeKelvoId')
+export const acknowledgeKelvoId = () => microService.post('acknowledgeKelvoId', undefined, unread)

@@ -2,7 +2,7 @@ import { hasSecret, readSecret, writeSecret } from '#device/secrets'
 import { alert, showPopup, showThirdPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
-import { aborted } from '#server/errors'
+import { aborted, somethingWrong } from '#server/errors'
 import { sessionVars } from '#session/vars'
 
 /** Whom this phone knows by a PIN. */
@@ -48,22 +48,26 @@ export async function savePin(
 ) {
   const { saveQuickPin } = await import('./login.server')
   let reply = await saveQuickPin(company, employee, { QuickPin, ...proof })
-  if (reply.Code === 3) {
+  if (reply.Code === 3 && reply.person?.TokenValue) {
     // The signed-in user chose the PIN in a dialog of the third level, which this one replaces.
     const ask = 'Token' in proof ? showThirdPopup : showPopup
     const answered = await ask('loginOtp', {
       message: reply.Message,
-      token: reply.Table1[0]!.TokenValue!,
+      token: reply.person.TokenValue,
     })
     if (!answered) throw aborted()
     reply = answered
   }
   if (reply.Code !== 1) {
-    await alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(reply.Message) })
+    await alert({
+      title: t(textMessages.messageTitle.ohSnapTitle),
+      message: t(reply.Message || somethingWrong),
+    })
     throw aborted()
   }
-  const { FirstName, LastName, EmployeeCode = employee } = reply.Table1[0]!
-  await bindPhone(company, { name: `${FirstName} ${LastName}`, code: EmployeeCode, isBankUser: false })
+  const { FirstName, LastName, EmployeeCode = employee } = reply.person ?? {}
+  const name = [FirstName, LastName].filter(Boolean).join(' ') || EmployeeCode
+  await bindPhone(company, { name, code: EmployeeCode, isBankUser: false })
 }
 
 export async function forgetBoundUser() {

@@ -1,7 +1,9 @@
 import { getDeviceInformation } from '#device/information'
 import { encryptText } from '#server/crypto'
+import { coreReply, first, type Read, record, reply, text, unread } from '#server/read'
 import { coreService, microService } from '#server/servers'
-import type { KeptLoginTables } from '#session/keptLogin'
+import { loginReply } from '#session/login'
+import { digitalCard } from '../identity/identity.server'
 
 /** Where the login comes from; left out where the company doesn't ask for it. */
 export interface Place {
@@ -10,11 +12,11 @@ export interface Place {
   Location?: string
 }
 
-/**
- * Code 1: logged in, 2: asks for a confirmation, 3: asks for a one-time password; others refuse. Nothing repeats a
- * login by itself: each needs a new answer of the captcha service.
- */
+/** Nothing repeats a login by itself: each needs a new answer of the captcha service. */
 const asLogin = { quiet: true, anyCode: true, timeout: 30_000 } as const
+
+/** For a reply that only has something to tell the user. */
+const told = coreReply({})
 
 export interface LoginRequest extends Place {
   Empcode: string
@@ -31,11 +33,11 @@ export interface LoginRequest extends Place {
   Source: 'mobile'
 }
 
-export const login = (request: LoginRequest) => coreService.post<KeptLoginTables>('login', request, asLogin)
+export const login = (request: LoginRequest) => coreService.post('login', request, loginReply, asLogin)
 
 /** Signs in as another employee, with one's own password. */
 export const proxyLogin = (request: LoginRequest & { ProxyEmpCode: string }) =>
-  coreService.post<KeptLoginTables>('proxyLogin', request, asLogin)
+  coreService.post('proxyLogin', request, loginReply, asLogin)
 
 /** The members of a JSON object, encrypted as one text. */
 export interface Sealed {
@@ -74,7 +76,7 @@ export const loginWithQP = async (
   company: string,
   employee: string,
   more: Pick<PinFields, 'QuickPin' | 'Confirmed'> & Place,
-) => coreService.post<KeptLoginTables>('loginWithQP', await seal(company, employee, more), asLogin)
+) => coreService.post('loginWithQP', await seal(company, employee, more), loginReply, asLogin)
 
 export interface BiometricFields extends Phone, Place {
   BFToken: string
@@ -85,7 +87,7 @@ export const bfTokenLogin = async (
   company: string,
   employee: string,
   more: Pick<BiometricFields, 'BFToken' | 'Confirmed'> & Place,
-) => coreService.post<KeptLoginTables>('bfTokenLogin', await seal(company, employee, more), asLogin)
+) => coreService.post('bfTokenLogin', await seal(company, employee, more), loginReply, asLogin)
 
 /** The digital identity card of the phone's bound user. */
 export const generateDigitalIdWithQP = async (
@@ -93,9 +95,10 @@ export const generateDigitalIdWithQP = async (
   employee: string,
   more: Pick<PinFields, 'QuickPin'> & Place,
 ) =>
-  coreService.post<{ Response?: SessionVars['digitalIDInformation'] }>(
+  coreService.post(
     'generateDigitalIdWithQP',
     await seal(company, employee, more),
+    coreReply({ Response: digitalCard }),
     { anyCode: true },
   )
 
@@ -109,15 +112,15 @@ export interface OtpRequest {
 export function confirmLoginOTP(TokenValue: string, typed: string) {
   const { input, syncVal } = encryptText(typed)
   const request: OtpRequest = { TokenValue, otp: input, syncVal }
-  return coreService.post<KeptLoginTables>('confirmLoginOTP', request, { anyCode: true })
+  return coreService.post('confirmLoginOTP', request, loginReply, { anyCode: true })
 }
 
 export const resendOTP = (TokenValue: string) =>
-  coreService.post('resendOTP', { TokenValue }, { anyCode: true })
+  coreService.post('resendOTP', { TokenValue }, told, { anyCode: true })
 
 /** Sends the company code to an employee's e-mail address or mobile number. */
 export const retrieveCompanyCode = (EmailOrMobile: string) =>
-  coreService.post('retrieveCompanyCode', { EmailOrMobile })
+  coreService.post('retrieveCompanyCode', { EmailOrMobile }, told)
 
 export interface SavePinFields extends Phone {
   QuickPin: string
@@ -132,24 +135,23 @@ export const saveQuickPin = async (
   employee: string,
   more: Pick<SavePinFields, 'QuickPin' | 'Password' | 'Token'>,
 ) =>
-  coreService.post<KeptLoginTables>('saveQuickPin', await seal(company, employee, more), {
+  coreService.post('saveQuickPin', await seal(company, employee, more), loginReply, {
     anyCode: true,
   })
 
 /** How an employee can be told a one-time password, shortened for the eyes of others. */
-export interface ResetDetails {
-  EmployeeCode: string
-  SubscriptionName: string
-  MobileNo: string
-  Email: string
-}
+const resetDetails = record({ EmployeeCode: text, SubscriptionName: text, MobileNo: text, Email: text })
+export type ResetDetails = Read<typeof resetDetails>
 
 /** Asks for an employee's reset details; a mobile number or an e-mail address shows that they are known. */
 export const getResetDetails = (request: {
   SubscriptionName: string
   EmployeeCode: string
   EmailOrMobile: string
-}) => coreService.post<{ Response?: ResetDetails[][] }>('getResetDetails', request, { anyCode: true })
+}) =>
+  coreService.post('getResetDetails', request, coreReply({ Response: first(first(resetDetails)) }), {
+    anyCode: true,
+  })
 
 /** What proves who asks; dates are "yy/mm/dd". */
 export interface Proof {
@@ -163,7 +165,7 @@ export interface ResetOtpRequest extends Proof {
   Channel: 'mobile' | 'email'
 }
 
-export const sendResetOTP = (request: ResetOtpRequest) => coreService.post('sendResetOTP', request)
+export const sendResetOTP = (request: ResetOtpRequest) => coreService.post('sendResetOTP', request, told)
 
 export interface ResetPasswordRequest {
   SubscriptionName: string
@@ -186,7 +188,7 @@ export function resetPassword(
     Password: encryptText(typed.password, syncVal).input,
     syncVal,
   }
-  return coreService.post('resetPassword', request)
+  return coreService.post('resetPassword', request, unread)
 }
 
 /** Whose login is to be unlocked. */
@@ -197,13 +199,14 @@ export interface UnlockUser {
 
 /** Gives where the one-time password went. */
 export const sendUnlockOTP = ({ companyCode, employeeCode }: UnlockUser, birthDate: string) =>
-  microService.post<string>('sendUnlockOTP', { subscriptionName: companyCode, employeeCode, birthDate })
+  microService.post('sendUnlockOTP', { subscriptionName: companyCode, employeeCode, birthDate }, text)
 
 /** A right one-time password unlocks the login. */
 export const verifyResetPasswordOTP = ({ companyCode, employeeCode }: UnlockUser, otp: string) =>
   microService.post(
     'verifyResetPasswordOTP',
     { subscriptionName: companyCode, employeeCode, otp },
+    reply(unread),
     { anyCode: true },
   )
 
@@ -222,5 +225,5 @@ export function changePassword(Token: string, old: string, password: string) {
     NewPassword: encryptText(password, SyncValue).input,
     SyncValue,
   }
-  return coreService.post('changePassword', request)
+  return coreService.post('changePassword', request, unread)
 }

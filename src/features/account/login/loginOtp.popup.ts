@@ -1,10 +1,11 @@
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, t, View } from '#frame/view'
+import { somethingWrong } from '#server/errors'
+import type { LoginReply } from '#session/login'
 import { OneTimePassword } from '#ui/oneTimePassword'
 import { sheet } from '#ui/sheet'
 import { confirmLoginOTP, resendOTP } from './login.server'
-import type { LoginReply } from './signIn'
 
 declare global {
   interface Popups {
@@ -36,7 +37,7 @@ export default class LoginOtp extends View<Options, LoginReply> {
   private async submit() {
     const reply = await confirmLoginOTP(this.options.token, this.otp.value)
     if (reply.Code === 1) this.close(reply)
-    else this.otp.refuse(t(reply.Message))
+    else this.otp.refuse(t(reply.Message || somethingWrong))
   }
 
   override render() {

@@ -71,7 +71,7 @@ export default class QuickPin extends View<Options> {
       QuickPin,
       ...place,
     })
-    if (Code !== 1 || !Response?.digitalIdData)
+    if (Code !== 1 || !Response.digitalIdData.length)
       return toastAlert(t(Message || 'Something went wrong, please try again.'), 7000)
     sessionVars.digitalIDInformation = Response
     await showPopup('digitalIdCard')

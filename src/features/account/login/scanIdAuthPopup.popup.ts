@@ -44,9 +44,10 @@ export default class ScanIdAuth extends View {
 
   private confirm = async () => this.goOn(await nonEmployeeConfirmOTP(this.pending!, this.otp.value))
 
-  private async goOn({ code, data, message }: { code: number; data: ScanLogin | null; message: string }) {
-    if (code !== 1) return toastAlert(t(message || 'Something went wrong, please try again.'), 700)
-    if (data?.refreshToken) {
+  private async goOn({ code, data, message }: { code: number; data: ScanLogin; message: string }) {
+    if (code !== 1 || !(data.refreshToken || data.token))
+      return toastAlert(t(message || 'Something went wrong, please try again.'), 700)
+    if (data.refreshToken) {
       const { refreshToken, isPasswordResetRequired } = data
       const user: ScannerUser = { refreshToken, isPasswordResetRequired, userMobileNumber: this.mobile }
       if (isPasswordResetRequired) {
@@ -57,7 +58,7 @@ export default class ScanIdAuth extends View {
       await keepScannerUser(user)
       this.close()
       navigate('scanDigitalID')
-    } else if (data?.token) {
+    } else {
       this.pending = data.token
       this.otp.sent()
     }

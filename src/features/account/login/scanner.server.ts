@@ -1,8 +1,9 @@
 import { getDeviceInformation } from '#device/information'
-import type { OptionsOf } from '#frame/view'
 import { encryptText } from '#server/crypto'
+import { first, type Read, record, reply, text, unread, yes } from '#server/read'
 import { microService, scannerService } from '#server/servers'
 import { settings } from '#session/settings'
+import { cardHolder } from '../identity/identity.server'
 
 const deviceId = async () => (await getDeviceInformation()).deviceuuid
 
@@ -20,11 +21,8 @@ export interface ScanLoginRequest {
 }
 
 /** `refreshToken` where the user is in; `token` where a one-time password is wanted first. */
-export interface ScanLogin {
-  refreshToken?: string
-  isPasswordResetRequired?: boolean
-  token?: string
-}
+const scanLogin = record({ refreshToken: text, isPasswordResetRequired: yes, token: text })
+export type ScanLogin = Read<typeof scanLogin>
 
 export async function nonEmployeeScanLogin(company: string, mobileNumber: string, typedPin: string) {
   const { input, syncVal } = encryptText(typedPin)
@@ -40,7 +38,7 @@ export async function nonEmployeeScanLogin(company: string, mobileNumber: string
     appVersion: settings.application_version,
     deviceId: await deviceId(),
   }
-  return microService.post<ScanLogin>('nonEmployeeScanLogin', request, { anyCode: true })
+  return microService.post('nonEmployeeScanLogin', request, reply(scanLogin), { anyCode: true })
 }
 
 export interface ScanOtpRequest {
@@ -52,7 +50,7 @@ export interface ScanOtpRequest {
 export function nonEmployeeConfirmOTP(token: string, typed: string) {
   const { input: otp, syncVal } = encryptText(typed)
   const request: ScanOtpRequest = { token, otp, syncVal }
-  return microService.post<ScanLogin>('nonEmployeeConfirmOTP', request, { anyCode: true })
+  return microService.post('nonEmployeeConfirmOTP', request, reply(scanLogin), { anyCode: true })
 }
 
 export interface ResetPinRequest {
@@ -64,17 +62,14 @@ export interface ResetPinRequest {
 export function nonEmployeeResetPin(old: string, pin: string) {
   const { input: oldPin, syncVal } = encryptText(old)
   const request: ResetPinRequest = { oldPin, newPin: encryptText(pin, syncVal).input, syncVal }
-  return scannerService('nonEmployeeResetPin', request)
+  return scannerService('nonEmployeeResetPin', request, unread)
 }
-
-/** Whose card it is, as the dialog that tells of it takes them. */
-type CardHolder = OptionsOf<Popups['scanDigitalIdSuccess']>['userDetails']
 
 export const scanDigitalIDQRCode = async (
   qrCode: string,
   { latitude, longitude }: { latitude: number; longitude: number },
 ) =>
-  scannerService<CardHolder | null>(
+  scannerService(
     'scanDigitalIDQRCode',
     {
       qrCode,
@@ -85,5 +80,6 @@ export const scanDigitalIDQRCode = async (
       source: 'mobile',
       screenCode: 'login',
     },
+    reply(first(cardHolder)),
     { anyCode: true },
   )

@@ -2,12 +2,12 @@ import { navigate } from '#frame/pages'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
+import { leaveCompany } from '#session/leaveCompany'
 import { remembered } from '#session/store'
 import { sessionVars } from '#session/vars'
 import { field } from '#ui/field'
 import { NewPinPad } from '#ui/pinPad'
 import { savePin } from './boundUser'
-import { leaveCompany } from '#session/leaveCompany'
 import { loginPage } from './loginPage'
 
 declare global {

@@ -5,12 +5,8 @@ import { alert, confirm, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { aborted, ajaxErrorCall, networkError, RequestError } from '#server/errors'
-import type { CoreReply } from '#server/servers'
-import type { KeptLoginTables } from '#session/keptLogin'
-import { completeLogin, type LoginKind } from '#session/login'
+import { completeLogin, isLoggedIn, type LoginKind, type LoginReply } from '#session/login'
 import type { Place } from './login.server'
-
-export type LoginReply = CoreReply<KeptLoginTables>
 
 interface Options {
   /** The form for pensioners was used; the employee's status may say the same. */
@@ -20,8 +16,8 @@ interface Options {
 }
 
 /** Keeps what signs the user in at the next start; false where the company doesn't allow it. */
-async function keepSignedIn({ Table3 }: LoginReply, isPensioner = false) {
-  const token = Table3?.[0]?.SAuthToken
+async function keepSignedIn({ kept }: LoginReply, isPensioner = false) {
+  const token = kept?.SAuthToken
   if (!token) {
     await alert({
       title: t(textMessages.messageTitle.ohSnapTitle),
@@ -38,12 +34,20 @@ async function keepSignedIn({ Table3 }: LoginReply, isPensioner = false) {
   return true
 }
 
+/** Whether a reply holds what its code calls for. */
+function isComplete(reply: LoginReply) {
+  if (reply.Code === 1) return isLoggedIn(reply)
+  return reply.Code === 3 ? !!reply.person?.TokenValue : reply.Code === 2 || !!reply.Message
+}
+
 /** Covers the page while the login is under way. A failure ends it, once the user has been told. */
 async function sent(send: () => Promise<LoginReply>) {
   const done = loading()
   let failure: unknown
   try {
-    return await send()
+    const reply = await send()
+    if (isComplete(reply)) return reply
+    failure = new RequestError('', 200)
   } catch (error) {
     failure = error
   } finally {
@@ -82,13 +86,13 @@ export async function signIn(
   if (reply.Code === 3) {
     const answered = await showPopup('loginOtp', {
       message: reply.Message,
-      token: reply.Table1[0]!.TokenValue!,
+      token: reply.person!.TokenValue!,
     })
     if (!answered) return
-    reply = answered
+    reply = await sent(async () => answered)
   }
   if (reply.Code === 1) {
-    const isPensioner = options.isPensioner || reply.Table1[0]?.StatusCode?.toLowerCase() === 'pensioner'
+    const isPensioner = options.isPensioner || reply.person?.StatusCode?.toLowerCase() === 'pensioner'
     const isKept = !!options.isKept && (await keepSignedIn(reply, isPensioner))
     await completeLogin(reply, kind, { isPensioner, isKept })
     return

@@ -2,6 +2,7 @@ import { navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
+import { somethingWrong } from '#server/errors'
 import { sessionVars } from '#session/vars'
 import { OneTimePassword } from '#ui/oneTimePassword'
 import { sendUnlockOTP, type UnlockUser, verifyResetPasswordOTP } from './login.server'
@@ -33,18 +34,17 @@ export default class UnlockUserPage extends View {
 
   private sendOtp = async (event?: Event) => {
     event?.preventDefault()
-    const { data } = await sendUnlockOTP(this.person!, withSlashes(this.born))
-    this.sent = t(data)
+    this.sent = t(await sendUnlockOTP(this.person!, withSlashes(this.born)))
     this.otp.sent()
   }
 
   private async verify(event: Event) {
     event.preventDefault()
     const { code, message } = await verifyResetPasswordOTP(this.person!, this.otp.value)
-    const isUnlocked = Number(code) === 1
+    const isUnlocked = code === 1
     await alert({
       title: t(isUnlocked ? messageTitle.success : messageTitle.ohSnapTitle),
-      message: t(isUnlocked ? 'User has been unlocked successfully' : message),
+      message: t(isUnlocked ? 'User has been unlocked successfully' : message || somethingWrong),
     })
     if (isUnlocked) navigate('user_login', { replace: true })
   }

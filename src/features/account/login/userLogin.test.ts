@@ -1,14 +1,18 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
-import { hasSecret, readSecret, writeSecret } from '#device/secrets'
+import { hasSecret, writeSecret } from '#device/secrets'
+import { navigate, reloadPage } from '#frame/pages'
 import { showThirdPopup } from '#frame/popups'
 import { logoutApp } from '#session/logout'
 import { settings } from '#session/settings'
+import { readStored } from '#session/store'
 import { user } from '#session/user'
-import { accountOf } from '#suite/account/account'
 import { openApp } from '#tests/openApp'
 import { savePin } from './boundUser'
+import { hasBiometricLogin, registerForFingerPrintBiometricCall } from './quickLogin/biometricLogin'
+import { followLogin } from './quickLogin/followLogin'
+import { keepScannerUser } from './scannerUser'
 import { field, opens, press, reads, shows, type, typePin } from './steps'
 
 async function fill(company: string, employee: string, password = 'demo') {
@@ -96,6 +100,7 @@ test.each([
 ])('keeps the user signed in where that is meant and allowed: %s, %s', async (company, answer, isKept) => {
   const { suite } = await openApp()
   await fill(company, 'E1001')
+  await writeSecret('SelvaneKMSSAuthToekn', 'of an earlier login')
   await page.getByLabelText('Keep me signed in').click()
   await press('Sign in')
   await press(answer)
@@ -121,6 +126,15 @@ test('lets a manager sign in for one of their people', async () => {
   await press('Sign in')
   await opens('home')
   expect(user?.EmployeeCode).toBe('E1001')
+
+  // Neither by itself nor in the settings does the phone offer the proxy a way in of their own.
+  fakeDevice.become('android')
+  fakeDevice.biometry = 'finger'
+  await followLogin('proxy', false)
+  navigate('settings')
+  await shows('Active sessions')
+  for (const offer of ['M-PIN for this device', 'Fingerprint login'])
+    await expect.element(page.getByText(offer)).not.toBeInTheDocument()
 })
 
 test("the bank's pensioners land on their own page", async () => {
@@ -253,18 +267,101 @@ test('the signed-in user sets an M-PIN, with a one-time password where the serve
   expect(hasSecret('detval')).toBe(true)
 })
 
-test('signs in with a finger; enrolling another one ends that', async () => {
-  const { suite } = await openApp()
-  const company = suite.company('DEMO')
-  accountOf(company, company.people[0]!).tokens.add('finger-token')
+const fingerButton = () => page.getByRole('button', { name: 'Login with Fingerprint' })
+
+/** Leaves the login screen of a phone on which E1001 has enabled the fingerprint login. */
+async function openWithFinger(alsoPin = false) {
+  await openApp({ as: 'E1001' })
   fakeDevice.become('android')
   fakeDevice.biometry = 'finger'
-  await writeSecret('bfToken', 'finger-token')
-  await fill('DEMO', 'E1001', '')
-  await press('Login with Fingerprint')
+  await registerForFingerPrintBiometricCall()
+  if (alsoPin) await savePin('DEMO', 'E1001', '2468', { Token: user!.authToken! })
+  logoutApp()
+  await expect.element(fingerButton()).toBeVisible()
+}
+
+test('signs in with a finger; enrolling another one ends that', async () => {
+  await openWithFinger()
+  await fingerButton().click()
   await opens('home')
-  expect(await readSecret('bfToken')).toBe('finger-token')
+  logoutApp()
+  fakeDevice.enrolFinger()
+  await fingerButton().click()
+  await reads('We have detected a change in your fingerprint')
+  await expect.element(fingerButton()).not.toBeInTheDocument()
+  expect(user).toBeUndefined()
 })
+
+test("one employee's fingerprint login is not the next one's", async () => {
+  await openWithFinger()
+  await signIn('DEMO', 'E1008')
+  await opens('home')
+  expect(hasBiometricLogin()).toBe(false)
+  logoutApp()
+  await expect.element(field('Employee code')).toHaveValue('E1008')
+  await expect.element(fingerButton()).not.toBeInTheDocument()
+  await field('Employee code').fill('')
+  await fingerButton().click()
+  await opens('home')
+  expect(user?.EmployeeCode).toBe('E1001')
+})
+
+test('who is forgotten on this phone has neither PIN nor finger there', async () => {
+  await openWithFinger(true)
+  await press('More')
+  await press('Forget me on this phone')
+  await expect.element(field('Employee code')).toBeVisible()
+  await reloadPage()
+  await expect.element(field('Employee code')).toHaveValue('')
+  await expect.element(fingerButton()).not.toBeInTheDocument()
+  expect(fakeDevice.guarded.size).toBe(0)
+})
+
+test("sends no password before a new company's switches have come, and ends the old one's scanner login", async () => {
+  const { suite } = await openApp()
+  await fill('DEMO', 'E1001')
+  await keepScannerUser({ refreshToken: 'of DEMO' })
+  suite.trouble('getAppConfiguration', { status: 503, times: 2 })
+  await field('Company code').fill('AMBRA')
+  await field('Password').click()
+  await reads('Unable to connect')
+  expect(hasSecret('digi_scanner_details')).toBe(false)
+  await type({ 'Employee code': 'E1001', Password: 'demo' })
+  await press('Sign in')
+  await reads('Unable to connect')
+  expect(suite.asked('Auth/Login')).toHaveLength(0)
+  await press('Sign in')
+  await opens('home')
+  expect(settings.isAmbraApp).toBe(true)
+})
+
+test('takes the theme off when the company has switched it off', async () => {
+  const { suite } = await openApp()
+  const { configuration } = suite.company('AMBRA')
+  const brand = () => document.documentElement.style.getPropertyValue('--brand')
+  const stored = () => readStored<typeof configuration>('SelvaneRemGeoConfig')?.themeConfiguration
+  for (const [isOn, color] of [
+    [true, '#280071'],
+    [false, ''],
+  ] as const) {
+    configuration.themeConfiguration = isOn
+    await (isOn ? fill('AMBRA', 'E1001') : reloadPage())
+    await expect.poll(stored).toBe(isOn)
+    await reloadPage()
+    await expect.poll(brand).toBe(color)
+  }
+})
+
+test.each([null, { Code: 1, Table1: '[]' }, { Code: 3 }])(
+  'tells of a login answered with %j',
+  async reply => {
+    const { suite } = await openApp()
+    suite.trouble('Auth/Login', { reply })
+    await signIn('DEMO', 'E1001')
+    await reads('Something went wrong. Please try again.')
+    expect(user).toBeUndefined()
+  },
+)
 
 test("signs in on the company's own page, and believes no other", async () => {
   const { suite } = await openApp()
@@ -275,6 +372,9 @@ test("signs in on the company's own page, and believes no other", async () => {
   const load = fakeDevice.page!.onLoad as (address: string) => void
   const callback = new URL('CallBackMobile?SubscriptionName=DEMO&EmployeeCode=E1001', start).href
   const { response } = await suite.answer(new Request(callback))
+  fakeDevice.pageText = '{"error":"denied"}'
+  load(callback)
+  await reads('Your company did not sign you in.')
   fakeDevice.pageText = await response.text()
   load('https://evil.example/AzureSignin/CallBackMobile')
   load(`${location.origin}/other?next=AzureSignin/CallBackMobile`)

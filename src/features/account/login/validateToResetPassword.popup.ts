@@ -2,6 +2,7 @@ import { navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/view'
+import { somethingWrong } from '#server/errors'
 import { sessionVars } from '#session/vars'
 import { AskContact } from './askContact'
 import { getResetDetails, type ResetDetails } from './login.server'
@@ -32,14 +33,17 @@ export default class ValidateToResetPassword extends AskContact<Options> {
 
   protected async send(EmailOrMobile: string) {
     const { company, pfIndex } = this.options
-    const { Code, Message, Response } = await getResetDetails({
+    const {
+      Code,
+      Message,
+      Response: details,
+    } = await getResetDetails({
       SubscriptionName: company,
       EmployeeCode: pfIndex,
       EmailOrMobile,
     })
-    const details = Response?.[0]?.[0]
     if (Code !== 1 || !details) {
-      await alert({ title: t(textMessages.messageTitle.sorry), message: t(Message) })
+      await alert({ title: t(textMessages.messageTitle.sorry), message: t(Message || somethingWrong) })
       return
     }
     sessionVars.forGotPasswordUserData = details

@@ -1,8 +1,8 @@
-import { getDateTime } from '#frame/dates'
 import { showPopup } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
+import { deviceDetail } from './deviceCard'
 import { type ActiveDevice, deactivateDeviceForPushNotification, logoutSession } from './devices.server'
 
 declare global {
@@ -49,7 +49,7 @@ export default class ActiveSessions extends View<Options> {
     return html`
       <div class="list-group-item px-0">
         <span class="icon"><i class="bi bi-phone"></i></span>
-        <span><b>${model}</b><small>${platform}, ${getDateTime(lastActive, { month: true }).date}</small></span>
+        <span><b>${model}</b><small>${deviceDetail(platform, lastActive)}</small></span>
         ${
           isCurrent && this.options.source === 'sessions'
             ? html`<span class="badge bg-success-subtle text-success-emphasis">${t('This device')}</span>`

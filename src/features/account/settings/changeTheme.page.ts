@@ -1,5 +1,3 @@
-import { getCompanyCode } from '#session/identity'
-import { readCompanyConfiguration } from '#session/company'
 import { header } from '#frame/header'
 import { confirm, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -7,6 +5,8 @@ import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { insist } from '#server/insist'
 import { trackView } from '#session/analytics'
+import { readCompanyConfiguration } from '#session/company'
+import { getCompanyCode } from '#session/identity'
 import {
   applyTheme,
   isDarkMode,
@@ -94,7 +94,7 @@ export default class ChangeTheme extends View {
       'Unable to update theme configuration, please try again.',
     )
     if (code !== 1) return toastAlert(t(message || 'No Success'), 4000)
-    keepTheme(data)
+    keepTheme(data ?? this.edited)
     // The login screen keeps the theme only where the company's switches say that there is one.
     readCompanyConfiguration(getCompanyCode()).catch(() => {})
     this.load()

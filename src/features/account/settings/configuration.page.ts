@@ -92,7 +92,7 @@ export default class Configuration extends View {
         ${select({
           id: 'forceGeoLocation',
           label: t('Location'),
-          value: Number(this.record.forceGeoLocation ?? 0),
+          value: this.record.forceGeoLocation ?? 0,
           choices: locationRules.map((label, value) => ({ value, label: t(label) })),
           onChange: value => this.updateAllFlags({ forceGeoLocation: Number(value) }),
         })}

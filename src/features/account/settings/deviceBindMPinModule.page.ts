@@ -1,9 +1,8 @@
-import { getIpCurrentIpAddress } from '#device/ipAddress'
 import { getDeviceInformation } from '#device/information'
+import { getIpCurrentIpAddress } from '#device/ipAddress'
 import { forgetBoundUser, readBoundUser } from '#features/account/login/boundUser'
 import { getBindDevices } from '#features/account/login/quickLogin/bindDevice'
 import type { BoundDevice } from '#features/account/login/quickLogin/quickLogin.server'
-import { getDateTime } from '#frame/dates'
 import { header } from '#frame/header'
 import { confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
@@ -11,7 +10,7 @@ import { html, t, View } from '#frame/view'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
-import { deviceCard, deviceGrid, deviceName } from './deviceCard'
+import { deviceCard, deviceDetail, deviceGrid, deviceName } from './deviceCard'
 import { releaseBindDevices } from './devices.server'
 
 declare global {
@@ -85,7 +84,7 @@ export default class BoundDevices extends View {
     const name = deviceName(DeviceManufacturerName)
     return deviceCard({
       title: DeviceId === this.ownId ? `${name} (${t('this device')})` : name,
-      detail: `${DeviceOS}, ${getDateTime(BoundOn, { month: true }).date}`,
+      detail: deviceDetail(DeviceOS, BoundOn),
       actions: html`<button
         class="btn btn-icon"
         aria-label="${t('Release')} ${name}"

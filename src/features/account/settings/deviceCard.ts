@@ -1,8 +1,15 @@
+import { getDateTime } from '#frame/dates'
 import { html, type TemplateResult, t } from '#frame/view'
 
 /** Maker and model as people know them; a browser tells neither. */
 export const deviceName = (...told: (string | undefined)[]) =>
   told.filter(word => word && word !== 'none' && word !== 'itsABrowser').join(' ') || t('Browser')
+
+export const deviceDay = (time?: number) => (time ? getDateTime(time, { month: true }).date : '')
+
+/** The system and a day, as far as they are known. */
+export const deviceDetail = (platform: string, time?: number) =>
+  [platform, deviceDay(time)].filter(Boolean).join(', ')
 
 interface Card {
   title: string

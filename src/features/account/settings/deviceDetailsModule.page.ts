@@ -31,10 +31,7 @@ export default class DeviceDetailsPage extends View {
   @state() private onlyExceptions = false
   @state() private limits = this.readLimits()
 
-  private devices = new Fetched(
-    this,
-    async () => (await getDeviceDetails(this.searched, this.onlyExceptions)).data,
-  )
+  private devices = new Fetched(this, () => getDeviceDetails(this.searched, this.onlyExceptions))
 
   override init() {
     getIpCurrentIpAddress()
@@ -82,9 +79,7 @@ export default class DeviceDetailsPage extends View {
       isDanger: true,
     })
     if (!answer) return
-    await releaseDevices(
-      devices.map(({ DeviceID, EmployeeCode }) => ({ DeviceID, EmployeeCode })),
-    )
+    await releaseDevices(devices.map(({ DeviceID, EmployeeCode }) => ({ DeviceID, EmployeeCode })))
     toastrMessage({ type: 'success', message: t('Released') })
     await this.devices.load()
   }

@@ -1,12 +1,11 @@
-import { getIpCurrentIpAddress } from '#device/ipAddress'
 import { type DeviceInformation, getDeviceInformation } from '#device/information'
-import { getDateTime } from '#frame/dates'
+import { getIpCurrentIpAddress } from '#device/ipAddress'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
-import { deviceCard, deviceGrid, deviceName } from './deviceCard'
-import { getUserDevices, type MappedDevice, requestForNewDevice } from './devices.server'
+import { deviceCard, deviceDay, deviceDetail, deviceGrid, deviceName } from './deviceCard'
+import { getDeviceOwner, getUserDevices, type MappedDevice, requestForNewDevice } from './devices.server'
 
 declare global {
   interface Pages {
@@ -21,18 +20,17 @@ const shown = (value: string) =>
 export default class DeviceMapping extends View {
   private phone = new Fetched(this, async () => {
     const device = await getDeviceInformation()
-    const { data } = await getUserDevices(device.deviceuuid || 'none')
-    return { device, owner: data?.[0]?.employeeCode ? data[0] : undefined }
+    return { device, owner: await getDeviceOwner(device.deviceuuid || 'none') }
   })
 
-  private devices = new Fetched(this, async () => (await getUserDevices()).data ?? [])
+  private devices = new Fetched(this, getUserDevices)
 
   override init() {
     getIpCurrentIpAddress()
   }
 
   private async requestForNewDevice({ deviceuuid, platform, model, manufacturer }: DeviceInformation) {
-    const { data } = await requestForNewDevice({
+    const { isPending } = await requestForNewDevice({
       deviceId: deviceuuid,
       platform,
       model,
@@ -40,7 +38,7 @@ export default class DeviceMapping extends View {
     })
     toastrMessage({
       type: 'success',
-      message: data.isPending
+      message: isPending
         ? t('Your request has been sent. An administrator decides on it.')
         : t('This device belongs to you now.'),
     })
@@ -82,7 +80,7 @@ export default class DeviceMapping extends View {
                 <i class="bi bi-person-check"></i>
                 <span
                   ><b>Already map to ${owner.employeeName}(${owner.employeeCode})</b
-                  ><small>${getDateTime(owner.createdDate, { date: true, month: true }).date}</small></span
+                  ><small>${deviceDay(owner.createdDate)}</small></span
                 >
               </p>`
             : deviceuuid && deviceuuid !== 'none'
@@ -97,7 +95,7 @@ export default class DeviceMapping extends View {
   private card({ manufacturer, model, platform, createdDate, isPrimary, isPending }: MappedDevice) {
     return deviceCard({
       title: deviceName(manufacturer, model),
-      detail: `${platform}, ${getDateTime(createdDate, { date: true, month: true }).date}`,
+      detail: deviceDetail(platform, createdDate),
       badge: isPending
         ? html`<span class="badge bg-warning-subtle text-warning-emphasis">${t('Waiting')}</span>`
         : isPrimary

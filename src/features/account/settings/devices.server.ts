@@ -1,31 +1,41 @@
-import { sessionVars } from '#session/vars'
+import { first, list, moment, type Read, record, text, unread, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
 
 /** The server notes the phone's address beside what is done to devices. Pages look it up early; nothing waits for it. */
 const knownAddress = () => ({ ipAddress: sessionVars.currentIP ?? '' })
 
 /** Ends the binding of the user's phones to their M-PIN. */
 export const releaseBindDevices = (deviceIds: string[]) =>
-  microService.post('releaseBindDevices', { deviceIds, ...knownAddress() })
+  microService.post('releaseBindDevices', { deviceIds, ...knownAddress() }, unread)
 
 /** A phone that belongs to an employee. */
-export interface MappedDevice {
-  deviceId: string
-  platform: string
-  model: string
-  manufacturer: string
-  employeeCode: string
-  employeeName: string
-  createdDate: string
-  isPrimary: boolean
+const mappedDevice = record({
+  deviceId: text,
+  platform: text,
+  model: text,
+  manufacturer: text,
+  employeeCode: text,
+  employeeName: text,
+  createdDate: moment('YYYY-MM-DD'),
+  isPrimary: yes,
   /** An administrator has not agreed yet. */
-  isPending: boolean
-}
+  isPending: yes,
+})
+export type MappedDevice = Read<typeof mappedDevice>
 
-/** The user's own devices, or with `Search` those of this id, whoever has them. */
-export const getUserDevices = (Search?: string) =>
-  microService.get<MappedDevice[] | null>('getUserDevices', { Search }, { quiet: true })
+export const getUserDevices = () =>
+  microService.get('getUserDevices', undefined, list(mappedDevice), { quiet: true })
+
+/** Whose a device is; nothing where it is nobody's. */
+export async function getDeviceOwner(Search: string) {
+  const mapped = await microService.get('getUserDevices', { Search }, first(mappedDevice), {
+    quiet: true,
+    zeroIsNone: true,
+  })
+  return mapped?.employeeCode ? mapped : undefined
+}
 
 export interface MappingRequest {
   deviceId: string
@@ -36,25 +46,27 @@ export interface MappingRequest {
 }
 
 export const requestForNewDevice = (device: Omit<MappingRequest, 'ipAddress'>) =>
-  microService.post<Pick<MappedDevice, 'isPending'>>('requestForNewDevice', { ...device, ...knownAddress() })
+  microService.post('requestForNewDevice', { ...device, ...knownAddress() }, record({ isPending: yes }))
 
-export const setPrimaryDevice = (deviceId: string) => microService.post('setPrimaryDevice', { deviceId })
+export const setPrimaryDevice = (deviceId: string) =>
+  microService.post('setPrimaryDevice', { deviceId }, unread)
 
 /** A device as administrators see it. */
-export interface DeviceDetails {
-  DeviceID: string
-  EmployeeName: string
-  EmployeeCode: string
-  Email: string
+const deviceDetails = record({
+  DeviceID: text,
+  EmployeeName: text,
+  EmployeeCode: text,
+  Email: text,
   /** Maker and model. */
-  Type: string
-  EmployeePhoto: string
+  Type: text,
+  EmployeePhoto: text,
   /** The limit of devices doesn't hold for it. */
-  isException: boolean
-}
+  isException: yes,
+})
+export type DeviceDetails = Read<typeof deviceDetails>
 
 export const getDeviceDetails = (search: string, onlyExceptions: boolean) =>
-  microService.get<DeviceDetails[]>(
+  microService.get(
     'getDeviceDetails',
     {
       search,
@@ -63,36 +75,40 @@ export const getDeviceDetails = (search: string, onlyExceptions: boolean) =>
       PageSize: 100,
       ...(onlyExceptions && { onlyExceptions }),
     },
+    list(deviceDetails),
     { quiet: true },
   )
 
-export const releaseDevices = (
-  devices: Pick<DeviceDetails, 'DeviceID' | 'EmployeeCode'>[],
-) => microService.post('releaseDevices', { devices, ...knownAddress() })
+export const releaseDevices = (devices: Pick<DeviceDetails, 'DeviceID' | 'EmployeeCode'>[]) =>
+  microService.post('releaseDevices', { devices, ...knownAddress() }, unread)
 
 export const addDeviceInException = (device: Pick<DeviceDetails, 'DeviceID' | 'EmployeeCode'>) =>
-  microService.post('addDeviceInException', device)
+  microService.post('addDeviceInException', device, unread)
 
 export const saveDeviceConfiguration = (limits: { maxDeviceLimit: number; autoApproveDevice: number }) =>
-  microService.post('saveDeviceConfiguration', limits)
+  microService.post('saveDeviceConfiguration', limits, unread)
 
 /** A device on which the user is signed in, or which gets their notifications. */
-export interface ActiveDevice {
-  id: string
-  model: string
-  platform: string
-  lastActive: string
+const activeDevice = record({
+  id: text,
+  model: text,
+  platform: text,
+  lastActive: moment('YYYY-MM-DD'),
   /** The device in hand. */
-  isCurrent: boolean
-}
+  isCurrent: yes,
+})
+export type ActiveDevice = Read<typeof activeDevice>
 
 export const getRegisterDeviceForNotification = () =>
-  microService.get<ActiveDevice[] | null>('getRegisterDeviceForNotification', undefined, { timeout: 30_000 })
+  microService.get('getRegisterDeviceForNotification', undefined, list(activeDevice), {
+    zeroIsNone: true,
+    timeout: 30_000,
+  })
 
 export const deactivateDeviceForPushNotification = (id: string) =>
-  microService.post('deactivateDeviceForPushNotification', { id })
+  microService.post('deactivateDeviceForPushNotification', { id }, unread)
 
 export const getActiveSessions = () =>
-  microService.post<ActiveDevice[] | null>('getActiveSessions', { authToken: user?.authToken })
+  microService.post('getActiveSessions', { authToken: user?.authToken }, list(activeDevice))
 
-export const logoutSession = (id: string) => microService.post('logoutSession', { id })
+export const logoutSession = (id: string) => microService.post('logoutSession', { id }, unread)

@@ -10,7 +10,11 @@ import { openApp } from '#tests/openApp'
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 
 test('asks for the device in hand and makes it the primary one', async () => {
-  const { suite } = await openApp({ as: 'E1001', route: 'deviceMapping' })
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'deviceMapping',
+    prepare: suite => suite.trouble('ipInformation', { delay: 60_000, times: 9 }),
+  })
   await button('Ask for this device').click()
   await expect.element(page.getByText('Already map to Priya Nair(E1001)')).toBeVisible()
   expect(suite.last('requestForNewDevice')).toMatchObject({ deviceId: 'itsABrowser' })
@@ -101,4 +105,14 @@ test('ends a session elsewhere, not the one in hand', async () => {
   await button('Devices with notifications').click()
   await button('Turn off: Galaxy Tab A9').click()
   await expect.poll(() => suite.last('deactivateDeviceForPushNotification')).toEqual({ id: 'n2' })
+})
+
+test.each([
+  ['deviceDetailsModule', 'getDeviceDetails', { code: 1, data: null }, 'No devices found'],
+  ['appFeedback', 'getAppFeedbackLogs', { code: 1, data: null }, 'No feedback yet'],
+  ['deviceMapping', 'getUserDevices', { code: 0 }, 'Something went wrong. Please try again.'],
+  ['notificationSettings', 'getNotificationSettings', { code: 0 }, 'Something went wrong. Please try again.'],
+] as const)('%s, where %s answers %j', async (route, key, reply, shown) => {
+  await openApp({ as: 'H1001', route, prepare: suite => suite.trouble(key, { reply, times: 2 }) })
+  await expect.element(page.getByText(shown)).toBeVisible()
 })

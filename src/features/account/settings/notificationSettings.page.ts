@@ -18,13 +18,13 @@ declare global {
 /** What the user wants to be told of. */
 export default class NotificationSettings extends View {
   private notices = new Fetched(this, async () => {
-    const { data } = await getNotificationSettings()
+    const notices = await getNotificationSettings()
     track(
       'notificationSettings',
       'NotificationSettingsSuccess',
       `Notification settings opened by ${whoAndWhen()}`,
     )
-    return data ?? []
+    return notices
   })
 
   private async change(setting: NotificationSetting, isActive: boolean) {

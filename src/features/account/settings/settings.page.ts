@@ -1,5 +1,4 @@
 import { forgetBiometricToken } from '#device/biometric'
-import { sessionVars } from '#session/vars'
 import { showMPinBindPopup } from '#features/account/login/quickLogin/bindDevice'
 import {
   checkFingerPrintBiometricSupport,
@@ -17,6 +16,7 @@ import { checkRole } from '#session/roles'
 import { settings } from '#session/settings'
 import { isDarkMode, setDarkMode } from '#session/theme'
 import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
 import { icon } from '#ui/icon'
 import { switchRow } from '#ui/switchRow'
 import { getActiveSessions, getRegisterDeviceForNotification } from './devices.server'
@@ -44,13 +44,14 @@ function bindingSource() {
 const setDeviceBinding = () => showMPinBindPopup(bindingSource(), false)
 
 async function showActiveSessions() {
-  const { data } = await getActiveSessions()
-  await showPopup('activeSessions', { data: data ?? [], source: 'sessions' })
+  await showPopup('activeSessions', { data: await getActiveSessions(), source: 'sessions' })
 }
 
 async function showNotificationActiveDevices() {
-  const { data } = await getRegisterDeviceForNotification()
-  await showPopup('activeSessions', { data: data ?? [], source: 'pushNotification' })
+  await showPopup('activeSessions', {
+    data: await getRegisterDeviceForNotification(),
+    source: 'pushNotification',
+  })
 }
 
 async function writeMail() {

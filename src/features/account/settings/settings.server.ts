@@ -1,11 +1,12 @@
 import { isAborted } from '#server/errors'
+import { asIs, list, type Read, record, reply, text, unread, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { track, whoAndWhen } from '#session/analytics'
 import type { CompanyConfiguration } from '#session/company'
 
 /** Tells the maker that a list did not come. */
-const reported = <T>(list: Promise<T>) =>
-  list.catch(error => {
+const reported = <T>(asked: Promise<T>) =>
+  asked.catch(error => {
     if (!isAborted(error))
       track(
         'moduleConfig',
@@ -15,38 +16,35 @@ const reported = <T>(list: Promise<T>) =>
     throw error
   })
 
-export interface NotificationSetting {
-  id: number
-  name: string
-  description: string
-  isActive: boolean
-}
+const notificationSetting = record({ id: asIs, name: text, description: text, isActive: yes })
+export type NotificationSetting = Read<typeof notificationSetting>
 
 export const getNotificationSettings = () =>
   reported(
-    microService.get<NotificationSetting[] | null>('getNotificationSettings', undefined, {
+    microService.get('getNotificationSettings', undefined, list(notificationSetting), {
       quiet: true,
       timeout: 30_000,
     }),
   )
 
 export const updateNotificationSetting = (change: Pick<NotificationSetting, 'id' | 'isActive'>) =>
-  microService.post('updateNotificationSetting', change)
+  microService.post('updateNotificationSetting', change, unread)
 
 /** A part of the app that the user can put away. */
-export interface MenuItem {
+const menuItem = record({
   /** The name of the flag that offers it. */
-  code: string
-  name: string
-  isActive: boolean
-}
+  code: text,
+  name: text,
+  isActive: yes,
+})
+export type MenuItem = Read<typeof menuItem>
 
 export const getMenuItemList = () =>
-  reported(microService.get<MenuItem[] | null>('getMenuItemList', undefined, { quiet: true }))
+  reported(microService.get('getMenuItemList', undefined, list(menuItem), { quiet: true }))
 
 export const updateMenuItem = (change: Pick<MenuItem, 'code' | 'isActive'>) =>
-  microService.post('updateMenuItem', change)
+  microService.post('updateMenuItem', change, unread)
 
 /** Changes some of the company's switches. */
 export const updateAppConfiguration = (change: Partial<CompanyConfiguration>) =>
-  microService.post('updateAppConfiguration', change)
+  microService.post('updateAppConfiguration', change, reply(unread))

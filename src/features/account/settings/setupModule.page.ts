@@ -14,7 +14,7 @@ declare global {
 /** The parts of the app that the user wants to see. */
 export default class SetupModule extends View {
   @state() private searched = ''
-  private modules = new Fetched(this, async () => (await getMenuItemList()).data ?? [])
+  private modules = new Fetched(this, getMenuItemList)
 
   /** Names are in capitals; from two characters on only those with the text are shown. */
   private isFound = ({ name }: MenuItem) =>

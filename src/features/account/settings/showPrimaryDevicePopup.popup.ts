@@ -17,7 +17,7 @@ export default class PrimaryDevice extends View {
   @state() private chosen = ''
 
   private devices = new Fetched(this, async () => {
-    const own = ((await getUserDevices()).data ?? []).filter(({ isPending }) => !isPending)
+    const own = (await getUserDevices()).filter(({ isPending }) => !isPending)
     this.chosen = own.find(({ isPrimary }) => isPrimary)?.deviceId ?? ''
     return own
   })

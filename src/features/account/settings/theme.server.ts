@@ -1,5 +1,6 @@
+import { reply } from '#server/read'
 import { microService } from '#server/servers'
-import type { ThemeRecord } from '#session/theme'
+import { type ThemeRecord, themeRecord } from '#session/theme'
 
 export const UpdateThemeConfiguration = (record: ThemeRecord) =>
-  microService.put<ThemeRecord>('UpdateThemeConfiguration', record, { quiet: true, anyCode: true })
+  microService.put('UpdateThemeConfiguration', record, reply(themeRecord), { quiet: true, anyCode: true })

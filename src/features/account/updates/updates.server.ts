@@ -1,13 +1,12 @@
 import deployment from '#deployment'
 import { apisController } from '#server/addresses'
+import { list, type Read, record, text, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { getCompanyCode } from '#session/identity'
 import { session } from '#session/vars'
 
-export interface LatestVersion {
-  latestVersion: string
-  isMandatory: boolean
-}
+const latest = record({ latestVersion: text, isMandatory: yes })
+export type LatestVersion = Read<typeof latest>
 
 /** Test servers know no versions: another one is asked there. */
 export const getApplicationLatestVersion = () => {
@@ -17,17 +16,17 @@ export const getApplicationLatestVersion = () => {
     subscriptionName: getCompanyCode() || undefined,
   })
   const base = apisController.base('_mService')
-  return microService.get<LatestVersion>('getApplicationLatestVersion', undefined, {
+  return microService.get('getApplicationLatestVersion', undefined, latest, {
     quiet: true,
     timeout: 10_000,
     address: /-uat|-qa/.test(base) ? address.replace(base, deployment.versionServer) : address,
   })
 }
 
-export interface News {
-  title: string
-  description: string
-}
+const news = record({ title: text, description: text })
+export type News = Read<typeof news>
 
 export const getLaunchDetails = (version: string) =>
-  microService.get<News[]>('getAppLaunchDetails', { appId: deployment.appID, version })
+  microService.get('getAppLaunchDetails', { appId: deployment.appID, version }, list(news), {
+    zeroIsNone: true,
+  })

@@ -14,6 +14,9 @@ import {
 
 test('offers a newer version, and insists on a mandatory one', async () => {
   const { suite } = await openApp({ as: 'E1001' })
+  suite.trouble('getApplicationLatestVersion', {
+    reply: { code: 1, data: { latestVersion: 100, isMandatory: 'Y' } },
+  })
   await getVersionInfoAndMsg()
   expect(suite.last('getApplicationLatestVersion')).toEqual({
     appId: 'com.kelvohr.app',
@@ -21,10 +24,10 @@ test('offers a newer version, and insists on a mandatory one', async () => {
     subscriptionName: 'DEMO',
   })
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
-  updateExistingVersion('1.0.1', 1)
+  updateExistingVersion('101', 1)
   await expect.element(page.getByText('App Update')).toBeVisible()
   await page.getByRole('button', { name: 'Later' }).click()
-  updateExistingVersion('1.10', 2)
+  updateExistingVersion('1000', 2)
   await expect.element(page.getByText('Mandatory Update')).toBeVisible()
   await expect.element(page.getByRole('button', { name: 'Later' })).not.toBeInTheDocument()
   await page.getByRole('button', { name: 'Update' }).click()
@@ -48,6 +51,8 @@ test('a phone without a screen lock may not be used', async () => {
   await checkDeviceHaveScreenLock()
   fakeDevice.become('iOS')
   await checkDeviceHaveScreenLock()
+  await expect.element(page.getByText(/This device lacks a screen lock/)).toBeVisible()
+  updateExistingVersion('101', 1)
   await expect.element(page.getByText(/This device lacks a screen lock/)).toBeVisible()
   fakeDevice.hasScreenLock = true
   await checkDeviceHaveScreenLock()

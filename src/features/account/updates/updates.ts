@@ -37,8 +37,8 @@ export function updateExistingVersion(checkVersion: string, versionResult: numbe
 }
 
 export async function getVersionInfoAndMsg() {
-  const { data } = await getApplicationLatestVersion()
-  updateExistingVersion(data.latestVersion, data.isMandatory ? 2 : 1)
+  const { latestVersion, isMandatory } = await getApplicationLatestVersion()
+  if (latestVersion) updateExistingVersion(latestVersion, isMandatory ? 2 : 1)
 }
 
 export async function checkInAppUpdate() {
@@ -81,6 +81,6 @@ export async function checkApp() {
 /** Shows what is new in the installed version. */
 export async function getAppLaunchDetails() {
   const viewVersion = settings.application_version ?? ''
-  const { data } = await getLaunchDetails(viewVersion)
-  if (data?.length) await showPopup('whatsNew', { title: t("What's New in this version"), data, viewVersion })
+  const data = await getLaunchDetails(viewVersion)
+  if (data.length) await showPopup('whatsNew', { title: t("What's New in this version"), data, viewVersion })
 }

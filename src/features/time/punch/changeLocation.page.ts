@@ -103,7 +103,7 @@ export default class ChangeLocation extends View {
     if (!reading) return
     const [best, next = best] = await getLocationFromMaps(reading).catch(() => [])
     if (!best) return { ...reading, address: '' }
-    const { lat, lng } = best.geometry.location
+    const { lat = reading.latitude, lng = reading.longitude } = best.geometry.location
     return { latitude: lat, longitude: lng, address: next!.formatted_address }
   }
 

@@ -24,7 +24,7 @@ export type OfferSource = 'mpin' | 'bankUser' | 'fromLoginPensioner'
 const { messageTitle } = textMessages
 
 export async function getBindDevices(quiet = false) {
-  const { Table1 = [] } = await listBindDevices(quiet)
+  const { Table1 } = await listBindDevices(quiet)
   sessionVars.employeeBindDevices = Table1
   return Table1
 }
@@ -33,7 +33,7 @@ const declined = () => `doNotShow${settings.preDefineClients ?? ''}${getEmployee
 
 async function bindBankUser() {
   const { Status, Response, Message } = await bindDeviceForBankUser()
-  const pin = Status === 'True' && decryptData(Response?.ResponseString, Response?.SyncValue)
+  const pin = Status && decryptData(Response.ResponseString, Response.SyncValue)
   if (!pin) {
     await alert({
       title: t(messageTitle.ohSnapTitle),

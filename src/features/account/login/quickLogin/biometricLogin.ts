@@ -1,8 +1,9 @@
 import { biometricKind, biometricOwner, keepBiometricToken } from '#device/biometric'
 import { type Biometry, hardware } from '#device/hardware'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { confirm } from '#frame/popups'
 import { t } from '#frame/translate'
+import { ajaxErrorCall, RequestError } from '#server/errors'
+import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { settings } from '#session/settings'
 import { session, sessionVars } from '#session/vars'
 import { registerBFToken } from './quickLogin.server'
@@ -39,11 +40,12 @@ export const getBioMetricType = () =>
 /** Whether a finger or face signs in the user who is signed in now. */
 export const hasBiometricLogin = () => biometricOwner(getCompanyCode()) === getEmployeeCode()
 
-/** Lets the user's finger or face sign in on this phone from now on; false where it was not recognised. */
+/** Lets the user's finger or face sign in on this phone from now on. */
 export async function registerForFingerPrintBiometricCall() {
-  if (!(await hardware.authenticate(t(`Login with ${getBioMetricType()}`)))) return false
-  await keepBiometricToken(getCompanyCode(), getEmployeeCode(), await registerBFToken())
-  return true
+  if (!(await hardware.authenticate(t(`Login with ${getBioMetricType()}`)))) return
+  const token = await registerBFToken()
+  if (token) await keepBiometricToken(getCompanyCode(), getEmployeeCode(), token)
+  else await ajaxErrorCall(new RequestError('', 200))
 }
 
 const refusals = () => Number(localStorage.getItem('userDenyForBFAuth') ?? 0)

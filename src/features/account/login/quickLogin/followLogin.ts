@@ -1,20 +1,13 @@
 import { checkLanguageUpdateAvailableOrNot } from '#frame/language'
 import { isAborted } from '#server/errors'
-import { microService } from '#server/servers'
 import { getUserCountryAnalytics } from '#session/analytics'
 import type { LoginKind } from '#session/login'
 import { setPushUserTags } from '#session/push'
 import { checkRole } from '#session/roles'
 import { settings } from '#session/settings'
-import { user } from '#session/user'
 import { showMPinBindPopup } from './bindDevice'
 import { askUserForFingerPrintBaseLogin } from './biometricLogin'
-
-/** Tells the suite that the user has logged in. */
-const kelvoAuthLoginTracking = () =>
-  microService
-    .post('logUserIpAfterLogin', { authToken: user?.authToken, source: 'mobile' }, { quiet: true })
-    .catch(() => {})
+import { kelvoAuthLoginTracking } from './quickLogin.server'
 
 /** What goes on behind the first page: reports, and on a phone the offer of a quicker way in. */
 export async function followLogin(kind: LoginKind, isPensioner: boolean) {

@@ -1,16 +1,17 @@
 import { getDeviceInformation } from '#device/information'
-import { coreService } from '#server/servers'
+import { coreReply, first, list, moment, type Read, record, text, unread, yes } from '#server/read'
+import { coreService, microService } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { user } from '#session/user'
 
 /** A phone on which the employee signs in with a PIN. */
-export interface BoundDevice {
-  DeviceId: string
-  DeviceManufacturerName: string
-  DeviceOS: string
-  /** YYYY-MM-DD hh:mm */
-  BoundOn: string
-}
+const boundDevice = record({
+  DeviceId: text,
+  DeviceManufacturerName: text,
+  DeviceOS: text,
+  BoundOn: moment('DD/MM/YYYY'),
+})
+export type BoundDevice = Read<typeof boundDevice>
 
 const who = () => ({
   SubscriptionName: getCompanyCode(),
@@ -20,18 +21,18 @@ const who = () => ({
 })
 
 export const listBindDevices = (quiet: boolean) =>
-  coreService.post<{ Table1?: BoundDevice[] }>('getBindDevices', who(), { quiet })
+  coreService.post('getBindDevices', who(), record({ Table1: list(boundDevice) }), { quiet })
 
-export interface BindingReply {
-  Status: 'True' | 'False'
+const binding = coreReply({
+  Status: yes,
   /** The employee's M-PIN, encrypted, and its key. */
-  Response?: { ResponseString: string; SyncValue: string }
-}
+  Response: record({ ResponseString: text, SyncValue: text }),
+})
 
 export async function bindDeviceForBankUser() {
   const { deviceuuid, manufacturer, platform } = await getDeviceInformation()
   const isBrowser = deviceuuid === 'itsABrowser'
-  return coreService.post<BindingReply>(
+  return coreService.post(
     'bindDeviceForBankUser',
     {
       ...who(),
@@ -39,6 +40,7 @@ export async function bindDeviceForBankUser() {
       DeviceOS: platform,
       DeviceManufacturerName: isBrowser ? 'itsABrowser' : manufacturer,
     },
+    binding,
     { anyCode: true },
   )
 }
@@ -46,6 +48,17 @@ export async function bindDeviceForBankUser() {
 /** Gives the token with which a finger or a face signs in. */
 export async function registerBFToken() {
   const { deviceuuid } = await getDeviceInformation()
-  const { Table1 } = await coreService.post<{ Table1: { BFToken: string }[] }>('registerBFToken', { ...who(), DeviceId: deviceuuid })
-  return Table1[0]!.BFToken
+  const sent = { ...who(), DeviceId: deviceuuid }
+  const { Table1 } = await coreService.post(
+    'registerBFToken',
+    sent,
+    record({ Table1: first(record({ BFToken: text })) }),
+  )
+  return Table1?.BFToken
 }
+
+/** Tells the suite that the user has logged in. */
+export const kelvoAuthLoginTracking = () =>
+  microService
+    .post('logUserIpAfterLogin', { authToken: user?.authToken, source: 'mobile' }, unread, { quiet: true })
+    .catch(() => {})

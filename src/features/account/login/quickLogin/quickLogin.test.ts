@@ -1,13 +1,13 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
-import { hasSecret, readSecret } from '#device/secrets'
+import { readSecret } from '#device/secrets'
 import { user } from '#session/user'
 import { boundDevices } from '#suite/account/account'
 import { openApp } from '#tests/openApp'
 import { bindPhone, isBound } from '../boundUser'
 import { showMPinBindPopup } from './bindDevice'
-import { askUserForFingerPrintBaseLogin } from './biometricLogin'
+import { askUserForFingerPrintBaseLogin, hasBiometricLogin } from './biometricLogin'
 import { followLogin } from './followLogin'
 
 const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
@@ -77,7 +77,7 @@ test('offers a quick login after a login on a phone, until the user has had enou
   const again = askUserForFingerPrintBaseLogin()
   await press('Enable')
   await again
-  expect(hasSecret('bfToken')).toBe(true)
+  expect(hasBiometricLogin()).toBe(true)
   await askUserForFingerPrintBaseLogin()
   localStorage.removeItem('bfToken')
   localStorage.setItem('userDenyForBFAuth', '2')

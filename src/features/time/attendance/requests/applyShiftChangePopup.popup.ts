@@ -32,10 +32,7 @@ export default class ApplyShiftChangePopup extends View<Options, boolean> {
   private approvers = new Approvers(this)
 
   /** Whoever decides on a correction decides on another shift too. */
-  private usual = new Fetched(
-    this,
-    async () => (await getApproverListMs<{ name: string }>('TNA', 'Regularization')).data ?? [],
-  )
+  private usual = new Fetched(this, () => getApproverListMs('TNA', 'Regularization'))
 
   override init() {
     this.approvers.ask({ module: 'TNA', subModule: 'ShiftChange' })
