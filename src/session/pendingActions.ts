@@ -1,23 +1,26 @@
 import { header } from '#frame/header'
+import { count, list, type Read, record, text } from '#server/read'
 import { microService } from '#server/servers'
 
 /** A request that waits for the user's decision. */
-export interface PendingAction {
-  requestId: string
-  employeeName: string
-  employeePhoto: string
-  requestDescription: string
-}
+const pendingAction = record({
+  requestId: text,
+  employeeName: text,
+  employeePhoto: text,
+  requestDescription: text,
+})
+export type PendingAction = Read<typeof pendingAction>
 
 /** How many requests wait for the user, and the newest of them. */
-export interface PendingActions {
-  count: number
-  latest: PendingAction[]
-}
+const pendingActions = record({ count, latest: list(pendingAction) })
+export type PendingActions = Read<typeof pendingActions>
 
 /** Counts anew what waits for the user; to be called after every decision and application. */
 export async function updateNotificationCount() {
-  const { data } = await microService.get<PendingActions>('getPendingActions', undefined, { quiet: true })
-  header.set({ pendingActions: data.count })
-  return data
+  const pending = await microService.get('getPendingActions', undefined, pendingActions, {
+    quiet: true,
+    zeroIsNone: true,
+  })
+  header.set({ pendingActions: pending.count })
+  return pending
 }

@@ -4,9 +4,9 @@ import { fakeDevice } from '#device/fake'
 import { getDeviceInformation } from '#device/information'
 import { writeSecret } from '#device/secrets'
 import { reloadPage } from '#frame/pages'
-import type { CompanyConfiguration } from '#session/company'
 import { settings } from '#session/settings'
 import { boundDevices } from '#suite/account/account'
+import type { Company } from '#suite/company'
 import { surveysOf } from '#suite/company/outside'
 import { addRequest } from '#suite/requests'
 import type { Suite } from '#suite/suite'
@@ -18,7 +18,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const retry = () => button('Retry').last()
 const punches = (suite: Suite) => punchesOf(suite.company('DEMO'))
 
-const open = (rules: CompanyConfiguration, as: string | undefined = 'E1001') =>
+const open = (rules: Company['configuration'], as: string | undefined = 'E1001') =>
   openApp({
     as,
     now: '2026-03-17T08:56:00',
