@@ -1,34 +1,56 @@
 import type { Plugin } from 'vite'
 import type { Deployment } from '../deployment/deployment.ts'
 
-/** Writes the content-security policy: the app itself and the services that the deployment names. */
-export const policy = ({ services }: Deployment): Plugin => {
-  const own = (...sources: string[]) => ["'self'", ...sources].join(' ')
+/** The origins of the servers that a deployment names; an address without a host is the page's own. */
+function serversOf(deployment: Deployment) {
+  const { serverSets, settings, companies, versionServer, addressSaving, geocoding, ipInformation } =
+    deployment
+  return [
+    ...Object.values(serverSets).flatMap(set => Object.values(set)),
+    ...[settings, ...Object.values(companies)].map(({ documentHost }) => documentHost ?? ''),
+    versionServer,
+    addressSaving,
+    geocoding,
+    ipInformation,
+  ]
+    .filter(address => /^https?:\/\//i.test(address))
+    .map(address => new URL(address).origin)
+}
+
+function rulesOf(deployment: Deployment) {
+  const { scripts, images, requests, frames } = deployment.services
+  const servers = serversOf(deployment)
+  const own = (...sources: string[]) => [...new Set(["'self'", ...sources])].join(' ')
   return {
-    name: 'policy',
-    apply: 'build',
-    transformIndexHtml: () => [
-      {
-        tag: 'meta',
-        injectTo: 'head-prepend',
-        attrs: {
-          'http-equiv': 'Content-Security-Policy',
-          content: Object.entries({
-            'default-src': own(),
-            'script-src': own("'wasm-unsafe-eval'", ...services.scripts),
-            'style-src': own(),
-            'style-src-attr': "'unsafe-inline'",
-            'img-src': own('data:', 'blob:', ...services.images),
-            'media-src': own('blob:', ...services.images),
-            'connect-src': own('blob:', 'data:', ...services.requests),
-            'frame-src': own('blob:', ...services.frames),
-            'object-src': "'none'",
-            'base-uri': "'none'",
-          })
-            .map(rule => rule.join(' '))
-            .join('; '),
-        },
-      },
-    ],
+    'default-src': own(),
+    'script-src': own("'wasm-unsafe-eval'", ...scripts),
+    'style-src': own(),
+    'style-src-attr': "'unsafe-inline'",
+    'connect-src': own('blob:', 'data:', ...servers, ...requests),
+    // The servers' texts show pictures, videos and frames from anywhere.
+    'img-src': own('data:', 'blob:', 'https:', ...servers, ...images),
+    'media-src': own('blob:', 'https:', ...servers, ...images),
+    'frame-src': own('blob:', 'https:', ...servers, ...frames),
+    'form-action': "'none'",
+    'object-src': "'none'",
+    'base-uri': "'none'",
   }
 }
+
+/** Writes the content-security policy: the app itself, the deployment's servers and the services that it names. */
+export const policy = (deployment: Deployment): Plugin => ({
+  name: 'policy',
+  apply: 'build',
+  transformIndexHtml: () => [
+    {
+      tag: 'meta',
+      injectTo: 'head-prepend',
+      attrs: {
+        'http-equiv': 'Content-Security-Policy',
+        content: Object.entries(rulesOf(deployment))
+          .map(rule => rule.join(' '))
+          .join('; '),
+      },
+    },
+  ],
+})

@@ -40,7 +40,10 @@ export interface Deployment {
     pmsApiKey: string
     maps?: string
   }
-  /** Outside addresses that the page may use, for its content-security policy. */
+  /**
+   * What the content-security policy allows beside the servers named here, and pictures and frames over https.
+   * `requests` needs the hosts to which the servers' links lead, such as the store of documents.
+   */
   services: Record<'scripts' | 'images' | 'requests' | 'frames', string[]>
   /** The app at the version service, and the micro-services that know its versions where the company's own don't. */
   appID: string

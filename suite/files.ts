@@ -1,28 +1,46 @@
 import { pdf } from './pdf'
-import type { Answers, Asking, Suite } from './suite'
+import { HttpError } from './replies'
+import type { Answer, Answers, Asking, Suite } from './suite'
 
 /** What people have attached, by the name under which it is stored. */
 const stored = new WeakMap<Suite, Map<string, File>>()
 
 function storeOf(suite: Suite) {
-  const files = stored.get(suite) ?? new Map()
-  stored.set(suite, files)
-  return files
+  if (!stored.has(suite)) stored.set(suite, new Map())
+  return stored.get(suite)!
 }
 
-/** Keeps a file for whoever opens it by its name. */
-export const keepFile = (suite: Suite, file: File) => storeOf(suite).set(file.name, file)
+/** Keeps a file, and gives the name under which it is stored: never the one that it came with. */
+export function keepFile(suite: Suite, file: File) {
+  const store = storeOf(suite)
+  const name = `${store.size + 1}_${file.name.toLowerCase().replace(/[^\w.-]+/g, '_')}`
+  store.set(name, file)
+  return name
+}
+
+/** Where a stored file or a sample is read. */
+export const addressOf = (name: string) => `/suite/files/stored/${encodeURIComponent(name)}`
+
+/** The stored PDFs that a feature's sample records name: `export const files = samples('Ticket.pdf')`. */
+export const samples = (...names: string[]): Record<string, Answer> =>
+  Object.fromEntries(
+    names.map(name => [
+      `stored/${name}`,
+      ({ company }: Asking) => pdf(name.replace(/\.pdf$/, ''), [company.name]),
+    ]),
+  )
 
 function keep({ suite, body }: Asking) {
-  const file = body.file as File
+  const file = body.file ?? body.FileObject
+  if (!(file instanceof File)) return 'failed'
   if (file.size > 5 * 1024 * 1024) return 'The file is too large'
-  keepFile(suite, file)
-  return `success||${file.name}||0||/suite/files/stored/${file.name}`
+  const name = keepFile(suite, file)
+  return `Success||${name}||0||${addressOf(name)}`
 }
 
 /** The files are read by whoever knows the link, as long as it lasts. */
 const link = ({ body }: Asking) => ({
-  Message: `/suite/files/stored/${String(body.filename).split('/').pop()}?sig=demo`,
+  Message: `${addressOf(String(body.filename).split('/').pop()!)}?sig=demo`,
 })
 
 export const upload: Answers['upload'] = { '': keep }
@@ -35,7 +53,8 @@ export const core: Answers['core'] = {
 
 export const files: Answers['files'] = {
   'stored/*'({ suite, key }) {
-    const name = key.split('/').pop()!
-    return storeOf(suite).get(name) ?? pdf(name, ['A file that the demo company keeps.'])
+    const file = storeOf(suite).get(key.split('/').pop()!)
+    if (!file) throw new HttpError(404, 'No file is stored under this name')
+    return file
   },
 }

@@ -2,6 +2,7 @@ import { decryptText, getIVKey } from '#server/crypto'
 import { signature } from '#server/signature'
 import { type Company, createCompany, type Person } from './company'
 import type { Features, Server } from './features'
+import { fieldsOf, fileResponse } from './http'
 import { HttpError, Refusal, Reply, written } from './replies'
 
 export type { Answers } from './features'
@@ -200,7 +201,7 @@ export class Suite {
     const asked: Asked = {
       key,
       query,
-      body: isForm ? Object.fromEntries(body) : body || undefined,
+      body: isForm ? fieldsOf(body) : body || undefined,
       headers: request.headers,
     }
     this.log.push(asked)
@@ -241,7 +242,7 @@ export class Suite {
         decrypt: this.decrypt,
       })
       const given = altered(answered, this.alterations.get(key.toLowerCase()))
-      if (given instanceof Blob) return reply(given, 200, given.type)
+      if (given instanceof Blob) return { response: fileResponse(given, request, headers), cookie }
       if (typeof given === 'string' && server !== 'microService') return reply(given, 200, 'text/plain')
       if (server !== 'core' || given instanceof Reply) return reply(JSON.stringify(written(server, given)))
       const { cookie: own, ...tables } = (given ?? {}) as Record<string, unknown>

@@ -1,4 +1,4 @@
-import { hardware } from './hardware'
+import { hardware, type PhotoChoice } from './hardware'
 
-/** A new picture; nothing where the user took none. */
-export const takePhoto = ({ front = false }: { front?: boolean } = {}) => hardware.takePhoto(front)
+/** A picture, new or from the album; nothing where the user took none. */
+export const takePhoto = (choice: PhotoChoice = {}) => hardware.takePhoto(choice)

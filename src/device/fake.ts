@@ -8,6 +8,7 @@ import {
   type OpenedPage,
   type PageEvents,
   type PhoneEvents,
+  type PhotoChoice,
   type Reading,
   type Sms,
 } from './hardware'
@@ -43,8 +44,10 @@ const unset = () => ({
   /** What the scanner reads; without one the user leaves it. */
   code: undefined as string | undefined,
   /** What the user chooses from the phone's files. */
-  file: undefined as File | undefined,
+  file: undefined as File | File[] | undefined,
   photo: undefined as File | undefined,
+  /** How the last picture was asked for. */
+  photoChoice: undefined as PhotoChoice | undefined,
   biometry: undefined as Biometry | undefined,
   /** Whether the user's finger or face is known. */
   isRecognised: true,
@@ -61,6 +64,8 @@ const unset = () => ({
   /** The other apps on the phone. */
   apps: [] as string[],
   saved: [] as { name: string; file: Blob }[],
+  /** Paths of the files that were offered to other apps. */
+  shared: [] as string[],
   vibrations: 0,
   spoken: [] as string[],
   tones: [] as Tone[],
@@ -143,13 +148,22 @@ const fakes: Hardware = {
   },
   isCertificateRight: async () => fakeDevice.isCertificateRight,
   maySaveFiles: async () => fakeDevice.maySaveFiles,
-  chooseFile: async () => fakeDevice.file,
-  takePhoto: async () => fakeDevice.photo,
+  chooseFiles: async ({ multiple }) => [fakeDevice.file ?? []].flat().slice(0, multiple ? undefined : 1),
+  async takePhoto(choice) {
+    fakeDevice.photoChoice = choice
+    return fakeDevice.photo
+  },
   async saveFile(file, name) {
     fakeDevice.saved.push({ name, file })
     return `file:///${name}`
   },
   openFile: async path => open(path),
+  async shareFile(path) {
+    fakeDevice.shared.push(path)
+  },
+  async deleteFile(path) {
+    fakeDevice.saved = fakeDevice.saved.filter(({ name }) => `file:///${name}` !== path)
+  },
   openOutside: open,
   hasApp: async name => fakeDevice.apps.includes(name),
   openApp: async link => open(link),

@@ -1,15 +1,22 @@
+import { loading } from '#frame/loader'
 import { alert, confirm } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
-import { aborted } from '#server/errors'
+import { carriesCookies } from '#server/addresses'
+import { aborted, RequestError } from '#server/errors'
+import { withToken } from '#server/servers'
+import { sessionSignal } from '#session/scope'
 import { settings } from '#session/settings'
+import { user } from '#session/user'
 import { type FileChoice, hardware } from './hardware'
 import { getStoragePermission } from './permissions'
 
 const { messages } = textMessages
 
 /** Lets the user choose a file; nothing where the user chose none. */
-export const chooseFile = (choice: FileChoice = {}) => hardware.chooseFile(choice)
+export const chooseFile = async (choice: FileChoice = {}) => (await hardware.chooseFiles(choice)).at(0)
+
+export const chooseFiles = (choice: FileChoice = {}) => hardware.chooseFiles({ multiple: true, ...choice })
 
 /** What is wrong with a file that is to be uploaded, in the user's words. */
 function validateFile(file: File, kinds: RegExp) {
@@ -27,6 +34,12 @@ const types: Record<string, string> = {
   png: 'image/png',
   jpg: 'image/jpeg',
   jpeg: 'image/jpeg',
+  gif: 'image/gif',
+  mp4: 'video/mp4',
+  webm: 'video/webm',
+  zip: 'application/zip',
+  ppt: 'application/vnd.ms-powerpoint',
+  pptx: 'application/vnd.openxmlformats-officedocument.presentationml.presentation',
   txt: 'text/plain',
   csv: 'text/csv',
   doc: 'application/msword',
@@ -40,34 +53,87 @@ const typeOf = (name: string) => types[name.split('.').pop()!.toLowerCase()] ?? 
 /** A document: the file itself, or where it lies (a server's address, or one that holds the file). */
 export type Source = { address: string; blob?: undefined } | { blob: Blob; address?: undefined }
 
-async function fetchFile(address: string, name: string) {
-  const response = await fetch(address)
-  if (!response.ok) throw new Error(`The file could not be fetched: ${response.status}`)
-  return new Blob([await response.blob()], { type: typeOf(name) })
+export type Download = Source & {
+  /** Its extension tells the file's type. */
+  name: string
+  /** The address is one of the micro-services, which want their token. */
+  hasToken?: boolean
+  /** Hears how much has come, from 0 to 1. The screen then shows that, and isn't covered. */
+  onProgress?: (part: number) => void
+  /** Ends the download, as the end of the login does. */
+  signal?: AbortSignal
+  /** Told in place of "File download error". */
+  failureText?: string
 }
 
-/** Saves a document on the phone. `code` 1: saved, at `filePath`. */
-export async function downloadFileInStorage({
-  name,
-  address,
-  blob,
-}: Source & { name: string }): Promise<{ code: 0 | 1; filePath: string }> {
+async function fetchFile({ address = '', hasToken, onProgress }: Download, signal: AbortSignal) {
+  const send = async () => {
+    const response = await fetch(address, {
+      headers: hasToken ? { Authorization: `Bearer ${user?.mServiceJWT}` } : {},
+      credentials: carriesCookies(address) ? 'include' : 'same-origin',
+      signal,
+    })
+    if (!response.ok) throw new RequestError('', response.status)
+    return response
+  }
+  const response = await (hasToken ? withToken(send) : send())
+  if (!onProgress) return response.blob()
+
+  const size = Number(response.headers.get('Content-Length'))
+  let received = 0
+  const counter = new TransformStream<Uint8Array, Uint8Array>({
+    transform(bytes, next) {
+      received += bytes.length
+      if (received < size) onProgress(received / size)
+      next.enqueue(bytes)
+    },
+    flush: () => onProgress(1),
+  })
+  return new Response(response.body?.pipeThrough(counter)).blob()
+}
+
+/** Ends with the first of them. Older web views have no `AbortSignal.any`. */
+function anyOf(...signals: (AbortSignal | undefined)[]) {
+  const first = new AbortController()
+  for (const signal of signals) {
+    if (signal?.aborted) first.abort()
+    signal?.addEventListener('abort', () => first.abort(), { signal: first.signal })
+  }
+  return first.signal
+}
+
+type Downloaded = { code: 1; filePath: string } | { code: 0; filePath: ''; failed: 'transfer' | 'save' }
+
+/** Saves a document on the phone, and tells the user nothing. `code` 1: saved, at `filePath`. */
+export async function downloadFileInStorage(download: Download): Promise<Downloaded> {
+  const { name, blob, signal: own } = download
+  const signal = anyOf(sessionSignal(), own)
+  const bytes = blob ?? (await fetchFile(download, signal).catch(() => undefined))
+  if (signal.aborted) throw aborted()
+  if (!bytes) return { code: 0, filePath: '', failed: 'transfer' }
   try {
-    const file = blob ?? (await fetchFile(address!, name))
+    const file = new Blob([bytes], { type: typeOf(name) })
     return { code: 1, filePath: await hardware.saveFile(file, name.replace(/[\\/:*?"<>|]/g, '-')) }
   } catch {
-    return { code: 0, filePath: '' }
+    return { code: 0, filePath: '', failed: 'save' }
   }
 }
 
-/** Shows a file with the phone's viewer for its kind. */
+/** Where the file lies now; nothing where that failed, which the user is told. */
+async function save(download: Download) {
+  const done = download.onProgress ? undefined : loading()
+  const { code, filePath } = await downloadFileInStorage(download).finally(done)
+  if (code === 1) return filePath
+  await alert({ title: download.failureText ?? t('File download error'), message: '' })
+}
+
+/** Shows a file with the phone's viewer for its kind: a saved one, one at an address, or one in hand. */
 export async function openFile(file: string | Blob, name: string) {
   const isSaved = typeof file === 'string' && /^(file|content|blob):/.test(file)
-  if (isSaved) return hardware.openFile(file, typeOf(name))
-  const source = typeof file === 'string' ? { address: file } : { blob: file }
-  const { code, filePath } = await downloadFileInStorage({ ...source, name })
-  if (code === 1) await hardware.openFile(filePath, typeOf(name))
-  else await alert({ title: t('File download error'), message: '' })
+  const path = isSaved
+    ? file
+    : await save(typeof file === 'string' ? { address: file, name } : { blob: file, name })
+  if (path) await hardware.openFile(path, typeOf(name))
 }
 
 /** Goes on only where the user lets the app save files. */
@@ -77,15 +143,23 @@ export async function askForStoragePermissions() {
   throw aborted()
 }
 
-/** Saves a document where the user allows it, and offers to open it. */
-export async function saveAndOpen(document: Source & { name: string }) {
+/** Saves a document where the user allows it, and gives its path; nothing after a failure, which is told. */
+export async function saveDocument(download: Download) {
   await askForStoragePermissions()
-  const { code, filePath } = await downloadFileInStorage(document)
-  if (code !== 1) return void alert({ title: t('File download error'), message: '' })
-  const answer = await confirm({
-    title: t('File downloaded successfully'),
-    message: document.name,
-    btnText: t('Open'),
-  })
-  if (answer) await hardware.openFile(filePath, typeOf(document.name))
+  return save(download)
 }
+
+/** The same, and offers to open it. */
+export async function saveAndOpen(download: Download) {
+  const { name } = download
+  const path = await saveDocument(download)
+  if (!path) return
+  const offer = { title: t('File downloaded successfully'), message: name, btnText: t('Open') }
+  if (await confirm(offer)) await openFile(path, name)
+  return path
+}
+
+/** Offers a saved file to other apps; a browser that can't do that downloads it. */
+export const shareFile = (path: string, name: string) => hardware.shareFile(path, name)
+
+export const deleteFile = (path: string) => hardware.deleteFile(path)

@@ -1,6 +1,7 @@
 import { showThirdPopup } from '#frame/popups'
 import { settings } from '#session/settings'
 import type { Tapped } from '#session/tappedNotification'
+import { browserFiles } from './browserFiles'
 import type { DeviceInformation } from './information'
 import { LocationError, locationOptions } from './locating'
 import type { Reminder } from './notifications'
@@ -19,6 +20,21 @@ export interface FileChoice {
   accept?: string
   /** Takes a new picture with this camera. */
   capture?: 'user' | 'environment'
+  multiple?: boolean
+}
+
+export interface PhotoChoice {
+  /** The camera unless told otherwise. */
+  from?: 'camera' | 'album'
+  /** Uses the camera on the screen's side. */
+  front?: boolean
+  /** The picture is scaled to fit within these, in pixels. */
+  width?: number
+  height?: number
+  /** Of the JPEG, up to 100. */
+  quality?: number
+  /** A new picture also goes into the phone's album. */
+  keepsCopy?: boolean
 }
 
 export interface PageEvents {
@@ -115,12 +131,15 @@ export interface Hardware {
   /** The certificate of a host has the fingerprint. */
   isCertificateRight(host: string, fingerprint: string): Promise<boolean>
   maySaveFiles(): Promise<boolean>
-  chooseFile(choice: FileChoice): Promise<File | undefined>
-  takePhoto(front: boolean): Promise<File | undefined>
+  chooseFiles(choice: FileChoice): Promise<File[]>
+  takePhoto(choice: PhotoChoice): Promise<File | undefined>
   /** Gives where the file lies now. */
   saveFile(file: Blob, name: string): Promise<string>
   /** Opens a saved file with the phone's own viewer, in a browser in a window of its own. */
   openFile(path: string, type: string): Promise<unknown>
+  /** Offers a saved file to the phone's other apps. */
+  shareFile(path: string, name: string): Promise<void>
+  deleteFile(path: string): Promise<void>
   openOutside(address: string): void
   /** An app is on the phone, by its package's name. */
   hasApp(name: string): Promise<boolean>
@@ -144,18 +163,6 @@ export interface Hardware {
   playTone(tone: Tone): void
   /** Nothing where no reader can be attached. */
   fingerReader(): FingerReader | undefined
-}
-
-function chooseFile({ accept = '', capture }: FileChoice) {
-  const input = document.createElement('input')
-  input.type = 'file'
-  input.accept = accept
-  if (capture) input.capture = capture
-  return new Promise<File | undefined>(resolve => {
-    input.onchange = () => resolve(input.files?.[0])
-    input.oncancel = () => resolve(undefined)
-    input.click()
-  })
 }
 
 const openOutside = (address: string) => {
@@ -225,17 +232,7 @@ export const hardware: Hardware = {
   cookies: async () => ({}),
   receiveSms: async () => undefined,
   isCertificateRight: async () => true,
-  maySaveFiles: async () => true,
-  chooseFile,
-  takePhoto: front => chooseFile({ accept: 'image/*', capture: front ? 'user' : 'environment' }),
-  async saveFile(file, name) {
-    const link = document.createElement('a')
-    link.href = URL.createObjectURL(file)
-    link.download = name
-    link.click()
-    return link.href
-  },
-  openFile: async path => window.open(path, '_blank'),
+  ...browserFiles,
   openOutside,
   hasApp: no,
   openApp: async link => openOutside(link),

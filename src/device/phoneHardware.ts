@@ -8,6 +8,7 @@ import { Geolocation } from '@capacitor/geolocation'
 import { Haptics } from '@capacitor/haptics'
 import { LocalNotifications } from '@capacitor/local-notifications'
 import { PushNotifications } from '@capacitor/push-notifications'
+import { Share } from '@capacitor/share'
 import { FileOpener } from '@capacitor-community/file-opener'
 import { TextToSpeech } from '@capacitor-community/text-to-speech'
 import { AppUpdate, AppUpdateAvailability } from '@capawesome/capacitor-app-update'
@@ -109,13 +110,14 @@ export const phoneHardware = {
   },
   isCertificateRight: (host, fingerprint) => succeeds(CertificatePinning.check({ host, fingerprint })),
   maySaveFiles: async () => (await Filesystem.requestPermissions()).publicStorage === 'granted',
-  async takePhoto(front) {
-    const photo = await Camera.takePhoto({
-      cameraDirection: front ? CameraDirection.Front : CameraDirection.Rear,
-      quality: 80,
-      targetWidth: 1280,
-      correctOrientation: true,
-    }).catch(() => undefined)
+  async takePhoto({ from, front, width = 1280, height, quality = 80, keepsCopy }) {
+    const shape = { quality, targetWidth: width, targetHeight: height, correctOrientation: true }
+    const cameraDirection = front ? CameraDirection.Front : CameraDirection.Rear
+    const taking =
+      from === 'album'
+        ? Camera.chooseFromGallery(shape).then(({ results }) => results[0])
+        : Camera.takePhoto({ ...shape, cameraDirection, saveToGallery: keepsCopy })
+    const photo = await taking.catch(() => undefined)
     if (!photo?.webPath) return
     const picture = await (await fetch(photo.webPath)).blob()
     return new File([picture], 'photo.jpg', { type: 'image/jpeg' })
@@ -130,6 +132,15 @@ export const phoneHardware = {
     return uri
   },
   openFile: (filePath, contentType) => FileOpener.open({ filePath, contentType }),
+  async shareFile(path, title) {
+    await Share.share({ title, files: [path] }).catch(error => {
+      if (!/cancel/i.test(error.message)) throw error
+    })
+  },
+  async deleteFile(path) {
+    // The user may have deleted it with another app.
+    if (await succeeds(Filesystem.stat({ path }))) await Filesystem.deleteFile({ path })
+  },
   hasApp: async url => (await AppLauncher.canOpenUrl({ url })).value,
   openApp: url => AppLauncher.openUrl({ url }),
   openPage,

@@ -39,7 +39,7 @@ export const endOfMonth = (day: Day, monthsLater = 0): Day => addDays(startOfMon
 export function addMonths(day: Day, months: number): Day {
   const last = endOfMonth(day, months)
   const same = last.slice(0, 8) + day.slice(8)
-  return [same, last].sort()[0]
+  return isDay(same) ? same : last
 }
 
 /** 1 from a day to the next; below 0 where `to` comes first. */

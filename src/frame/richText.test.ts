@@ -1,34 +1,59 @@
 import { render } from 'lit'
 import { expect, test } from 'vitest'
-import { domPurification, richText } from './richText'
+import { domPurification, firstFrame, richText } from './richText'
 
-test('shows rich text without what could run', async () => {
+async function shown(text: string, hasFrames = false) {
   const place = document.createElement('div')
-  const text = '<b>One</b>\n<a href="https://a.test" target="_blank">two</a><img src="x" onerror="alert(1)">'
-  const shown = '<b>One</b><br><a target="_blank" href="https://a.test" rel="noopener">two</a><img src="x">'
-  render(richText(text), place)
-  await expect.poll(() => place.querySelector('b')).not.toBeNull()
-  const content = document.createElement('div')
-  content.innerHTML = shown
-  expect(place.textContent).toBe('Onetwo')
-  expect(place.querySelector('a')!.isEqualNode(content.querySelector('a'))).toBe(true)
-  expect(place.querySelector('img')!.isEqualNode(content.querySelector('img'))).toBe(true)
+  render(richText(text, { hasFrames }), place)
+  await expect.poll(() => place.querySelector('*')).not.toBeNull()
+  return place.innerHTML.replace(/<!--.*?-->/g, '')
+}
 
-  render(richText('<i>Three</i>'), place)
-  expect(place.querySelector('i')!.textContent).toBe('Three')
-  expect(place.textContent).toBe('Three')
-})
+const apart = 'target="_blank" rel="noopener"'
 
-test('line breaks stay; nothing gives the empty text', async () => {
-  expect(await domPurification('one\r\ntwo\nthree')).toBe('one<br>two<br>three')
+test.each([
+  [
+    'nothing runs',
+    '<b>One</b><img src="x" onerror="alert(1)"><script>alert(1)</script>',
+    '<b>One</b><img src="x">',
+  ],
+  [
+    'a link opens outside',
+    '<a\nhref="//a.test" target="_top">a</a>',
+    `<a href="https://a.test" ${apart}>a</a>`,
+  ],
+  [
+    'so does one of a map',
+    '<map><area href="http://a.test"></map>',
+    `<map><area href="http://a.test" ${apart}></map>`,
+  ],
+  [
+    'no link leads within the app',
+    '<a href="#settings">a</a><a href="/x">b</a><a href="javascript:alert(1)">c</a><svg><a xlink:href="/x"/></svg>',
+    '<a>a</a><a>b</a><a>c</a>',
+  ],
+  [
+    'nothing can be typed or sent',
+    '<form action="https://a.test"><p id="password">Sign in</p><input type="password"><button></button></form>',
+    '<p>Sign in</p>',
+  ],
+  ['line ends between tags are no breaks', '<ul>\n<li>One</li>\n</ul>', '<ul>\n<li>One</li>\n</ul>'],
+  ['a plain text keeps its lines', 'One < two\nThree', 'One &lt; two<br>Three'],
+])('in rich text %s', async (_, text, safe) => expect(await shown(text)).toBe(safe))
+
+test('domPurification makes breaks of all line ends; nothing gives the empty text', async () => {
+  expect(await domPurification('<b>one</b>\r\ntwo\nthree')).toBe('<b>one</b><br>two<br>three')
   expect(await domPurification(null)).toBe('')
 })
 
-test('shows other pages only where they are allowed, over https and kept apart', async () => {
-  const text =
-    '<iframe src="//video.test/1"></iframe><iframe src="http://a.test"></iframe><iframe srcdoc="x"></iframe>'
-  expect(await domPurification(text)).toBe('')
-  expect(await domPurification(text, { hasFrames: true })).toBe(
-    '<iframe src="https://video.test/1" sandbox="allow-scripts allow-same-origin allow-presentation"></iframe>',
+test('other pages are shown only where they are allowed, over https and kept apart', async () => {
+  const unsafe = ['javascript:alert(1)', 'http://a.test', 'index.html']
+    .map(address => `<iframe src="${address}"></iframe>`)
+    .join('')
+  const text = `<hr>${unsafe}<iframe srcdoc="x"></iframe><iframe src="//video.test/1"></iframe>`
+  expect(await shown(text)).toBe('<hr>')
+  expect(await shown(text, true)).toBe(
+    '<hr><iframe src="https://video.test/1" sandbox="allow-scripts allow-same-origin allow-presentation"></iframe>',
   )
+  expect([firstFrame(unsafe), firstFrame(text)]).toEqual([undefined, 'https://video.test/1'])
 })

@@ -3,22 +3,36 @@ import { html, type TemplateResult } from 'lit'
 import { unsafeHTML } from 'lit/directives/unsafe-html.js'
 import { until } from 'lit/directives/until.js'
 
+/** "//host" means https: in a phone's web view the page's own scheme may be another one. */
+const addressIn = (node: Element, attribute: string) =>
+  (node.getAttribute(attribute) ?? '').trim().replace(/^\/\//, 'https://')
+
+const isSecure = (address: string) => /^https:\/\//i.test(address)
+
+/** No link leads the app's own window away, and no frame reaches into it. */
+function keepApart(node: Element) {
+  if (node.hasAttribute('href')) {
+    const address = addressIn(node, 'href')
+    if (/^(https?:\/\/|mailto:|tel:)/i.test(address)) {
+      node.setAttribute('href', address)
+      node.setAttribute('target', '_blank')
+      node.setAttribute('rel', 'noopener')
+    } else node.removeAttribute('href')
+  }
+  const source = addressIn(node, 'src')
+  if (source) node.setAttribute('src', source)
+  if (node.nodeName !== 'IFRAME') return
+  if (!isSecure(source)) node.remove()
+  node.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-presentation')
+}
+
 let purifier: DOMPurify | undefined
 
 async function load() {
   if (purifier) return
   const { default: create } = await import('dompurify')
-  const made = create(window)
-  made.addHook('afterSanitizeAttributes', node => {
-    if (node.hasAttribute('target')) node.setAttribute('rel', 'noopener')
-    // In a phone's web view the page's own scheme may be another one.
-    const source = node.getAttribute('src')?.replace(/^\/\//, 'https://')
-    if (source) node.setAttribute('src', source)
-    if (node.nodeName !== 'IFRAME') return
-    if (!source?.startsWith('https:')) node.remove()
-    node.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-presentation')
-  })
-  purifier = made
+  purifier = create(window)
+  purifier.addHook('afterSanitizeAttributes', keepApart)
 }
 
 interface Allowed {
@@ -26,21 +40,36 @@ interface Allowed {
   hasFrames?: boolean
 }
 
-const clean = (text: string, { hasFrames }: Allowed = {}) =>
-  purifier?.sanitize(text.replace(/\r?\n/g, '<br/>'), {
-    ADD_ATTR: ['target', ...(hasFrames ? ['allowfullscreen'] : [])],
+const clean = (markup: string, { hasFrames }: Allowed = {}) =>
+  purifier?.sanitize(markup, {
+    USE_PROFILES: { html: true },
+    FORBID_TAGS: ['form', 'input', 'textarea', 'select', 'button', 'dialog', 'style'],
+    // A text's ids could take the place of a field's.
+    FORBID_ATTR: ['id', 'for', 'popover'],
+    ADD_ATTR: hasFrames ? ['allowfullscreen'] : [],
     ADD_TAGS: hasFrames ? ['iframe'] : [],
   }) ?? ''
 
-/** Sanitised HTML; the empty text if the sanitiser can't be loaded. */
-export async function domPurification(text?: string | null, allowed?: Allowed): Promise<string> {
-  if (!text) return ''
+async function loadAndClean(markup: string, allowed?: Allowed) {
   await load().catch(() => {})
-  return clean(text, allowed)
+  return clean(markup, allowed)
 }
 
-/** Shows a server's HTML, sanitised. */
+const withBreaks = (text: string) => text.replace(/\r?\n/g, '<br/>')
+
+/** Sanitised HTML, with its line ends as breaks; the empty text if the sanitiser can't be loaded. */
+export const domPurification = async (text?: string | null) => (text ? loadAndClean(withBreaks(text)) : '')
+
+/** Shows a server's HTML, sanitised, within an element of the class `rich-text`. A text without tags keeps its lines. */
 export function richText(text?: string | null, allowed?: Allowed): TemplateResult {
-  if (!text || purifier) return html`${unsafeHTML(clean(text ?? '', allowed))}`
-  return html`${until(domPurification(text, allowed).then(unsafeHTML))}`
+  if (!text) return html``
+  const markup = /<[a-z]/i.test(text) ? text : withBreaks(text)
+  if (purifier) return html`${unsafeHTML(clean(markup, allowed))}`
+  return html`${until(loadAndClean(markup, allowed).then(unsafeHTML))}`
 }
+
+/** The address of the first frame that `richText` would show. */
+export const firstFrame = (markup: string) =>
+  [...new DOMParser().parseFromString(markup, 'text/html').querySelectorAll('iframe')]
+    .map(frame => addressIn(frame, 'src'))
+    .find(address => isSecure(address))

@@ -64,7 +64,7 @@ async function ask<T>(send: () => Promise<T>, refusal: (reply: T) => string | un
 }
 
 /** One repeat with a new token after a refusal for want of a valid one. */
-async function withToken<T>(send: () => Promise<T>) {
+export async function withToken<T>(send: () => Promise<T>) {
   if (user && !user.mServiceJWT) await generateMicroServiceToken()
   else renewEarly()
   const sentWith = user?.mServiceJWT

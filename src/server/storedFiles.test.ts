@@ -16,11 +16,11 @@ test('uploads a file with who sends it, once each, also after another try', asyn
     folder: 'LeaveManagementSystem/tempfiles',
   })
   await page.getByRole('alertdialog').getByRole('button', { name: 'Retry' }).click()
-  const { name, address } = await uploading
-  expect(name).toMatch(/^DEMO_e1001_\d+\.PDF$/)
+  const { address } = await uploading
   expect(suite.asked('')).toHaveLength(2)
   const { body, query, headers } = suite.asked('').at(-1)!
   expect(Object.keys(body)).toEqual(['file', 'EmpCode', 'CompanyCode', 'AuthToken'])
+  expect(body.file.name).toMatch(/^DEMO_e1001_\d+\.PDF$/)
   expect(body).toMatchObject({ EmpCode: 'e1001', CompanyCode: 'DEMO', AuthToken: user!.authToken })
   expect(query).toEqual({
     ModuleName: 'LeaveManagementSystem/tempfiles',
@@ -30,6 +30,25 @@ test('uploads a file with who sends it, once each, also after another try', asyn
   })
   expect(headers.get('Content-Type')).toMatch(/^multipart\/form-data; boundary=/)
   expect((await (await fetch(address)).blob()).size).toBe(3)
+})
+
+test('an upload takes the form that its caller gives', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  const { name } = await uploadImgPdfFile(file('a.pdf'), {
+    folder: 'ED',
+    name: 'Degree.pdf',
+    part: 'FileObject',
+    fields: {},
+    query: { IsOriginalFileName: 'True', TokenValue: 'DEMO' },
+    headers: { EmployeeCode: 'e1001' },
+  })
+  expect(name).toBe('1_degree.pdf')
+  const { body, query, headers } = suite.asked('')[0]!
+  expect(Object.entries(body)).toMatchObject([['FileObject', { name: 'Degree.pdf' }]])
+  expect(String(new URLSearchParams(query))).toBe(
+    'ModuleName=ED&IsOriginalFileName=True&DocumentOf=&Type=Document&TokenValue=DEMO',
+  )
+  expect(headers.get('EmployeeCode')).toBe('e1001')
 })
 
 test('tells why the server refuses a file', async () => {

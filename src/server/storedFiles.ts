@@ -1,5 +1,7 @@
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { user } from '#session/user'
+import type { Query } from './addresses'
+import { map, record, text } from './read'
 import { coreService, otherService } from './servers'
 
 /** Where the files of some modules lie; the others' names are whole. */
@@ -9,13 +11,15 @@ const folders = {
   ed: '/Image/SiteManagement/TempImages/',
 }
 
-const askForLink = (key: string) => async (name: string, module?: keyof typeof folders) => {
+const link = map(record({ Message: text }), ({ Message }) => Message)
+
+const askForLink = (key: string) => (name: string, module?: keyof typeof folders) => {
   const request = {
     filename: (module ? folders[module] : '') + name,
     Token: user?.authToken ?? '',
     TokenValue: getCompanyCode(),
   }
-  return (await coreService.post(key, request, { quiet: true })).Message
+  return coreService.post(key, request, link, { quiet: true })
 }
 
 /** The address at which a stored file can be read for a while: where it lies, "?" and the right to read it. */
@@ -28,40 +32,58 @@ export interface Uploaded {
   address: string
 }
 
-interface Target {
+export interface Upload {
   /** As "LeaveManagementSystem/tempfiles". */
   folder: string
   base?: '_file_upload_path' | '_inv_upload_image'
+  /** The name under which the file is sent; made of who sends it and when, unless given. */
+  name?: string
+  /** The form's part that holds the file; "file" unless given. */
+  part?: string
+  /** The form's other parts; who sends it, unless given. */
+  fields?: Record<string, string>
+  /** Adds to the usual query, or replaces values of it. */
+  query?: Query
+  headers?: Record<string, string>
+  /** Told in place of the server's own words where it refuses the file. */
+  refusalText?: string
+  /** Told where it refuses without a word. */
+  fallback?: string
 }
 
 /** An upload's reply is a text: "success" or what is wrong, "||", the name, "||", unused, "||", the address. */
-const fieldsOf = (reply: unknown) => String(reply).split('||')
+const uploaded = map(text, reply => {
+  const [status = '', name = '', , address = ''] = reply.trim().split('||')
+  const isSuccess = status.toLowerCase() === 'success'
+  return { isStored: isSuccess && !!name, reason: isSuccess ? '' : status, name, address }
+})
 
-function refusal(reply: unknown) {
-  const [status = ''] = fieldsOf(reply)
-  return status.toLowerCase() === 'success' ? undefined : status
-}
-
-const uploaders = {
-  _file_upload_path: otherService('_file_upload_path', undefined, refusal),
-  _inv_upload_image: otherService('_inv_upload_image', undefined, refusal),
-}
+export const extensionOf = (file: File) => file.name.split('.').pop()!
 
 /** Stores a file that the user attaches. */
-export async function uploadImgPdfFile(
-  file: File,
-  { folder, base = '_file_upload_path' }: Target,
-): Promise<Uploaded> {
+export async function uploadImgPdfFile(file: File, upload: Upload): Promise<Uploaded> {
+  const {
+    folder,
+    base = '_file_upload_path',
+    name: sentName = `${getCompanyCode()}_${getEmployeeCode()}_${Date.now()}.${extensionOf(file)}`,
+    part = 'file',
+    fields = { EmpCode: getEmployeeCode(), CompanyCode: getCompanyCode(), AuthToken: user?.authToken ?? '' },
+    headers,
+    refusalText,
+    fallback,
+  } = upload
   const body = new FormData()
-  body.append(
-    'file',
-    file,
-    `${getCompanyCode()}_${getEmployeeCode()}_${Date.now()}.${file.name.split('.').pop()}`,
-  )
-  body.append('EmpCode', getEmployeeCode())
-  body.append('CompanyCode', getCompanyCode())
-  body.append('AuthToken', user?.authToken ?? '')
-  const query = { ModuleName: folder, IsOriginalFileName: 'False', DocumentOf: '', Type: 'Document' }
-  const [, name = '', , address = ''] = fieldsOf(await uploaders[base]('', { query, body, reply: 'text' }))
+  body.append(part, file, sentName)
+  for (const [field, value] of Object.entries(fields)) body.append(field, value)
+  const query = {
+    ModuleName: folder,
+    IsOriginalFileName: 'False',
+    DocumentOf: '',
+    Type: 'Document',
+    ...upload.query,
+  }
+  const refusal = map(uploaded, ({ isStored, reason }) => (isStored ? undefined : (refusalText ?? reason)))
+  const send = otherService(base, undefined, refusal)
+  const { name, address } = await send('', { query, body, headers, reply: 'text' }, uploaded, { fallback })
   return { name, address }
 }

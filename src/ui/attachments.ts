@@ -1,107 +1,177 @@
 import { html, nothing, type TemplateResult } from 'lit'
+import { createRef, ref } from 'lit/directives/ref.js'
 import { takePhoto } from '#device/camera'
-import { chooseFile, openFile, validateImgPdfFile } from '#device/files'
-import { alert } from '#frame/popups'
+import { chooseFiles, openFile, validateImgPdfFile } from '#device/files'
+import type { PhotoChoice } from '#device/hardware'
+import { alert, confirm } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 
 export interface Attachment<T> {
   name: string
-  /** The file, or the address where the server keeps it. */
-  file: Blob | string
-  /** What the upload answered: what the form sends in its place. */
+  /** What the upload answered: what the form sends in the file's place. */
   data: T
+  /** Shows the file, or downloads it. */
+  open: () => unknown
 }
 
-interface Options {
-  /** The most files that the form takes; one unless told otherwise. */
+interface Options<T> {
+  /** The most files that the form takes, one unless told otherwise; several can be chosen at once. */
   limit?: number
+  /** Each new choice drops the earlier files, even where it is refused. */
+  replaces?: boolean
   label?: string
   hint?: string
   accept?: string
   /** Gives what is wrong with a chosen file, in the user's words. */
   check?: (file: File) => string | undefined
+  /** Finds the stored name in the upload's answer, to be shown in place of the chosen file's. */
+  nameOf?: (data: T) => string
+  /** How a picture is taken; false where the form offers no camera. */
+  photo?: PhotoChoice | false
+  /** Offers the album beside the camera. */
+  hasAlbum?: boolean
+  /** Asks the user (`askToRemove`) or a server; the file stays unless this gives true. */
+  mayRemove?: (attachment: Attachment<T>) => Promise<boolean>
+  /** The user has added or removed a file. */
+  onChange?: () => void
 }
+
+/** In place of an upload, for files that travel with their form: `data` then holds the files themselves. */
+export const held = async (file: File) => file
+
+export const askToRemove = async () =>
+  !!(await confirm({
+    title: t('Are you sure you want to remove attachment?'),
+    btnText: t('Remove'),
+    isDanger: true,
+  }))
+
+const refuse = (message: string) => void alert({ title: t(textMessages.messageTitle.alert), message })
 
 /**
  * The files of a form: chosen or photographed, checked, uploaded, looked at and removed.
- * `files = new Attachments(this, async file => (await upload(file)).data)`, then `${this.files.show()}`.
+ * `files = new Attachments(this, upload, { nameOf })`; draw `${this.files.show()}`, and send `this.files.data`.
  */
 export class Attachments<T> {
   list: Attachment<T>[] = []
   readonly #host: AnyView
   readonly #upload: (file: File) => Promise<T>
-  readonly #options: Options
+  readonly #options: Options<T>
+  readonly #element = createRef<HTMLElement>()
 
-  constructor(host: AnyView, upload: (file: File) => Promise<T>, options: Options = {}) {
+  constructor(host: AnyView, upload: (file: File) => Promise<T>, options: Options<NoInfer<T>> = {}) {
     this.#host = host
     this.#upload = upload
     this.#options = options
   }
 
-  clear() {
-    this.list = []
+  get data() {
+    return this.list.map(({ data }) => data)
+  }
+
+  /** Starts from the files that a record already has. */
+  set(stored: Attachment<T>[]) {
+    this.list = stored
     this.#host.requestUpdate()
   }
 
-  async #add(file: File | undefined, check = validateImgPdfFile) {
-    if (!file) return
-    const fault = check(file)
-    if (fault) return void alert({ title: t(textMessages.messageTitle.alert), message: fault })
-    const data = await this.#upload(file)
-    this.list = [...this.list, { name: file.name, file, data }]
-    this.#host.requestUpdate()
+  clear() {
+    this.set([])
+  }
+
+  get #room() {
+    const { limit = 1, replaces } = this.#options
+    return limit - (replaces ? 0 : this.list.length)
+  }
+
+  async #change(list: Attachment<T>[]) {
+    this.set(list)
+    this.#options.onChange?.()
+    await this.#host.updateComplete
+    // The button that was pressed may be gone.
+    if (document.activeElement === document.body) this.#element.value?.querySelector('button')?.focus()
+  }
+
+  async #add(files: File[]) {
+    const { check = validateImgPdfFile, limit = 1, nameOf, replaces } = this.#options
+    if (replaces && files.length) await this.#change([])
+    if (files.length > this.#room) return refuse(`${t('The most files that can be attached:')} ${limit}`)
+    const fault = files.map(file => check(file)).find(Boolean)
+    if (fault) return refuse(fault)
+    for (const file of files) {
+      const data = await this.#upload(file)
+      const name = nameOf?.(data) || file.name
+      await this.#change([...this.list, { name, data, open: () => openFile(file, file.name) }])
+    }
   }
 
   #choose = async () => {
-    const { accept = '.jpg,.jpeg,.png,.pdf', check } = this.#options
-    await this.#add(await chooseFile({ accept }), check)
+    const { accept = '.jpg,.jpeg,.png,.pdf' } = this.#options
+    await this.#add(await chooseFiles({ accept, multiple: this.#room > 1 }))
   }
 
-  #photograph = async () => this.#add(await takePhoto(), this.#options.check)
-
-  #remove(attachment: Attachment<T>) {
-    this.list = this.list.filter(other => other !== attachment)
-    this.#host.requestUpdate()
+  async #photograph(from: PhotoChoice['from']) {
+    const photo = await takePhoto({ ...this.#options.photo, from })
+    if (photo) await this.#add([photo])
   }
 
-  show(): TemplateResult {
-    const { limit = 1, label = t('Attach a file'), hint = t('PDF or photo') } = this.#options
+  async #remove(attachment: Attachment<T>) {
+    const { mayRemove } = this.#options
+    if (mayRemove && !(await mayRemove(attachment))) return
+    await this.#change(this.list.filter(other => other !== attachment))
+  }
+
+  #row(attachment: Attachment<T>, isReadOnly: boolean) {
+    const { name } = attachment
     return html`
-      ${this.list.map(
-        attachment => html`
-          <div class="box">
-            <i class="bi bi-paperclip"></i>
-            <button
-              class="btn btn-link flex-fill justify-content-start text-truncate"
-              type="button"
-              aria-label=${`${t('View')} ${attachment.name}`}
-              @click=${() => openFile(attachment.file, attachment.name)}
-            >
-              <span class="text-truncate">${attachment.name}</span>
-            </button>
-            <button
-              class="btn btn-icon"
-              type="button"
-              aria-label=${`${t('Remove')} ${attachment.name}`}
-              @click=${() => this.#remove(attachment)}
-            >
-              <i class="bi bi-x-lg"></i>
-            </button>
-          </div>`,
-      )}
-      ${
-        this.list.length < limit
-          ? html`<div class="d-flex gap-2">
-              <button class="form-control d-flex align-items-center gap-2" type="button" @click=${this.#choose}>
-                <i class="bi bi-paperclip"></i>${label}<small class="ms-auto">${hint}</small>
-              </button>
-              <button class="btn btn-light btn-icon" type="button" aria-label=${t('Take a photo')} @click=${this.#photograph}>
-                <i class="bi bi-camera"></i>
-              </button>
-            </div>`
-          : nothing
-      }`
+      <div class="box">
+        <i class="bi bi-paperclip"></i>
+        <button
+          class="btn btn-link flex-fill justify-content-start text-truncate"
+          type="button"
+          aria-label=${`${t('View')} ${name}`}
+          @click=${() => attachment.open()}
+        >
+          <span class="text-truncate">${name}</span>
+        </button>
+        ${
+          isReadOnly
+            ? nothing
+            : html`<button
+                class="btn btn-icon"
+                type="button"
+                aria-label=${`${t('Remove')} ${name}`}
+                @click=${() => this.#remove(attachment)}
+              >
+                <i class="bi bi-x-lg"></i>
+              </button>`
+        }
+      </div>`
+  }
+
+  #sources() {
+    const { label = t('Attach a file'), hint = t('PDF or photo'), photo, hasAlbum } = this.#options
+    const source = (from: PhotoChoice['from'], name: string, icon: TemplateResult) => html`
+      <button class="btn btn-light btn-icon flex-shrink-0" type="button" aria-label=${name} @click=${() => this.#photograph(from)}>
+        ${icon}
+      </button>`
+    return html`
+      <div class="d-flex align-items-center gap-2">
+        <button class="form-control d-flex flex-wrap align-items-center column-gap-2 text-start" type="button" @click=${this.#choose}>
+          <i class="bi bi-paperclip"></i><span class="flex-fill">${label}</span><small>${hint}</small>
+        </button>
+        ${hasAlbum ? source('album', t('Choose from the album'), html`<i class="bi bi-image"></i>`) : nothing}
+        ${photo === false ? nothing : source('camera', t('Take a photo'), html`<i class="bi bi-camera"></i>`)}
+      </div>`
+  }
+
+  show({ isReadOnly = false } = {}): TemplateResult {
+    return html`
+      <div class="d-flex flex-column gap-2" ${ref(this.#element)}>
+        ${this.list.map(attachment => this.#row(attachment, isReadOnly))}
+        ${isReadOnly || this.#room < 1 ? nothing : this.#sources()}
+      </div>`
   }
 }

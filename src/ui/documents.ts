@@ -1,6 +1,5 @@
 import { html, type TemplateResult } from 'lit'
 import { openFile } from '#device/files'
-import { loading } from '#frame/loader'
 import { showSecondPopup } from '#frame/popups'
 import { t } from '#frame/translate'
 import { apisController } from '#server/addresses'
@@ -26,7 +25,7 @@ const nameOf = (address: string) =>
 export async function viewDocument(address: string, name = nameOf(address)) {
   if (settings.isInAppPdfEnabled && /\.pdf$/i.test(name))
     await showSecondPopup('inAppPdfView', { url: address, title: name })
-  else await openFile(address, name).finally(loading())
+  else await openFile(address, name)
 }
 
 /** A document that the servers keep, by its address or its name, to look at. */

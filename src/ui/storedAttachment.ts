@@ -4,6 +4,7 @@ import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { apisController } from '#server/addresses'
+import { coreReply, text } from '#server/read'
 import { coreService } from '#server/servers'
 import { getCompanyCode } from '#session/identity'
 import { user } from '#session/user'
@@ -24,7 +25,7 @@ export const noDocument = () =>
 
 /** Saves the file that came with a form, and offers to open it. */
 export async function downloadAttachment(FileName: string, question: AttachmentQuestion) {
-  const { Code, Table1 } = await coreService.post<{ Table1?: string }>(
+  const { Code, Table1 } = await coreService.post(
     'downloadAttachment',
     {
       Module: 'Utility',
@@ -37,6 +38,7 @@ export async function downloadAttachment(FileName: string, question: AttachmentQ
       TokenValue: getCompanyCode(),
       ...question,
     },
+    coreReply({ Table1: text }),
     { anyCode: true },
   )
   if (Code !== 1 || !Table1) return void noDocument()

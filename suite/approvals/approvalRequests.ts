@@ -1,4 +1,5 @@
 import type { Company } from '#suite/company'
+import { samples } from '#suite/files'
 import type { NewRequest } from '#suite/requests'
 import { type AttendanceDetails, addDays, dayText, workdayFrom } from '#suite/time/attendance'
 
@@ -137,3 +138,5 @@ export function requests(company: Company): NewRequest[] {
     },
   ]
 }
+
+export const files = samples('Cancelled ticket.pdf')

@@ -9,6 +9,7 @@ import type {
   TravelInfo,
 } from '#features/approvals/records/records.server'
 import type { Company } from '#suite/company'
+import { addressOf, samples } from '#suite/files'
 import { pdf } from '#suite/pdf'
 import type { NewRequest } from '#suite/requests'
 import type { Sent } from '#suite/sent'
@@ -63,7 +64,7 @@ export const microService: Answers['microService'] = {
 
 export const core: Answers['core'] = {
   getTransferSasUrl: ({ body }) => ({
-    Message: `/suite/files/stored/${encodeURIComponent(body.FileName)}?sig=demo`,
+    Message: `${addressOf(body.FileName)}?sig=demo`,
   }),
 }
 
@@ -286,3 +287,5 @@ export function requests(company: Company): NewRequest[] {
     ),
   ]
 }
+
+export const files = samples('Birth certificate.pdf', 'Transfer order.pdf', 'Relocation order.pdf')

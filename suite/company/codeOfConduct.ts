@@ -1,5 +1,5 @@
 import type { Acceptance, Declaration } from '#features/company/codeOfConduct/codeOfConduct.server'
-import { pdf } from '#suite/pdf'
+import { addressOf, samples } from '#suite/files'
 import { type Answers, kept } from '#suite/suite'
 import type { Untidy } from '#suite/untidy'
 
@@ -32,7 +32,7 @@ export const core: Answers['core'] = {
     ],
   }),
   getCodeOfConductDownload: ({ body }) => ({
-    sasurl: `/suite/files/conduct/${encodeURIComponent(body.fileName)}?sig=demo`,
+    sasurl: `${addressOf(body.fileName)}?sig=demo`,
   }),
   acceptCodeOfConduct({ company, person, body }) {
     const { Answer, FamilyMembers } = body as Acceptance
@@ -47,6 +47,4 @@ export const microService: Answers['microService'] = {
       .map(({ code, firstName, lastName }) => `${code} - ${firstName} ${lastName}`),
 }
 
-export const files: Answers['files'] = {
-  'conduct/*': ({ company, key }) => pdf(key.split('/')[1]!.replace('.pdf', ''), [company.name]),
-}
+export const files = samples('Code of conduct.pdf', 'Gifts.pdf')

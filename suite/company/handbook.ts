@@ -6,7 +6,7 @@ import type {
   NewsArticle,
 } from '#features/company/handbook/handbook.server'
 import { pdf } from '#suite/pdf'
-import { type Answers, refuse } from '#suite/suite'
+import { type Answers, HttpError, refuse } from '#suite/suite'
 import { dayFirst, type Untidy } from '#suite/untidy'
 
 const file = (name: string) => `/suite/files/handbook/${encodeURIComponent(name)}.pdf?sig=demo`
@@ -116,6 +116,7 @@ export const files: Answers['files'] = {
   'handbook/*'({ company, key }) {
     const name = key.split('/')[1]!.replace('.pdf', '')
     const policy = policies.find(({ hrSubpolicyName }) => hrSubpolicyName === name)
+    if (!policy && name !== 'Insurance form') throw new HttpError(404, 'No such file')
     return pdf(name, [company.name, '', ...plain(policy?.policyDescription)])
   },
 }

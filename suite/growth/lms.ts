@@ -3,6 +3,7 @@ import type {
   LearningServer,
   MandatoryCourse,
 } from '#features/growth/learning/learning.server'
+import { addressOf } from '#suite/files'
 import { type Answer, type Answers, kept } from '#suite/suite'
 import type { Untidy } from '#suite/untidy'
 
@@ -24,7 +25,7 @@ export function completed({ company, person }: Parameters<Answer>[0]) {
 const course: MandatoryCourse = {
   fullname: 'Welcome to Kelvo Textiles',
   url: [{ id: 11, externalurl: '' }],
-  files: [{ cmid: 12, file: '/suite/files/codeOfConduct.pdf' }],
+  files: [{ cmid: 12, file: addressOf('Code of conduct.pdf') }],
   quiz: [{ id: 13 }],
   feedback: [{ cmid: 14 }],
 }

@@ -256,8 +256,7 @@ export const microService: Answers['microService'] = {
     leaveTypesOf(asking.company, takerOf(asking, asking.body.employeecode)),
 
   uploadDocumentLeave({ suite, body }): UploadedLeaveDocument {
-    keepFile(suite, body.FileObject)
-    return { fileName: body.FileObject.name }
+    return { fileName: keepFile(suite, body.FileObject) }
   },
 
   leaveDateChangeApi(asking): LeaveInformation {

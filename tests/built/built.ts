@@ -24,13 +24,13 @@ export function serveBuilt() {
     get address() {
       return address
     },
-    async open(): Promise<Page> {
+    async open(site = address): Promise<Page> {
       const page = await (await newContext()).newPage()
-      await page.goto(address)
+      await page.goto(site)
       return page
     },
-    async logIn(employee: string, company = 'DEMO'): Promise<Page> {
-      const page = await this.open()
+    async logIn(employee: string, company = 'DEMO', site = address): Promise<Page> {
+      const page = await this.open(site)
       await page.getByLabel('Company code').fill(company)
       await page.getByLabel(/Employee code|PF index/).fill(employee)
       await page.getByLabel('Password', { exact: true }).fill('demo')

@@ -134,18 +134,22 @@ test('downloads the document of a leave', async () => {
   const { suite } = await open(
     only({
       subModule: '13',
-      details: { name: 'Sick Leave', dayPart: 'Full Day', attachments: [{ fileName: 'Certificate.pdf' }] },
+      details: {
+        name: 'Sick Leave',
+        dayPart: 'Full Day',
+        attachments: [{ fileName: 'Cancelled ticket.pdf' }],
+      },
     }),
   )
   await button(/^Sick Leave/).click()
   suite.trouble('downloadAttachment', { status: 500 })
-  await button('Download Certificate.pdf').click()
+  await button('Download Cancelled ticket.pdf').click()
   await button('Retry').click()
   await expect.element(page.getByText('File downloaded successfully')).toBeVisible()
   expect(suite.last('downloadAttachment')).toMatchObject({
     EmployeeCode: 'e1001',
     LeaveSubTypeID: '13',
-    FileName: 'Certificate.pdf',
+    FileName: 'Cancelled ticket.pdf',
     DocumentOf: 'LeaveManagementSystem\\LeaveTransactionFiles',
   })
 })

@@ -138,8 +138,11 @@ test("sends the approver's letter and documents with a transfer, but none that w
     ['plan.xlsx', 10],
     ['plan.pdf', 512 * 1024 + 1],
   ] as const) {
+    await attach('CV.PDF', 10)
+    await expect.element(dialog.getByText('CV.PDF')).toBeVisible()
     await attach(name, size)
     await button('Ok').click()
+    await expect.element(dialog.getByText('CV.PDF')).not.toBeInTheDocument()
   }
   await attach('Old plan.pdf', 10)
   await dialog.getByRole('button', { name: 'Remove Old plan.pdf' }).click()
@@ -164,7 +167,7 @@ test("sends the approver's letter and documents with a transfer, but none that w
   await expect.element(dialog).not.toBeInTheDocument()
   const { letterId, files } = JSON.parse(suite.last('approvals').XMLVariable1)
   expect(letterId).toBe('3')
-  expect(files).toEqual([expect.stringMatching(/\.PDF$/)])
+  expect(files).toEqual([expect.stringMatching(/\.pdf$/)])
 })
 
 test.each([

@@ -1,5 +1,4 @@
 import { openFile } from '#device/files'
-import { loading } from '#frame/loader'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
 import { fold } from '#ui/fold'
@@ -35,8 +34,7 @@ export default class SalaryApproverPopup extends RequestPopup<SalaryFitment> {
   }
 
   private async downloadPdf(address: string) {
-    const blob = await (await fetch(address)).blob()
-    await openFile(blob, `${randomName()}.pdf`).finally(loading())
+    await openFile(address, `${randomName()}.pdf`)
   }
 
   protected body({ salaryInfo: info, salaryBreakup, document }: SalaryFitment) {

@@ -38,6 +38,7 @@ export default class TransferApproverPopup extends RequestPopup<Transfer> {
     async file => (await uploadImgPdfFile(file, { folder: 'TransferManagement/tempfiles' })).name,
     {
       limit: 5,
+      replaces: true,
       hint: t('Up to 512 KB'),
       accept: '.docx,.doc,.pdf,.png,.jpeg,.txt,.jpg,.xls',
       check: faultOf,

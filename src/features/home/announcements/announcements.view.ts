@@ -1,5 +1,6 @@
 import { openInApp } from '#device/browser'
 import { showPopup } from '#frame/popups'
+import { firstFrame } from '#frame/richText'
 import { html, nothing, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
 import { session } from '#session/vars'
@@ -16,13 +17,10 @@ declare global {
 
 const shownAtFirst = 3
 
-/** iPhones don't play what another site shows within a text: that site opens in its place. */
-const siteWithin = (text: string) =>
-  new DOMParser().parseFromString(text, 'text/html').querySelector('iframe')?.getAttribute('src')
-
 function open(announcement: Announcement) {
-  const site = session.device.iOS && siteWithin(announcement.description)
-  if (site) openInApp(new URL(site, 'https://localhost').href)
+  // iPhones don't play what another site shows within a text: that site opens in its place.
+  const site = session.device.iOS && firstFrame(announcement.description)
+  if (site) openInApp(site)
   else showPopup('showAnnouncementDetails', { title: t('Company Announcement'), requestModel: announcement })
 }
 

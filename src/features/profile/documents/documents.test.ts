@@ -22,7 +22,7 @@ test('shows a PDF within the app', async () => {
 test("leaves other files, and PDFs where the company doesn't want that, to the phone's viewer", async () => {
   fakeDevice.reset()
   await openApp({ as: 'E1001', route: 'holiday_list' })
-  await viewDocument('/suite/files/handbook/Allowances.xlsx')
+  await viewDocument(policy, 'Allowances.xlsx')
   settings.isInAppPdfEnabled = false
   onTestFinished(() => {
     settings.isInAppPdfEnabled = true

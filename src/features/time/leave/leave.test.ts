@@ -56,7 +56,7 @@ test('keeps the filled form through a refusal, a lost network, an expired token 
   suite.expireTokens()
   fakeDevice.file = new File(['%PDF'], 'certificate.pdf')
   await attach.click()
-  await expect.element(text('certificate.pdf')).toBeVisible()
+  await expect.element(text('1_certificate.pdf')).toBeVisible()
   await expect.element(attach).not.toBeInTheDocument()
 
   online(false)
@@ -70,7 +70,7 @@ test('keeps the filled form through a refusal, a lost network, an expired token 
   expect(suite.last('applyLeave')).toMatchObject({
     StartDate: '24/03/2026',
     EndDate: '26/03/2026',
-    Attachments: [{ fileName: 'certificate.pdf' }],
+    Attachments: [{ fileName: '1_certificate.pdf' }],
   })
 })
 

@@ -85,6 +85,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
 
   private files = new Attachments(this, async file => (await uploadDocumentLeave(file)).data, {
     check: checkAttachment,
+    nameOf: ({ fileName }) => fileName,
   })
 
   private approvers = new Approvers(this)

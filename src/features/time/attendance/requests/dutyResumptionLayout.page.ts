@@ -45,12 +45,16 @@ export default class DutyResumptionLayout extends View<Options> {
   private files = new Attachments(
     this,
     async file => {
-      const { name, address } = await uploadImgPdfFile(file, { folder: 'LeaveManagementSystem/tempfiles' })
+      const { name, address } = await uploadImgPdfFile(file, {
+        folder: 'LeaveManagementSystem/tempfiles',
+        refusalText: 'Error uploading image',
+      })
       return { fileName: name, url: address }
     },
     {
       accept: '.jpg,.jpeg,.png,.pdf,.doc,.docx,.xls,.xlsx',
       check: validateImgPdfXLSFile,
+      nameOf: ({ fileName }) => fileName,
       hint: t('Photo or document'),
     },
   )

@@ -207,8 +207,12 @@ test('reports the return to duty with a file', async () => {
   await button('Ok').click()
   await page.getByLabelText('Reason for Early / Late Resumption').fill('Train was late')
   fakeDevice.file = new File(['%PDF'], 'ticket.pdf')
+  suite.trouble('', { refuse: 'failed' })
   await page.getByRole('button', { name: 'Attach a file' }).click()
-  await expect.element(button('View ticket.pdf')).toBeVisible()
+  await expect.element(page.getByText('Error uploading image')).toBeVisible()
+  await button('Ok').click()
+  await page.getByRole('button', { name: 'Attach a file' }).click()
+  await expect.element(button(/^View 1_demo_e\d+_\d+\.pdf$/)).toBeVisible()
   await button('Submit').click()
   await expect.element(page.getByText('Duty resumption form applied successfully')).toBeVisible()
   expect(latest(suite)).toMatchObject({

@@ -1,0 +1,84 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { logoutApp } from '#session/logout'
+import { user } from '#session/user'
+import { addressOf, keepFile } from '#suite/files'
+import { openApp } from '#tests/openApp'
+import { browserFiles, fitPhoto } from './browserFiles'
+import { fakeDevice } from './fake'
+import { downloadFileInStorage, saveAndOpen } from './files'
+import { hardware } from './hardware'
+
+async function withStoredFile() {
+  const { suite } = await openApp({ as: 'E1001' })
+  const name = keepFile(suite, new File([new Uint8Array(3_000_000)], 'Trip.pdf'))
+  return { suite, key: `stored/${name}`, download: { name, address: addressOf(name) } }
+}
+
+test('a download carries the token only where asked, and a new one after a 401', async () => {
+  const { suite, key, download } = await withStoredFile()
+  await downloadFileInStorage(download)
+  suite.trouble(key, { status: 401 })
+  const former = user!.mServiceJWT
+  expect(await downloadFileInStorage({ ...download, hasToken: true })).toMatchObject({ code: 1 })
+  expect(user!.mServiceJWT).not.toBe(former)
+  expect(suite.asked(key).map(({ headers }) => headers.get('Authorization'))).toEqual([
+    null,
+    `Bearer ${former}`,
+    `Bearer ${user!.mServiceJWT}`,
+  ])
+})
+
+test('a download tells how far it is', async () => {
+  const { download } = await withStoredFile()
+  const parts: number[] = []
+  await downloadFileInStorage({ ...download, onProgress: part => parts.push(part) })
+  expect(parts.length).toBeGreaterThan(1)
+  expect(parts).toEqual(parts.toSorted((a, b) => a - b))
+  expect(parts.at(-1)).toBe(1)
+  expect(fakeDevice.saved[0]!.file.size).toBe(3_000_000)
+})
+
+test('a failed transfer is told from a failed save, and in the words of the caller', async () => {
+  const { download } = await withStoredFile()
+  const missing = { name: 'x.pdf', address: addressOf('never stored.pdf') }
+  expect(await downloadFileInStorage(missing)).toMatchObject({ code: 0, failed: 'transfer' })
+  hardware.saveFile = () => Promise.reject(new Error('The disk is full'))
+  expect(await downloadFileInStorage(download)).toMatchObject({ code: 0, failed: 'save' })
+  const saving = saveAndOpen({ ...missing, failureText: 'No slip' })
+  await page.getByRole('alertdialog', { name: 'No slip' }).getByRole('button').click()
+  expect(await saving).toBeUndefined()
+})
+
+test('a download ends with the login', async () => {
+  const { suite, key, download } = await withStoredFile()
+  suite.trouble(key, { delay: 300 })
+  const saving = saveAndOpen(download).catch(error => error.name)
+  await expect.poll(() => suite.asked(key)).toHaveLength(1)
+  logoutApp()
+  expect(await saving).toBe('AbortError')
+  expect(fakeDevice.saved).toEqual([])
+})
+
+test('a browser fits a picture within the size, and never enlarges it', async () => {
+  const canvas = new OffscreenCanvas(2000, 1000)
+  canvas.getContext('2d')
+  const file = new File([await canvas.convertToBlob()], 'wide.png')
+  const sizeWithin = async (width: number, height: number) => {
+    const fitted = await fitPhoto(file, { width, height })
+    const picture = await createImageBitmap(fitted)
+    return [fitted.type, picture.width, picture.height]
+  }
+  expect(await sizeWithin(680, 840)).toEqual(['image/jpeg', 680, 340])
+  expect(await sizeWithin(4000, 4000)).toEqual(['image/jpeg', 2000, 1000])
+})
+
+test('a browser that cannot share downloads the file; a deleted one is gone', async () => {
+  const click = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
+  onTestFinished(() => click.mockRestore())
+  const path = await browserFiles.saveFile(new Blob(['%PDF']), 'Form 16.pdf')
+  await browserFiles.shareFile(path, 'Form 16.pdf')
+  expect(click.mock.contexts[1]).toMatchObject({ href: path, download: 'Form 16.pdf' })
+  await browserFiles.deleteFile(path)
+  await expect(fetch(path)).rejects.toThrow()
+})
