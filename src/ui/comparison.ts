@@ -1,5 +1,7 @@
 import { html, type TemplateResult } from 'lit'
 import { t } from '#frame/translate'
+import { facts } from './facts'
+import { table } from './table'
 
 export type Fields = Record<string, unknown>
 
@@ -35,12 +37,8 @@ const shown = (name: string, value: unknown) =>
     : String(value)
 
 /** The values of a record, each under its label. */
-export const fieldList = (record: Fields, naming: Naming): TemplateResult => html`
-  <dl class="facts">
-    ${shownFields(record, naming).map(
-      ([name, value]) => html`<div><dt>${t(labelOf(name, naming))}</dt><dd>${shown(name, value)}</dd></div>`,
-    )}
-  </dl>`
+export const fieldList = (record: Fields, naming: Naming): TemplateResult =>
+  facts(shownFields(record, naming).map(([name, value]) => [labelOf(name, naming), shown(name, value)]))
 
 /** What has changed in a record, field by field; a field that was added counts too. */
 export function comparison(before: Fields, after: Fields, naming: Naming): TemplateResult {
@@ -51,10 +49,7 @@ export function comparison(before: Fields, after: Fields, naming: Naming): Templ
       ([name, value]) => html`
         <section class="list-group-item d-block px-0" aria-label=${t(labelOf(name, naming))}>
           <h3 class="h2 mb-1">${t(labelOf(name, naming))}</h3>
-          <dl class="facts">
-            <div><dt>${t('Old data')}</dt><dd>${shown(name, old[name])}</dd></div>
-            <div><dt>${t('Updated data')}</dt><dd>${shown(name, value)}</dd></div>
-          </dl>
+          ${facts({ 'Old data': shown(name, old[name]), 'Updated data': shown(name, value) })}
         </section>`,
     )}
   </div>`
@@ -63,14 +58,12 @@ export function comparison(before: Fields, after: Fields, naming: Naming): Templ
 /** Records below each other, with the first one's fields as columns. */
 export function recordTable(records: Fields[], naming: Naming): TemplateResult {
   const names = shownFields(records[0] ?? {}, naming).map(([name]) => name)
-  return html`<table class="table">
-    <thead>
-      <tr>${names.map(name => html`<th scope="col">${t(labelOf(name, naming))}</th>`)}</tr>
-    </thead>
-    <tbody>
-      ${records.map(
-        record => html`<tr>${names.map(name => html`<td>${shown(name, record[name])}</td>`)}</tr>`,
-      )}
-    </tbody>
-  </table>`
+  return table<Fields>({
+    label: t('Records'),
+    rows: records,
+    columns: names.map(name => ({
+      label: t(labelOf(name, naming)),
+      cell: record => shown(name, record[name]),
+    })),
+  })
 }

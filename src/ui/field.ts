@@ -229,3 +229,40 @@ export const tick = ({
       @change=${(event: Event) => onChange((event.target as HTMLInputElement).checked)}
     />${label}</label
   >${faultText(error, id)}`
+
+export interface Radios<Value> {
+  id: string
+  label: string
+  value: Value | undefined
+  choices: readonly { value: Value; label: string; detail?: string; isDisabled?: boolean }[]
+  error?: string
+  /** Side by side, for short answers such as Yes and No. */
+  isInline?: boolean
+  isDisabled?: boolean
+  onChange: (value: NoInfer<Value>) => void
+}
+
+/** A question whose few answers are all in sight. */
+export function radios<const Value>(options: Radios<Value>): TemplateResult {
+  const { id, label, value, choices, error, isInline, isDisabled, onChange } = options
+  return html`
+    <fieldset role="radiogroup" aria-describedby=${error ? `${id}_error` : nothing} ?disabled=${isDisabled}>
+      <legend class="h2">${label}</legend>
+      <div class=${isInline ? 'd-flex flex-wrap w-100' : 'w-100 d-grid'}>
+        ${choices.map(
+          (choice, index) => html`<label class="form-check ${isInline ? 'me-4' : ''}"
+            ><input
+              class="form-check-input ${error ? 'is-invalid' : ''}"
+              id=${index ? nothing : id}
+              type="radio"
+              name=${id}
+              .checked=${live(choice.value === value)}
+              ?disabled=${choice.isDisabled}
+              @change=${() => onChange(choice.value)}
+            /><span>${choice.label} ${choice.detail ? html`<small>${choice.detail}</small>` : nothing}</span></label
+          >`,
+        )}
+      </div>
+      ${faultText(error, id)}
+    </fieldset>`
+}

@@ -4,7 +4,7 @@ import { html, View } from '#frame/view'
 import { showView } from '#tests/showView'
 import { field, select, tick } from './field'
 import { Form, submitting } from './form'
-import { amount, capitals, digits, inTurn, only, without } from './typing'
+import { capitals, digits, inTurn, numeric, only, without } from './typing'
 
 const trip = (options?: ConstructorParameters<typeof Form>[3]) =>
   class extends View {
@@ -29,7 +29,7 @@ const trip = (options?: ConstructorParameters<typeof Form>[3]) =>
         <form novalidate @submit=${submitting(() => form.check() && this.sent.push(form.values))}>
           ${select({ label: 'Country', choices, empty: '', ...form.bind('country', () => form.set({ city: '' })) })}
           ${field({ label: 'City', typing: without(/[<>]/), ...form.bind('city') })}
-          ${field({ label: 'Fare', typing: amount({ max: 300 }), ...form.bind('fare') })}
+          ${field({ label: 'Fare', typing: numeric({ max: 300 }), ...form.bind('fare') })}
           ${tick({ label: 'All true', ...form.bind('isTrue') })}
           <button>Send</button>
         </form>`
@@ -102,15 +102,15 @@ test('typing rules hold for pasted text, and leave the caret in place', async ()
 })
 
 test.each([
-  [amount(), '1.', '1', '1.'],
-  [amount(), '.', '', '.'],
-  [amount(), '1.234', '1.23', '1.23'],
-  [amount(), '-1', '', ''],
-  [amount(), ' 12 ', '', '12'],
-  [amount({ whole: 2 }), '123', '12', '12'],
-  [amount({ decimals: 0, max: 88 }), '89', '8', '8'],
-  [amount({ decimals: 0 }), '12.5', '', ''],
-  [amount({ max: 88 }), '900', '9000', '900'],
+  [numeric(), '1.', '1', '1.'],
+  [numeric(), '.', '', '.'],
+  [numeric(), '1.234', '1.23', '1.23'],
+  [numeric(), '-1', '', ''],
+  [numeric(), ' 12 ', '', '12'],
+  [numeric({ whole: 2 }), '123', '12', '12'],
+  [numeric({ decimals: 0, max: 88 }), '89', '8', '8'],
+  [numeric({ decimals: 0 }), '12.5', '', ''],
+  [numeric({ max: 88 }), '900', '9000', '900'],
   [digits, '+91 98-76', '', '919876'],
   [inTurn(capitals, only(/^[A-Z]{1,3}$/)), 'ABc', 'AB', 'ABC'],
   [only(/^[A-Z]{3}$/), '', 'ABC', ''],

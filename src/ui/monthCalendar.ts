@@ -4,6 +4,7 @@ import { ifDefined } from 'lit/directives/if-defined.js'
 import { getDateTime, getMonthName, readDate } from '#frame/dates'
 import { t } from '#frame/translate'
 import { now } from '#server/clock'
+import { longPress } from './longPress'
 
 /** What a day's colour and letter say. */
 export type DayStatus = 'present' | 'absent' | 'leave' | 'holiday' | 'off' | 'pending'
@@ -57,8 +58,6 @@ const steps: Record<string, { days?: number; months?: number }> = {
   PageDown: { months: 1 },
 }
 
-const holdTime = 500
-
 const nameOf = (month: string) => {
   const [year, number] = month.split('-').map(Number) as [number, number]
   return `${t(getMonthName(number))} ${year}`
@@ -94,64 +93,33 @@ export function datesOf(month: string) {
   )
 }
 
+const dateOf = (target: EventTarget | null) => (target as Element).closest<HTMLElement>('.day')?.dataset.date
+
 class Calendar extends LitElement {
   @property({ attribute: false }) options!: MonthCalendar
   /** The day that the keyboard is on; it takes the focus once its month is shown. */
   private current = ''
   private mustFocus = false
-  private timer = 0
-  private isHeld = false
 
   protected override createRenderRoot() {
     return this
   }
 
-  override disconnectedCallback() {
-    super.disconnectedCallback()
-    clearTimeout(this.timer)
-  }
-
-  private dateOf(event: Event) {
-    return (event.target as Element).closest<HTMLElement>('.day')?.dataset.date
-  }
-
   private tap(event: Event) {
-    const date = this.dateOf(event)
-    if (!date || this.isHeld) return
+    const date = dateOf(event.target)
+    if (!date) return
     this.current = date
     this.options.onTap(date)
   }
 
-  private press(event: PointerEvent) {
-    this.isHeld = false
-    clearTimeout(this.timer)
-    const date = this.dateOf(event)
-    if (date && event.button === 0) this.timer = window.setTimeout(() => this.hold(date), holdTime)
-  }
-
-  private release() {
-    clearTimeout(this.timer)
-  }
-
-  private hold(date: string) {
-    clearTimeout(this.timer)
-    if (this.isHeld || !this.options.onHold) return
-    this.isHeld = true
-    this.options.onHold(date)
-  }
-
-  private menu(event: Event) {
-    const date = this.dateOf(event)
-    if (!date || !this.options.onHold) return
-    event.preventDefault()
-    this.hold(date)
-    // The keyboard's menu key comes without a press that would begin the next one.
-    if (!(event as PointerEvent).pointerType) this.isHeld = false
+  private hold = (target: Element) => {
+    const date = dateOf(target)
+    if (date) this.options.onHold?.(date)
   }
 
   private key(event: KeyboardEvent) {
     const step = steps[event.key]
-    const date = this.dateOf(event)
+    const date = dateOf(event.target)
     if (!step || !date) return
     event.preventDefault()
     this.current = moved(date, step)
@@ -182,11 +150,7 @@ class Calendar extends LitElement {
         role="group"
         aria-label=${nameOf(month)}
         @click=${this.tap}
-        @pointerdown=${this.press}
-        @pointerup=${this.release}
-        @pointercancel=${this.release}
-        @pointerleave=${this.release}
-        @contextmenu=${this.menu}
+        ${longPress(this.options.onHold && this.hold)}
         @keydown=${this.key}
       >
         ${weekdays.map(day => html`<span aria-hidden="true">${t(day)}</span>`)}

@@ -1,5 +1,5 @@
 /**
- * What a field lets in: `field({ …, typing: amount({ max: 300 }) })`. A rule is given the whole text after an edit,
+ * What a field lets in: `field({ …, typing: numeric({ max: 300 }) })`. A rule is given the whole text after an edit,
  * be it typed, pasted or dictated, and the text before it, and gives the text that stands.
  */
 export type Typing = (text: string, before: string) => string
@@ -16,13 +16,13 @@ export function only(shape: RegExp | ((text: string) => boolean)): Typing {
   return (text, before) => (fits(text) || (!fits(before) && text.length < before.length) ? text : before)
 }
 
-/** For phone and account numbers. A quantity takes `amount`, since "12.5" must not turn into 125. */
+/** For phone and account numbers. A quantity takes `numeric`, since "12.5" must not turn into 125. */
 export const digits = without(/\D/)
 
 export const capitals: Typing = text => text.toUpperCase()
 
 /** A number that isn't negative, with at most so many digits before and after its point. */
-export function amount({ whole = 15, decimals = 2, max = Number.POSITIVE_INFINITY } = {}): Typing {
+export function numeric({ whole = 15, decimals = 2, max = Number.POSITIVE_INFINITY } = {}): Typing {
   const shape = new RegExp(`^\\d{0,${whole}}${decimals ? `(\\.\\d{0,${decimals}})?` : ''}$`)
   const rule = only(text => shape.test(text) && Number(`0${text}`) <= max)
   return (text, before) => rule(text.trim(), before)

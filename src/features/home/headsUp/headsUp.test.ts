@@ -14,8 +14,8 @@ test('tells chosen colleagues, each once, and counts it', async () => {
   await expect.element(popup.getByRole('button', { name: 'Send' })).toBeDisabled()
   const people = { E1003: 'Anita Joseph E1003', desai: 'Rahul Desai E1002', E1002: 'Rahul Desai E1002' }
   for (const [text, name] of Object.entries(people)) {
-    await popup.getByRole('searchbox').fill(text)
-    await popup.getByRole('button', { name }).click()
+    await popup.getByRole('combobox').fill(text)
+    await popup.getByRole('option', { name }).click()
   }
   await expect.element(page.getByText('Duplicate employees not allowed.')).toBeVisible()
   await popup.getByRole('button', { name: 'Remove Rahul Desai' }).click()

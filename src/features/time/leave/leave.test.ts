@@ -89,8 +89,8 @@ test('says why dates are refused and counts anew after a failure', async () => {
 test('asks for a colleague, whatever is opened on the way', async () => {
   const { suite } = await open({ as: 'M1001' })
   await page.getByRole('switch', { name: 'For a colleague' }).click()
-  await page.getByRole('searchbox').fill('rahul')
-  await page.getByRole('button', { name: /Rahul Desai/ }).click()
+  await page.getByLabelText('Name or code').fill('rahul')
+  await page.getByRole('option', { name: /Rahul Desai/ }).click()
   await fill('12', '2026-03-27', '2026-03-27')
   await button('Passbook').click()
   await expect.element(text('Leave passbook')).toBeVisible()

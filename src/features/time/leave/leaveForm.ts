@@ -231,7 +231,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     this.isTried = true
     if (this.isSearching || Object.values(this.missing).some(Boolean)) {
       await this.updateComplete
-      this.querySelector<HTMLElement>('.is-invalid, [type=search]')?.focus()
+      this.querySelector<HTMLElement>('.is-invalid, [role=combobox]')?.focus()
       return
     }
     await this.send()

@@ -1,0 +1,24 @@
+import './facts.css'
+import { html, nothing, type TemplateResult } from 'lit'
+import { t } from '#frame/translate'
+
+/** By their labels; as pairs where a server names them, and may name two alike. */
+type Facts = Record<string, unknown> | (readonly unknown[])[]
+
+const isMissing = (value: unknown) => value === nothing || (!value && value !== 0)
+
+/** A text of more characters takes a line of its own. */
+const longText = 28
+
+/** Values to read, each under its label. One that is missing is left out, unless `missing` stands for it. */
+export function facts(values: Facts, { missing }: { missing?: string } = {}): TemplateResult {
+  const pairs = Array.isArray(values) ? values : Object.entries(values)
+  return html`<dl class="facts">
+    ${pairs.map(([label, given]) => {
+      const value = isMissing(given) ? missing : given
+      if (value === undefined) return nothing
+      const isLong = typeof value === 'string' && value.length > longText
+      return html`<div class=${isLong ? 'is-long' : nothing}><dt>${t(String(label))}</dt><dd>${value}</dd></div>`
+    })}
+  </dl>`
+}

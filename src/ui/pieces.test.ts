@@ -1,0 +1,190 @@
+import axe from 'axe-core'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { backButtonHandler } from '#frame/pages'
+import { html, View } from '#frame/view'
+import { showView } from '#tests/showView'
+import { chart, pieChart } from './chart'
+import { facts } from './facts'
+import { radios } from './field'
+import { Form } from './form'
+import { longPress } from './longPress'
+import { money } from './money'
+import { monthCalendar } from './monthCalendar'
+import { progress } from './progress'
+import { searchSeveral } from './searchList'
+import { starRating, stars } from './stars'
+import { Steps } from './steps'
+import { table } from './table'
+import { tabs } from './tabs'
+
+const months = ['April', 'May', 'June', 'July', 'August', 'September']
+const choices = months.map(label => ({ label, value: label }))
+
+/** Every piece on one page. */
+class Pieces extends View {
+  did = vi.fn()
+  steps = new Steps(this, () => (this.form.values.hasCab ? ['Trip', 'Cabs', 'Summary'] : ['Trip', 'Summary']))
+  form = new Form(
+    this,
+    { month: 'April', rating: 0, hasCab: undefined as boolean | undefined, off: choices.slice(0, 2) },
+    ({ rating, hasCab }) => ({ rating: !rating && 'Rate it.', hasCab: hasCab === undefined && 'Say it.' }),
+  )
+
+  override render() {
+    const { form, did } = this
+    const answers = [
+      { value: true, label: 'Yes' },
+      { value: false, label: 'No' },
+    ]
+    return html`<main class="app-main stack">
+      ${this.steps.show()}
+      ${tabs({ label: 'Month', choices, value: form.values.month, onChange: month => form.set({ month }) })}
+      <div class="card card-body form">
+        ${starRating({ label: 'The trip', ...form.bind('rating') })}
+        ${radios({ label: 'A cab?', choices: answers, isInline: true, ...form.bind('hasCab') })}
+        ${searchSeveral({ label: 'Months off', choices, ...form.bind('off') })}
+        ${progress({ label: 'Goal', value: 120 })} ${progress({ label: 'Tasks', value: 1, max: 4, text: '1 of 4', tone: 'warning' })}
+        ${facts({ Days: 0, Place: null, Rating: stars(3.4), Reason: 'A visit to the customer, and then to the works' })}
+        ${table({
+          label: 'Pay',
+          rows: ['Basic', 'House rent'],
+          columns: [
+            { label: 'Head', cell: head => head, foot: 'Total' },
+            ...months.map(label => ({
+              label,
+              cell: () => money(25_000),
+              isNumber: true,
+              foot: money(50_000),
+            })),
+          ],
+        })}
+        <button class="btn btn-light" @click=${() => did('tap')} ${longPress(() => did('hold'))}>Row</button>
+      </div>
+      <div class="card card-body">
+        ${pieChart({
+          label: 'Team',
+          slices: [
+            { label: 'Present', value: 2, colour: 'success' },
+            { label: 'Absent', value: 1, colour: 'danger' },
+          ],
+        })}
+        ${chart({
+          label: 'Growth',
+          labels: ['2023', '2024', '2025'],
+          series: [
+            { name: 'Salary', values: [600_000, 720_000, 900_000], format: money },
+            { name: 'Rating', values: [3, 4.5, undefined], kind: 'line', isOnSecondAxis: true },
+          ],
+        })}
+      </div>
+      ${monthCalendar({ month: '2026-03', days: undefined, onMonth() {}, onTap: did, onHold: day => did(`hold ${day}`) })}
+    </main>`
+  }
+}
+
+const role = (name: Parameters<typeof page.getByRole>[0], label: string) =>
+  page.getByRole(name, { name: label })
+
+test('tabs are one stop for the keyboard, and the chosen one comes into view', async () => {
+  const { view } = await showView(Pieces)
+  await role('tab', 'April').click()
+  await userEvent.keyboard('{ArrowRight}{ArrowRight}{Enter}')
+  await expect.element(role('tab', 'June')).toHaveAttribute('aria-selected', 'true')
+  await userEvent.tab()
+  await expect.element(role('radio', '1 out of 5 stars')).toHaveFocus()
+
+  view.form.set({ month: 'September' })
+  await expect.element(role('tab', 'September')).toBeInViewport({ ratio: 0.99 })
+})
+
+test('steps follow the answers, and Back goes one step', async () => {
+  const { view } = await showView(Pieces)
+  await role('radio', 'Yes').click()
+  view.steps.next()
+  view.steps.next()
+  await expect.element(role('heading', 'Step 3 of 3 Summary')).toHaveFocus()
+  expect(view.steps.next()).toBe(false)
+  backButtonHandler()
+  await expect.element(role('heading', 'Step 2 of 3 Cabs')).toHaveFocus()
+  backButtonHandler()
+  await role('radio', 'No').click()
+  await expect.element(role('heading', 'Step 1 of 2 Trip')).toBeVisible()
+  expect(view.steps.back()).toBe(false)
+})
+
+test('stars and answers are given by keyboard, once the check has led to them', async () => {
+  const { view } = await showView(Pieces)
+  view.form.check()
+  await expect.element(role('radiogroup', 'The trip')).toHaveAccessibleDescription('Rate it.')
+  await expect.element(role('radiogroup', 'A cab?')).toHaveAccessibleDescription('Say it.')
+  await userEvent.keyboard('{ArrowRight}{ArrowRight}{Tab}{ArrowDown}')
+  expect(view.form.values).toMatchObject({ rating: 3, hasCab: false })
+})
+
+test('a long press, a right click and a tap each do one thing, and scrolling none', async () => {
+  const { view } = await showView(Pieces)
+  const row = role('button', 'Row')
+  await row.click({ delay: 700 })
+  await row.click()
+  await row.click({ button: 'right' })
+  row.element().dispatchEvent(new PointerEvent('pointerdown'))
+  row.element().dispatchEvent(new PointerEvent('pointermove', { clientY: 30 }))
+  await new Promise(resolve => setTimeout(resolve, 600))
+  expect(view.did.mock.calls.flat()).toEqual(['hold', 'tap', 'hold'])
+})
+
+test('the keyboard chooses days after a long press too', async () => {
+  const { view } = await showView(Pieces)
+  await role('button', '10 March').click({ delay: 700 })
+  await userEvent.keyboard('{ArrowRight}{Enter}')
+  expect(view.did.mock.calls.flat()).toEqual(['hold 2026-03-10', '2026-03-11'])
+})
+
+test('facts keep a 0 and leave out what is missing; a bar says more than it can show', async () => {
+  const { view } = await showView(Pieces)
+  expect([...view.querySelectorAll('dt')].map(term => term.textContent)).toEqual(['Days', 'Rating', 'Reason'])
+  await expect.element(role('img', '3.4 out of 5 stars')).toBeVisible()
+  await expect.element(role('progressbar', 'Goal')).toHaveAttribute('aria-valuenow', '100')
+  await expect.element(role('progressbar', 'Goal')).toHaveAttribute('aria-valuetext', '120%')
+  await expect.element(role('progressbar', 'Tasks')).toHaveAttribute('aria-valuenow', '25')
+})
+
+function useTheme(theme: string) {
+  const { dataset } = document.documentElement
+  dataset.bsTheme = theme
+  onTestFinished(() => {
+    dataset.bsTheme = 'light'
+  })
+}
+
+test('charts say their figures, and are drawn in the colours of the theme in force', async () => {
+  const { view } = await showView(Pieces)
+  await expect.element(role('figure', 'Team')).toHaveTextContent('Present 67%Absent 33%')
+  await page.getByText('Figures').click()
+  await expect.element(role('row', '2025')).toHaveTextContent('2025₹9,00,000–')
+
+  const presentColour = () => {
+    const canvas = view.querySelector('canvas')
+    const [x, y] = canvas ? [canvas.width / 2 + canvas.height * 0.37, canvas.height / 2] : [0, 0]
+    return canvas?.getContext('2d')!.getImageData(x, y, 1, 1).data.join()
+  }
+  await expect.poll(presentColour).toBe('17,102,59,255')
+  useTheme('dark')
+  await expect.poll(presentColour).toBe('131,216,165,255')
+})
+
+test.each(['light', 'dark'])('all fit 320 px and pass the checks of accessibility, %s', async theme => {
+  const { view } = await showView(Pieces)
+  await page.viewport(320, 844)
+  onTestFinished(() => page.viewport(390, 844))
+  useTheme(theme)
+  view.form.check()
+  await expect.poll(() => view.querySelectorAll('canvas').length).toBe(2)
+  await role('combobox', 'Months off').click()
+  const { violations } = await axe.run(view, { runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'] })
+  expect(violations.map(({ id, nodes }) => [id, nodes[0]?.html])).toEqual([])
+  expect(document.documentElement.scrollWidth).toBe(320)
+  const pay = role('group', 'Pay').element()
+  expect(pay.scrollWidth).toBeGreaterThan(pay.clientWidth)
+})

@@ -1,0 +1,135 @@
+import { expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { html, View } from '#frame/view'
+import { showView } from '#tests/showView'
+import { Form } from './form'
+import { type FoundPerson, PersonSearch } from './personSearch'
+import { type Entry, searchField, searchSelect, searchSeveral } from './searchList'
+import { sheet } from './sheet'
+
+const cities = ['New Delhi', 'Delhi', 'Mumbai', 'Navi Mumbai', 'Pune'].map((label, value) => ({
+  label,
+  value,
+}))
+
+class Trip extends View {
+  findAirports = vi.fn<(text: string) => Promise<Entry[]>>()
+  sent = vi.fn()
+  escaped = vi.fn()
+  form = new Form(this, { city: '', airport: undefined as Entry | undefined, stops: [] as Entry[] })
+
+  override render() {
+    const { form } = this
+    return sheet(this, {
+      title: 'Trip',
+      body: html`
+        ${searchField({ label: 'Airport', choices: this.findAirports, leastLength: 3, delay: 0, ...form.bind('airport') })}
+        ${searchSeveral({ label: 'Stops', choices: cities, ...form.bind('stops') })}
+        <div @keydown=${(event: KeyboardEvent) => event.key === 'Escape' && this.escaped()}>
+          ${searchSelect({ label: 'City', choices: cities, ...form.bind('city') })}
+        </div>`,
+      foot: html`<button>Send</button>`,
+      onSubmit: this.sent,
+    })
+  }
+}
+
+const box = (name: string) => page.getByRole('combobox', { name })
+const option = (name: string) => page.getByRole('option', { name, exact: true })
+const listed = () =>
+  page
+    .getByRole('option')
+    .elements()
+    .map(row => row.textContent.trim())
+const notice = (text: string | RegExp) => page.getByRole('status').filter({ hasText: text })
+
+test('given entries narrow as one types; the keyboard chooses without sending or closing the sheet', async () => {
+  const { view } = await showView(Trip)
+  await box('City').fill('del')
+  await expect.poll(listed).toEqual(['Delhi', 'New Delhi'])
+  await userEvent.keyboard('{ArrowUp}')
+  await expect.element(box('City')).toHaveAttribute('aria-activedescendant', option('New Delhi').element().id)
+  await userEvent.keyboard('{Enter}')
+  await expect.element(box('City')).toHaveValue('New Delhi')
+  expect(view.form.values.city).toBe('0')
+  expect(view.sent).not.toHaveBeenCalled()
+
+  await userEvent.keyboard('{ArrowDown}')
+  await expect.poll(listed).toHaveLength(5)
+  await userEvent.keyboard('{Escape}')
+  await expect.poll(listed).toEqual([])
+  expect(view.escaped).not.toHaveBeenCalled()
+  await userEvent.keyboard('{Escape}')
+  expect(view.escaped).toHaveBeenCalledOnce()
+})
+
+test('the list of a field at the foot of a sheet is whole in sight', async () => {
+  await showView(Trip)
+  await box('City').click()
+  for (const { label } of cities) await expect.element(option(label)).toBeInViewport({ ratio: 0.99 })
+})
+
+test('a text that names no entry is no value, and one typed in full is', async () => {
+  const { view } = await showView(Trip)
+  view.form.set({ city: '4' })
+  await expect.element(box('City')).toHaveValue('Pune')
+  await box('City').fill('Punx')
+  expect(view.form.values.city).toBe('')
+  await expect.element(notice('Nothing found')).toBeInTheDocument()
+  await userEvent.tab()
+  await expect.element(box('City')).toHaveValue('')
+
+  await box('City').fill('mumbai')
+  await userEvent.tab()
+  await expect.element(box('City')).toHaveValue('Mumbai')
+  expect(view.form.values.city).toBe('2')
+})
+
+test('fetches from the least length on, drops a late answer, and can try again', async () => {
+  const { view } = await showView(Trip)
+  let answerLate = (_: Entry[]) => {}
+  view.findAirports
+    .mockReturnValueOnce(new Promise(resolve => (answerLate = resolve)))
+    .mockRejectedValueOnce(new Error('down'))
+    .mockResolvedValueOnce([{ value: 'PNQ', label: 'Pune' }])
+  await box('Airport').fill('pu')
+  await expect.element(notice('Type at least 3 characters')).toBeInTheDocument()
+  await box('Airport').fill('pur')
+  await expect.poll(() => view.findAirports).toHaveBeenCalledOnce()
+  await box('Airport').fill('pun ')
+  await page.getByRole('button', { name: 'Retry' }).click()
+  await expect.poll(listed).toEqual(['Pune'])
+  answerLate([{ value: 'PUR', label: 'Purnia' }])
+  await option('Pune').click()
+  expect(view.form.values.airport).toEqual({ value: 'PNQ', label: 'Pune' })
+  expect(view.findAirports.mock.calls.flat()).toEqual(['pur', 'pun', 'pun'])
+})
+
+test('several are chosen one after the other, and taken out again', async () => {
+  const { view } = await showView(Trip)
+  for (const name of ['Pune', 'Delhi', 'Mumbai', 'Delhi']) {
+    await box('Stops').fill(name.slice(0, 3))
+    await option(name).click()
+    await expect.element(box('Stops')).toHaveValue('')
+  }
+  await page.getByRole('button', { name: 'Remove Pune' }).click()
+  expect(view.form.values.stops).toEqual([{ label: 'Mumbai', value: 2 }])
+})
+
+test('the search for people waits for the last key, and is empty after a pick', async () => {
+  const anita = { code: 'E1', name: 'Anita Rao' }
+  const find = vi.fn(async (_: string) => [anita])
+  const picked: FoundPerson[] = []
+  await showView(
+    class extends View {
+      search = new PersonSearch(this, find, person => picked.push(person))
+      override render = () => this.search.show('Colleague', { delay: 800 })
+    },
+  )
+  await userEvent.type(box('Colleague'), 'anit')
+  await option('Anita Rao E1').click()
+  await expect.element(box('Colleague')).toHaveValue('')
+  expect(listed()).toEqual([])
+  expect(picked).toEqual([anita])
+  expect(find.mock.calls).toEqual([['anit']])
+})

@@ -1,0 +1,360 @@
+import './searchList.css'
+import { html, nothing, type TemplateResult } from 'lit'
+import { live } from 'lit/directives/live.js'
+import { state, t, View } from '#frame/view'
+import { isAborted } from '#server/errors'
+import { failureText } from '#server/servers'
+import { after } from '#session/scope'
+import { type Choice, faultText, type Select } from './field'
+
+/** A row of the list. An entry may carry more, and is handed back whole. */
+export interface Entry extends Choice {
+  /** A second line, which is searched too. */
+  detail?: string
+}
+
+export interface Search<T extends Entry> {
+  id?: string
+  label: string
+  /** All entries, which the list narrows; or a request for those that fit a text, sent without the loader. */
+  choices: readonly T[] | ((text: string) => Promise<T[]>)
+  /** Characters before a list shows: none for given entries, 2 for fetched ones. */
+  leastLength?: number
+  /** Milliseconds between the last key and the request, 250 unless given. */
+  delay?: number
+  /** What stands before a row's text. */
+  picture?: (entry: T) => TemplateResult
+  /** Says that nothing fits. */
+  noMatch?: string
+  error?: string
+  isRequired?: boolean
+  isDisabled?: boolean
+}
+
+interface Options<T extends Entry> extends Search<T> {
+  chosen: readonly T[]
+  /** The field's text while nobody types. */
+  text?: string
+  /** A search box with its list in the page, in place of a field whose list floats. */
+  isBox?: boolean
+  onType?: (text: string) => void
+  onChoose: (entry: T) => void
+}
+
+const mostRows = 100
+
+/** The entries that hold every word of the text, those that begin with it first. */
+export function matching<T extends Entry>(entries: readonly T[], text: string): T[] {
+  const wanted = text.trim().toLowerCase()
+  const words = wanted.split(/\s+/)
+  const found = entries.filter(({ label, detail = '' }) => {
+    const all = `${label} ${detail}`.toLowerCase()
+    return words.every(word => all.includes(word))
+  })
+  const rank = ({ label }: T) => (label.toLowerCase().startsWith(wanted) ? 0 : 1)
+  return found.sort((a, b) => rank(a) - rank(b))
+}
+
+const isSame = (a: Entry) => (b: Entry) => String(a.value) === String(b.value)
+
+let lists = 0
+
+class SearchList<T extends Entry> extends View<Options<T>> {
+  @state() private typed?: string
+  @state() private isOpen = false
+  /** The row that the arrow keys have reached. */
+  @state() private reached = -1
+  /** The answer to the text as it stands; none while it is awaited. */
+  @state() private answer?: { found: T[] } | { failure: unknown }
+  private asking?: AbortController
+  private readonly listId = `search${++lists}`
+
+  override init() {
+    const { signal } = this
+    addEventListener('scroll', this.place, { signal, capture: true, passive: true })
+    visualViewport?.addEventListener('resize', this.place, { signal })
+  }
+
+  override onClose() {
+    this.asking?.abort()
+  }
+
+  private get wanted() {
+    return this.typed?.trim() ?? ''
+  }
+
+  private get leastLength() {
+    const { choices, leastLength = typeof choices === 'function' ? 2 : 0 } = this.options
+    return leastLength
+  }
+
+  /** None while the text is too short or the answer hasn't come. */
+  private get found(): T[] | undefined {
+    const { choices } = this.options
+    if (!this.isOpen || this.wanted.length < this.leastLength) return undefined
+    if (typeof choices !== 'function') return matching(choices, this.wanted)
+    return this.answer && 'found' in this.answer ? this.answer.found : undefined
+  }
+
+  private open(delay = 0) {
+    const { choices } = this.options
+    this.shut()
+    this.isOpen = true
+    if (typeof choices !== 'function' || this.wanted.length < this.leastLength) return
+    this.asking = new AbortController()
+    const { signal } = this.asking
+    const ask = async () => {
+      try {
+        const found = await choices(this.wanted)
+        if (!signal.aborted) this.answer = { found }
+      } catch (failure) {
+        if (signal.aborted) return
+        if (isAborted(failure)) this.shut()
+        else this.answer = { failure }
+      }
+    }
+    after(delay, ask, signal)
+  }
+
+  private shut() {
+    this.asking?.abort()
+    this.answer = undefined
+    this.reached = -1
+    this.isOpen = false
+  }
+
+  private type(event: Event) {
+    this.typed = (event.target as HTMLInputElement).value
+    this.open(this.options.delay ?? 250)
+    this.options.onType?.(this.typed)
+  }
+
+  private choose(entry: T) {
+    if (entry.isDisabled) return
+    this.typed = undefined
+    this.shut()
+    this.options.onChoose(entry)
+  }
+
+  /** A name that was typed out in full is as good as chosen. */
+  private leave() {
+    if (this.options.isBox) return
+    const named = this.found?.filter(({ label }) => label.toLowerCase() === this.wanted.toLowerCase())
+    if (this.wanted && this.options.onType && named?.length === 1) this.choose(named[0]!)
+    this.typed = undefined
+    this.shut()
+  }
+
+  private key(event: KeyboardEvent) {
+    if (event.isComposing) return
+    const rows = this.found?.slice(0, mostRows) ?? []
+    if (event.key === 'ArrowDown' || event.key === 'ArrowUp') {
+      const last = rows.length - 1
+      if (!this.isOpen) this.open()
+      else if (event.key === 'ArrowDown') this.reached = this.reached < last ? this.reached + 1 : 0
+      else this.reached = this.reached > 0 ? this.reached - 1 : last
+    } else if (event.key === 'Enter' && (this.isOpen || this.options.isBox)) {
+      const entry = rows[rows.length === 1 ? 0 : this.reached]
+      if (entry) this.choose(entry)
+      else if (!rows.length) this.open()
+    } else if (event.key === 'Escape' && this.querySelector('.search-results')) {
+      // The list closes, not the popup around it.
+      event.stopPropagation()
+      this.shut()
+    } else return
+    event.preventDefault()
+  }
+
+  /** A floating list hangs under its field, or over it where the keyboard leaves more room there. */
+  private place = () => {
+    const list = this.querySelector<HTMLElement>('[popover]')
+    if (!list) return
+    const gap = 4
+    const { top, bottom, left, width } = this.querySelector('input')!.getBoundingClientRect()
+    const { offsetTop = 0, height = innerHeight } = visualViewport ?? {}
+    const above = top - offsetTop - 2 * gap
+    const below = offsetTop + height - bottom - 2 * gap
+    const isBelow = below >= Math.min(above, 200)
+    Object.assign(list.style, {
+      left: `${left}px`,
+      width: `${width}px`,
+      top: `${isBelow ? bottom + gap : top - gap}px`,
+      translate: isBelow ? '' : '0 -100%',
+      maxHeight: `${Math.min(isBelow ? below : above, 320)}px`,
+    })
+  }
+
+  protected override updated() {
+    // In the top layer, no popup's edge cuts it off.
+    this.querySelector<HTMLElement>('[popover]')?.togglePopover?.(true)
+    this.place()
+    this.querySelector('.is-reached')?.scrollIntoView({ block: 'nearest' })
+  }
+
+  override render() {
+    const {
+      id = `${this.listId}_text`,
+      label,
+      text = '',
+      error,
+      isBox,
+      isRequired,
+      isDisabled,
+    } = this.options
+    const { found } = this
+    const rows = found?.slice(0, mostRows) ?? []
+    const notice = this.notice(found)
+    const input = html`<input
+      class="${isBox ? 'form-control' : 'form-select'} ${error ? 'is-invalid' : ''}"
+      id=${id}
+      role="combobox"
+      autocomplete="off"
+      spellcheck="false"
+      placeholder=${isBox ? label : ' '}
+      aria-label=${isBox ? label : nothing}
+      aria-autocomplete="list"
+      aria-expanded=${rows.length > 0}
+      aria-controls=${rows.length ? this.listId : nothing}
+      aria-activedescendant=${rows[this.reached] ? `${this.listId}_${this.reached}` : nothing}
+      aria-describedby=${error ? `${id}_error` : nothing}
+      aria-invalid=${error ? 'true' : nothing}
+      .value=${live(this.typed ?? text)}
+      ?required=${isRequired}
+      ?disabled=${isDisabled}
+      @click=${() => this.isOpen || this.open()}
+      @input=${this.type}
+      @keydown=${this.key}
+      @blur=${this.leave}
+    />`
+    return html`
+      ${
+        isBox
+          ? html`<div class="search"><i class="bi bi-search"></i>${input}</div>`
+          : html`<div class="form-floating">${input}<label for=${id}>${label}</label></div>`
+      }
+      ${faultText(error, id)}
+      <span class="visually-hidden" role="status">${found?.length ? `${found.length} ${t('found')}` : notice}</span>
+      ${rows.length || notice ? this.results(rows, notice) : nothing}`
+  }
+
+  /** What stands in place of the rows, or under them. */
+  private notice(found: T[] | undefined) {
+    const { isBox, noMatch = t('Nothing found') } = this.options
+    if (!this.isOpen) return ''
+    if (this.wanted.length < this.leastLength) {
+      const hint =
+        this.leastLength > 1
+          ? `${t('Type at least')} ${this.leastLength} ${t('characters')}`
+          : t('Type to search')
+      return isBox && !this.wanted ? '' : hint
+    }
+    if (this.answer && 'failure' in this.answer) return failureText(this.answer.failure)
+    if (!found) return t('Searching…')
+    if (!found.length) return noMatch
+    return found.length > mostRows ? t('Type more to find the others') : ''
+  }
+
+  private results(rows: T[], notice: string) {
+    const { label, isBox } = this.options
+    const hasFailed = this.answer && 'failure' in this.answer
+    const keepFocus = (event: Event) => event.preventDefault()
+    return html`
+      <div class="search-results" popover=${isBox ? nothing : 'manual'} tabindex="-1" @mousedown=${keepFocus}>
+        ${
+          rows.length
+            ? html`<div class="list-group" id=${this.listId} role="listbox" aria-label=${label}>
+                ${rows.map((entry, index) => this.row(entry, index))}
+              </div>`
+            : nothing
+        }
+        ${
+          notice
+            ? html`<div class="item">
+                <span><small>${notice}</small></span>
+                ${
+                  hasFailed
+                    ? html`<button class="btn btn-light btn-sm" type="button" @click=${() => this.open()}>${t('Retry')}</button>`
+                    : nothing
+                }
+              </div>`
+            : nothing
+        }
+      </div>`
+  }
+
+  private row(entry: T, index: number) {
+    const { chosen, picture } = this.options
+    const isChosen = chosen.some(isSame(entry))
+    return html`<div
+      class="list-group-item ${index === this.reached ? 'is-reached' : ''}"
+      id="${this.listId}_${index}"
+      role="option"
+      aria-selected=${isChosen}
+      aria-disabled=${entry.isDisabled ? 'true' : nothing}
+      @click=${() => this.choose(entry)}
+    >
+      ${picture?.(entry)}
+      <span>${entry.detail ? html`<b>${entry.label}</b> <small>${entry.detail}</small>` : entry.label}</span>
+      ${isChosen ? html`<i class="bi bi-check-lg text-primary"></i>` : nothing}
+    </div>`
+  }
+}
+
+customElements.define('hr-search-list', SearchList)
+
+const searchList = <T extends Entry>(options: Options<T>) =>
+  html`<hr-search-list .options=${options}></hr-search-list>`
+
+/** A search box that hands over what is picked, and is empty again. */
+export const searchAndPick = <T extends Entry>(options: Search<T> & { onChoose: (entry: T) => void }) =>
+  searchList({ ...options, chosen: [], isBox: true })
+
+interface SearchField<T extends Entry> extends Search<T> {
+  value: T | undefined
+  onChange: (entry: T | undefined) => void
+  /** Makes an entry of a text that names none, where that is allowed. */
+  ofText?: (text: string) => T
+}
+
+/** A field for one entry. Typing in it takes the former one away, so a name never stands with another's id. */
+export const searchField = <T extends Entry>({ value, onChange, ofText, ...options }: SearchField<T>) =>
+  searchList({
+    ...options,
+    chosen: value ? [value] : [],
+    text: value?.label,
+    onType: text => onChange(text.trim() ? ofText?.(text.trim()) : undefined),
+    onChoose: onChange,
+  })
+
+/** A `select` for a long list: the same options, and the same value. */
+export const searchSelect = ({ value, onChange, ...options }: Omit<Select, 'empty'>) =>
+  searchField({
+    ...options,
+    value: options.choices.find(choice => String(choice.value) === String(value)),
+    onChange: choice => onChange(String(choice?.value ?? '')),
+  })
+
+interface SearchSeveral<T extends Entry> extends Search<T> {
+  value: readonly T[]
+  onChange: (entries: T[]) => void
+}
+
+/** A field for several entries, which stand under it, each to be taken out again. */
+export function searchSeveral<T extends Entry>({ value, onChange, ...options }: SearchSeveral<T>) {
+  const remove = (entry: T) => onChange(value.filter(other => !isSame(entry)(other)))
+  const toggle = (entry: T) => (value.some(isSame(entry)) ? remove(entry) : onChange([...value, entry]))
+  return html`<div>
+    ${searchList({ ...options, chosen: value, onChoose: toggle })}
+    ${value.map(
+      entry => html`<button
+        class="chip search-chosen"
+        type="button"
+        aria-label="${t('Remove')} ${entry.label}"
+        ?disabled=${options.isDisabled}
+        @click=${() => remove(entry)}
+      >
+        ${entry.label}<i class="bi bi-x-lg"></i>
+      </button>`,
+    )}
+  </div>`
+}

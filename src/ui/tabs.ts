@@ -1,0 +1,62 @@
+import { html, nothing, type TemplateResult } from 'lit'
+import { ref } from 'lit/directives/ref.js'
+
+export interface Tabs<Value> {
+  /** What is chosen here, for screen readers. */
+  label: string
+  value: Value | undefined
+  choices: readonly { value: Value; label: string; count?: number }[]
+  onChange: (value: NoInfer<Value>) => void
+}
+
+const revealed = new WeakMap<Element, Element>()
+
+/** Brings a newly chosen one into the strip's view, without moving the page. */
+function reveal(chip?: Element) {
+  requestAnimationFrame(() => {
+    const strip = chip?.parentElement
+    if (!strip || revealed.get(strip) === chip) return
+    revealed.set(strip, chip)
+    const [own, around] = [chip.getBoundingClientRect(), strip.getBoundingClientRect()]
+    if (own.left < around.left || own.right > around.right)
+      strip.scrollLeft += own.left - around.left - (around.width - own.width) / 2
+  })
+}
+
+/** The arrow keys move the focus; Enter or Space chooses, since a tab may have to fetch. */
+function walk(event: KeyboardEvent) {
+  const all = [...(event.currentTarget as HTMLElement).querySelectorAll('button')]
+  const at = all.indexOf(event.target as HTMLButtonElement)
+  const to = { ArrowLeft: at - 1, ArrowRight: (at + 1) % all.length, Home: 0, End: -1 }[event.key]
+  if (to === undefined) return
+  event.preventDefault()
+  all.at(to)?.focus()
+}
+
+function strip<Value>({ label, value, choices, onChange }: Tabs<Value>, areTabs: boolean) {
+  const chosen = choices.findIndex(choice => choice.value === value)
+  return html`
+    <div class="strip mb-2" role=${areTabs ? 'tablist' : 'group'} aria-label=${label} @keydown=${walk}>
+      ${choices.map((choice, index) => {
+        const isChosen = index === chosen
+        return html`<button
+          class="chip ${isChosen ? 'active' : ''}"
+          type="button"
+          role=${areTabs ? 'tab' : nothing}
+          aria-selected=${areTabs ? isChosen : nothing}
+          aria-pressed=${areTabs ? nothing : isChosen}
+          tabindex=${areTabs && index !== Math.max(chosen, 0) ? -1 : nothing}
+          ${ref(isChosen ? reveal : undefined)}
+          @click=${() => onChange(choice.value)}
+        >
+          ${choice.label} ${choice.count}
+        </button>`
+      })}
+    </div>`
+}
+
+/** Chooses which part of a screen shows below. */
+export const tabs = <const Value>(options: Tabs<Value>): TemplateResult => strip(options, true)
+
+/** Chooses what a list is narrowed to. */
+export const chips = <const Value>(options: Tabs<Value>): TemplateResult => strip(options, false)
