@@ -167,7 +167,7 @@ test('charts say their figures, and are drawn in the colours of the theme in for
   const presentColour = () => {
     const canvas = view.querySelector('canvas')
     const [x, y] = canvas ? [canvas.width / 2 + canvas.height * 0.37, canvas.height / 2] : [0, 0]
-    return canvas?.getContext('2d')!.getImageData(x, y, 1, 1).data.join()
+    return canvas?.getContext('2d')?.getImageData(x, y, 1, 1).data.join()
   }
   await expect.poll(presentColour).toBe('17,102,59,255')
   useTheme('dark')
