@@ -35,6 +35,15 @@ export const list =
   value =>
     Array.isArray(value) ? value.filter(one => one !== null).map(one => entry(one)) : []
 
+/** A list without the rows that lack what makes them one: a holiday without its day. */
+export const rowsWith =
+  <Name extends string, T extends Record<Name, unknown>>(
+    name: Name,
+    row: Reader<T>,
+  ): Reader<(T & { [N in Name]: NonNullable<T[N]> })[]> =>
+  value =>
+    list(row)(value).filter((one): one is T & { [N in Name]: NonNullable<T[N]> } => !isMissing(one[name]))
+
 /** Undefined, in place of an empty text or record, where the value is missing. */
 export const optional =
   <T>(reader: Reader<T>): Reader<T | undefined> =>

@@ -7,7 +7,8 @@ import { now } from '#server/clock'
 import { longPress } from './longPress'
 
 /** What a day's colour and letter say. */
-export type DayStatus = 'present' | 'absent' | 'leave' | 'holiday' | 'off' | 'pending'
+export type DayStatus =
+  'present' | 'half' | 'mixed' | 'approved' | 'absent' | 'leave' | 'holiday' | 'off' | 'pending'
 
 export interface MonthCalendar {
   /** YYYY-MM */
@@ -28,8 +29,11 @@ export interface MonthCalendar {
 /** What the marks mean. */
 export const meanings: [DayStatus, string][] = [
   ['present', 'Present'],
+  ['half', 'Half day'],
   ['absent', 'Absent'],
   ['leave', 'Leave'],
+  ['approved', 'Approved'],
+  ['mixed', 'Mixed day'],
   ['off', 'Weekly off'],
   ['holiday', 'Holiday'],
   ['pending', 'Pending'],

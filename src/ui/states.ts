@@ -47,6 +47,15 @@ export const failedState = (
     <button class="btn btn-light" @click=${retry}><i class="bi bi-arrow-clockwise"></i>${t('Retry')}</button>
   </section>`
 
+/** One line in the place of something beside the main thing that didn't come; nothing while all is well. */
+export const failedLine = ({ error, load }: Pick<Fetched<unknown>, 'error' | 'load'>, what: string) =>
+  error
+    ? html`<p class="box justify-content-between" role="alert">
+        ${what}
+        <button class="btn btn-link" type="button" @click=${load}>${t('Retry')}</button>
+      </p>`
+    : nothing
+
 /** What a view fetches for itself, from the moment it is shown. A late answer to an outdated question is dropped. */
 export class Fetched<T> implements ReactiveController {
   value?: T

@@ -2,14 +2,13 @@ import type {
   Applicability,
   Application,
   AttendanceRecord,
-  InOutTimes,
   LeaveType,
-  MonthReply,
   RawSwipe,
   RequestKind,
 } from '#features/time/attendance/attendance.server'
 import type { Company, Person } from '#suite/company'
 import { type NewRequest, type Request, requestsOf } from '#suite/requests'
+import type { Sent } from '#suite/sent'
 import { type Answers, kept, refuse } from '#suite/suite'
 import { holidaysOf } from './holidays'
 import { punchesOf } from './punch'
@@ -163,6 +162,13 @@ const statusCodes = { Pending: 2, Approved: 4, Rejected: 5, Returned: 5, Cancell
 const hoursOf = ({ inTime, outTime }: Partial<AttendanceDetails>) =>
   inTime && outTime ? `${inTime} to ${outTime}` : undefined
 
+/** Only the first and the last day of a leave may be halves: "Second Half to Full Day". */
+function partOn(request: Request, date: string) {
+  const [first, last = first] = detailsOf(request).dayPart?.split(' to ') ?? []
+  if (!first || date === request.from) return first
+  return date === request.to ? last : 'Full Day'
+}
+
 const awayWith = ['Outdoor', 'WFH']
 
 /** The statuses that managers gave, by the employee's code and the date. */
@@ -175,7 +181,7 @@ export function dayOf(company: Company, person: Person, date: string) {
     requests.find(({ subModule, status }) => status === 'Approved' && names.includes(subModule))
   const shift = shiftOn(company, person, date)
   const leave = requests.find(({ module, status }) => module === 'LMS' && status === 'Approved')
-  const isWholeLeave = leave && !/half/i.test(detailsOf(leave).dayPart ?? '')
+  const isWholeLeave = leave && !/half/i.test(partOn(leave, date) ?? '')
   const swipes = isWholeLeave ? [] : swipesOn(company, person, date)
   const corrected = granted(['Regularization'])
   const [inMinute, outMinute] = corrected
@@ -202,7 +208,7 @@ export function dayOf(company: Company, person: Person, date: string) {
   else if (isOver) result = worked >= 180 ? 'HD' : 'A'
 
   const at = (minute?: number) => (minute === undefined ? null : `${date}T${clockOf(minute)}:00`)
-  const record: AttendanceRecord = {
+  const record = {
     calDate: `${date}T00:00:00`,
     result,
     shiftName: shift.name,
@@ -212,29 +218,33 @@ export function dayOf(company: Company, person: Person, date: string) {
     outTime: at(outMinute),
     workedMinutes: worked,
     extraMinutes: worked > 600 ? worked - 540 : 0,
-    holidayName: holiday?.holidayName,
-  }
+    holidayName: holiday?.holidayName ?? null,
+  } satisfies Sent<AttendanceRecord>
   return {
     record,
     swipes: swipes.map(
-      ({ minute, type, place }): RawSwipe => ({ date: `${date}T${clockOf(minute)}:00`, type, place }),
+      ({ minute, type, place }): Sent<RawSwipe> => ({
+        date: `${date}T${clockOf(minute)}:00`,
+        type,
+        place: place ?? null,
+      }),
     ),
     applications: requests.map(
-      (request): Application => ({
-        date: `${date}T00:00:00`,
-        applicationType: detailsOf(request).name ?? request.subModule,
-        module: request.module,
-        status: statusCodes[request.status],
-        dayPart: detailsOf(request).dayPart ?? hoursOf(detailsOf(request)),
-        remark: request.remark,
-        transactionID: request.id,
-      }),
+      request =>
+        ({
+          date: `${date}T00:00:00`,
+          applicationType: detailsOf(request).name ?? request.subModule,
+          module: request.module,
+          status: statusCodes[request.status],
+          dayPart: partOn(request, date) ?? hoursOf(detailsOf(request)),
+          remark: request.remark,
+        }) satisfies Sent<Application>,
     ),
   }
 }
 
 /** A month of a person from their first day on; `date` is any day of it. */
-export function monthOf(company: Company, person: Person, date: string): MonthReply {
+export function monthOf(company: Company, person: Person, date: string) {
   const [year, month] = date.split('-').map(Number)
   const start = `${year}-${pad(month!)}-01`
   const days = daysBetween(start, dayText(new Date(year!, month!, 0)))
@@ -273,8 +283,14 @@ const leaveKinds = [
   { id: '18', name: 'Birthday Leave', days: 1 },
 ]
 
+export const earnedLeave = '12'
+
+/** The leave type whose balance a request draws on: what is paid out is earned leave. */
+export const leaveTypeOf = ({ subModule }: Request) =>
+  subModule === 'LeaveEncashment' ? earnedLeave : subModule
+
 /** The person's leave types; the balances follow this year's requests. */
-export function leaveTypesOf(company: Company, person: Person): LeaveType[] {
+export function leaveTypesOf(company: Company, person: Person) {
   const year = dayText(company.now()).slice(0, 4)
   const sum = (type: string, status: Request['status']) =>
     requestsOf(company)
@@ -282,7 +298,7 @@ export function leaveTypesOf(company: Company, person: Person): LeaveType[] {
         request =>
           request.employee === person.code &&
           request.module === 'LMS' &&
-          request.subModule === type &&
+          leaveTypeOf(request) === type &&
           request.status === status &&
           request.from.startsWith(year),
       )
@@ -298,8 +314,8 @@ export function leaveTypesOf(company: Company, person: Person): LeaveType[] {
         applyable: left > 0 ? 'Apply' : 'NA',
         baLance: left.toFixed(2),
         appliedBalance: pending.toFixed(2),
-        cancellationRaised: '0.00',
-      }
+        cancellationRaised: null,
+      } satisfies Sent<LeaveType>
     })
 }
 
@@ -360,28 +376,29 @@ export const microService: Answers['microService'] = {
     { fieldDescription: 'BalanceBifurcate', isView: 1 },
     { fieldDescription: 'Shift', isView: 1 },
   ],
-  check_date_applicability({ company, query }): Applicability[] {
+  check_date_applicability({ company, query }): Sent<Applicability>[] {
     const { from, to, today } = windowOf(company)
     const last = forPast.includes(query.RequestFor!) ? today : to
     const date = query.FromDate!.includes('T') ? dayText(new Date(query.FromDate!)) : query.FromDate!
     return [{ flag: date >= from && date <= last ? 1 : 0, fromDate: dayFirst(from), toDate: dayFirst(last) }]
   },
-  get_outdoor_in_out_time({ company, person, query }): InOutTimes {
+  get_outdoor_in_out_time({ company, person, query }) {
     const date = query.StartDate?.slice(0, 10) || dayText(company.now())
     const { from, to } = shiftOn(company, person, date)
     return {
       inTime: from,
       outTime: to,
       maxODApplication: 10,
-      slTimeConfig: { value: 120 },
+      // The forms for one day and for several dates spell it apart.
+      slTimeConfig: company.code === 'DEMO' ? { value: 120 } : { Value: 120 },
       slInOutTimeDate: { editSLInTimeOutTime: 0, inTime: from, outTime: clockOf(minutesOf(from) + 120) },
     }
   },
 }
 
-const oldDate = (text: string) => text.slice(0, 10).split('-').reverse().join('/')
+const oldDate = (text: string) => text.slice(0, 10).split('-').reverse().map(Number).join('/')
 
-/** The second generation's form: capitalised names, dates with the day first. */
+/** The second generation's form: capitalised names, dates with the day first and without leading zeros. */
 const oldRow = (row: object) =>
   Object.fromEntries(
     Object.entries(row).map(([name, value]) => [
@@ -397,11 +414,11 @@ export const core: Answers['core'] = {
     const month = monthOf(company, person, body.FromDate)
     return {
       Table1: month.attendance.map(oldRow),
-      Table2: month.employeeSwipeString!.map(oldRow),
-      Table3: month.application!.map(oldRow),
-      Table4: month.canApplyFor!.map(ApplyFor => ({ ApplyFor })),
-      Table5: month.allTypeLeavs!.map(({ applyFor, leaveType, applyable, baLance }) => ({
-        ApplyFor: applyFor,
+      Table2: month.employeeSwipeString.map(oldRow),
+      Table3: month.application.map(oldRow),
+      Table4: month.canApplyFor.map(ApplyFor => ({ ApplyFor })),
+      Table5: month.allTypeLeavs.map(({ applyFor, leaveType, applyable, baLance }) => ({
+        ApplyFor: Number(applyFor),
         Option1: String(Number(baLance)),
         Option2: leaveType,
         Applyable: applyable,

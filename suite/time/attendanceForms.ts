@@ -1,19 +1,14 @@
-import type {
-  RegularizationOption,
-  RegularizationRights,
-  ShiftChangeData,
-  SwipeDetails,
-  WeeklyOffTables,
-} from '#features/time/attendance/attendance.server'
+import type { RegularizationOption, SwipeDetails } from '#features/time/attendance/attendance.server'
 import type { Company, Person } from '#suite/company'
+import type { Sent } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
 import { addDays, dayOf, dayText, shiftsOf } from './attendance'
 
 // What the forms for a correction, another shift and another weekly off start with.
 
-const blank = (text?: string | null) => text?.replace('T', ' ') ?? ''
+const blank = (text: string | null) => text?.replace('T', ' ') ?? null
 
-function swipeDetails(company: Company, person: Person, date: string): SwipeDetails {
+function swipeDetails(company: Company, person: Person, date: string) {
   const { record } = dayOf(company, person, date)
   const isNight = record.shiftOut! < record.shiftIn!
   return {
@@ -25,11 +20,11 @@ function swipeDetails(company: Company, person: Person, date: string): SwipeDeta
     postTime: '00:00',
     totalWorked: record.workedMinutes,
     shiftName: record.result === 'WO' ? 'Weekly Off' : record.shiftName,
-  }
+  } satisfies Sent<SwipeDetails>
 }
 
 /** The two parts of a split day; the one asked for comes first. */
-function splitShifts(company: Company, person: Person, date: string, shiftID: string): SwipeDetails[] {
+function splitShifts(company: Company, person: Person, date: string, shiftID: string): Sent<SwipeDetails>[] {
   const day = swipeDetails(company, person, date)
   const shifts = [
     { shiftID: 'M', shiftName: 'Morning shift', scheduleIn: `${date} 08:00`, scheduleOut: `${date} 12:00` },
@@ -38,7 +33,7 @@ function splitShifts(company: Company, person: Person, date: string, shiftID: st
   return shiftID === 'E' ? shifts.reverse() : shifts
 }
 
-const options: RegularizationOption[] = [
+const options: Sent<RegularizationOption>[] = [
   { type: 'Regularization-TypeDropdown', title: 'Regularization' },
   ...[
     ['FORGOT', 'Forgot to punch'],
@@ -48,7 +43,7 @@ const options: RegularizationOption[] = [
   ].map(([title, desC1]) => ({ type: 'Regularization-Reason', title: title!, desC1 })),
 ]
 
-const rights: RegularizationRights[] = [{ regulariseValid: 'Y', shiftchangeValid: 'Y' }]
+const rights = [{ regulariseValid: 'Y', shiftchangeValid: 'Y' }]
 
 const approversOf = ({ people }: Company, { manager }: Person) =>
   people
@@ -67,7 +62,7 @@ export const microService: Answers['microService'] = {
     swipeRegDetailsTwo: rights,
   }),
 
-  shiftChangeInfo({ company, person, query }): ShiftChangeData {
+  shiftChangeInfo({ company, person, query }) {
     const date = query.SelectedDate!
     const day = swipeDetails(company, person, date)
     return {
@@ -78,7 +73,7 @@ export const microService: Answers['microService'] = {
     }
   },
 
-  get_shift_details: () => shiftsOf().map(({ id, name }) => ({ ShiftID: id, ShiftName: name })),
+  get_shift_details: () => shiftsOf().map(({ id, name }) => ({ ShiftID: Number(id), ShiftName: name })),
 }
 
 const dayFirst = (date: string) => date.split('-').reverse().join('/')
@@ -94,7 +89,7 @@ export const core: Answers['core'] = {
       body.SelectedDate > dayText(company.now()) ? [] : [swipeDetails(company, person, body.SelectedDate)],
   }),
 
-  get_weeklyoff_details_old({ company, person }): WeeklyOffTables {
+  get_weeklyoff_details_old({ company, person }) {
     const today = dayText(company.now())
     return {
       Table2: shiftsOf().map(({ id, name }) => ({ ShiftId: id, ShiftName: name })),

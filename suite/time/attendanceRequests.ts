@@ -18,6 +18,7 @@ import {
   requestsOf,
   waitsFor,
 } from '#suite/requests'
+import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { type AttendanceDetails, addDays, dayOf, dayText, isOff, shiftsOf } from './attendance'
 
@@ -56,7 +57,7 @@ const outdoorTypes = [
   { id: 'SL', value: 'Short Leave' },
 ]
 
-function askAway(asking: Asking): Decider[] {
+function askAway(asking: Asking): Sent<Decider>[] {
   const { type, inTime, outTime, days, reason } = asking.body as AwayApplication
   const isHome = type === 'WFH'
   const outdoor = outdoorTypes.find(({ id }) => id === type)
@@ -214,9 +215,10 @@ function returnOf({ company, person, body }: Asking) {
   const leave = asked
     ? requests.find(({ id }) => id === (asked.details.leave ?? asked.id))
     : requests.findLast(
-        ({ employee, module, status, to }) =>
+        ({ employee, module, subModule, status, to }) =>
           employee === person.code &&
           module === 'LMS' &&
+          subModule !== 'LeaveEncashment' &&
           status === 'Approved' &&
           to < dayText(company.now()),
       )
@@ -228,7 +230,7 @@ function returnOf({ company, person, body }: Asking) {
 }
 
 export const core: Answers['core'] = {
-  getDutyResumptionByUserRequest(asking): { Table1: DutyResumption[] } {
+  getDutyResumptionByUserRequest(asking): { Table1: Sent<DutyResumption>[] } {
     const { leave, form, isOpen } = returnOf(asking)
     if (!leave) return { Table1: [] }
     return {
@@ -239,8 +241,8 @@ export const core: Answers['core'] = {
           LeaveType: String(leave.details.name),
           FromDate: dayFirst(leave.from),
           ToDate: dayFirst(leave.to),
-          Reason: form?.remark,
-          FileName: form?.details.file as string | undefined,
+          Reason: form?.remark ?? null,
+          FileName: (form?.details.file as string | undefined) ?? null,
           IsOpen: isOpen ? 1 : 0,
         },
       ],

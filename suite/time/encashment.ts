@@ -3,7 +3,6 @@ import type {
   EncashmentApplication,
   EncashmentKind,
   EncashmentToDecide,
-  SalaryDetails,
 } from '#features/time/leave/encashment/encashment.server'
 import type { Company, Person } from '#suite/company'
 import {
@@ -15,14 +14,14 @@ import {
   requestsOf,
   waitsFor,
 } from '#suite/requests'
+import type { Sent } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
-import { dayText, leaveTypesOf } from './attendance'
+import { dayText, earnedLeave, leaveTypesOf } from './attendance'
 
 const subModule = 'LeaveEncashment'
-const earnedLeave = '12'
 
-const kinds: EncashmentKind[] = [
-  { encashTypeID: '1', typeEncash: 'Y', encashType: 'Yearly', hasSanctionNo: false },
+const kinds = [
+  { encashTypeID: '1', typeEncash: 'Y', encashType: 'Yearly', hasSanctionNo: false, message: null },
   {
     encashTypeID: '2',
     typeEncash: 'S',
@@ -44,16 +43,13 @@ const kinds: EncashmentKind[] = [
     hasSanctionNo: true,
     message: 'This is for leave that is left when you resign. Please keep your relieving letter at hand.',
   },
-]
+] satisfies Sent<EncashmentKind>[]
 
 const encashmentsOf = (company: Company) =>
   requestsOf(company).filter(request => request.subModule === subModule)
 
 const balanceOf = (company: Company, person: Person) =>
-  Number(leaveTypesOf(company, person).find(({ applyFor }) => applyFor === earnedLeave)!.baLance) -
-  encashmentsOf(company)
-    .filter(({ employee, status }) => employee === person.code && ['Pending', 'Approved'].includes(status))
-    .reduce((total, { days = 0 }) => total + days, 0)
+  Number(leaveTypesOf(company, person).find(({ applyFor }) => applyFor === earnedLeave)!.baLance)
 
 /** Once a year half of the earned leave may go; at the end of a service all of it. */
 const mostOf = (company: Company, person: Person, kind: string) => {
@@ -61,7 +57,7 @@ const mostOf = (company: Company, person: Person, kind: string) => {
   return kind === '1' ? Math.min(10, balance) : balance
 }
 
-function calculate({ joined }: Person, days: number): SalaryDetails {
+function calculate({ joined }: Person, days: number) {
   const basic = 58_000 - 1_500 * (Number(joined.slice(0, 4)) - 2009)
   const salaries = [
     { salaryDetails: 'Basic', ctcAmount: basic },
@@ -72,7 +68,7 @@ function calculate({ joined }: Person, days: number): SalaryDetails {
 
 const monthFirst = (date: string) => `${date.slice(5, 7)}/${date.slice(8, 10)}/${date.slice(0, 4)}`
 
-const show = ({ id, applied, days = 0, status, details }: Request): Encashment => ({
+const show = ({ id, applied, days = 0, status, details }: Request): Sent<Encashment> => ({
   transactionID: id,
   appliedDate: monthFirst(dayText(applied)),
   encashType: String(details.encashType),
@@ -151,11 +147,10 @@ export const microService: Answers['microService'] = {
   getEncashmentEmpList: ({ company, person }) =>
     encashmentsOf(company)
       .filter(request => waitsFor(request) === person.code)
-      .map((request): EncashmentToDecide => {
+      .map((request): Sent<EncashmentToDecide> => {
         const employee = company.people.find(({ code }) => code === request.employee)!
         return {
           ...show(request),
-          employeeCode: employee.code,
           employeeName: `${employee.firstName} ${employee.lastName}`,
           employeePhoto: employee.photo,
           isRemarkMandatory: true,

@@ -27,7 +27,7 @@ export const holidaysOf = (year: number | string): Holiday[] =>
 const yearOf = (suite: Suite) => new Date(suite.now()).getUTCFullYear()
 
 export const microService: Answers['microService'] = {
-  get_leave_years: ({ suite }) => [-1, 0, 1].map(more => ({ displayYear: String(yearOf(suite) + more) })),
+  get_leave_years: ({ suite }) => [-1, 0, 1].map(more => ({ displayYear: yearOf(suite) + more })),
   getHolidayList: ({ suite, query }) =>
     holidaysOf(query.year ?? yearOf(suite)).filter(day => query.attribute !== 'office' || !day.isOptional),
   getHolidayAttributes: () => [

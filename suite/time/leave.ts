@@ -3,12 +3,8 @@ import type {
   Colleague,
   CompOffDate,
   LeaveApplication,
-  LeaveApprover,
   LeaveBody,
-  LeaveInformation,
   LeaveTypeDetails,
-  OldOptionalHoliday,
-  OptionalHoliday,
   SpecialLeaveDates,
   UploadedLeaveDocument,
 } from '#features/time/leave/leave.server'
@@ -21,8 +17,18 @@ import type {
 import type { Company, Person } from '#suite/company'
 import { keepFile } from '#suite/files'
 import { addRequest, approversFor, requestsOf } from '#suite/requests'
+import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
-import { addDays, checkLeave, daysBetween, dayText, isOff, type LeaveAsked, leaveTypesOf } from './attendance'
+import {
+  addDays,
+  checkLeave,
+  daysBetween,
+  dayText,
+  isOff,
+  type LeaveAsked,
+  leaveTypeOf,
+  leaveTypesOf,
+} from './attendance'
 import { holidaysOf } from './holidays'
 import { memberOf } from './sheet'
 
@@ -57,7 +63,7 @@ const ownerOf = ({ company, person, body }: Asking) =>
 /** The dates by which the special leaves are judged, as the app passed them on. */
 const specialDatesOf = kept(() => new Map<string, SpecialLeaveDates>())
 
-function detailsOf(type: number, person: Person): LeaveTypeDetails {
+function detailsOf(type: number, person: Person): Sent<LeaveTypeDetails> | { specialLeaveDetails: string } {
   const [month, day] = person.birthday.split('-')
   switch (String(type)) {
     case sick:
@@ -78,7 +84,7 @@ function detailsOf(type: number, person: Person): LeaveTypeDetails {
 }
 
 /** The last two weekly offs on which the person worked, and their requests that already used one. */
-function workedDaysOf(company: Company, person: Person): CompOffDate[] {
+function workedDaysOf(company: Company, person: Person): Sent<CompOffDate>[] {
   const today = dayText(company.now())
   const used = requestsOf(company)
     .filter(({ employee, status }) => employee === person.code && status !== 'Rejected')
@@ -128,6 +134,7 @@ const leavesOf = (company: Company, person: Person) =>
     .filter(
       ({ employee, module, status }) => employee === person.code && module === 'LMS' && status === 'Approved',
     )
+    .map(request => ({ ...request, subModule: leaveTypeOf(request) }))
     .sort((one, other) => one.from.localeCompare(other.from))
 
 /** What each leave type gives a year; it comes on the first of January. */
@@ -188,7 +195,6 @@ export const microService: Answers['microService'] = {
         leaveSubTypeId: id,
         leaveTypeId: id,
         leaveTypeDescription: name,
-        date: body.asOnDate,
         entitled: days,
         taken,
         balance: days - taken,
@@ -196,10 +202,10 @@ export const microService: Answers['microService'] = {
     })
   },
 
-  getOasleavecardDetails: (asking): TakenLeave[] =>
+  getOasleavecardDetails: (asking): Sent<TakenLeave>[] =>
     leavesOf(asking.company, ownerOf(asking))
       .filter(({ subModule }) => subModule === asking.body.leaveSubTypeId)
-      .map(({ from, to, days = 0, remark = '', status }) => ({
+      .map(({ from, to, days = 0, remark = null, status }) => ({
         fromDate: from,
         toDate: to,
         noOfDays: days,
@@ -212,23 +218,23 @@ export const microService: Answers['microService'] = {
   leaveTypeChangeApi: asking =>
     detailsOf(asking.body.leaveSubTypeID, takerOf(asking, asking.body.employeeCode)),
 
-  getOptionalHolidayListMapping({ company, query }): (OptionalHoliday | OldOptionalHoliday)[] {
-    if (query.leaveSubTypeID !== optionalHoliday) return []
+  getOptionalHolidayListMapping({ company, query }) {
+    if (query.leaveSubTypeID !== optionalHoliday) return refuse('No data found')
     const today = dayText(company.now())
     const year = Number(today.slice(0, 4))
     return [year, year + 1]
       .flatMap(holidaysOf)
       .filter(({ isOptional, holidayDate }) => isOptional && holidayDate >= today)
-      .map(({ holidayDate, holidayName }) =>
+      .map(({ holidayDate, holidayName }, index) =>
         company.code === 'NEXT'
-          ? { HolidayId: holidayDate, HolidayDate: slashed(holidayDate), HolidayDsecription: holidayName }
-          : { holidayId: holidayDate, holidayDate: slashed(holidayDate), holidayDsecription: holidayName },
+          ? { HolidayId: index + 1, HolidayDate: slashed(holidayDate), HolidayDsecription: holidayName }
+          : { holidayId: index + 1, holidayDate: slashed(holidayDate), holidayDsecription: holidayName },
       )
   },
 
   getAgainstCompOff: asking => workedDaysOf(asking.company, takerOf(asking, asking.body.employeeCode)),
 
-  getParallelLmsExecution(asking): LeaveApprover[] {
+  getParallelLmsExecution(asking) {
     const { manager } = takerOf(asking, asking.body.employeeCode)
     return asking.company.people
       .filter(({ code }) => code === manager)
@@ -239,9 +245,9 @@ export const microService: Answers['microService'] = {
       }))
   },
 
-  GetLMSProxyEmployeeList({ company, person, body }): Colleague[] {
+  GetLMSProxyEmployeeList({ company, person, body }): Sent<Colleague>[] {
     const reports = reportsOf(company, person)
-    if (body.TransType === 'EmpCount') return [{ code: String(reports.length), name: '' }]
+    if (body.TransType === 'EmpCount') return [{ code: String(reports.length), name: null }]
     const text = body.SearchText.toLowerCase()
     return reports
       .map(({ code, firstName, lastName, designation }) => ({
@@ -252,14 +258,17 @@ export const microService: Answers['microService'] = {
       .filter(({ code, name }) => `${code} ${name}`.toLowerCase().includes(text))
   },
 
-  getEmployeeLeaveList: (asking): LeaveType[] =>
-    leaveTypesOf(asking.company, takerOf(asking, asking.body.employeecode)),
+  getEmployeeLeaveList: (asking): Sent<LeaveType>[] =>
+    leaveTypesOf(asking.company, takerOf(asking, asking.body.employeecode)).map(type => ({
+      ...type,
+      applyFor: Number(type.applyFor),
+    })),
 
   uploadDocumentLeave({ suite, body }): UploadedLeaveDocument {
     return { fileName: keepFile(suite, body.FileObject) }
   },
 
-  leaveDateChangeApi(asking): LeaveInformation {
+  leaveDateChangeApi(asking) {
     const { body } = asking
     const { noOfDays } = check(asking, takerOf(asking, body.employeeCode), {
       type: String(body.leaveSubTypeID),

@@ -1,236 +1,256 @@
+import { dateToISOLikeButLocal } from '#frame/dates'
+import type { Day } from '#frame/days'
+import {
+  count,
+  day,
+  first,
+  list,
+  map,
+  moment,
+  named,
+  number,
+  oneOf,
+  optional,
+  type Read,
+  type Reader,
+  record,
+  rowsWith,
+  text,
+  timeOfDay,
+  yes,
+} from '#server/read'
 import { type Asked, coreService, microService } from '#server/servers'
 import { getCompanyCode } from '#session/identity'
 import { user } from '#session/user'
 
-/** One day of a month; times stand as YYYY-MM-DDThh:mm:ss. */
-export interface AttendanceRecord {
-  calDate: string
-  /** "P" present, "A" absent, "HD" half a day, "WO" weekly off, "H" holiday; empty for a day that is not over. */
-  result: string
-  shiftName?: string
-  /** hh:mm */
-  shiftIn?: string
-  shiftOut?: string
-  inTime?: string | null
-  outTime?: string | null
-  workedMinutes?: number
-  extraMinutes?: number
-  holidayName?: string
-}
+// The first generation's dates begin with the year, the second one's with the day: one reader takes both.
+const date = day('DD/MM/YYYY')
 
+/** YYYY-MM-DDThh:mm:ss */
+const dateAndTime = map(moment('DD/MM/YYYY'), at => (at ? dateToISOLikeButLocal(new Date(at)) : undefined))
+
+const attendance = rowsWith(
+  'calDate',
+  record({
+    calDate: date,
+    /** Present, absent, half a day, weekly off, holiday; none for a day that is not over. */
+    result: named(['result', 'Result'], oneOf('P', 'A', 'HD', 'WO', 'H')),
+    shiftName: text,
+    shiftIn: timeOfDay,
+    shiftOut: timeOfDay,
+    inTime: dateAndTime,
+    outTime: dateAndTime,
+    workedMinutes: count,
+    extraMinutes: count,
+    holidayName: text,
+  }),
+)
+export type AttendanceRecord = Read<typeof attendance>[number]
+
+const swipes = rowsWith('date', record({ date: dateAndTime, type: oneOf('In', 'Out'), place: text }))
 /** One punch of a day. */
-export interface RawSwipe {
-  date: string
-  type: 'In' | 'Out'
-  place?: string
-}
+export type RawSwipe = Read<typeof swipes>[number]
 
+const applications = rowsWith(
+  'date',
+  record({
+    date,
+    /** Its name: "Casual Leave", "Outdoor duty". */
+    applicationType: text,
+    /** "LMS" for leave, "TNA" for all else. */
+    module: text,
+    /** `getLeaveStatus` names the codes. */
+    status: count,
+    dayPart: text,
+    remark: text,
+  }),
+)
 /** A request as it stands on one of its days. */
-export interface Application {
-  date: string
-  /** Its name: "Casual Leave", "Outdoor duty". */
-  applicationType: string
-  /** "LMS" for leave, "TNA" for all else. */
-  module: string
-  /** 2 applied, 4 approved, 5 rejected; the day details name them all. */
-  status: number
-  dayPart?: string
-  remark?: string
-  transactionID?: string
-}
+export type Application = Read<typeof applications>[number]
 
-export interface LeaveType {
+export const leaveType = record({
   /** The leave sub-type's id. */
-  applyFor: string
-  leaveType: string
+  applyFor: text,
+  leaveType: named(['leaveType', 'Option2'], text),
   /** "Apply" where the employee may apply for it now. */
-  applyable: string
-  /** Decimal texts: what is left, what waits for a decision, and what is to be cancelled. */
-  baLance: string
-  appliedBalance: string
-  cancellationRaised?: string
-}
+  applyable: text,
+  /** In days: what is left, what waits for a decision, and what is to be cancelled. */
+  baLance: named(['baLance', 'Option1'], number),
+  appliedBalance: number,
+  cancellationRaised: count,
+})
+export type LeaveType = Read<typeof leaveType>
 
-export interface MonthReply {
-  attendance: AttendanceRecord[]
-  employeeSwipeString?: RawSwipe[]
-  application?: Application[]
+const month = record({
+  attendance,
+  swipes: named('employeeSwipeString', swipes),
+  applications: named('application', applications),
   /** The kinds of request that the company allows. */
-  canApplyFor?: string[]
-  allTypeLeavs?: LeaveType[]
-}
+  canApplyFor: list(text),
+  allTypeLeavs: list(leaveType),
+})
+export type MonthData = Read<typeof month>
 
 /** The month of a date, with what the employee may ask for. */
 export const getEmployeeAttendance = (sent: {
-  AttendanceDate: string
+  AttendanceDate: Day
   Dashboard: string
   MobileAppVersion: string
   AppVersion: string
-}) => microService.post<MonthReply>('GetEmployeeAttendance', sent, { quiet: true, timeout: 60_000 })
+}) => microService.post('GetEmployeeAttendance', sent, month, { quiet: true, timeout: 60_000 })
 
-type Row = Record<string, unknown>
+const monthInTables: Reader<MonthData> = record({
+  attendance: named('Table1', attendance),
+  swipes: named('Table2', swipes),
+  applications: named('Table3', applications),
+  canApplyFor: named('Table4', list(map(record({ ApplyFor: text }), ({ ApplyFor }) => ApplyFor))),
+  allTypeLeavs: named('Table5', list(leaveType)),
+})
 
-/** A month as the second generation's server gives it: capitalised names, dates with the day first. */
-export interface OldMonthTables {
-  Table1: Row[]
-  Table2?: Row[]
-  Table3?: Row[]
-  Table4?: { ApplyFor: string }[]
-  Table5?: OldLeaveType[]
-}
+/** The same from the second generation's server. */
+export const getMonthAttendance = (FromDate: Day) =>
+  coreService.post('getMonthAttendance', { FromDate }, monthInTables, { quiet: true })
 
-export interface OldLeaveType {
-  ApplyFor: string
-  /** The figure that its button shows. */
-  Option1: string
-  /** Its name. */
-  Option2: string
-  Applyable: string
-}
-
-export const getMonthAttendance = (FromDate: string) =>
-  coreService.post<OldMonthTables>('getMonthAttendance', { FromDate }, { quiet: true })
-
-/** "SwipeStatus", "BalanceBifurcate" or "Shift"; shown where `isView` is 1. */
-export interface FieldConfiguration {
-  fieldDescription: string
-  isView: number | string
-}
-
+/** Which of "SwipeStatus", "BalanceBifurcate" and "Shift" the company shows; nothing where the server doesn't say. */
 export const attendanceFieldConfig = () =>
-  microService.get<FieldConfiguration[]>('attendanceFieldConfig', undefined, { quiet: true })
+  microService.get(
+    'attendanceFieldConfig',
+    undefined,
+    optional(list(record({ fieldDescription: text, isView: yes }))),
+    { quiet: true },
+  )
 
 /** Outdoor duty, work from home, regularization, extra time, weekly-off swap, shift change. */
 export type RequestKind = 'OD' | 'WFH' | 'REG' | 'ET' | 'WO' | 'SC'
 
-export interface Applicability {
-  /** 1 where a request of the kind may be made for the date. */
-  flag: number
-  /** DD-MM-YYYY: the days for which the kind is open. */
-  fromDate?: string
-  toDate?: string
-}
+const applicability = record({
+  /** Whether a request of the kind may be made for the date. */
+  flag: yes,
+  /** The days for which the kind is open: in the server's words, and as limits for a date field. */
+  fromDate: text,
+  toDate: text,
+  min: named('fromDate', date),
+  max: named('toDate', date),
+})
+export type Applicability = Read<typeof applicability>
 
 export const checkDateApplicability = (FromDate: string, RequestFor: string, asked?: Asked) =>
-  microService.get<Applicability[] | null>(
-    'check_date_applicability',
-    { FromDate, RequestFor },
-    { anyCode: true, ...asked },
-  )
+  microService.get('check_date_applicability', { FromDate, RequestFor }, first(applicability), {
+    zeroIsNone: true,
+    ...asked,
+  })
 
-export interface InOutTimes {
-  /** hh:mm */
-  inTime: string
-  outTime: string
+const inOutTimes = record({
+  inTime: timeOfDay,
+  outTime: timeOfDay,
   /** The most days that one application may cover. */
-  maxODApplication: number
+  maxODApplication: number,
   /** The longest short leave, in minutes. */
-  slTimeConfig: { value: number }
-  /** The short leave's own times; with `editSLInTimeOutTime` 1 its in time can't be changed. */
-  slInOutTimeDate: { editSLInTimeOutTime: number; inTime: string; outTime: string }
-}
+  slTimeConfig: record({ value: number }),
+  /** The short leave's own times; with `editSLInTimeOutTime` its in time can't be changed. */
+  slInOutTimeDate: record({ editSLInTimeOutTime: yes, inTime: timeOfDay, outTime: timeOfDay }),
+})
+export type InOutTimes = Read<typeof inOutTimes>
 
-export const getOutdoorInOutTime = (StartDate: string, EndDate: string) =>
-  microService.get<InOutTimes>('get_outdoor_in_out_time', { StartDate, EndDate }, { loader: false })
+export const getOutdoorInOutTime = (StartDate: Day, EndDate: Day) =>
+  microService.get('get_outdoor_in_out_time', { StartDate, EndDate }, inOutTimes, {
+    quiet: true,
+    zeroIsNone: true,
+  })
 
-/** A day's times as a correction needs them; dates and times stand side by side, with a blank between. */
-export interface SwipeDetails {
-  scheduleIn?: string | null
-  scheduleOut?: string | null
-  actualIn?: string | null
-  actualOut?: string | null
-  /** hh:mm */
-  preTime?: string | null
-  postTime?: string | null
+const swipeDetails = record({
+  scheduleIn: timeOfDay,
+  scheduleOut: timeOfDay,
+  actualIn: timeOfDay,
+  actualOut: timeOfDay,
+  preTime: timeOfDay,
+  postTime: timeOfDay,
   /** In minutes. */
-  totalWorked?: number | string | null
-  shiftName?: string | null
+  totalWorked: count,
+  shiftName: map(text, name => name.trim()),
   /** Tells the shifts of a day with several ones apart. */
-  shiftID?: string
-}
+  shiftID: optional(text),
+})
+/** A day's times as a correction needs them. */
+export type SwipeDetails = Read<typeof swipeDetails>
 
-export interface RegularizationOption {
+/** One record may stand in the list's place, and an empty one for no shift. */
+const shiftsOfDay: Reader<SwipeDetails[]> = value =>
+  list(swipeDetails)([value].flat().filter(row => row && Object.keys(row).length))
+
+const regularizationOption = record({
   /** "Regularization-TypeDropdown" for an action, "Regularization-Reason" for a reason. */
-  type: string
-  title: string
+  type: text,
+  title: text,
   /** The label of a reason. */
-  desC1?: string
-}
+  desC1: text,
+})
+export type RegularizationOption = Read<typeof regularizationOption>
 
-/** What may be asked for on the day: "Y" or "N". */
-export interface RegularizationRights {
-  regulariseValid: string
-  shiftchangeValid: string
-}
-
-/** All that the form for the correction of a day starts with. */
-export interface RegularizationData {
-  /** YYYY-MM-DD */
-  regDate: string
+// The first name is the micro-service's, the second one the core web service's.
+const regularization = record({
   /** The day's shifts; the first is the one to correct. */
-  swipeDetails: SwipeDetails[]
-  regularizeReasons: RegularizationOption[]
-  shiftDetails: RegularizationRights[]
-  /** The entries 3 and 4, counted from 0, ask for a remark with "1". */
-  validationDetails?: { val: string }[]
-}
-
-interface ParallelRegularization {
-  configDetails: RegularizationOption[]
-  validationDetails: { val: string }[]
-  swipeRegDetailsOne: SwipeDetails[]
-  swipeRegDetailsTwo: RegularizationRights[]
-}
+  swipeDetails: named(['swipeRegDetailsOne', 'Table3'], shiftsOfDay),
+  regularizeReasons: named(['configDetails', 'Table2'], list(regularizationOption)),
+  /** What may be asked for on the day. */
+  shiftDetails: named(
+    ['swipeRegDetailsTwo', 'Table1'],
+    first(record({ regulariseValid: yes, shiftchangeValid: yes })),
+  ),
+  /** The fourth and the fifth validation each ask for a remark; empty ones keep their place. */
+  needsRemark: named(
+    'validationDetails',
+    value => Array.isArray(value) && list(record({ val: yes }))(value.slice(3, 5)).some(({ val }) => val),
+  ),
+})
+/** All that the form for the correction of a day starts with. */
+export type RegularizationData = Read<typeof regularization> & { regDate: Day }
 
 /** `shiftID` picks one of a day's several shifts. */
 export async function getParallelRegularizationExecution(
-  regDate: string,
+  regDate: Day,
   shiftID = '',
 ): Promise<RegularizationData> {
   const multiShiftKey = user?.multiShiftKey === '1' ? '1' : '0'
-  const { data } = await microService.post<Partial<ParallelRegularization>>(
-    'getParallelRegularizationExecution',
-    { SelectedDate: regDate, XMLVariable1: '1', ModuleCode: 'TNA', shiftID, tab: '', multiShiftKey },
-  )
-  return {
-    regDate,
-    swipeDetails: data.swipeRegDetailsOne ?? [],
-    regularizeReasons: data.configDetails ?? [],
-    shiftDetails: data.swipeRegDetailsTwo ?? [],
-    validationDetails: data.validationDetails ?? [],
+  const sent = {
+    SelectedDate: regDate,
+    XMLVariable1: '1',
+    ModuleCode: 'TNA',
+    shiftID,
+    tab: '',
+    multiShiftKey,
   }
+  return { regDate, ...(await microService.post('getParallelRegularizationExecution', sent, regularization)) }
 }
 
 /** The same from the second generation's server. */
-export async function regularizationInfo(regDate: string): Promise<RegularizationData> {
-  const { Table1, Table2, Table3 } = await coreService.post<{
-    Table1?: RegularizationRights[]
-    Table2?: RegularizationOption[]
-    Table3?: SwipeDetails[] | SwipeDetails
-  }>('regularization_info', { SelectedDate: regDate })
-  const swipes = [Table3 ?? []].flat().filter(record => Object.keys(record).length)
-  return { regDate, swipeDetails: swipes, regularizeReasons: Table2 ?? [], shiftDetails: Table1 ?? [] }
-}
+export const regularizationInfo = async (regDate: Day): Promise<RegularizationData> => ({
+  regDate,
+  ...(await coreService.post('regularization_info', { SelectedDate: regDate }, regularization)),
+})
 
-export interface ShiftChangeData {
-  /** The first one is the day's. */
-  shiftDetails?: SwipeDetails[]
-  shiftDropDownValues?: { shiftID: string; shiftName: string }[]
-}
+const shiftChange = record({
+  shiftDetails: first(swipeDetails),
+  shiftDropDownValues: list(record({ shiftID: text, shiftName: text })),
+})
+export type ShiftChangeData = Read<typeof shiftChange>
 
-export const shiftChangeInfo = (SelectedDate: string) =>
-  microService.get<ShiftChangeData>('shiftChangeInfo', { SelectedDate }, { timeout: 30_000 })
+export const shiftChangeInfo = (SelectedDate: Day) =>
+  microService.get('shiftChangeInfo', { SelectedDate }, shiftChange, { timeout: 30_000 })
 
-export interface WeeklyOffTables {
-  Table2: { ShiftId: string; ShiftName: string }[]
-  Table3: { ApproverName: string }[]
-  /** The days to which the weekly off may move, DD/MM/YYYY. */
-  Table4: { FROMDt: string; TODt: string }[]
-}
+export const shifts = list(record({ ShiftId: text, ShiftName: text }))
+
+const weeklyOffTables = record({
+  Table2: shifts,
+  /** The days to which the weekly off may move. */
+  Table4: list(record({ FROMDt: date, TODt: date })),
+})
+export type WeeklyOffTables = Read<typeof weeklyOffTables>
 
 export const getWeeklyOffDetails = (asked?: Asked) =>
-  coreService.post<WeeklyOffTables>(
+  coreService.post(
     'get_weeklyoff_details_old',
     { Token: user?.authToken ?? '', TokenValue: getCompanyCode() },
+    weeklyOffTables,
     asked,
   )

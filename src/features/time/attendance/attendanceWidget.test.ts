@@ -22,3 +22,8 @@ test('has neither state nor legend in the second generation', async () => {
   expect(widget.getByRole('button', { name: 'Legend' }).elements()).toHaveLength(0)
   expect(suite.asked('attendanceFieldConfig')).toHaveLength(0)
 })
+
+test('says so when the company’s fields are refused', async () => {
+  await openApp({ as: 'E1001', prepare: suite => suite.trouble('attendanceFieldConfig', { refuse: '' }) })
+  await expect.element(page.getByText('Unable to fetch details, please try again')).toBeVisible()
+})

@@ -1,12 +1,14 @@
 import { navigate } from '#frame/pages'
-import { showSecondPopup } from '#frame/popups'
+import { alert, showSecondPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
+import { isRefusal } from '#server/errors'
 import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
 import { section } from '#ui/section'
 import { Fetched, loadingRows } from '#ui/states'
 import { openOutdoor, outdoorName } from './startRequest'
-import { type Day, freshToday, isFieldShown, type Month, onAttendanceChange, today } from './store'
+import { type Day, freshToday, type Month, onAttendanceChange, shownFields, today } from './store'
 import { getHours, getTime } from './times'
 
 declare global {
@@ -23,7 +25,14 @@ export default class AttendanceWidget extends View {
 
   override async init() {
     onAttendanceChange(this.month.load, this.signal)
-    this.hasStatus = !settings.isSelvaneCustomer && (await isFieldShown('SwipeStatus'))
+    if (settings.isSelvaneCustomer) return
+    try {
+      this.hasStatus = (await shownFields()).includes('SwipeStatus')
+    } catch (error) {
+      if (!isRefusal(error) || this.signal.aborted) return
+      const title = t(textMessages.messageTitle.ohSnapTitle)
+      alert({ title, message: t('Unable to fetch details, please try again') })
+    }
   }
 
   override render() {

@@ -1,5 +1,5 @@
 import { html, t, View } from '#frame/view'
-import { meanings } from '#ui/monthCalendar'
+import { type DayStatus, meanings } from '#ui/monthCalendar'
 import { sheet } from '#ui/sheet'
 
 declare global {
@@ -8,8 +8,11 @@ declare global {
   }
 }
 
-const explanations = {
-  present: 'You were at work, or away on duty.',
+const explanations: Partial<Record<DayStatus, string>> = {
+  present: 'You were at work.',
+  half: 'You were at work for half of the day.',
+  approved: 'A request of yours for the day was approved.',
+  mixed: 'The day has two states, such as half a leave and half at work.',
   absent: 'No attendance was found. You may regularize the day.',
   leave: 'Your leave was approved.',
   off: 'Your weekly day off.',
@@ -22,12 +25,14 @@ export default class AttendanceLegend extends View {
   override render() {
     return sheet(this, {
       title: t('What the marks mean'),
-      body: html`${meanings.map(
-        ([status, label]) => html`<div class="item px-0">
+      body: html`${meanings
+        .filter(([status]) => status in explanations)
+        .map(
+          ([status, label]) => html`<div class="item px-0">
           <span class="icon" data-day=${status} aria-hidden="true"></span>
-          <span><b>${t(label)}</b><small>${t(explanations[status])}</small></span>
+          <span><b>${t(label)}</b><small>${t(explanations[status] ?? '')}</small></span>
         </div>`,
-      )}`,
+        )}`,
     })
   }
 }

@@ -2,32 +2,57 @@ import { t } from '#frame/translate'
 import type { DayStatus } from '#ui/monthCalendar'
 import type { Application, AttendanceRecord } from './attendance.server'
 
-const results: Record<string, { status: DayStatus; text: string }> = {
+type Result = AttendanceRecord['result']
+
+const results = {
   P: { status: 'present', text: 'Present' },
-  HD: { status: 'present', text: 'Half day' },
+  HD: { status: 'half', text: 'Half day' },
   A: { status: 'absent', text: 'Absent' },
   WO: { status: 'off', text: 'Weekly off' },
   H: { status: 'holiday', text: 'Holiday' },
+} as const
+
+const cancelRequest = 8
+
+export const isWaiting = ({ status }: Application) => [2, cancelRequest].includes(status)
+
+/** Approved in any way, or still standing because its cancellation was rejected. */
+export const isGranted = ({ status }: Application) => [4, 6, 10, 12, 13].includes(status)
+
+const isLeave = ({ module }: Application) => module.toUpperCase() === 'LMS'
+
+const isHalf = ({ dayPart }: Application) => /half/i.test(dayPart)
+
+/** A day that is partly one thing and partly another. */
+function isMixed(granted: Application, result: Result) {
+  if (isLeave(granted)) return isHalf(granted) || result === 'P' || result === 'HD'
+  // Duty away from the workplace makes up for missing punches; another shift doesn't.
+  return /shift|swap|extra/i.test(granted.applicationType) && (result === 'A' || result === 'HD')
 }
 
-const applied = 2
-const approved = [4, 6]
+function statusWith(request: Application, result: Result): DayStatus {
+  if (isWaiting(request)) return 'pending'
+  if (isMixed(request, result)) return 'mixed'
+  return isLeave(request) ? 'leave' : 'approved'
+}
+
+function wordsOf(request: Application) {
+  const name = t(request.applicationType || 'Request')
+  if (isWaiting(request))
+    return [name, t(request.status === cancelRequest ? 'cancellation pending' : 'pending')]
+  return isLeave(request) ? [name, isHalf(request) && t(request.dayPart)] : [name, t('approved')]
+}
 
 /** What a day is: a request on it comes before what the clock says, and its words tell both. */
-export function statusOf(record?: AttendanceRecord, applications: Application[] = []) {
-  const result = results[record?.result?.toUpperCase() ?? '']
-  const waiting = applications.find(({ status }) => Number(status) === applied)
-  const granted = applications.find(({ status }) => approved.includes(Number(status)))
-  const request = waiting ?? granted
-  const name = request && t(request.applicationType)
-  const said = [
-    request && (waiting ? `${name}, ${t('pending')}` : name),
-    result && t(result.text),
-    record?.holidayName,
-  ].filter(Boolean)
-
-  let status: DayStatus | '' = result?.status ?? ''
-  if (waiting) status = 'pending'
-  else if (granted?.module === 'LMS') status = 'leave'
-  return { status, text: said.join(', ') }
+export function statusOf(
+  { result, holidayName }: Partial<AttendanceRecord> = {},
+  applications: Application[] = [],
+): { status: DayStatus | ''; text: string } {
+  const granted = applications.filter(isGranted)
+  const request = applications.find(isWaiting) ?? granted.find(isLeave) ?? granted[0]
+  const clocked = result && results[result]
+  const status = request ? statusWith(request, result) : (clocked?.status ?? '')
+  const isExcused = result === 'A' && (status === 'leave' || status === 'approved')
+  const said = [...(request ? wordsOf(request) : []), clocked && !isExcused && t(clocked.text), holidayName]
+  return { status, text: said.filter(Boolean).join(', ') }
 }

@@ -3,7 +3,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { track } from '#session/analytics'
 import { sheet } from '#ui/sheet'
 import type { Application, AttendanceRecord, RawSwipe } from './attendance.server'
-import { statusOf } from './dayStatus'
+import { isGranted, isWaiting, statusOf } from './dayStatus'
 import { isFieldShown } from './store'
 import { getExtraHours, getHours, getLeaveStatus, getTime, shiftText } from './times'
 
@@ -21,10 +21,10 @@ interface Options {
   applicationData: Application | null
 }
 
-const colours: Record<number, string> = {
-  2: 'bg-warning-subtle text-warning-emphasis',
-  4: 'bg-success-subtle text-success-emphasis',
-  5: 'bg-danger-subtle text-danger-emphasis',
+function colourOf(application: Application) {
+  if (isWaiting(application)) return 'warning'
+  if (isGranted(application)) return 'success'
+  return [5, 7].includes(application.status) ? 'danger' : 'info'
 }
 
 /** All that is known of one day. */
@@ -38,8 +38,8 @@ export default class LeaveInfo extends View<Options> {
 
   override render() {
     const { fetchedObject: record, rawSwipeDetails, applicationData } = this.options
-    const { inTime, outTime, workedMinutes = 0, extraMinutes } = record
-    const fact = (label: string, value?: string | false | null) =>
+    const { inTime, outTime, workedMinutes, extraMinutes } = record
+    const fact = (label: string, value?: string | false) =>
       value ? html`<div><dt>${t(label)}</dt><dd>${value}</dd></div>` : nothing
     return sheet(this, {
       title: readDate(record.calDate).toLocaleDateString('en-GB', {
@@ -63,7 +63,9 @@ export default class LeaveInfo extends View<Options> {
     })
   }
 
-  private application({ applicationType, status, dayPart, remark }: Application) {
+  private application(application: Application) {
+    const { applicationType, status, dayPart, remark } = application
+    const colour = colourOf(application)
     return html`
       <div class="head"><h2>${t('Request')}</h2></div>
       <div class="item px-0">
@@ -71,7 +73,7 @@ export default class LeaveInfo extends View<Options> {
         <span
           ><b>${t(applicationType)}</b><small>${[dayPart && t(dayPart), remark].filter(Boolean).join(', ')}</small></span
         >
-        <span class="badge ${colours[status] ?? 'bg-info-subtle text-info-emphasis'}"
+        <span class="badge bg-${colour}-subtle text-${colour}-emphasis"
           >${t(getLeaveStatus(status))}</span
         >
       </div>`
@@ -85,7 +87,7 @@ export default class LeaveInfo extends View<Options> {
           <span class="icon"
             >${type === 'In' ? html`<i class="bi bi-box-arrow-in-right"></i>` : html`<i class="bi bi-box-arrow-right"></i>`}</span
           >
-          <span><b>${getTime(date)}</b><small>${[t(type), place].filter(Boolean).join(', ')}</small></span>
+          <span><b>${getTime(date)}</b><small>${[type && t(type), place].filter(Boolean).join(', ')}</small></span>
         </div>`,
       )}`
   }

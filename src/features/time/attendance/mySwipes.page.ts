@@ -91,6 +91,8 @@ export default class MySwipes extends View {
     const days = seenMonth(...this.shown)?.days
     const { canApplyFor = [], allTypeLeavs = [] } = this.fetched.value ?? {}
     const buttons = requestButtons(canApplyFor)
+    // The second generation has a button for each leave type.
+    const types = settings.isSelvaneCustomer ? allTypeLeavs : []
     const hasCounts = !settings.isSelvaneCustomer || sessionVars.pageNavigationObject?.Attendance === 'Y'
     return html`
       <main class="app-main">
@@ -115,7 +117,8 @@ export default class MySwipes extends View {
               </div>`
             : nothing
         }
-        ${this.chosen.length ? this.chosenDays() : this.requests(buttons, allTypeLeavs)}
+        ${this.chosen.length ? this.chosenDays() : this.tiles(buttons.filter(({ isForLeave }) => !isForLeave || !types.length))}
+        ${types.length ? this.leaveTypes(types) : nothing}
       </main>
       ${this.chosen.length ? this.actions(buttons) : nothing}`
   }
@@ -144,14 +147,8 @@ export default class MySwipes extends View {
   }
 
   /** Some requests need no day, the others say so. */
-  private requests(all: RequestButton[], types: LeaveType[]) {
-    // The second generation has a button for each leave type.
-    const hasTypes = settings.isSelvaneCustomer && types.length > 0
-    const buttons = hasTypes ? all.filter(({ isForLeave }) => !isForLeave) : all
-    return html`${buttons.length ? this.tiles(buttons) : nothing}${hasTypes ? this.leaveTypes(types) : nothing}`
-  }
-
   private tiles(buttons: RequestButton[]) {
+    if (!buttons.length) return nothing
     return html`
       <div class="head"><h2>${t('Apply for')}</h2></div>
       <div class="tiles">
@@ -198,7 +195,7 @@ export default class MySwipes extends View {
             @click=${() => applyForLeave(this.chosen, applyFor)}
           >
             <span class="icon"><i class="bi bi-sun"></i></span>
-            <span><b>${t('Apply')}&nbsp;${leaveType} (${Number(baLance)})</b></span>
+            <span><b>${t('Apply')}&nbsp;${leaveType}${baLance === undefined ? nothing : ` (${baLance})`}</b></span>
             <i class="bi bi-chevron-right"></i>
           </button>`,
         )}

@@ -27,6 +27,22 @@ test.for([
   await message.getByRole('button', { name: 'Ok' }).click()
 })
 
+test('replies that lack a part end in a message or in a form that can be used', async () => {
+  const { suite } = await openApp(march)
+  suite.trouble('getParallelRegularizationExecution', { reply: { code: 1, data: null } })
+  await ask('Regularize', '16')
+  await expect.element(page.getByText('This date cannot be regularized.')).toBeVisible()
+  await page.getByRole('button', { name: 'Ok' }).click()
+  await page.getByRole('button', { name: 'Clear' }).click()
+
+  suite.trouble('get_weeklyoff_details_old', { reply: { Code: 1 } })
+  await ask('Swap weekly off', '22')
+  await page.getByLabelText('Swap with').fill('2026-03-24')
+  await page.getByLabelText('Shift', { exact: true }).selectOptions('First shift')
+  await page.getByRole('button', { name: 'Submit request' }).click()
+  await expect.element(page.getByRole('alertdialog', { name: 'Success' })).toBeVisible()
+})
+
 test('the second generation asks for all kinds at once, but for the weekly off alone', async () => {
   const { suite } = await openApp({ ...march, company: 'NEXT' })
   await ask('Regularize', '16')

@@ -1,13 +1,11 @@
+import { aurLeaveTypeChange } from '#features/time/leave/leave.server'
 import { navigate } from '#frame/pages'
 import { alert, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { networkError } from '#server/errors'
-import { coreService } from '#server/servers'
 import { deviceAndUser, track } from '#session/analytics'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { settings } from '#session/settings'
-import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import { icon } from '#ui/icon'
 import {
@@ -44,7 +42,7 @@ function onlyDay(
 async function isOpenOn(day: string, kind: RequestKind, onlyBetween: string) {
   const found = await applicability(kind, day)
   if (!found) return false
-  if (Number(found.flag) === 1) return true
+  if (found.flag) return true
   const { fromDate, toDate } = found
   alert({
     title: t(messageTitle.ohSnapTitle),
@@ -56,8 +54,9 @@ async function isOpenOn(day: string, kind: RequestKind, onlyBetween: string) {
 /** All that the correction of a day starts with; says why where the day can't be corrected. */
 export async function regularizationOf(day: string) {
   if (!(await isOpenOn(day, 'REG', 'Regularize can only be applied between'))) return
-  if (!settings.isSelvaneCustomer) return getParallelRegularizationExecution(day)
-  const data = await regularizationInfo(day)
+  const data = await (settings.isSelvaneCustomer ? regularizationInfo : getParallelRegularizationExecution)(
+    day,
+  )
   if (data.swipeDetails.length) return data
   tell('sorry', messageSubject.regularizeNotAllowed)
 }
@@ -81,22 +80,21 @@ async function applyShiftChange(days: string[]) {
   logAnalytics('apply_shift_change')
   const day = onlyDay(days, 'chooseOneShiftChangeDate', 'shiftChangeOnlyOne')
   if (!day || !(await isOpenOn(day, 'SC', 'Shift change can only be applied between'))) return
-  showPopup('applyShiftChangePopup', { date: day, data: (await shiftChangeInfo(day)).data })
+  showPopup('applyShiftChangePopup', { date: day, data: await shiftChangeInfo(day) })
 }
 
 async function swapWeeklyOFF(days: string[]) {
   logAnalytics('swap_weekly_off')
   const day = onlyDay(days, 'chooseOneSwapDate', 'swapWeeklyOffOnlyOne', 'sorry')
   if (!day || !(await isOpenOn(day, 'WO', 'WeekOff can only be swapped between'))) return
-  const [year, month, date] = day.split('-')
+  const [year, month] = day.split('-')
   const record = (await monthOf(Number(year), Number(month))).days.get(day)?.record
-  if (!record) return
-  if (record.result !== 'WO') return tell('ohSnapTitle', 'Please select any cell with WO status.')
+  if (record?.result !== 'WO') return tell('ohSnapTitle', 'Please select any cell with WO status.')
   const { Table2, Table4 } = await getWeeklyOffDetails()
   showPopup('weeklyoff', {
     shiftDetails: Table2,
     dateRange: Table4,
-    selectedDate: `${month}/${date}/${year}`,
+    selectedDate: day,
   })
 }
 
@@ -115,22 +113,7 @@ const openWorkFromHome = (days: string[], canApplyFor: string[]) =>
 export async function applyForLeave(days: string[], type?: string) {
   if (type && sessionVars.aus) {
     if (!navigator.onLine) return networkError()
-    await coreService
-      .post(
-        'aur_leave_type_change_hrs',
-        {
-          EmployeeCode: getEmployeeCode(),
-          Token: user?.authToken ?? '',
-          TokenValue: getCompanyCode(),
-          LeaveSubTypeID: type,
-          TransType: 'LeaveTypeChange',
-          ApplyForEmployeeCode: '',
-          Mode: 'Apply',
-          TranID: '0',
-        },
-        { quiet: true, anyCode: true },
-      )
-      .catch(() => {})
+    await aurLeaveTypeChange(type).catch(() => {})
   }
   showPopup('applyLeave', { type, fromDate: days[0], toDate: days.at(-1) })
 }

@@ -20,3 +20,14 @@ test.each(['DEMO', 'NEXT'])('a leave request in %s is pending, then leave', asyn
     text: 'Casual Leave',
   })
 })
+
+test('reads a month in any spelling, and leaves out a row without a day', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
+  const attendance = [
+    { CalDate: '2025-02-02T00:00:00', Result: 'WO' },
+    { calDate: null, result: 'A' },
+  ]
+  suite.trouble('GetEmployeeAttendance', { reply: { code: 1, data: { attendance, application: null } } })
+  const { days } = await monthOf(2025, 2)
+  expect([...days.values()]).toMatchObject([{ date: '2025-02-02', status: 'off' }])
+})

@@ -1,10 +1,11 @@
-import { readDate } from '#frame/dates'
+import { today } from '#frame/days'
 import { now } from '#server/clock'
+import { RequestError } from '#server/errors'
 import type { Asked } from '#server/servers'
 import { onceALogin } from '#session/once'
 import { sessionSignal } from '#session/scope'
 import { settings } from '#session/settings'
-import { type DayStatus, dayText } from '#ui/monthCalendar'
+import type { DayStatus } from '#ui/monthCalendar'
 import {
   type Applicability,
   type Application,
@@ -14,12 +15,13 @@ import {
   getEmployeeAttendance,
   getMonthAttendance,
   type LeaveType,
+  type MonthData,
   type RawSwipe,
   type RequestKind,
 } from './attendance.server'
 import { statusOf } from './dayStatus'
-import { type MonthData, readMonth, readOldMonth } from './records'
 
+export { today } from '#frame/days'
 export { dayText } from '#ui/monthCalendar'
 export type { LeaveType, RequestKind } from './attendance.server'
 
@@ -44,8 +46,6 @@ export interface Month {
 }
 
 const pad = (n: number) => String(n).padStart(2, '0')
-
-export const today = () => dayText(now())
 
 /** A month is fetched anew after this long, so that a decision shows; what was there stays meanwhile. */
 const freshFor = 60_000
@@ -81,20 +81,20 @@ function byDay({ attendance, swipes, applications, ...rest }: MonthData): Month 
 }
 
 async function fetchMonth(start: string) {
-  if (settings.isSelvaneCustomer) return byDay(readOldMonth(await getMonthAttendance(start)))
+  if (settings.isSelvaneCustomer) return byDay(await getMonthAttendance(start))
   const isNow = start.slice(0, 7) === today().slice(0, 7)
   return fetchAttendance(isNow ? today() : start)
 }
 
 async function fetchAttendance(date: string) {
   const version = settings.application_version ?? ''
-  const { data } = await getEmployeeAttendance({
+  const month = await getEmployeeAttendance({
     AttendanceDate: date,
     Dashboard: 'true',
     MobileAppVersion: version,
     AppVersion: version,
   })
-  return byDay(readMonth(data))
+  return byDay(month)
 }
 
 function keep(start: string, answer: Promise<Month>) {
@@ -147,12 +147,17 @@ export async function leaveTypes(): Promise<LeaveType[]> {
   return (await monthOf(date.getFullYear(), date.getMonth() + 1)).allTypeLeavs
 }
 
-const fields = onceALogin(async () => (await attendanceFieldConfig()).data ?? [])
+/** The attendance fields that the company shows. */
+export const shownFields = onceALogin(async () => {
+  const fields = await attendanceFieldConfig()
+  if (!fields) throw new RequestError('', 200)
+  return fields.filter(({ isView }) => isView).map(({ fieldDescription }) => fieldDescription)
+})
 
-/** Whether the company shows an attendance field; without an answer it doesn't. */
-export const isFieldShown = (name: 'SwipeStatus' | 'BalanceBifurcate' | 'Shift') =>
-  fields().then(
-    list => list.some(field => field.fieldDescription === name && Number(field.isView) === 1),
+/** Without an answer a field isn't shown. */
+export const isFieldShown = (name: 'BalanceBifurcate' | 'Shift') =>
+  shownFields().then(
+    fields => fields.includes(name),
     () => false,
   )
 
@@ -160,19 +165,9 @@ export const isFieldShown = (name: 'SwipeStatus' | 'BalanceBifurcate' | 'Shift')
  * Whether a request of a kind may be made for a date, and the days for which the kind is open; nothing where the
  * server doesn't say. `date` goes out as it is; without one the server is asked for the present.
  */
-export async function applicability(kind: RequestKind, date = new Date().toISOString(), asked?: Asked) {
-  const sent = settings.isSelvaneCustomer && kind !== 'WO' ? 'Multiple' : kind
-  const { code, data } = await checkDateApplicability(date, sent, asked)
-  return code === 1 ? data?.[0] : undefined
-}
+export const applicability = (kind: RequestKind, date = new Date().toISOString(), asked?: Asked) =>
+  checkDateApplicability(date, settings.isSelvaneCustomer && kind !== 'WO' ? 'Multiple' : kind, asked)
 
-const yearFirst = (text?: string) => text?.split('-').reverse().join('-')
-
-/** The first and last day that a date field may take, as YYYY-MM-DD. */
+/** The first and last day that a date field may take. */
 export const dateLimits = (found?: Applicability) =>
-  found
-    ? {
-        min: yearFirst(found.fromDate),
-        max: yearFirst(found.toDate) || `${readDate(now()).getFullYear() + 10}-12-31`,
-      }
-    : {}
+  found ? { min: found.min, max: found.max ?? `${Number(today().slice(0, 4)) + 10}-12-31` } : {}

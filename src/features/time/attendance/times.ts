@@ -31,9 +31,9 @@ export function getTime(value: string) {
 
 /** General shift, 9:00 to 6:00 */
 export function shiftText({ shiftName, shiftIn, shiftOut }: AttendanceRecord) {
-  if (!shiftIn || !shiftOut) return shiftName ?? ''
+  if (!shiftIn || !shiftOut) return shiftName
   const [from, to] = [shiftIn, shiftOut].map(clock => getTime(`2000-01-01T${clock}`).split(' ')[0])
-  return `${shiftName}, ${from} ${t('to')} ${to}`
+  return [shiftName, `${from} ${t('to')} ${to}`].filter(Boolean).join(', ')
 }
 
 /** Minutes as a duration: 00:45, 1:05, 25:00 */

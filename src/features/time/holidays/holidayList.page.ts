@@ -1,12 +1,13 @@
 import { readDate } from '#frame/dates'
+import { today } from '#frame/days'
 import { alert } from '#frame/popups'
 import { view } from '#frame/slot'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
-import { now } from '#server/clock'
 import { track } from '#session/analytics'
 import { select } from '#ui/field'
-import { Fetched } from '#ui/states'
+import { Following } from '#ui/following'
+import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { getHolidayAttributes, getHolidayList, getLeaveYears, type Holiday } from './holidays.server'
 
 declare global {
@@ -18,71 +19,77 @@ declare global {
 const day = new Intl.DateTimeFormat('en-GB', { weekday: 'long', day: 'numeric', month: 'long' })
 
 export default class HolidayList extends View {
-  @state() private year = ''
-  @state() private attribute = ''
+  /** The year and the workplace that the user chose; a list is asked for by one of them. */
+  @state() private chosen: { year?: string; attribute?: string } = {}
 
-  private choices = new Fetched(this, async () => {
-    const [years, attributes] = await Promise.all([getLeaveYears(), getHolidayAttributes()])
-    const thisYear = String(new Date(now()).getFullYear())
-    this.year = years.data.find(({ displayYear }) => displayYear === thisYear)?.displayYear ?? ''
-    this.attribute = attributes.data.find(({ isOwn }) => isOwn)?.value ?? ''
-    if (this.year) this.holidays.load()
-    return { years: years.data, attributes: attributes.data }
-  })
+  private years = new Fetched(this, getLeaveYears)
+  private workplaces = new Fetched(this, getHolidayAttributes)
 
-  private holidays = new Fetched<Holiday[]>(this, async () =>
-    this.year || this.attribute
-      ? (await getHolidayList(this.year ? { year: this.year } : { attribute: this.attribute })).data
-      : [],
+  private holidays = new Following(
+    this,
+    () => (this.year ? { year: this.year } : this.chosen.attribute && { attribute: this.chosen.attribute }),
+    getHolidayList,
   )
 
   override init() {
     track('holidayList', 'holiday_list', 'Mobile')
   }
 
-  private choose(year: string, attribute: string) {
-    if (year && Number.isNaN(Number(year))) {
-      const { messageTitle, messages } = textMessages
-      return alert({ title: t(messageTitle.sorry), message: t(messages.vaildDate) })
-    }
-    this.year = year
-    this.attribute = attribute
-    this.holidays.load()
+  private get year() {
+    const thisYear = Number(today().slice(0, 4))
+    const listed = this.years.value?.find(({ displayYear }) => Number(displayYear) === thisYear)
+    return this.chosen.year ?? listed?.displayYear ?? ''
+  }
+
+  private chooseYear(year: string) {
+    const { messageTitle, messages } = textMessages
+    if (Number.isNaN(Number(year))) alert({ title: t(messageTitle.sorry), message: t(messages.vaildDate) })
+    else this.chosen = { ...this.chosen, year }
+    this.requestUpdate()
   }
 
   override render() {
+    const { years, workplaces, year } = this
+    const empty = { icon: html`<i class="bi bi-calendar-heart"></i>`, title: t('No holidays to show') }
     return html`
       <main class="app-main">
         ${view('attendanceNavigationView')}
-        ${this.choices.show(
-          ({ years, attributes }) => html`
-            <div class="form mb-3">
-              <div class="row">
-                <div class="col-6">
-                  ${select({
-                    id: 'holidayListYear',
-                    label: t('Year'),
-                    value: this.year,
-                    empty: this.year ? undefined : t('Choose a year'),
-                    choices: years.map(({ displayYear }) => ({ value: displayYear, label: displayYear })),
-                    onChange: year => this.choose(year, this.attribute),
-                  })}
-                </div>
-                <div class="col-6">
-                  ${select({
-                    id: 'attributeType',
-                    label: t('Workplace'),
-                    value: this.attribute,
-                    choices: attributes.map(({ value, html }) => ({ value, label: html })),
-                    onChange: attribute => this.choose('', attribute),
-                  })}
-                </div>
-              </div>
+        <div class="form mb-3">
+          <div class="row">
+            <div class="col-6">
+              ${select({
+                id: 'holidayListYear',
+                label: t('Year'),
+                value: year,
+                empty: year ? undefined : t('Choose a year'),
+                choices: (years.value ?? []).map(({ displayYear }) => ({
+                  value: displayYear,
+                  label: displayYear,
+                })),
+                onChange: year => this.chooseYear(year),
+              })}
             </div>
-            ${this.holidays.show(holidays => this.list(holidays), {
-              empty: { icon: html`<i class="bi bi-calendar-heart"></i>`, title: t('No holidays to show') },
-            })}`,
-        )}
+            <div class="col-6">
+              ${select({
+                id: 'attributeType',
+                label: t('Workplace'),
+                value: this.chosen.attribute ?? workplaces.value?.find(({ isOwn }) => isOwn)?.value,
+                choices: (workplaces.value ?? []).map(({ value, html }) => ({ value, label: html })),
+                isDisabled: !workplaces.value?.length,
+                onChange: attribute => {
+                  this.chosen = { year: '', attribute }
+                },
+              })}
+            </div>
+          </div>
+          ${failedLine(years, t('The years did not load'))}
+          ${failedLine(workplaces, t('The workplaces did not load'))}
+        </div>
+        ${
+          years.isLoading && !this.chosen.attribute
+            ? loadingRows()
+            : this.holidays.show(holidays => this.list(holidays), years.error ? {} : { empty })
+        }
       </main>`
   }
 

@@ -23,3 +23,13 @@ test('offers another try after a failure', async () => {
   await page.getByRole('button', { name: 'Retry' }).click()
   await expect.element(page.getByText('Christmas')).toBeVisible()
 })
+
+test('shows the holidays without the workplaces', async () => {
+  await openApp({
+    as: 'E1001',
+    route: 'holiday_list',
+    prepare: suite => suite.trouble('getHolidayAttributes', { status: 500 }),
+  })
+  await expect.element(page.getByText('The workplaces did not load')).toBeVisible()
+  await expect.element(page.getByText('Christmas')).toBeVisible()
+})

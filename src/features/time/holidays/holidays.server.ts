@@ -1,20 +1,28 @@
-import { microService } from '#server/servers'
+import { day, list, type Read, record, rowsWith, text, yes } from '#server/read'
+import { type Asked, microService } from '#server/servers'
 
-export interface Holiday {
-  /** YYYY-MM-DD */
-  holidayDate: string
-  holidayName: string
-  isOptional: boolean
-}
+const listed: Asked = { quiet: true, zeroIsNone: true }
 
 export const getLeaveYears = () =>
-  microService.get<{ displayYear: string }[]>('get_leave_years', undefined, { quiet: true })
+  microService.get('get_leave_years', undefined, list(record({ displayYear: text })), {
+    ...listed,
+    timeout: 30_000,
+  })
+
+const holidays = rowsWith(
+  'holidayDate',
+  record({ holidayDate: day('DD/MM/YYYY'), holidayName: text, isOptional: yes }),
+)
+export type Holiday = Read<typeof holidays>[number]
 
 /** The holidays of a year, or those of a group of employees. */
-export const getHolidayList = (chosen: { year?: string; attribute?: string }) =>
-  microService.get<Holiday[]>('getHolidayList', chosen, { quiet: true })
+export const getHolidayList = (chosen: { year: string } | { attribute: string }) =>
+  microService.get('getHolidayList', chosen, holidays, listed)
 
 export const getHolidayAttributes = () =>
-  microService.get<{ value: string; html: string; isOwn: boolean }[]>('getHolidayAttributes', undefined, {
-    quiet: true,
-  })
+  microService.get(
+    'getHolidayAttributes',
+    undefined,
+    list(record({ value: text, html: text, isOwn: yes })),
+    listed,
+  )

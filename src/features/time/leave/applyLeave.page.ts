@@ -1,6 +1,7 @@
 import { reloadPage } from '#frame/pages'
 import { view } from '#frame/slot'
 import { html, t } from '#frame/view'
+import { submitting } from '#ui/form'
 import { LeaveForm } from './leaveForm'
 
 declare global {
@@ -15,16 +16,11 @@ export default class ApplyLeavePage extends LeaveForm {
     reloadPage()
   }
 
-  private submit(event: Event) {
-    event.preventDefault()
-    this.apply()
-  }
-
   override render() {
     return html`
       <main class="app-main">
         ${view('attendanceNavigationView')}
-        <form class="form" id="applyLeave" novalidate @submit=${this.submit}>${this.fields()}</form>
+        <form class="form" id="applyLeave" novalidate @submit=${submitting(this.apply)}>${this.fields()}</form>
       </main>
       <section class="app-actions">
         <button class="btn btn-primary w-100" form="applyLeave">${t('Submit request')}</button>

@@ -1,8 +1,9 @@
 import { readDate } from '#frame/dates'
 import { t } from '#frame/translate'
 
-/** 1 day, 1.5 days */
-export const daysText = (days: number) => `${days} ${days === 1 ? t('day') : t('days')}`
+/** 1 day, 1.5 days; a dash where the number is missing. */
+export const daysText = (days?: number) =>
+  days === undefined ? '–' : `${days} ${days === 1 ? t('day') : t('days')}`
 
 const inWords = (day: string, format: Intl.DateTimeFormatOptions) =>
   readDate(day).toLocaleDateString('en-GB', format)

@@ -1,78 +1,32 @@
-import type { LeaveType } from '#features/time/attendance/attendance.server'
-import { getDateTime } from '#frame/dates'
+import { leaveType } from '#features/time/attendance/attendance.server'
+import { type Day, writeDay } from '#frame/days'
+import {
+  asIs,
+  coreReply,
+  count,
+  day,
+  json,
+  keeping,
+  list,
+  map,
+  named,
+  number,
+  oneOf,
+  optional,
+  type Read,
+  record,
+  reply,
+  rowsWith,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { type Asked, coreService, microService } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { onceALogin } from '#session/once'
 import { getAttributeBasedOnConfiguration } from '#session/ruleSets'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
-
-/** A leave type's own rules. */
-export interface LeaveTypeDetails {
-  /** The days that may be chosen, YYYY-MM-DD. */
-  minDate?: string
-  maxDate?: string
-  /** Taken against days that were worked. */
-  isCompensatoryOff?: boolean
-  /** The leave always lasts `maxDays`. */
-  isMaternityLeave?: boolean
-  maxDays?: number
-  /** The form asks for the due date. */
-  dueDate?: boolean
-  /** The pay that is deducted: "from days,to days,percent". */
-  sickLeaveText?: string[]
-  /** The id of the leave type that has to be used up first; "0" for none. */
-  exhaustedLeaveTypeDesc?: string
-  /** The employee's own dates that decide when this leave may be taken, for the core web service. */
-  specialLeaveDetails?: string | SpecialLeaveDates[]
-}
-
-/** DD/MM/YYYY hh:mm:ss */
-export interface SpecialLeaveDates {
-  RangeForBackdatedLeaveDate?: string
-  SpecialAnniversaryDate?: string
-  SpecialBirthdayDate?: string
-  SpecialWorkAnniversaryDate?: string
-}
-
-export interface OptionalHoliday {
-  holidayId: string
-  /** DD/MM/YYYY */
-  holidayDate: string
-  holidayDsecription: string
-}
-
-/** The second generation's names for the same. */
-export interface OldOptionalHoliday {
-  HolidayId: string
-  HolidayDate: string
-  HolidayDsecription: string
-}
-
-/** A day that was worked, and what it may be exchanged for. */
-export interface CompOffDate {
-  trackid: string
-  compOffDates: string
-  compOffLimitDate: string
-  /** How many days of leave it gives. */
-  conversionCount: number
-  ruleName: string
-  scU_Status: string
-}
-
-export interface LeaveApprover {
-  level: number
-  approverCode: string
-  approverName: string
-}
-
-export interface Colleague {
-  code: string
-  name: string
-  designation?: string
-}
-
-export type DayPart = 'Full Day' | 'First Half' | 'Second Half'
 
 declare global {
   interface SessionVars {
@@ -81,129 +35,197 @@ declare global {
   }
 }
 
-/** What the form holds of a leave; dates as YYYY-MM-DD. */
-export interface ChosenLeave {
-  type: string
-  /** The leave type's name. */
-  description?: string
-  fromDate: string
-  toDate: string
-  fromPart: DayPart
-  toPart: DayPart
-  colleague?: Colleague
-}
-
-const list: Asked = { quiet: true }
+const listed: Asked = { quiet: true, zeroIsNone: true }
 const judged: Asked = { quiet: true, anyCode: true }
 
-export const leaveTypeChangeApi = (leaveSubTypeID: number, employeeCode: string) =>
-  microService.post<LeaveTypeDetails | null>('leaveTypeChangeApi', { leaveSubTypeID, employeeCode }, list)
+const date = day('DD/MM/YYYY')
+
+/** DD/MM/YYYY hh:mm:ss; the core web service wants each of them, known or not. */
+const specialDate = map(text, known => known || '01/01/1900 00:00:00')
+
+const specialLeaveDates = record({
+  RangeForBackdatedLeaveDate: specialDate,
+  SpecialAnniversaryDate: specialDate,
+  SpecialBirthdayDate: specialDate,
+  SpecialWorkAnniversaryDate: specialDate,
+})
+export type SpecialLeaveDates = Read<typeof specialLeaveDates>
+
+const leaveTypeDetails = record({
+  /** The days that may be chosen. */
+  minDate: date,
+  maxDate: date,
+  /** Taken against days that were worked. */
+  isCompensatoryOff: yes,
+  /** The leave always lasts `maxDays`. */
+  isMaternityLeave: yes,
+  maxDays: count,
+  /** The form asks for the due date. */
+  dueDate: yes,
+  /** The pay that is deducted: "from days,to days,percent". */
+  sickLeaveText: list(text),
+  /** The id of the leave type that has to be used up first; "0" for none. */
+  exhaustedLeaveTypeDesc: text,
+  /** The employee's own dates that decide when this leave may be taken, for the core web service. */
+  specialLeaveDetails: optional(json(list(asIs))),
+})
+/** A leave type's own rules. */
+export type LeaveTypeDetails = Read<typeof leaveTypeDetails>
+
+/** A leave type, and who takes it. */
+export interface TypeAndTaker {
+  type: string
+  employeeCode: string
+}
+
+export const leaveTypeChangeApi = ({ type, employeeCode }: TypeAndTaker) =>
+  microService.post('leaveTypeChangeApi', { leaveSubTypeID: Number(type), employeeCode }, leaveTypeDetails, {
+    quiet: true,
+  })
+
+/** Hands the employee's special dates to the core web service, which judges the leave's dates by them. */
+export function updateSpecialLeaveDetails([first, ...rest]: unknown[]) {
+  const { asCame, ...dates } = keeping(specialLeaveDates)(first)
+  return coreService.post('updateSpecialLeaveDetails', [{ ...asCame, ...dates }, ...rest], unread, {
+    loader: false,
+    timeout: 60_000,
+  })
+}
 
 /** The rules by which the user's optional holidays go; 0 where there are none. */
 const optionalHolidayRules = onceALogin(() =>
   getAttributeBasedOnConfiguration({ ModuleCode: 'LMS', SubModuleCode: 'OPTIONALHOLIDAY' }),
 )
 
-export async function getOptionalHolidayListMapping(leaveSubTypeID: number): Promise<OptionalHoliday[]> {
-  const combinationID = await optionalHolidayRules().catch(() => 0)
-  const { data } = await microService.get<(OptionalHoliday | OldOptionalHoliday)[] | null>(
-    'getOptionalHolidayListMapping',
-    { leaveSubTypeID, combinationID },
-    list,
-  )
-  return (data ?? []).map(holiday =>
-    'HolidayId' in holiday
-      ? {
-          holidayId: holiday.HolidayId,
-          holidayDate: holiday.HolidayDate,
-          holidayDsecription: holiday.HolidayDsecription,
-        }
-      : holiday,
-  )
+const optionalHolidays = rowsWith(
+  'holidayDate',
+  record({ holidayId: text, holidayDate: date, holidayDsecription: text }),
+)
+export type OptionalHoliday = Read<typeof optionalHolidays>[number]
+
+export async function getOptionalHolidayListMapping({ type }: TypeAndTaker) {
+  const asked = { leaveSubTypeID: Number(type), combinationID: await optionalHolidayRules().catch(() => 0) }
+  return microService.get('getOptionalHolidayListMapping', asked, optionalHolidays, listed)
 }
 
-export const getAgainstCompOff = (leaveSubTypeID: number, employeeCode: string) =>
-  microService.post<CompOffDate[]>(
+const compOffDate = record({
+  trackid: text,
+  /** Shown as they come. */
+  compOffDates: text,
+  compOffLimitDate: text,
+  /** How many days of leave it gives. */
+  conversionCount: text,
+})
+/** A day that was worked, and what it may be exchanged for. */
+export type CompOffDate = Read<typeof compOffDate>
+
+export const getAgainstCompOff = ({ type, employeeCode }: TypeAndTaker) =>
+  microService.post(
     'getAgainstCompOff',
-    { employeeCode, leaveSubTypeID, mode: 'Apply', tranID: '0' },
-    list,
+    { employeeCode, leaveSubTypeID: Number(type), mode: 'Apply', tranID: '0' },
+    list(compOffDate),
+    listed,
   )
 
 /** Who decides on a leave type, level by level. */
-export const getParallelLmsExecution = (leaveSubTypeID: string, employeeCode: string) =>
-  microService.post<LeaveApprover[]>(
+export const getParallelLmsExecution = ({ type, employeeCode }: TypeAndTaker) =>
+  microService.post(
     'getParallelLmsExecution',
     {
       moduleCode: 'LMS',
       empCode: employeeCode,
       employeeCode,
-      leaveSubTypeID: Number(leaveSubTypeID),
-      parameter1: leaveSubTypeID,
+      leaveSubTypeID: Number(type),
+      parameter1: type,
       parameter2: '0',
     },
-    list,
+    list(record({ approverName: text })),
+    listed,
   )
 
-const unknownDate = '01/01/1900 00:00:00'
-
-const fillDates = (dates: SpecialLeaveDates = {}): Required<SpecialLeaveDates> => ({
-  RangeForBackdatedLeaveDate: dates.RangeForBackdatedLeaveDate || unknownDate,
-  SpecialAnniversaryDate: dates.SpecialAnniversaryDate || unknownDate,
-  SpecialBirthdayDate: dates.SpecialBirthdayDate || unknownDate,
-  SpecialWorkAnniversaryDate: dates.SpecialWorkAnniversaryDate || unknownDate,
-})
-
-/** Hands the employee's special dates to the core web service, which judges the leave's dates by them. */
-export function updateSpecialLeaveDetails(given: string | SpecialLeaveDates[]) {
-  const [first, ...rest]: SpecialLeaveDates[] = typeof given === 'string' ? JSON.parse(given) : given
-  return coreService.post('updateSpecialLeaveDetails', [fillDates(first), ...rest], list)
-}
+const colleague = record({ code: text, name: text, designation: text })
+export type Colleague = Read<typeof colleague>
 
 /** "EmpCount" answers with the number of colleagues for whom the user may apply, as the first entry's code. */
 export const GetLMSProxyEmployeeList = (TransType: 'EmpCount' | 'EmpList', SearchText = '') =>
-  microService.post<Colleague[]>(
+  microService.post(
     'GetLMSProxyEmployeeList',
     { employeeCode: getEmployeeCode(), SearchText, TransType },
-    list,
+    list(colleague),
+    listed,
   )
 
 export const getEmployeeLeaveList = (employeecode: string) =>
-  microService.post<LeaveType[]>('getEmployeeLeaveList', { employeecode, TransID: 0 }, list)
+  microService.post('getEmployeeLeaveList', { employeecode, TransID: 0 }, list(leaveType), listed)
 
+/** The upload's answer, which goes with the application as it came. */
 export interface UploadedLeaveDocument {
   fileName: string
 }
 
+const uploaded = map(
+  keeping(record({ fileName: text })),
+  ({ asCame, fileName }): UploadedLeaveDocument => ({ ...asCame, fileName }),
+)
+
 export function uploadDocumentLeave(file: File) {
   const form = new FormData()
   form.append('FileObject', file, file.name)
-  return microService.post<UploadedLeaveDocument>('uploadDocumentLeave', form)
+  return microService.post('uploadDocumentLeave', form, uploaded, { timeout: 60_000 })
+}
+
+const dayPart = oneOf('Full Day', 'First Half', 'Second Half')
+export type DayPart = NonNullable<Read<typeof dayPart>>
+
+/** From when until when a leave lasts. */
+export interface Stretch {
+  fromDate: Day
+  toDate: Day
+  fromPart: DayPart
+  toPart: DayPart
+}
+
+export interface ChosenLeave extends Stretch {
+  type: string
+  /** The leave type's name. */
+  description: string
+  /** The code of the colleague who takes it, if not the user. */
+  colleague?: string
 }
 
 /** The day parts as the servers take them: one for the whole leave, one for each end. */
-function partsOf({ fromDate, toDate, fromPart, toPart }: ChosenLeave) {
+function partsOf({ fromPart, toPart }: Stretch) {
   if (sessionVars.aus) return { part: 'Full Day', from: 'Full Day', to: 'Full Day' }
-  const last = fromDate === toDate ? fromPart : toPart
-  const isWhole = fromPart === 'Full Day' && last === 'Full Day'
-  return { part: isWhole ? 'Full Day' : 'Half Day', from: fromPart, to: last }
+  const isWhole = fromPart === 'Full Day' && toPart === 'Full Day'
+  return { part: isWhole ? 'Full Day' : 'Half Day', from: fromPart, to: toPart }
 }
 
 /** What the server counts, and the dates and day parts that it corrected. */
-export interface LeaveInformation {
-  noOfDays?: number
-  fromDate?: string
-  toDate?: string
-  fromDayShift?: DayPart
-  toDayShift?: DayPart
-}
+const leaveInformation = map(
+  record({
+    noOfDays: count,
+    fromDate: date,
+    toDate: date,
+    fromDayPart: oneOf('Full Day'),
+    fromDayShift: dayPart,
+    toDayPart: oneOf('Full Day'),
+    toDayShift: dayPart,
+  }),
+  ({ fromDayPart, fromDayShift, toDayPart, toDayShift, ...rest }) => ({
+    ...rest,
+    // A full day holds whichever half is named beside it.
+    fromPart: fromDayPart ?? fromDayShift,
+    toPart: toDayPart ?? toDayShift,
+  }),
+)
 
 export function leaveDateChangeApi(leave: ChosenLeave, signal: AbortSignal) {
   const { part, from, to } = partsOf(leave)
-  return microService.post<LeaveInformation | null>(
+  return microService.post(
     'leaveDateChangeApi',
     {
       leaveSubTypeID: Number(leave.type),
-      employeeCode: leave.colleague?.code ?? getEmployeeCode(),
+      employeeCode: leave.colleague ?? getEmployeeCode(),
       fromDate: leave.fromDate,
       toDate: leave.toDate,
       fromDayPart: part,
@@ -211,24 +233,22 @@ export function leaveDateChangeApi(leave: ChosenLeave, signal: AbortSignal) {
       toDayPart: part,
       toDayShift: to,
     },
+    reply(leaveInformation),
     { ...judged, signal },
   )
 }
 
-/** DD/MM/YYYY */
-export const dayFirst = (date: string) => getDateTime(date, { date: true }).date
-
 /** A leave as the core web service takes it. */
 export function leaveBody(leave: ChosenLeave) {
   const { part, from, to } = partsOf(leave)
-  const first = dayFirst(leave.fromDate)
-  const last = dayFirst(leave.toDate)
+  const first = writeDay(leave.fromDate, 'DD/MM/YYYY')
+  const last = writeDay(leave.toDate, 'DD/MM/YYYY')
   return {
     Token: user?.authToken ?? '',
     TokenValue: getCompanyCode(),
     LeaveSubTypeID: leave.type,
     TransType: 'LeaveTypeChange',
-    ApplyForEmployeeCode: leave.colleague?.code ?? '',
+    ApplyForEmployeeCode: leave.colleague ?? '',
     Mode: 'Apply',
     TranID: '0',
     StartDate: first,
@@ -241,32 +261,30 @@ export function leaveBody(leave: ChosenLeave) {
     ToDayShift: to,
     DueDate: '',
     PayOptionSelection: 'Full Pay',
-    LeaveTypeDesc: leave.description ?? '',
+    LeaveTypeDesc: leave.description,
   }
 }
 
 export type LeaveBody = ReturnType<typeof leaveBody>
 
-interface Computation {
-  NoOfDays?: number
-}
+const daysIn = map(record({ NoOfDays: number }), ({ NoOfDays }) => NoOfDays)
 
-/** Either table holds the computation; the first may be a text. */
-export interface ComputationTables {
-  Table1?: string | Computation
-  Table2?: Computation
-}
+/** The days stand in the second table beside a text in the first one, or in the first one itself. */
+const computation = map(
+  coreReply({ inFirst: named('Table1', daysIn), inSecond: named('Table2', daysIn) }),
+  ({ Code, Message, inFirst, inSecond }) => ({ Code, Message, noOfDays: inSecond ?? inFirst ?? 0 }),
+)
+
+const compute = (key: string) => (leave: ChosenLeave, signal: AbortSignal) =>
+  coreService.post(key, leaveBody(leave), computation, { ...judged, signal })
 
 /** The first check of the dates; code 2 asks the user to confirm its message. */
-export const leaveDateChange = (leave: ChosenLeave, signal: AbortSignal) =>
-  coreService.post<ComputationTables>('leaveDateChange', leaveBody(leave), { ...judged, signal })
+export const leaveDateChange = compute('leaveDateChange')
 
 /** The check of dates that the user has confirmed. */
-export const leaveDateChange2 = (leave: ChosenLeave, signal: AbortSignal) =>
-  coreService.post<ComputationTables>('leaveDateChange2', leaveBody(leave), { ...judged, signal })
+export const leaveDateChange2 = compute('leaveDateChange2')
 
-export const dayPartChange = (leave: ChosenLeave, signal: AbortSignal) =>
-  coreService.post<ComputationTables>('dayPartChange', leaveBody(leave), { ...judged, signal })
+export const dayPartChange = compute('dayPartChange')
 
 /** All that an application holds beside the dates. */
 export interface LeaveApplication extends LeaveBody {
@@ -282,8 +300,26 @@ export interface LeaveApplication extends LeaveBody {
 
 /** Good only with the message "Success". */
 export const validateLeaveApplication = (application: LeaveApplication) =>
-  coreService.post('validateLeaveApplication', application, { anyCode: true })
+  coreService.post('validateLeaveApplication', application, coreReply({}), { anyCode: true })
 
 /** Good only with the message "Ok". */
 export const applyLeave = (application: LeaveApplication) =>
-  coreService.post('applyLeave', application, { anyCode: true })
+  coreService.post('applyLeave', application, coreReply({}), { anyCode: true })
+
+/** Some companies want to hear of the leave type before its form opens. */
+export const aurLeaveTypeChange = (type: string) =>
+  coreService.post(
+    'aur_leave_type_change_hrs',
+    {
+      EmployeeCode: getEmployeeCode(),
+      Token: user?.authToken ?? '',
+      TokenValue: getCompanyCode(),
+      LeaveSubTypeID: type,
+      TransType: 'LeaveTypeChange',
+      ApplyForEmployeeCode: '',
+      Mode: 'Apply',
+      TranID: '0',
+    },
+    unread,
+    judged,
+  )

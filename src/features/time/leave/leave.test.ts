@@ -82,6 +82,8 @@ test('says why dates are refused and counts anew after a failure', async () => {
   await field('To').fill('2026-04-17')
   await expect.element(page.getByRole('alert')).toHaveTextContent(/Casual Leave/)
   await button('Submit request').click()
+  await expect.element(page.getByRole('alertdialog')).toHaveTextContent(/Casual Leave/)
+  await button('Ok').click()
   expect(suite.asked('validateLeaveApplication')).toHaveLength(0)
   await expect.element(field('From')).toHaveValue('2026-03-24')
 })
@@ -186,4 +188,75 @@ test('passes the dates on that a special leave is judged by, and shows the slabs
   await field('Leave type').selectOptions('13')
   await button('Deductions').click()
   await expect.element(page.getByRole('row', { name: 'Slab 3 11 30 50' })).toBeVisible()
+})
+
+test.for([
+  ['is still on its way', { delay: 1500 }],
+  ['has failed', { status: 500 }],
+] as const)(
+  'a day part does not get dates past their confirmation while their check %s',
+  async ([, trouble]) => {
+    const { suite } = await open({
+      company: 'NEXT',
+      prepare: suite => suite.trouble('leaveDateChange', trouble),
+    })
+    await fill('12', '2026-03-24', '2026-04-02')
+    await expect.poll(() => suite.asked('leaveDateChange')).toHaveLength(1)
+    await field('Part').last().selectOptions('First Half')
+    await button('Continue').click()
+    await expect.element(text('7.5 days')).toBeVisible()
+    expect(suite.asked('dayPartChange')).toHaveLength(0)
+    expect(suite.last('leaveDateChange2')).toMatchObject({ ToDayShift: 'First Half' })
+  },
+)
+
+test('a maternity leave from the calendar has its whole length, however late its rules come', async () => {
+  const { suite } = await open({ company: 'NEXT', route: 'my_swipes' })
+  suite.trouble('leaveTypeChangeApi', { delay: 800 })
+  await page.getByRole('button', { name: /^24 March/ }).click()
+  await page.getByRole('button', { name: /^Apply.Maternity Leave/ }).click()
+  await field('Remark').fill('Our first child')
+  await button('Submit request').click()
+  await expect.element(sent).toBeVisible()
+  expect(suite.last('applyLeave')).toMatchObject({
+    StartDate: '24/03/2026',
+    EndDate: '21/09/2026',
+    NoOfDays: 182,
+    LeaveTypeDesc: 'Maternity Leave',
+  })
+  expect(suite.asked('leaveDateChange')).toHaveLength(1)
+  expect(suite.asked('attendanceFieldConfig')).toHaveLength(0)
+})
+
+test('side lists that fail say so in their place, and the leave goes out', async () => {
+  await open({
+    prepare(suite) {
+      suite.trouble('getOptionalHolidayListMapping', { status: 500 })
+      suite.trouble('getParallelLmsExecution', { status: 500 })
+      suite.trouble('getApproverListForSelection', { reply: { code: 1, data: null } })
+    },
+  })
+  await fill('11', '2026-03-24', '2026-03-25')
+  await expect.element(page.getByText('The optional holidays did not load')).toBeVisible()
+  await expect.element(page.getByText('The approvers did not load')).toBeVisible()
+  await button('Submit request').click()
+  await expect.element(sent).toBeVisible()
+})
+
+test('goes by what the server counts: no day is no leave, and a full day holds over a half', async () => {
+  const { suite } = await open()
+  const counts = (data: object) => suite.trouble('leaveDateChangeApi', { reply: { code: 1, data } })
+  counts({ noOfDays: 0 })
+  await fill('11', '2026-03-24', '2026-03-24')
+  await button('Submit request').click()
+  await expect.element(text('These dates hold no day of leave.')).toBeVisible()
+  await button('Ok').click()
+
+  counts({ noOfDays: 1, fromDayPart: 'FULL DAY', fromDayShift: 'First Half', toDayPart: 'FULL DAY' })
+  await field('Part').first().selectOptions('Second Half')
+  await expect.element(text('1 day')).toBeVisible()
+  await expect.element(field('Part').first()).toHaveValue('Full Day')
+  await button('Submit request').click()
+  await expect.element(sent).toBeVisible()
+  expect(suite.last('applyLeave')).toMatchObject({ FromDayPart: 'Full Day', NoOfDays: 1 })
 })

@@ -1,15 +1,9 @@
+import { type Day, isDay, today } from '#frame/days'
 import { html, nothing, state, t, View } from '#frame/view'
-import { now } from '#server/clock'
 import { field } from '#ui/field'
-import { dayText } from '#ui/monthCalendar'
-import { Fetched } from '#ui/states'
+import { Following } from '#ui/following'
 import { dayInWords, daysText } from './days'
-import {
-  getOasleavecard,
-  getOasleavecardDetails,
-  type LeaveCardEntry,
-  type TakenLeave,
-} from './records.server'
+import { getOasleavecard, getOasleavecardDetails, type LeaveCardEntry } from './records.server'
 
 declare global {
   interface Views {
@@ -27,40 +21,43 @@ export const initialsOf = (description: string) =>
 interface Options {
   /** The user's own card unless given. */
   employeeCode?: string
-  /** YYYY-MM-DD; today unless given. */
-  date?: string
+  /** Today unless given. */
+  date?: Day
 }
 
 /** The balance of every leave type on a day, and what was taken of one. */
 export default class LeaveCard extends View<Options> {
-  @state() private date = ''
+  @state() private chosenDate?: Day
   @state() private chosen?: LeaveCardEntry
 
-  private card = new Fetched(this, async () => {
-    this.date ||= this.options.date ?? dayText(now())
-    return (await getOasleavecard(this.date, this.options.employeeCode)).data
-  })
+  private card = new Following(
+    this,
+    () => this.date,
+    date => getOasleavecard(date, this.options.employeeCode),
+  )
 
-  private history = new Fetched<TakenLeave[] | undefined>(this, async () => {
-    if (!this.chosen) return
-    const { leaveSubTypeId, leaveTypeId, leaveTypeDescription } = this.chosen
-    const initials = initialsOf(leaveTypeDescription)
-    return (
-      await getOasleavecardDetails({ leaveSubTypeId, leaveTypeId, initials }, this.options.employeeCode)
-    ).data
-  })
+  private history = new Following(
+    this,
+    () => this.chosen,
+    ({ leaveSubTypeId, leaveTypeId, leaveTypeDescription }) =>
+      getOasleavecardDetails(
+        { leaveSubTypeId, leaveTypeId, initials: initialsOf(leaveTypeDescription) },
+        this.options.employeeCode,
+      ),
+  )
+
+  private get date() {
+    return this.chosenDate ?? this.options.date ?? today()
+  }
 
   private showDate(date: string) {
-    if (date < '1900') return
-    this.date = date
+    if (!isDay(date)) return
+    this.chosenDate = date
     this.chosen = undefined
-    this.card.load()
   }
 
   private choose(entry: LeaveCardEntry) {
     this.chosen = entry
-    this.history.value = undefined
-    this.history.load()
   }
 
   override render() {
@@ -106,12 +103,12 @@ export default class LeaveCard extends View<Options> {
       ${this.history.show(
         taken => html`
           <ul class="list-group">
-            ${taken?.map(
-              ({ fromDate, toDate, noOfDays, remark, status }) => html`
+            ${taken.map(
+              ({ fromDate, toDate = fromDate, noOfDays, remark, status }) => html`
                 <li class="list-group-item">
                   <span
                     ><b>${dayInWords(fromDate)}${toDate === fromDate ? nothing : ` – ${dayInWords(toDate)}`}</b
-                    ><small>${daysText(noOfDays)}, ${remark}</small></span
+                    ><small>${[daysText(noOfDays), remark].filter(Boolean).join(', ')}</small></span
                   >
                   <small>${t(status)}</small>
                 </li>`,

@@ -1,15 +1,18 @@
 import type { LeaveType } from '#features/time/attendance/store'
+import { writeDay } from '#frame/days'
 import { html, type TemplateResult, t } from '#frame/view'
 import { select, tick } from '#ui/field'
+import { daysText } from './days'
 import type { CompOffDate, OptionalHoliday } from './leave.server'
 
 // What the leave form shows of a leave type and its rules.
 
-export function balances({ baLance, appliedBalance, cancellationRaised = '0' }: LeaveType): TemplateResult {
+export function balances({ baLance, appliedBalance = 0, cancellationRaised }: LeaveType): TemplateResult {
+  if (baLance === undefined) return html``
   const figures = {
-    [t('Total')]: Number(baLance) + Number(appliedBalance),
-    [t('Applied')]: Number(appliedBalance) + Number(cancellationRaised),
-    [t('Balance')]: Number(baLance),
+    [t('Total')]: baLance + appliedBalance,
+    [t('Applied')]: appliedBalance + cancellationRaised,
+    [t('Balance')]: baLance,
   }
   return html`
     <dl class="facts">
@@ -21,7 +24,7 @@ export function balances({ baLance, appliedBalance, cancellationRaised = '0' }: 
 
 export const toUseUpFirst = ({ leaveType, baLance }: LeaveType): TemplateResult => html`
   <p class="box">
-    <span><small>${t('To be used up first')}</small><b>${leaveType}: ${baLance}</b></span>
+    <span><small>${t('To be used up first')}</small><b>${leaveType}: ${daysText(baLance)}</b></span>
   </p>`
 
 export const holidayChoice = (
@@ -36,7 +39,7 @@ export const holidayChoice = (
     empty: t('Select Holiday'),
     choices: holidays.map(({ holidayId, holidayDate, holidayDsecription }) => ({
       value: holidayId,
-      label: `${holidayDate} (${holidayDsecription})`,
+      label: `${writeDay(holidayDate, 'DD/MM/YYYY')} (${holidayDsecription})`,
     })),
     onChange,
   })

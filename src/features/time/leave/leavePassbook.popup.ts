@@ -1,8 +1,10 @@
 import { leaveTypes } from '#features/time/attendance/store'
+import { isDay } from '#frame/days'
 import { html, state, t, View } from '#frame/view'
 import { logEvent } from '#session/analytics'
 import { sessionVars } from '#session/vars'
 import { field, select } from '#ui/field'
+import { Following } from '#ui/following'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { dayInWords, daysText, monthInWords } from './days'
@@ -36,7 +38,7 @@ export default class LeavePassbook extends View<{ leaveType?: string }> {
 
   private types = new Fetched(this, leaveTypes)
 
-  private entries = new Fetched(this, async () => (await leavePassbookdata(this.asked)).data)
+  private entries = new Following(this, () => this.asked, leavePassbookdata)
 
   override connectedCallback() {
     this.asked.leaveSubTypeID = this.options.leaveType ?? ''
@@ -49,8 +51,6 @@ export default class LeavePassbook extends View<{ leaveType?: string }> {
 
   private change(changed: Partial<PassbookQuestion>) {
     this.asked = { ...this.asked, ...changed }
-    this.entries.value = undefined
-    this.entries.load()
   }
 
   private dateField(id: string, label: string, name: 'fromDate' | 'toDate') {
@@ -60,7 +60,7 @@ export default class LeavePassbook extends View<{ leaveType?: string }> {
       type: 'date',
       value: this.asked[name],
       onChange: date => {
-        if (date > '1900') this.change({ [name]: date, frequency: 'Day' })
+        if (isDay(date)) this.change({ [name]: date, frequency: 'Day' })
       },
     })
   }

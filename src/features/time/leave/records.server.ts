@@ -1,60 +1,53 @@
-import { microService } from '#server/servers'
+import type { Day } from '#frame/days'
+import { count, day, list, number, type Read, record, rowsWith, text } from '#server/read'
+import { type Asked, microService } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 
+const listed: Asked = { quiet: true, zeroIsNone: true }
+const date = day('YYYY-MM-DD')
+
+const leaveCardEntry = record({
+  leaveSubTypeId: text,
+  leaveTypeId: text,
+  leaveTypeDescription: text,
+  entitled: count,
+  taken: count,
+  balance: number,
+})
 /** A leave type as it stands on a day. */
-export interface LeaveCardEntry {
-  leaveSubTypeId: string
-  leaveTypeId: string
-  leaveTypeDescription: string
-  /** YYYY-MM-DD */
-  date: string
-  entitled: number
-  taken: number
-  balance: number
-}
+export type LeaveCardEntry = Read<typeof leaveCardEntry>
 
-export const getOasleavecard = (asOnDate: string, employeeCode = getEmployeeCode()) =>
-  microService.post<LeaveCardEntry[]>('getOasleavecard', { employeeCode, asOnDate }, { quiet: true })
+export const getOasleavecard = (asOnDate: Day, employeeCode = getEmployeeCode()) =>
+  microService.post('getOasleavecard', { employeeCode, asOnDate }, list(leaveCardEntry), listed)
 
-export interface TakenLeave {
-  /** YYYY-MM-DD */
-  fromDate: string
-  toDate: string
-  noOfDays: number
-  remark: string
-  status: string
-}
+const takenLeaves = rowsWith(
+  'fromDate',
+  record({ fromDate: date, toDate: date, noOfDays: number, remark: text, status: text }),
+)
+export type TakenLeave = Read<typeof takenLeaves>[number]
 
 /** What was taken of one leave type; `initials` are those of its name. */
 export const getOasleavecardDetails = (
   type: Pick<LeaveCardEntry, 'leaveSubTypeId' | 'leaveTypeId'> & { initials: string },
   employeeCode = getEmployeeCode(),
-) => microService.post<TakenLeave[]>('getOasleavecardDetails', { employeeCode, ...type }, { quiet: true })
+) => microService.post('getOasleavecardDetails', { employeeCode, ...type }, takenLeaves, listed)
 
 export type Frequency = 'Year' | 'Month' | 'Day'
 
-/** What came to a leave type and went from it in a year, a month or on a day. */
-export interface PassbookEntry {
-  /** The first day of that time, YYYY-MM-DD. */
-  date: string
-  leaveType: string
-  credited: number
-  taken: number
-  balance: number
-}
+const passbook = rowsWith(
+  'date',
+  record({ date, leaveType: text, credited: count, taken: count, balance: number }),
+)
+/** What came to a leave type and went from it in the year, the month or the day that begins with `date`. */
+export type PassbookEntry = Read<typeof passbook>[number]
 
 export interface PassbookQuestion {
   /** Empty for all of them. */
   leaveSubTypeID: string
-  /** YYYY-MM-DD */
-  fromDate: string
-  toDate: string
+  fromDate: Day
+  toDate: Day
   frequency: Frequency
 }
 
 export const leavePassbookdata = (asked: PassbookQuestion) =>
-  microService.post<PassbookEntry[]>(
-    'leavePassbookdata',
-    { employeeCode: getEmployeeCode(), ...asked },
-    { quiet: true },
-  )
+  microService.post('leavePassbookdata', { employeeCode: getEmployeeCode(), ...asked }, passbook, listed)

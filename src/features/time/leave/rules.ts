@@ -1,37 +1,43 @@
+import { addDays, type Day } from '#frame/days'
 import {
-  type CompOffDate,
-  getAgainstCompOff,
-  getOptionalHolidayListMapping,
-  getParallelLmsExecution,
-  type LeaveApprover,
   type LeaveTypeDetails,
   leaveTypeChangeApi,
-  type OptionalHoliday,
+  type Stretch,
+  type TypeAndTaker,
   updateSpecialLeaveDetails,
 } from './leave.server'
 
-/** All that the form has to know of a leave type. */
-export interface LeaveRules extends LeaveTypeDetails {
-  holidays: OptionalHoliday[]
-  approvers: LeaveApprover[]
-  /** The worked days to choose from, for a compensatory off. */
-  compOffDates?: CompOffDate[]
+/** A leave type's rules, once the server that judges the dates has what it needs for them. */
+export async function readRules(asked: TypeAndTaker) {
+  const rules = await leaveTypeChangeApi(asked)
+  // The user has been told of a failure, and the form goes on.
+  if (rules.specialLeaveDetails) await updateSpecialLeaveDetails(rules.specialLeaveDetails).catch(() => {})
+  return rules
 }
 
-export async function readRules(type: string, employee: string): Promise<LeaveRules> {
-  const [details, holidays, approvers] = await Promise.all([
-    leaveTypeChangeApi(Number(type), employee),
-    getOptionalHolidayListMapping(Number(type)),
-    getParallelLmsExecution(type, employee),
-  ])
-  const { isCompensatoryOff, specialLeaveDetails } = details.data ?? {}
-  if (specialLeaveDetails) await updateSpecialLeaveDetails(specialLeaveDetails)
+/** The days that a leave always lasts; 0 where the user chooses its end. */
+export const fixedLength = (rules?: LeaveTypeDetails) =>
+  rules?.isMaternityLeave ? Math.max(0, Math.floor(rules.maxDays)) : 0
+
+interface Bounds {
+  /** The optional holiday that is the leave's one day. */
+  holiday?: Day
+  length?: number
+  isByWholeDays?: boolean
+}
+
+/** The leave that follows from what was entered, in whatever order that was. */
+export function stretchOf(entered: Stretch, { holiday, length, isByWholeDays }: Bounds): Stretch {
+  const fromDate = holiday ?? entered.fromDate
+  const toDate = holiday ?? (length ? addDays(fromDate, length - 1) : entered.toDate)
+  if (holiday || isByWholeDays) return { fromDate, toDate, fromPart: 'Full Day', toPart: 'Full Day' }
+  const { fromPart, toPart } = entered
+  if (!toDate || toDate === fromDate) return { fromDate, toDate, fromPart, toPart: fromPart }
+  // A longer leave can't begin with a morning, nor end with an afternoon.
   return {
-    ...details.data,
-    holidays,
-    approvers: approvers.data ?? [],
-    compOffDates: isCompensatoryOff
-      ? ((await getAgainstCompOff(Number(type), employee)).data ?? [])
-      : undefined,
+    fromDate,
+    toDate,
+    fromPart: fromPart === 'First Half' ? 'Full Day' : fromPart,
+    toPart: toPart === 'Second Half' ? 'Full Day' : toPart,
   }
 }

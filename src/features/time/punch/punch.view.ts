@@ -95,7 +95,7 @@ export default class PunchCard extends View {
             ? html`<div class="d-flex flex-wrap gap-3 px-4 pb-3" role="list">
                 ${swipes.map(
                   ({ type, date }) =>
-                    html`<small role="listitem">${t(type)} ${clockText(readDate(date))}</small>`,
+                    html`<small role="listitem">${type && t(type)} ${clockText(readDate(date))}</small>`,
                 )}
               </div>`
             : nothing

@@ -1,12 +1,13 @@
 import { getDateTime } from '#frame/dates'
 import { textMessages } from '#frame/texts'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { Approvers } from '#ui/approvers'
 import { field, select } from '#ui/field'
+import { type Faults, Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { applyExtraTime, type ExtraTimeRow, getExtraTimeData } from './requests.server'
-import { isTaken, refuseForm, requestIsIn } from './sendRequest'
+import { requestIsIn } from './sendRequest'
 
 declare global {
   interface Popups {
@@ -19,45 +20,51 @@ const { messageTitle, messageSubject } = textMessages
 const dayName = (date: string) => getDateTime(date, { date: true, month: true }).date
 
 export default class ApplyExtraTime extends View<{ selectedDate?: string }, boolean> {
-  @state() private date = ''
-  @state() private time = ''
-  @state() private remark = ''
   private approvers = new Approvers(this)
+  private rows = new Fetched(this, getExtraTimeData)
 
-  private rows = new Fetched(this, async () => {
-    const { data } = await getExtraTimeData()
-    this.choose(data, this.options.selectedDate ?? data[0]?.Date ?? '')
-    return data
-  })
+  /** The date and the time are the user's own once they are chosen. */
+  private form = new Form<{ date?: string; time?: string; remark: string }>(
+    this,
+    { remark: '' },
+    ({ remark }): Faults<object> => {
+      const { row, time } = this
+      return {
+        date: !row && 'Please select a date.',
+        time:
+          row &&
+          (time < row.MinTime || time > row.MaxTime) &&
+          `${t('Extra time can be applied between')} ${row.MinTime} ${t('and')} ${row.MaxTime}`,
+        remark: !remark.trim() && 'Enter valid remark value',
+      }
+    },
+    { tell: 'alert' },
+  )
 
   override init() {
     this.approvers.ask({ module: 'TNA', subModule: 'ExtraTime' })
   }
 
-  private choose(rows: ExtraTimeRow[], date: string) {
-    const row = rows.find(({ Date }) => Date === date)
-    this.date = row ? date : ''
-    this.time = row?.TotalRoundTime ?? ''
-  }
-
   private get row() {
-    return this.rows.value?.find(({ Date }) => Date === this.date)
+    const rows = this.rows.value ?? []
+    const date = this.form.values.date ?? this.options.selectedDate
+    return date ? rows.find(({ Date }) => Date === date) : rows.at(0)
   }
 
-  private get fault() {
-    const { row, time } = this
-    if (!row) return 'Please select a date.'
-    if (!time || time < row.MinTime || time > row.MaxTime)
-      return `${t('Extra time can be applied between')} ${row.MinTime} ${t('and')} ${row.MaxTime}`
-    return !this.remark.trim() && 'Enter valid remark value'
+  private get time() {
+    return this.form.values.time ?? this.row?.TotalRoundTime ?? ''
   }
 
   private apply = async () => {
-    if (refuseForm(this.fault)) return
-    const { Date, TrackId } = this.row!
-    const application = { Date, TrackId, EditETRoundTime: this.time, EmpRemarks: this.remark.trim() }
-    const body = this.approvers.insertApproverSelectionData(application, 'ApproverLevel')
-    if (!isTaken(await applyExtraTime(body), messageSubject.extraTimeFail)) return
+    if (!this.form.check() || !this.row) return
+    const { Date, TrackId } = this.row
+    const application = {
+      Date,
+      TrackId,
+      EditETRoundTime: this.time,
+      EmpRemarks: this.form.values.remark.trim(),
+    }
+    await applyExtraTime(this.approvers.insertApproverSelectionData(application, 'ApproverLevel'))
     await requestIsIn(this, t(messageSubject.extraTimeSuccess), messageTitle.alert)
   }
 
@@ -89,15 +96,14 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
           : nothing
       }
       ${select({
-        id: 'extraTimeDate',
         label: t('Date'),
-        value: this.date,
-        empty: this.date ? undefined : t('Select'),
+        ...this.form.bind('date', () => this.form.set({ time: undefined })),
+        value: row?.Date,
+        empty: row ? undefined : t('Select'),
         choices: rows.map(({ Date, TotalRoundTime }) => ({
           value: Date,
-          label: `${dayName(Date)}, ${TotalRoundTime}`,
+          label: [dayName(Date), TotalRoundTime].filter(Boolean).join(', '),
         })),
-        onChange: date => this.choose(rows, date),
       })}
       ${
         row
@@ -109,25 +115,14 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
           : nothing
       }
       ${field({
-        id: 'extraTime',
         label: t('Extra time'),
         type: 'time',
-        value: this.time,
         min: row?.MinTime,
         max: row?.MaxTime,
-        onChange: time => {
-          this.time = time
-        },
+        ...this.form.bind('time'),
+        value: this.time,
       })}
-      ${field({
-        id: 'extraTimeRemark',
-        label: t('Remark'),
-        type: 'textarea',
-        value: this.remark,
-        onInput: remark => {
-          this.remark = remark
-        },
-      })}
+      ${field({ label: t('Remark'), type: 'textarea', ...this.form.bind('remark') })}
       ${this.approvers.show()}`
   }
 }

@@ -39,7 +39,7 @@ export default class ApplyMultiWorkFromHome extends AwayForm {
   private decider({ name, levelId, email, mobileNumber, employeePhoto }: Decider) {
     return html`
       <div class="list-group-item">
-        ${avatar(name || '-', employeePhoto)}
+        ${avatar(name, employeePhoto)}
         <span>
           <b>${name || '-'}</b>
           <small>${t('Approver')}-${levelId}</small>

@@ -1,15 +1,17 @@
 import { textValidation } from '#frame/checks'
 import { getDateTime } from '#frame/dates'
+import type { Day } from '#frame/days'
 import { confirm } from '#frame/popups'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { getApproverListMs } from '#session/ruleSets'
 import { Approvers, approverBoxes } from '#ui/approvers'
 import { field, select } from '#ui/field'
+import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
-import { Fetched } from '#ui/states'
+import { Fetched, failedLine } from '#ui/states'
 import type { ShiftChangeData } from '../attendance.server'
 import { applyShiftChange } from './requests.server'
-import { refuseForm, requestIsIn } from './sendRequest'
+import { requestIsIn, tellFault } from './sendRequest'
 
 declare global {
   interface Popups {
@@ -18,17 +20,18 @@ declare global {
 }
 
 interface Options {
-  /** YYYY-MM-DD */
-  date: string
-  data: ShiftChangeData | null
+  date: Day
+  data: ShiftChangeData
 }
 
-/** The time of a date and time that stand side by side. */
-const clock = (text?: string | null) => text?.split(' ')[1]?.slice(0, 5) || '--'
-
 export default class ApplyShiftChangePopup extends View<Options, boolean> {
-  @state() private shift = ''
-  @state() private remarks = ''
+  private form = new Form(
+    this,
+    { shiftID: '', remarks: '' },
+    ({ shiftID }) => ({ shiftID: !shiftID && 'Please do select a shift value.' }),
+    { tell: 'alert' },
+  )
+
   private approvers = new Approvers(this)
 
   /** Whoever decides on a correction decides on another shift too. */
@@ -44,23 +47,22 @@ export default class ApplyShiftChangePopup extends View<Options, boolean> {
   }
 
   private apply = async () => {
-    if (refuseForm(!this.shift && 'Please do select a shift value.')) return
+    if (!this.form.check()) return
     const isSure = await confirm({
       title: t('Are you sure you want to apply for this shift change ?'),
       btnText: t('Apply'),
     })
     if (!isSure) return
-    const isOdd = textValidation(this.remarks)
-    if (refuseForm(isOdd && 'Special characters other than ,!=&%*_+$?;/-. are not allowed.')) return
-    const { shift: shiftID, remarks } = this
-    const application = { date: this.options.date, shiftID, remarks }
+    if (textValidation(this.form.values.remarks))
+      return tellFault('Special characters other than ,!=&%*_+$?;/-. are not allowed.')
+    const application = { date: this.options.date, ...this.form.values }
     await applyShiftChange(this.approvers.insertApproverSelectionData(application))
     await requestIsIn(this, t('Your request has been sent for approval.'))
   }
 
   override render() {
     const { date, data } = this.options
-    const { shiftName, scheduleIn, scheduleOut, actualIn, actualOut } = data?.shiftDetails?.[0] ?? {}
+    const { shiftName, scheduleIn, scheduleOut, actualIn, actualOut } = data.shiftDetails ?? {}
     const choice = this.approvers.show()
     return sheet(this, {
       title: t('Change shift'),
@@ -68,34 +70,27 @@ export default class ApplyShiftChangePopup extends View<Options, boolean> {
         <dl class="facts">
           <div><dt>${t('Date')}</dt><dd>${getDateTime(date, { shotDate: true }).date}</dd></div>
           <div><dt>${t('Shift')}</dt><dd>${shiftName || '--'}</dd></div>
-          <div><dt>${t('Scheduled')}</dt><dd>${clock(scheduleIn)} – ${clock(scheduleOut)}</dd></div>
-          <div><dt>${t('Actual')}</dt><dd>${clock(actualIn)} – ${clock(actualOut)}</dd></div>
+          <div><dt>${t('Scheduled')}</dt><dd>${scheduleIn ?? '--'} – ${scheduleOut ?? '--'}</dd></div>
+          <div><dt>${t('Actual')}</dt><dd>${actualIn ?? '--'} – ${actualOut ?? '--'}</dd></div>
         </dl>
         ${select({
-          id: 'shiftChangeAction',
           label: t('New shift'),
-          value: this.shift,
-          empty: this.shift ? undefined : t('Select'),
-          choices: (data?.shiftDropDownValues ?? []).map(({ shiftID, shiftName }) => ({
+          empty: this.form.values.shiftID ? undefined : t('Select'),
+          choices: data.shiftDropDownValues.map(({ shiftID, shiftName }) => ({
             value: shiftID,
             label: shiftName,
           })),
-          onChange: shift => {
-            this.shift = shift
-          },
+          ...this.form.bind('shiftID'),
         })}
-        ${field({
-          id: 'changeReason',
-          label: t('Remark'),
-          type: 'textarea',
-          value: this.remarks,
-          onInput: remarks => {
-            this.remarks = remarks
-          },
-        })}
-        ${choice === nothing ? approverBoxes((this.usual.value ?? []).map(({ name }) => name)) : choice}`,
+        ${field({ label: t('Remark'), type: 'textarea', ...this.form.bind('remarks') })}
+        ${choice === nothing ? this.usualApprovers() : choice}`,
       foot: html`<button class="btn btn-primary w-100">${t('Submit request')}</button>`,
       onSubmit: this.apply,
     })
+  }
+
+  private usualApprovers() {
+    const names = (this.usual.value ?? []).map(({ name }) => name)
+    return html`${failedLine(this.usual, t('The approvers did not load'))}${approverBoxes(names)}`
   }
 }

@@ -1,104 +1,85 @@
 import { daysText } from '#features/time/leave/days'
-import { textValidation } from '#frame/checks'
-import { getDateTime, readDate } from '#frame/dates'
+import { getDateTime } from '#frame/dates'
+import { type Day, isDay } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
 import { alert, confirm } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { failureText } from '#server/servers'
 import { logEvent } from '#session/analytics'
 import { Approvers } from '#ui/approvers'
 import { type Field, field, select } from '#ui/field'
-import { dayText } from '#ui/monthCalendar'
+import { Following } from '#ui/following'
+import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
-import { Fetched, loadingRows } from '#ui/states'
+import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { getOutdoorInOutTime } from '../attendance.server'
 import { applicability, dateLimits } from '../store'
 import { workingHours } from '../times'
+import { type Away, type AwayKind, awayOf, datesOf, type Entered, faultOf, startWith } from './away'
 import {
-  type AwayDay,
   applyAway,
   type Decider,
   getOutDoorData,
-  type ShortLeaveReason,
+  type OutdoorType,
   shortLeaveReasons,
+  type Times,
 } from './requests.server'
-import { refuseForm, requestIsIn } from './sendRequest'
+import { requestIsIn } from './sendRequest'
 import { longestText, shortLeaveFault } from './shortLeave'
 
-const { messageTitle } = textMessages
+const tell = (message: string) => alert({ title: t(textMessages.messageTitle.ohSnapTitle), message })
 
-const tell = (message: string) => alert({ title: t(messageTitle.ohSnapTitle), message })
-
-/** Every day from the first to the last. */
-function daysBetween(from?: string, to?: string) {
-  const days: string[] = []
-  if (!from || !to) return days
-  const end = readDate(to)
-  for (const day = readDate(from); day <= end && days.length < 400; day.setDate(day.getDate() + 1))
-    days.push(dayText(day))
-  return days
-}
+const dayName = (date: Day) => getDateTime(date, { date: true, month: true }).date
 
 interface Options {
-  /** The days that were chosen already, in order, as YYYY-MM-DD. */
-  dates?: string[]
+  /** The days that were chosen already, in order. */
+  dates?: Day[]
 }
 
 /** Asks for outdoor duty or for work from home. */
 export abstract class AwayForm extends View<Options, boolean> {
-  protected abstract readonly kind: 'OD' | 'WFH'
-  /** Single days, each with its own remark; else one stretch of days with one remark. */
+  protected abstract readonly kind: AwayKind['kind']
   protected abstract readonly isSeveral: boolean
 
-  @state() private type = ''
-  @state() private days: AwayDay[] = []
-  @state() private remark = ''
-  @state() private reason: ShortLeaveReason = 'late'
-  /** The times that the user changed. */
-  @state() private changed: { inTime?: string; outTime?: string } = {}
-
-  private approvers = new Approvers(this)
-  private types = new Fetched(this, async () => (await getOutDoorData()).data)
-
-  private limits = new Fetched(this, async () =>
-    this.days.length || this.isShortLeave
-      ? dateLimits(await applicability(this.kind, undefined, { loader: false }))
-      : undefined,
-  )
-
-  private usual = new Fetched(this, async () => {
-    const { length } = this.days
-    const { data } = await getOutdoorInOutTime(this.days[0]?.date ?? '', this.days.at(-1)?.date ?? '')
-    if (length > data.maxODApplication) this.refuseLength(data.maxODApplication)
-    return data
+  private form: Form<Entered> = new Form(this, startWith([]), () => ({ first: faultOf(this.away) }), {
+    tell: 'alert',
   })
 
-  private async refuseLength(most: number) {
-    await tell(t(`Maximum No. of Total outdoor day required is ${most}.`))
-    this.days = []
-    this.changed = {}
+  private approvers = new Approvers(this)
+  private types = new Fetched(this, async () => (this.kind === 'OD' ? getOutDoorData() : []))
+
+  /** The date fields do without them: each day is checked when the form is sent. */
+  private limits = new Following(
+    this,
+    () => (this.dates.length > 0 || this.away.isShortLeave) && { isShortLeave: this.away.isShortLeave },
+    async () => dateLimits(await applicability(this.kind, undefined, { quiet: true })),
+  )
+
+  private usual = new Following(
+    this,
+    () => ({ first: this.dates.at(0) ?? '', last: this.dates.at(-1) ?? '' }),
+    async ({ first, last }, signal) => {
+      const usual = await getOutdoorInOutTime(first, last)
+      const most = usual.maxODApplication
+      if (most && this.dates.length > most && !signal.aborted) {
+        await tell(t(`Maximum No. of Total outdoor day required is ${most}.`))
+        this.form.set({ from: '', to: '', leftOut: [], times: {} })
+      }
+      return usual
+    },
+  )
+
+  private get dates(): Day[] {
+    return datesOf(this.form.values, this.isSeveral)
   }
 
-  private get isShortLeave() {
-    return this.type.toLowerCase() === 'short leave'
-  }
-
-  /** Work from home on several days keeps to the shift's times. */
-  private get areTimesFixed() {
-    return this.kind === 'WFH' && this.isSeveral && this.days.length !== 1
-  }
-
-  /** The times asked for: the usual ones of the chosen days until the user changes them. */
-  private get times() {
-    const { value } = this.usual
-    const { inTime = '', outTime = '' } =
-      (this.days.length && (this.isShortLeave ? value?.slInOutTimeDate : value)) || {}
-    return { inTime, outTime, ...(this.areTimesFixed ? {} : this.changed) }
+  private get away(): Away {
+    return awayOf(this.form.values, { kind: this.kind, isSeveral: this.isSeveral }, this.usual.value)
   }
 
   override connectedCallback() {
-    const { dates = [] } = this.options
-    this.setDays(this.isSeveral ? dates : daysBetween(dates[0], dates.at(-1)))
+    if (!this.hasUpdated) this.form.reset(startWith(this.options.dates ?? []))
     super.connectedCallback()
   }
 
@@ -112,28 +93,19 @@ export abstract class AwayForm extends View<Options, boolean> {
     )
   }
 
-  private setDays(dates: string[]) {
-    const remarks = new Map(this.days.map(({ date, remark }) => [date, remark]))
-    this.days = dates.map(date => ({ date, remark: remarks.get(date) ?? '' }))
+  /** A day that was left out comes back only when it is picked itself. */
+  private pick(end: 'from' | 'to', date: Day) {
+    if (date && !isDay(date)) return
+    if (!date) return this.form.set({ from: '', to: '', leftOut: [] })
+    const [first = date, last = date] = [this.dates.at(0), this.dates.at(-1)]
+    const from = end === 'from' ? date : first
+    const to = end === 'to' ? date : last
+    const leftOut = this.form.values.leftOut.filter(other => other !== date)
+    this.form.set({ from, to: [from, to].sort()[1], leftOut })
   }
 
-  private chooseDates(from: string, to: string) {
-    // A date field gives a date for every digit of the year.
-    if ([from, to].some(date => date && date < '1900')) return
-    this.setDays(daysBetween(from, to < from ? from : to))
-    this.usual.load()
-  }
-
-  private chooseType(type: string) {
-    this.type = type
-    this.changed = {}
-    if (!this.isShortLeave) return
-    if (!this.isSeveral) this.days = this.days.slice(0, 1)
-    this.limits.load()
-  }
-
-  private removeDay(day: AwayDay) {
-    if (this.days.length > 1) this.days = this.days.filter(other => other !== day)
+  private removeDay(date: Day) {
+    if (this.dates.length > 1) this.form.set({ leftOut: [...this.form.values.leftOut, date] })
     else tell(t('Please select atleast one date to apply outdoor.'))
   }
 
@@ -143,31 +115,17 @@ export abstract class AwayForm extends View<Options, boolean> {
       title: t('Use one remark for all dates?'),
       btnText: t('Use for all'),
       remark: 'required',
-      remarkText: this.days[0]?.remark,
+      remarkText: this.away.days[0]?.remark,
     })
-    if (answer) this.days = this.days.map(day => ({ ...day, remark: answer.remark }))
-  }
-
-  private get fault() {
-    const { days, remark } = this
-    const { inTime, outTime } = this.times
-    if (this.kind === 'OD' && !this.type) return 'Please select outdoor type'
-    if (!days.length) return 'Please select a date.'
-    if (!inTime) return 'In time is mandatory'
-    if (!outTime) return 'Out time is mandatory'
-    if (inTime === outTime) return 'Outdoor time can not be negative value or zero'
-    const isWrong = this.isSeveral
-      ? days.some(day => !day.remark.trim())
-      : !remark.trim() || textValidation(remark)
-    return isWrong && 'Enter valid remark value'
+    if (answer) this.form.set({ remarks: Object.fromEntries(this.dates.map(date => [date, answer.remark])) })
   }
 
   /** Asks for the days one after the other; the first closed one ends the application. */
-  private async areOpen() {
-    for (const { date } of this.days) {
+  private async areOpen(dates: Day[]) {
+    for (const date of dates) {
       const found = await applicability(this.kind, date)
       if (!found) return false
-      if (Number(found.flag) === 1) continue
+      if (found.flag) continue
       const between =
         this.kind === 'OD' ? 'Outdoor can be applied between' : 'Work from home can be applied between'
       tell(`${t(between)} ${found.fromDate} ${t('to')} ${found.toDate}`)
@@ -177,21 +135,27 @@ export abstract class AwayForm extends View<Options, boolean> {
   }
 
   private apply = oneAtATime(async () => {
-    if (!this.usual.value) await this.usual.load()
-    if (!this.usual.value || refuseForm(this.fault)) return
-    const wrongTimes = this.isShortLeave && shortLeaveFault(this.times, this.usual.value)
-    if (wrongTimes) return void tell(t(wrongTimes))
-    if (!(await this.areOpen())) return
-    const { kind, days, remark, reason, isShortLeave } = this
+    const { values } = this.form
+    const usual = await this.usual.answer()
+    if (values !== this.form.values || !this.form.check()) return
+    const { days, isShortLeave } = this.away
+    if (isShortLeave) {
+      const wrong = usual
+        ? days.map(day => shortLeaveFault(day, usual)).find(Boolean)
+        : failureText(this.usual.error)
+      if (wrong) return void tell(t(wrong))
+    }
+    if (!(await this.areOpen(this.dates))) return
+    const [{ inTime, outTime }] = days
     const application = {
-      type: kind === 'WFH' ? kind : this.types.value!.find(({ value }) => value === this.type)!.id,
-      ...this.times,
-      days: this.isSeveral ? days : days.map(({ date }) => ({ date, remark })),
-      ...(isShortLeave && { reason }),
+      type: this.types.value?.find(({ value }) => value === values.type)?.id ?? 'WFH',
+      inTime,
+      outTime,
+      days: isShortLeave ? days : days.map(({ date, remark }) => ({ date, remark })),
+      ...(isShortLeave && { reason: values.reason }),
     }
     const key = isShortLeave ? 'applyShortLeave' : this.isSeveral ? 'multiapply' : 'applyOutDoor'
-    const { data } = await applyAway(key, this.approvers.insertApproverSelectionData(application))
-    await this.finish(data ?? [])
+    await this.finish(await applyAway(key, this.approvers.insertApproverSelectionData(application)))
   })
 
   /** The application was accepted; the server may name those who decide on it. */
@@ -204,59 +168,40 @@ export abstract class AwayForm extends View<Options, boolean> {
   }
 
   override render(): TemplateResult {
+    const { away } = this
     return sheet(this, {
       title: this.heading,
       body: html`
         ${this.kind === 'OD' ? this.types.show(types => this.typeChoice(types), { loading: () => loadingRows(1) }) : nothing}
-        ${this.dateFields()} ${this.isShortLeave ? this.shortLeaveFields() : nothing} ${this.timeFields()}
-        ${this.isSeveral ? this.cards() : this.remarkField()} ${this.approvers.show()}`,
+        ${this.dateFields(away)}
+        ${failedLine(this.usual, t('The times of your shift did not load'))}
+        ${away.isShortLeave ? this.shortLeaveFields() : this.commonTimes(away)}
+        ${this.isSeveral ? this.cards(away) : this.stretchFields(away)}
+        ${this.approvers.show()}`,
       foot: html`<button class="btn btn-primary w-100">${t('Submit request')}</button>`,
       onSubmit: this.apply,
     })
   }
 
-  private typeChoice(types: { id: string; value: string }[]) {
+  private typeChoice(types: OutdoorType[]) {
     return select({
-      id: 'outdoorType',
       label: t('Outdoor type'),
-      value: this.type,
-      empty: this.type ? undefined : t('Select'),
+      empty: this.form.values.type ? undefined : t('Select'),
       choices: types.map(({ value }) => ({ value, label: t(value) })),
-      onChange: type => this.chooseType(type),
+      ...this.form.bind('type'),
     })
   }
 
-  private dateFields() {
-    const [first, last] = [this.days[0]?.date ?? '', this.days.at(-1)?.date ?? '']
+  private dateFields({ days, isShortLeave }: Away) {
+    const [first, last] = [days.at(0)?.date, days.at(-1)?.date]
     const { min, max } = this.limits.value ?? {}
-    const date = (options: Pick<Field, 'id' | 'label' | 'value' | 'min' | 'onChange'>) =>
-      field({ type: 'date', min, max, ...options })
-    if (this.isShortLeave && !this.isSeveral)
-      return date({
-        id: 'slDate',
-        label: t('Date'),
-        value: first,
-        onChange: day => this.chooseDates(day, day),
-      })
+    const date = (end: 'from' | 'to', options: Pick<Field, 'label' | 'value' | 'min'>) =>
+      field({ id: `away_${end}`, type: 'date', max, onChange: day => this.pick(end, day), ...options })
+    if (isShortLeave && !this.isSeveral) return date('from', { label: t('Date'), value: first, min })
     return html`
       <div class="row">
-        <div class="col-6">
-          ${date({
-            id: 'leaveStartDate',
-            label: t('From'),
-            value: first,
-            onChange: from => this.chooseDates(from, last),
-          })}
-        </div>
-        <div class="col-6">
-          ${date({
-            id: 'leaveEndDate',
-            label: t('To'),
-            value: last,
-            min: first || min,
-            onChange: to => this.chooseDates(first || to, to),
-          })}
-        </div>
+        <div class="col-6">${date('from', { label: t('From'), value: first, min })}</div>
+        <div class="col-6">${date('to', { label: t('To'), value: last, min: first ?? min })}</div>
       </div>`
   }
 
@@ -264,61 +209,59 @@ export abstract class AwayForm extends View<Options, boolean> {
     const minutes = this.usual.value?.slTimeConfig.value
     return html`
       ${select({
-        id: 'slReason',
         label: t('Reason'),
-        value: this.reason,
         choices: Object.entries(shortLeaveReasons).map(([value, label]) => ({ value, label: t(label) })),
-        onChange: reason => {
-          this.reason = reason as ShortLeaveReason
-        },
+        ...this.form.bind('reason'),
       })}
       ${minutes ? html`<p class="box">${longestText(minutes)}</p>` : nothing}`
   }
 
-  private timeFields() {
-    const { inTime, outTime } = this.times
-    const isLocked = this.isShortLeave && this.usual.value?.slInOutTimeDate.editSLInTimeOutTime === 1
-    const time = (name: 'inTime' | 'outTime', options: Pick<Field, 'id' | 'label' | 'isDisabled'>) =>
+  private timeFields(id: string, times: Times, onChange: (changed: Partial<Times>) => void) {
+    const { locked } = this.away
+    const time = (name: keyof Times, label: string) =>
       html`<div class="col-6">
         ${field({
+          id: `${name}_${id}`,
+          label,
           type: 'time',
-          value: this.times[name],
-          onChange: value => {
-            this.changed = { ...this.changed, [name]: value }
-          },
-          ...options,
+          value: times[name],
+          isDisabled: name in locked,
+          onChange: time => onChange({ [name]: time }),
         })}
       </div>`
+    return html`<div class="row">${time('inTime', t('In time'))}${time('outTime', t('Out time'))}</div>`
+  }
+
+  private commonTimes({ days, times }: Away) {
+    const { inTime, outTime } = times
     return html`
-      <div class="row">
-        ${time('inTime', { id: 'outdoorInTime', label: t('In time'), isDisabled: this.areTimesFixed || isLocked })}
-        ${time('outTime', { id: 'outdoorOutTime', label: t('Out time'), isDisabled: this.areTimesFixed })}
-      </div>
+      ${this.timeFields('away', times, changed => this.form.set({ times: { ...this.form.values.times, ...changed } }))}
       <p class="box bg-primary-subtle text-primary justify-content-between" role="status">
-        <b>${this.days.length ? daysText(this.days.length) : `${t('Days')}: --`}</b>
+        <b>${days.length ? daysText(days.length) : `${t('Days')}: --`}</b>
         ${inTime && outTime ? `${t('Working hours')} ${workingHours(inTime, outTime)}` : nothing}
       </p>`
   }
 
-  private remarkField() {
-    return field({
-      id: 'outDoorRemark',
-      label: t('Remark'),
-      type: 'textarea',
-      value: this.remark,
-      onInput: remark => {
-        this.remark = remark
-      },
+  private shortTimes(day: Away['days'][number]) {
+    return this.timeFields(day.date, day, changed => {
+      const { shortTimes } = this.form.values
+      this.form.set({ shortTimes: { ...shortTimes, [day.date]: { ...shortTimes[day.date], ...changed } } })
     })
   }
 
-  private cards() {
-    if (!this.days.length) return html`<p class="box">${t('Choose the dates first.')}</p>`
+  private stretchFields({ days, isShortLeave }: Away) {
+    return html`
+      ${isShortLeave ? days.map(day => this.shortTimes(day)) : nothing}
+      ${field({ label: t('Remark'), type: 'textarea', ...this.form.bind('remark') })}`
+  }
+
+  private cards({ days, isShortLeave }: Away) {
+    if (!days.length) return html`<p class="box">${t('Choose the dates first.')}</p>`
     return html`
       ${this.kind === 'WFH' ? html`<div class="head"><h2>${t('Work From Home')}</h2></div>` : nothing}
-      ${this.days.map(day => this.card(day))}
+      ${days.map(day => this.card(day, isShortLeave))}
       ${
-        this.days.length > 1
+        days.length > 1
           ? html`<button class="btn btn-link" type="button" @click=${this.copyRemark}>
               ${t('Use one remark for all dates')}
             </button>`
@@ -326,22 +269,22 @@ export abstract class AwayForm extends View<Options, boolean> {
       }`
   }
 
-  private card(day: AwayDay) {
-    const date = getDateTime(day.date, { date: true, month: true }).date
+  private card(day: Away['days'][number], isShortLeave: boolean) {
+    const { date } = day
+    const name = dayName(date)
     return html`
-      <div class="d-flex gap-2 align-items-center">
-        <div class="flex-fill">
+      <div class="d-flex gap-2 align-items-center" role="group" aria-label=${name}>
+        <div class="form flex-fill">
           ${field({
-            id: `outDoorRemark_h_${day.date}`,
-            label: `${t('Remark for')} ${date}`,
+            id: `remark_${date}`,
+            label: `${t('Remark for')} ${name}`,
             type: 'textarea',
             value: day.remark,
-            onInput: remark => {
-              this.days = this.days.map(other => (other.date === day.date ? { ...other, remark } : other))
-            },
+            onInput: remark => this.form.set({ remarks: { ...this.form.values.remarks, [date]: remark } }),
           })}
+          ${isShortLeave ? this.shortTimes(day) : nothing}
         </div>
-        <button class="btn btn-icon" type="button" aria-label=${`${t('Remove')} ${date}`} @click=${() => this.removeDay(day)}>
+        <button class="btn btn-icon" type="button" aria-label=${`${t('Remove')} ${name}`} @click=${() => this.removeDay(date)}>
           <i class="bi bi-x-lg"></i>
         </button>
       </div>`

@@ -4,133 +4,118 @@ import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { settings } from '#session/settings'
 import { Approvers } from '#ui/approvers'
 import { field, select } from '#ui/field'
+import { Form } from '#ui/form'
 import {
   getParallelRegularizationExecution,
   type RegularizationData,
   type SwipeDetails,
 } from '../attendance.server'
 import { applyRegularization } from './requests.server'
-import { isTaken, refuseForm, requestIsIn } from './sendRequest'
+import { requestIsIn, tellFault } from './sendRequest'
 
 const { messageTitle, messageSubject } = textMessages
 
-const held = (text?: string | number | null) => (text && String(text).trim() ? String(text) : undefined)
+/** Midnight stands for a time that is missing, too. */
+const none = '00:00'
 
-/** The time of a date and time that stand side by side. */
-const clock = (text?: string | null) => held(text)?.split(' ')[1]?.slice(0, 5) ?? '00:00'
-
-const isMissing = (text?: string | null) => clock(text) === '00:00'
+const punched = (time?: string) => (time === none ? undefined : time)
 
 /** The time between the times asked for, as 8:5; the out time may be on the next day. */
-export function totalDuration(inTime: string, outTime: string, day: SwipeDetails) {
+export function totalDuration(inTime: string, outTime: string, day: Partial<SwipeDetails>) {
   if (!inTime || !outTime) return
   const isOff = day.shiftName?.toLowerCase() === 'weekly off'
-  const postTime = held(day.postTime) ?? '00:00'
+  const postTime = day.postTime ?? none
   const endsToday =
-    isOff && clock(day.scheduleOut) > postTime ? outTime > inTime && outTime > postTime : outTime > inTime
+    isOff && (day.scheduleOut ?? none) > postTime ? outTime > inTime && outTime > postTime : outTime > inTime
   return getTimeDifference(`2000/01/01 ${inTime}`, `2000/01/0${endsToday ? 1 : 2} ${outTime}`)
+}
+
+function choicesOf({ regularizeReasons, shiftDetails }: RegularizationData) {
+  const isOffered = (title: string) =>
+    title === 'Regularization'
+      ? shiftDetails?.regulariseValid
+      : settings.isSelvaneCustomer || shiftDetails?.shiftchangeValid
+  return {
+    actions: regularizeReasons
+      .filter(({ type, title }) => type === 'Regularization-TypeDropdown' && isOffered(title))
+      .map(({ title }) => ({ value: title, label: t(title) })),
+    reasons: regularizeReasons
+      .filter(({ type }) => type === 'Regularization-Reason')
+      .map(({ title, desC1 }) => ({ value: title, label: t(desC1 || title) })),
+  }
 }
 
 /** Asks for the correction of a day, as a page and as a popup. */
 export abstract class RegularizationForm<Options = unknown> extends View<Options, boolean> {
   /** The day to correct and what may be asked for on it. */
   @state() protected data?: RegularizationData
-  @state() private action = ''
-  @state() private reason = ''
-  @state() private inTime = ''
-  @state() private outTime = ''
-  @state() private remark = ''
   private approvers = new Approvers(this)
+
+  private form = new Form(
+    this,
+    { action: '', reason: '', inTime: '', outTime: '', remark: '' },
+    ({ action, inTime, outTime, remark }) => ({
+      action: !action && 'Please select an action.',
+      inTime: !inTime && 'In time is mandatory',
+      outTime: !outTime && 'Out time is mandatory',
+      remark: this.data?.needsRemark && !remark.trim() && 'Remark is mandatory',
+    }),
+    { tell: 'alert' },
+  )
 
   /** Starts with what is known of the day, so that only what is wrong has to be changed. */
   protected begin(data: RegularizationData) {
     this.data = data
     this.approvers.ask({ module: 'TNA', subModule: 'Regularization' })
     const { actualIn, actualOut, scheduleIn, scheduleOut } = data.swipeDetails[0] ?? {}
-    this.inTime = clock(isMissing(actualIn) ? scheduleIn : actualIn)
-    this.outTime = clock(isMissing(actualOut) ? scheduleOut : actualOut)
-    const { actions, reasons } = this.choices
-    this.action = actions.length === 1 ? actions[0]!.value : ''
-    this.reason = reasons[0]?.value ?? ''
-    this.remark = ''
+    const { actions, reasons } = choicesOf(data)
+    this.form.reset({
+      action: actions.length === 1 ? actions[0].value : '',
+      reason: reasons[0]?.value ?? '',
+      inTime: punched(actualIn) ?? scheduleIn ?? '',
+      outTime: punched(actualOut) ?? scheduleOut ?? '',
+    })
   }
 
   private async chooseShift(regDate: string, shiftID: string) {
     try {
-      this.begin(await getParallelRegularizationExecution(regDate, shiftID))
+      const data = await getParallelRegularizationExecution(regDate, shiftID)
+      if (data.swipeDetails.length) this.begin(data)
+      else tellFault(messageSubject.regularizeNotAllowed)
     } finally {
       // After a failure the list shows the former shift again.
       this.requestUpdate()
     }
   }
 
-  private get choices() {
-    const { regularizeReasons = [], shiftDetails = [] } = this.data ?? {}
-    const { regulariseValid, shiftchangeValid } = shiftDetails[0] ?? {}
-    const isOffered = (title: string) =>
-      title === 'Regularization'
-        ? regulariseValid === 'Y'
-        : settings.isSelvaneCustomer || shiftchangeValid === 'Y'
-    return {
-      actions: regularizeReasons
-        .filter(({ type, title }) => type === 'Regularization-TypeDropdown' && isOffered(title))
-        .map(({ title }) => ({ value: title, label: t(title) })),
-      reasons: regularizeReasons
-        .filter(({ type }) => type === 'Regularization-Reason')
-        .map(({ title, desC1 }) => ({ value: title, label: t(desC1 ?? title) })),
-    }
-  }
-
-  private get needsRemark() {
-    return [3, 4].some(entry => this.data?.validationDetails?.[entry]?.val === '1')
-  }
-
-  private get fault() {
-    if (!this.action) return 'Please select an action.'
-    if (!this.inTime) return 'In time is mandatory'
-    if (!this.outTime) return 'Out time is mandatory'
-    return this.needsRemark && !this.remark.trim() && 'Remark is mandatory'
-  }
-
   protected apply = async () => {
-    if (!this.data || refuseForm(this.fault)) return
+    if (!this.data || !this.form.check()) return
     const { regDate: date, swipeDetails } = this.data
-    const { action, reason, inTime, outTime } = this
-    const remark = this.remark.trim()
-    const application = { date, shiftID: swipeDetails[0]?.shiftID, action, reason, inTime, outTime, remark }
-    const reply = await applyRegularization(this.approvers.insertApproverSelectionData(application))
-    const response = reply.data?.regularizationResponse
-    if (!isTaken(reply, messageSubject.regularizeFail)) return
-    if (refuseForm(!response && messageSubject.regularizeFail)) return
-    const own = response?.[0]?.message
+    const { values } = this.form
+    const application = { date, shiftID: swipeDetails[0].shiftID, ...values, remark: values.remark.trim() }
+    const { regularizationResponse } = await applyRegularization(
+      this.approvers.insertApproverSelectionData(application),
+    )
+    if (!regularizationResponse) return tellFault(messageSubject.regularizeFail)
+    const own = regularizationResponse[0]?.message
     if (own) await requestIsIn(this, own, messageTitle.alert)
     else await requestIsIn(this, t(messageSubject.regularizeAppliedSuccess))
   }
 
-  protected fields({ regDate, swipeDetails }: RegularizationData): TemplateResult {
-    const [day = {}] = swipeDetails
-    const { actions, reasons } = this.choices
-    const duration = totalDuration(this.inTime, this.outTime, day)
-    const time = (name: 'inTime' | 'outTime', id: string, label: string) =>
-      html`<div class="col-6">
-        ${field({
-          id,
-          label,
-          type: 'time',
-          value: this[name],
-          onChange: value => {
-            this[name] = value
-          },
-        })}
-      </div>`
+  protected fields(data: RegularizationData): TemplateResult {
+    const { regDate, swipeDetails, needsRemark } = data
+    const [day] = swipeDetails
+    const { actions, reasons } = choicesOf(data)
+    const { form } = this
+    const duration = totalDuration(form.values.inTime, form.values.outTime, day)
     return html`
       <dl class="facts">
         <div><dt>${t('Date')}</dt><dd>${getDateTime(regDate, { shotDate: true }).date}</dd></div>
-        <div><dt>${t('Shift')}</dt><dd>${held(day.shiftName) ?? '--'}</dd></div>
-        <div><dt>${t('Scheduled')}</dt><dd>${clock(day.scheduleIn)} – ${clock(day.scheduleOut)}</dd></div>
-        <div><dt>${t('Actual')}</dt><dd>${clock(day.actualIn)} – ${clock(day.actualOut)}</dd></div>
-        <div><dt>${t('Before and after')}</dt><dd>${held(day.preTime) ?? '00:00'} + ${held(day.postTime) ?? '00:00'}</dd></div>
-        <div><dt>${t('Worked')}</dt><dd>${held(day.totalWorked) ?? 0} mins</dd></div>
+        <div><dt>${t('Shift')}</dt><dd>${day.shiftName || '--'}</dd></div>
+        <div><dt>${t('Scheduled')}</dt><dd>${day.scheduleIn ?? none} – ${day.scheduleOut ?? none}</dd></div>
+        <div><dt>${t('Actual')}</dt><dd>${day.actualIn ?? none} – ${day.actualOut ?? none}</dd></div>
+        <div><dt>${t('Before and after')}</dt><dd>${day.preTime ?? none} + ${day.postTime ?? none}</dd></div>
+        <div><dt>${t('Worked')}</dt><dd>${day.totalWorked} mins</dd></div>
       </dl>
       ${
         swipeDetails.length > 1
@@ -140,38 +125,22 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
               value: day.shiftID,
               choices: swipeDetails.map(({ shiftID = '', shiftName }) => ({
                 value: shiftID,
-                label: shiftName ?? shiftID,
+                label: shiftName || shiftID,
               })),
               onChange: shiftID => this.chooseShift(regDate, shiftID),
             })
           : nothing
       }
       ${select({
-        id: 'regularizeSelectAction',
         label: t('Action'),
-        value: this.action,
-        empty: this.action ? undefined : t('Select Action'),
+        empty: form.values.action ? undefined : t('Select Action'),
         choices: actions,
-        onChange: action => {
-          this.action = action
-        },
+        ...form.bind('action'),
       })}
-      ${
-        reasons.length
-          ? select({
-              id: 'regularizeSelectReason',
-              label: t('Reason'),
-              value: this.reason,
-              choices: reasons,
-              onChange: reason => {
-                this.reason = reason
-              },
-            })
-          : nothing
-      }
+      ${reasons.length ? select({ label: t('Reason'), choices: reasons, ...form.bind('reason') }) : nothing}
       <div class="row">
-        ${time('inTime', 'applyRegularizeClockIn', t('In time'))}
-        ${time('outTime', 'applyRegularizeClockOut', t('Out time'))}
+        <div class="col-6">${field({ label: t('In time'), type: 'time', ...form.bind('inTime') })}</div>
+        <div class="col-6">${field({ label: t('Out time'), type: 'time', ...form.bind('outTime') })}</div>
       </div>
       ${
         duration
@@ -180,16 +149,7 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
             </p>`
           : nothing
       }
-      ${field({
-        id: 'regularizationRemark',
-        label: t('Remark'),
-        type: 'textarea',
-        value: this.remark,
-        isRequired: this.needsRemark,
-        onInput: remark => {
-          this.remark = remark
-        },
-      })}
+      ${field({ label: t('Remark'), type: 'textarea', isRequired: needsRemark, ...form.bind('remark') })}
       ${this.approvers.show()}`
   }
 }

@@ -1,11 +1,12 @@
+import { isDay, today } from '#frame/days'
 import { header } from '#frame/header'
 import { reloadPage } from '#frame/pages'
 import { view } from '#frame/slot'
 import { html, nothing, state, t } from '#frame/view'
 import { field } from '#ui/field'
+import { submitting } from '#ui/form'
 import { emptyState } from '#ui/states'
 import { regularizationOf } from '../startRequest'
-import { today } from '../store'
 import { RegularizationForm } from './regularizationForm'
 
 declare global {
@@ -25,8 +26,7 @@ export default class RegularizeLayout extends RegularizationForm {
   private async chooseDate(date: string) {
     this.date = date
     this.data = undefined
-    // A date field gives a date for every digit of the year.
-    const data = date > '1900' ? await regularizationOf(date) : undefined
+    const data = isDay(date) ? await regularizationOf(date) : undefined
     if (data && date === this.date) this.begin(data)
   }
 
@@ -35,16 +35,11 @@ export default class RegularizeLayout extends RegularizationForm {
     reloadPage()
   }
 
-  private submit(event: Event) {
-    event.preventDefault()
-    this.apply()
-  }
-
   override render() {
     return html`
       <main class="app-main">
         ${view('attendanceNavigationView')}
-        <form class="form" id="regularize" novalidate @submit=${this.submit}>
+        <form class="form" id="regularize" novalidate @submit=${submitting(this.apply)}>
           ${field({
             id: 'regularizeDate',
             label: t('Day to correct'),

@@ -1,20 +1,42 @@
+import type { Day } from '#frame/days'
+import { textMessages } from '#frame/texts'
+import {
+  count,
+  day,
+  list,
+  map,
+  optional,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  timeOfDay,
+  unread,
+  yes,
+} from '#server/read'
 import { coreService, microService } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { user } from '#session/user'
+import { shifts } from '../attendance.server'
 
+const { messageSubject } = textMessages
+
+const outdoorType = record({ id: text, value: text })
 /** A kind of outdoor duty; "Short Leave" among them asks for other details. */
-export interface OutdoorType {
-  id: string
-  value: string
-}
+export type OutdoorType = Read<typeof outdoorType>
 
 export const getOutDoorData = () =>
-  microService.get<OutdoorType[]>('getOutDoorData', undefined, { quiet: true })
+  microService.get('getOutDoorData', undefined, list(outdoorType), { quiet: true })
 
-/** One day of an application. */
-export interface AwayDay {
-  /** YYYY-MM-DD */
-  date: string
+/** hh:mm */
+export interface Times {
+  inTime: string
+  outTime: string
+}
+
+/** One day of an application; that of a short leave has times of its own. */
+export interface AwayDay extends Partial<Times> {
+  date: Day
   remark: string
 }
 
@@ -27,95 +49,88 @@ export const shortLeaveReasons = {
 export type ShortLeaveReason = keyof typeof shortLeaveReasons
 
 /** Outdoor duty, short leave or work from home; approvers stand in `approverLevel1` and so on. */
-export interface AwayApplication {
+export interface AwayApplication extends Times {
   /** The outdoor type's id, or "WFH". */
   type: string
-  /** hh:mm */
-  inTime: string
-  outTime: string
   days: AwayDay[]
   /** Of a short leave. */
   reason?: ShortLeaveReason
 }
 
+const decider = record({ name: text, levelId: text, email: text, mobileNumber: text, employeePhoto: text })
 /** Somebody who decides on an application. */
-export interface Decider {
-  name?: string | null
-  levelId: number
-  email?: string | null
-  mobileNumber?: string | null
-  employeePhoto?: string | null
-}
+export type Decider = Read<typeof decider>
 
 export const applyAway = (
   key: 'applyOutDoor' | 'multiapply' | 'applyShortLeave',
   application: AwayApplication,
-) => microService.post<Decider[] | null>(key, application)
+) => microService.post(key, application, list(decider))
 
-export interface RegularizationApplication {
-  /** YYYY-MM-DD */
-  date: string
+export interface RegularizationApplication extends Times {
+  date: Day
   /** Of a day with several shifts. */
   shiftID?: string
   action: string
   reason: string
-  inTime: string
-  outTime: string
   remark: string
 }
 
+/** The request got in only where the answer has a `regularizationResponse`, empty or not. */
 export const applyRegularization = (application: RegularizationApplication) =>
-  microService.post<{ regularizationResponse?: { message?: string }[] } | null>(
+  microService.post(
     'applyRegularization',
     application,
-    { anyCode: true },
+    record({ regularizationResponse: optional(list(record({ message: text }))) }),
+    { fallback: messageSubject.regularizeFail },
   )
 
 export interface ShiftChange {
-  date: string
+  date: Day
   shiftID: string
   remarks: string
 }
 
 export const applyShiftChange = (application: ShiftChange) =>
-  microService.post<null>('applyShiftChange', application)
+  microService.post('applyShiftChange', application, unread)
 
-/** Time worked before or after a shift; times as hh:mm. */
-export interface ExtraTimeRow {
-  /** YYYY-MM-DD */
-  Date: string
-  Shift: string
-  ShiftInTime: string
-  ShiftOutTime: string
-  ActualIn: string
-  ActualOut: string
-  PreTime: string
-  PostTime: string
-  /** What may be asked for. */
-  TotalRoundTime: string
-  MinTime: string
-  MaxTime: string
-  TrackId: string
-}
+const timeOr = (usual: string) => map(timeOfDay, time => time ?? usual)
+
+const extraTimeRows = rowsWith(
+  'Date',
+  record({
+    Date: day('DD/MM/YYYY'),
+    Shift: text,
+    ShiftInTime: timeOr('00:00'),
+    ShiftOutTime: timeOr('00:00'),
+    ActualIn: timeOr('00:00'),
+    ActualOut: timeOr('00:00'),
+    PreTime: timeOr('00:00'),
+    PostTime: timeOr('00:00'),
+    /** What may be asked for. */
+    TotalRoundTime: timeOr(''),
+    MinTime: timeOr('00:00'),
+    MaxTime: timeOr('23:59'),
+    TrackId: text,
+  }),
+)
+/** Time worked before or after a shift. */
+export type ExtraTimeRow = Read<typeof extraTimeRows>[number]
 
 export const getExtraTimeData = () =>
-  microService.get<ExtraTimeRow[]>('getExtraTimeData', undefined, { quiet: true })
+  microService.get('getExtraTimeData', undefined, extraTimeRows, { quiet: true, zeroIsNone: true })
 
 export interface ExtraTimeApplication {
-  Date: string
+  Date: Day
   TrackId: string
   EditETRoundTime: string
   EmpRemarks: string
 }
 
 export const applyExtraTime = (application: ExtraTimeApplication) =>
-  microService.post<null>('applyExtraTime', application, { anyCode: true })
+  microService.post('applyExtraTime', application, unread, { fallback: messageSubject.extraTimeFail })
 
 export const getShiftDetails = () =>
-  microService.get<{ ShiftID: string; ShiftName: string }[] | null>('get_shift_details', undefined, {
-    loader: false,
-    anyCode: true,
-  })
+  microService.get('get_shift_details', undefined, shifts, { loader: false, zeroIsNone: true })
 
 export interface WeeklyOffSwap {
   /** The weekly off and the day that takes its place, MM/DD/YYYY. */
@@ -125,36 +140,38 @@ export interface WeeklyOffSwap {
 }
 
 export const applyWeeklyOff = (application: WeeklyOffSwap) =>
-  microService.post<null>('applyWeeklyOff', application)
+  microService.post('applyWeeklyOff', application, unread)
 
 const asker = () => ({ Token: user?.authToken ?? '', TokenValue: getCompanyCode() })
 
-export interface DutyResumption {
-  RequestID: string
-  leaveSubTypeID: number
-  LeaveType: string
-  /** DD/MM/YYYY */
-  FromDate: string
-  ToDate: string
-  Reason?: string
+const dutyResumption = record({
+  RequestID: text,
+  leaveSubTypeID: count,
+  LeaveType: text,
+  /** Shown as they come. */
+  FromDate: text,
+  ToDate: text,
+  Reason: text,
   /** The name of the file sent with it before. */
-  FileName?: string
-  /** 1 where it may still be sent. */
-  IsOpen: number
-}
+  FileName: text,
+  /** It may still be sent. */
+  IsOpen: yes,
+})
+export type DutyResumption = Read<typeof dutyResumption>
 
 export const getDutyResumptionByUserRequest = (requestId?: string) =>
-  coreService.post<{ Table1: DutyResumption[] }>(
+  coreService.post(
     'getDutyResumptionByUserRequest',
     { ...(requestId ? { RequestID: requestId } : { EmpCode: getEmployeeCode() }), ...asker() },
-    { quiet: true },
+    record({ Table1: list(dutyResumption) }),
+    { quiet: true, zeroIsNone: true },
   )
 
 export const submitDutyResumptionForm = (sent: {
   RequestID: string
   Remarks: string
   Attachments: { fileName: string; url: string }[]
-}) => coreService.post('submitDutyResumptionForm', { ...sent, ...asker() })
+}) => coreService.post('submitDutyResumptionForm', { ...sent, ...asker() }, unread)
 
 export const rejectDutyResumption = (RequestID: string) =>
-  coreService.post('rejectDutyResumption', { RequestID, ...asker() })
+  coreService.post('rejectDutyResumption', { RequestID, ...asker() }, unread)

@@ -53,14 +53,14 @@ test('asks for outdoor duty on several days, each with its remark, once every da
   await expect.element(day(/^25 March, Outdoor duty, pending/)).toBeVisible()
 })
 
-test('a short leave keeps to its longest time', async () => {
-  const { suite } = await openApp(march)
+test.for(['DEMO', 'AMBRA'])('a short leave in %s keeps to its longest time', async company => {
+  const { suite } = await openApp({ ...march, company })
   const form = await start('Outdoor', /^23 March/)
   await form.getByLabelText('Outdoor type').selectOptions('Short Leave')
   await expect
     .element(page.getByText('Short leave can be applied for maximum of 2 hrs and 0 mins'))
     .toBeVisible()
-  await form.getByLabelText('Remark for 23 March 2026').fill('Bank')
+  await form.getByLabelText(/^Remark/).fill('Bank')
   await form.getByLabelText('Out time').fill('12:30')
   await button('Submit request').click()
   await expect.element(page.getByText('Time should not exceed from actual shift hours.')).toBeVisible()
@@ -68,6 +68,39 @@ test('a short leave keeps to its longest time', async () => {
   await form.getByLabelText('Out time').fill('10:30')
   await sent()
   expect(suite.last('applyShortLeave')).toMatchObject({ reason: 'late', inTime: '09:00', outTime: '10:30' })
+})
+
+test('each date has its own short leave, and a date left out stays out', async () => {
+  const { suite } = await openApp(march)
+  const form = await start('Outdoor', /^23 March/, /^25 March/, /^26 March/)
+  await form.getByLabelText('Outdoor type').selectOptions('Short Leave')
+  await button('Remove 25 March 2026').click()
+  await form.getByLabelText('To', { exact: true }).fill('2026-03-27')
+  const last = form.getByRole('group', { name: '27 March 2026' })
+  await last.getByLabelText('In time').fill('16:00')
+  await last.getByLabelText('Out time').fill('18:00')
+  await form.getByLabelText('Remark for 23 March 2026').fill('Bank')
+  await button('Use one remark for all dates').click()
+  await button('Use for all').click()
+  await sent()
+  expect(suite.last('applyShortLeave').days).toMatchObject([
+    { date: '2026-03-23', inTime: '09:00', outTime: '11:00' },
+    { date: '2026-03-26', inTime: '09:00', outTime: '11:00' },
+    { date: '2026-03-27', inTime: '16:00', outTime: '18:00' },
+  ])
+})
+
+test('without the shift’s times the user gives them', async () => {
+  const { suite } = await openApp(march)
+  suite.trouble('get_outdoor_in_out_time', { status: 500, times: 9 })
+  const form = await start('Work from home', /^23 March/, /^24 March/)
+  await expect.element(form.getByText('The times of your shift did not load')).toBeVisible()
+  await form.getByLabelText('In time').fill('10:00')
+  await form.getByLabelText('Out time').fill('19:00')
+  for (const date of [23, 24]) await form.getByLabelText(`Remark for ${date} March 2026`).fill('Plumber')
+  await button('Submit request').click()
+  await expect.element(form.getByText('Approver-1')).toBeVisible()
+  expect(suite.last('multiapply')).toMatchObject({ type: 'WFH', inTime: '10:00', outTime: '19:00' })
 })
 
 test('one application for a stretch of days has one remark where single days are not taken', async () => {
@@ -150,7 +183,7 @@ test.for([
 test('extra time is offered where it was worked, within its limits', async () => {
   const { suite } = await openApp(march)
   const form = await start('Extra time', /^16 March/)
-  const [row] = (await getExtraTimeData()).data
+  const [row] = await getExtraTimeData()
   await form.getByLabelText('Date').selectOptions(row!.Date)
   await form.getByLabelText('Extra time', { exact: true }).fill('23:00')
   await form.getByLabelText('Remark').fill('Month end')
@@ -242,5 +275,5 @@ test.for([
   ['09:00', '09:00', 'General shift', '24:0'],
   ['09:00', '17:30', 'Weekly Off', '8:30'],
 ])('from %s to %s on %s is %s', ([inTime, outTime, shiftName, duration]) => {
-  expect(totalDuration(inTime!, outTime!, { shiftName, scheduleOut: '2026-03-16 18:00' })).toBe(duration)
+  expect(totalDuration(inTime!, outTime!, { shiftName, scheduleOut: '18:00' })).toBe(duration)
 })

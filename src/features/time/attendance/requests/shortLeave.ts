@@ -1,5 +1,6 @@
 import type { InOutTimes } from '../attendance.server'
 import { calculateTime } from '../times'
+import type { Times } from './requests.server'
 
 /** How long a short leave may last. */
 export function longestText(minutes: number) {
@@ -9,14 +10,18 @@ export function longestText(minutes: number) {
 
 /** What is wrong with the times of a short leave: it keeps to the shift and to its longest time. */
 export function shortLeaveFault(
-  asked: { inTime: string; outTime: string },
+  asked: Times,
   { inTime, outTime, slTimeConfig }: Pick<InOutTimes, 'inTime' | 'outTime' | 'slTimeConfig'>,
 ) {
+  const isLong = calculateTime(asked.inTime, asked.outTime, true) > (slTimeConfig.value || Infinity) / 60
+  const tooLong = isLong ? 'Time should not exceed from actual shift hours.' : undefined
+  if (!inTime || !outTime) return tooLong
   const isNight = outTime < inTime
   const sinceStart = (time: string) => calculateTime(inTime, time, isNight && time < inTime)
   const [start, end] = [sinceStart(asked.inTime), sinceStart(asked.outTime)]
   const isOutside = start < 0 || end <= start || end > sinceStart(outTime)
-  if (isOutside && !isNight) return 'Time should not exceed actual shift hours.'
-  if (isOutside || end - start > slTimeConfig.value / 60)
-    return 'Time should not exceed from actual shift hours.'
+  if (!isOutside) return tooLong
+  return isNight
+    ? 'Time should not exceed from actual shift hours.'
+    : 'Time should not exceed actual shift hours.'
 }

@@ -1,13 +1,14 @@
-import { getDateTime, reFormateDateTimeObj } from '#frame/dates'
+import { getDateTime } from '#frame/dates'
+import { type Day, isDay, writeDay } from '#frame/days'
 import { html, state, t, View } from '#frame/view'
 import { logEvent } from '#session/analytics'
 import { Approvers } from '#ui/approvers'
-import { type Choice, field, select } from '#ui/field'
-import { dayText } from '#ui/monthCalendar'
+import { field, select } from '#ui/field'
+import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import type { WeeklyOffTables } from '../attendance.server'
 import { applyWeeklyOff, getShiftDetails } from './requests.server'
-import { refuseForm, requestIsIn } from './sendRequest'
+import { requestIsIn } from './sendRequest'
 
 declare global {
   interface Popups {
@@ -18,60 +19,61 @@ declare global {
 interface Options {
   shiftDetails: WeeklyOffTables['Table2']
   dateRange: WeeklyOffTables['Table4']
-  /** MM/DD/YYYY */
-  selectedDate: string
-}
-
-const isoDay = (dayFirst?: string) => {
-  const date = reFormateDateTimeObj(dayFirst, true)
-  return date ? dayText(date) : undefined
+  selectedDate: Day
 }
 
 /** Moves a weekly off to another day. */
 export default class WeeklyOff extends View<Options, boolean> {
-  @state() private swapDate = ''
-  @state() private shift = ''
+  /** The shifts as they were last fetched, in place of those that the form opened with. */
+  @state() private newer?: Options['shiftDetails']
   private approvers = new Approvers(this)
 
-  @state() private shifts: Choice[] = []
-
-  override connectedCallback() {
-    this.shifts = this.options.shiftDetails.map(({ ShiftId, ShiftName }) => ({
-      value: ShiftId,
-      label: ShiftName,
-    }))
-    super.connectedCallback()
-  }
+  private form = new Form(
+    this,
+    { swapDate: '', shiftId: '' },
+    ({ swapDate, shiftId }) => {
+      const { min = '', max = '9999' } = this.limits
+      return {
+        swapDate: isDay(swapDate)
+          ? (swapDate < min || swapDate > max) && 'This date is outside the allowed range.'
+          : 'Please select a swap date.',
+        shiftId: !this.isListed(shiftId) && 'Please do select a shift value.',
+      }
+    },
+    { tell: 'alert' },
+  )
 
   override init() {
     this.approvers.ask({ module: 'TNA', subModule: 'WOFFSwap' })
     logEvent('weeklyoff', 'weekly_off_swap_popup', 'Mobile')
   }
 
-  private async chooseDate(date: string) {
-    this.swapDate = date
-    const { code, data } = await getShiftDetails()
-    if (code !== 1 || !data) return
-    this.shifts = data.map(({ ShiftID, ShiftName }) => ({ value: ShiftID, label: ShiftName }))
-    if (!data.some(({ ShiftID }) => String(ShiftID) === this.shift)) this.shift = ''
+  private get shifts() {
+    return this.newer ?? this.options.shiftDetails
+  }
+
+  private isListed(shift: string): boolean {
+    return this.shifts.some(({ ShiftId }) => ShiftId === shift)
   }
 
   private get limits() {
-    const [range] = this.options.dateRange ?? []
-    return { min: isoDay(range?.FROMDt), max: isoDay(range?.TODt) }
+    const [range] = this.options.dateRange
+    return { min: range?.FROMDt, max: range?.TODt }
   }
 
-  private get fault() {
-    const { min = '', max = '9999' } = this.limits
-    if (!this.swapDate) return 'Please select a swap date.'
-    if (this.swapDate < min || this.swapDate > max) return 'This date is outside the allowed range.'
-    return !this.shift && 'Please do select a shift value.'
+  private fetchShifts = async (date: string) => {
+    const shifts = isDay(date) ? await getShiftDetails() : []
+    if (shifts.length) this.newer = shifts
   }
 
   private apply = async () => {
-    if (refuseForm(this.fault)) return
-    const swapDate = getDateTime(this.swapDate, { date: true, dateFormat: 'mm/dd/yy' }).date
-    const application = { weeklyOffDate: this.options.selectedDate, swapDate, shiftId: this.shift }
+    if (!this.form.check()) return
+    const { swapDate, shiftId } = this.form.values
+    const application = {
+      weeklyOffDate: writeDay(this.options.selectedDate, 'MM/DD/YYYY'),
+      swapDate: writeDay(swapDate, 'MM/DD/YYYY'),
+      shiftId,
+    }
     await applyWeeklyOff(this.approvers.insertApproverSelectionData(application))
     await requestIsIn(this, t('Your request has been sent for approval.'))
   }
@@ -87,23 +89,12 @@ export default class WeeklyOff extends View<Options, boolean> {
             ><b>${getDateTime(selectedDate, { date: true, month: true }).date}</b></span
           >
         </p>
-        ${field({
-          id: 'txtSwapDate',
-          label: t('Swap with'),
-          type: 'date',
-          value: this.swapDate,
-          ...this.limits,
-          onChange: date => this.chooseDate(date),
-        })}
+        ${field({ label: t('Swap with'), type: 'date', ...this.limits, ...this.form.bind('swapDate', this.fetchShifts) })}
         ${select({
-          id: 'shiftType',
           label: t('Shift'),
-          value: this.shift,
-          empty: this.shift ? undefined : t('Select'),
-          choices: this.shifts,
-          onChange: shift => {
-            this.shift = shift
-          },
+          empty: this.isListed(this.form.values.shiftId) ? undefined : t('Select'),
+          choices: this.shifts.map(({ ShiftId, ShiftName }) => ({ value: ShiftId, label: ShiftName })),
+          ...this.form.bind('shiftId'),
         })}
         ${this.approvers.show()}`,
       foot: html`<button class="btn btn-primary w-100">${t('Submit request')}</button>`,

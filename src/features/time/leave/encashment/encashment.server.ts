@@ -1,66 +1,71 @@
-import { microService } from '#server/servers'
+import { day, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
+import { type Asked, microService } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
+import { amount } from '#ui/money'
 
-const list = { quiet: true }
-const employeeCode = getEmployeeCode
+const listed: Asked = { quiet: true, zeroIsNone: true }
 
 export const employeeDetails = () =>
-  microService.get<{ age: string; serviceLength: string }>(
+  microService.get(
     'employeeDetails',
-    { employeeCode: employeeCode() },
-    list,
+    { employeeCode: getEmployeeCode() },
+    record({ age: text, serviceLength: text }),
+    listed,
   )
 
-/** A request to be paid for leave that was not taken. */
-export interface Encashment {
-  transactionID: string
-  /** MM/DD/YYYY */
-  appliedDate: string
-  encashType: string
-  noOfDays: number
-  amount: number
-  status: string
+const requestFields = {
+  transactionID: text,
+  appliedDate: day('MM/DD/YYYY'),
+  encashType: text,
+  noOfDays: number,
+  amount,
+  status: text,
 }
+
+const encashment = record(requestFields)
+/** A request to be paid for leave that was not taken. */
+export type Encashment = Read<typeof encashment>
 
 export const getLeaveEncashmentHistory = () =>
-  microService.get<Encashment[]>('getLeaveEncashmentHistory', { employeeCode: employeeCode() }, list)
+  microService.get('getLeaveEncashmentHistory', { employeeCode: getEmployeeCode() }, list(encashment), listed)
 
-export interface EncashmentKind {
-  encashTypeID: string
-  typeEncash: string
+const kind = record({
+  encashTypeID: text,
+  typeEncash: text,
   /** "Yearly", "Superannuation", "VRS", "Resignation". */
-  encashType: string
+  encashType: text,
   /** The sanction that the payment rests on has a number. */
-  hasSanctionNo: boolean
+  hasSanctionNo: yes,
   /** What the employee has to know before choosing it. */
-  message?: string
-}
+  message: text,
+})
+export type EncashmentKind = Read<typeof kind>
 
-export const getEncashmentTypes = () =>
-  microService.get<EncashmentKind[]>('getEncashmentTypes', undefined, list)
+export const getEncashmentTypes = () => microService.get('getEncashmentTypes', undefined, list(kind), listed)
 
 export const getApproverDetails = (encashTypeID: string) =>
-  microService.get<{ approverName: string }[]>('getApproverDetails', { encashTypeID }, list)
+  microService.get('getApproverDetails', { encashTypeID }, list(record({ approverName: text })), listed)
 
 export const getLeaveBalanceDetails = (encashTypeID: string) =>
-  microService.get<{ leaveType: string; balance: number }[]>('getLeaveBalanceDetails', { encashTypeID }, list)
+  microService.get(
+    'getLeaveBalanceDetails',
+    { encashTypeID },
+    list(record({ leaveType: text, balance: number })),
+    listed,
+  )
 
 export const getMaxPLToEncash = (encashTypeID: string) =>
-  microService.get<{ maxPLBalance: number }>('getMaxPLToEncash', { encashTypeID }, list)
+  microService.get('getMaxPLToEncash', { encashTypeID }, record({ maxPLBalance: number }), { quiet: true })
 
-export interface SalaryDetails {
-  encashmentAmount: number
-  salaries: {
-    salaryDetails: string
-    /** What the component is in the cost to company. */
-    ctcAmount: number
-    /** Its share in the encashment. */
-    amount: number
-  }[]
-}
+const salaryDetails = record({
+  encashmentAmount: amount,
+  /** What each component is in the cost to company, and its share in the encashment. */
+  salaries: list(record({ salaryDetails: text, ctcAmount: amount, amount })),
+})
+export type SalaryDetails = Read<typeof salaryDetails>
 
 export const getSalaryDetails = (asked: { encashTypeID: string; noOfDays: number }) =>
-  microService.post<SalaryDetails | null>('getSalaryDetails', asked)
+  microService.post('getSalaryDetails', asked, salaryDetails)
 
 export interface EncashmentApplication {
   employeeCode: string
@@ -73,22 +78,18 @@ export interface EncashmentApplication {
 }
 
 export const getSubmit = (application: EncashmentApplication) =>
-  microService.post('getSubmit', application, { anyCode: true })
+  microService.post('getSubmit', application, reply(unread), { anyCode: true })
 
+const toDecide = record({ ...requestFields, employeeName: text, employeePhoto: text, isRemarkMandatory: yes })
 /** A colleague's request that waits for the user. */
-export interface EncashmentToDecide extends Encashment {
-  employeeCode: string
-  employeeName: string
-  employeePhoto: string
-  isRemarkMandatory: boolean
-}
+export type EncashmentToDecide = Read<typeof toDecide>
 
 export const getEncashmentEmpList = () =>
-  microService.get<EncashmentToDecide[]>('getEncashmentEmpList', undefined, list)
+  microService.get('getEncashmentEmpList', undefined, list(toDecide), listed)
 
 export const getApproveReject = (decision: {
   transactionID: string
   /** Empty to reject. */
   approveReject: 'approve' | ''
   remark: string
-}) => microService.post('getApproveReject', decision)
+}) => microService.post('getApproveReject', decision, unread)

@@ -1,12 +1,15 @@
+import { attendanceChanged } from '#features/time/attendance/store'
 import { leaveEncashment } from '#frame/checks'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
+import { somethingWrong } from '#server/errors'
 import { getEmployeeCode } from '#session/identity'
 import { approverBoxes } from '#ui/approvers'
 import { field, select, tick } from '#ui/field'
+import { Following } from '#ui/following'
 import { money } from '#ui/money'
-import { Fetched } from '#ui/states'
+import { Fetched, failedLine } from '#ui/states'
 import { daysText } from '../days'
 import {
   type EncashmentKind,
@@ -47,27 +50,17 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
   @state() private isDeclared = false
   @state() private error = ''
 
-  private kinds = new Fetched(this, async () => (await getEncashmentTypes()).data)
-
-  private terms = new Fetched(this, async () => {
-    if (!this.kind) return
-    const { encashTypeID } = this.kind
-    const [approvers, balances, most] = await Promise.all([
-      getApproverDetails(encashTypeID),
-      getLeaveBalanceDetails(encashTypeID),
-      getMaxPLToEncash(encashTypeID),
-    ])
-    return { approvers: approvers.data, balances: balances.data, maxPLBalance: most.data.maxPLBalance }
-  })
+  private kinds = new Fetched(this, getEncashmentTypes)
+  private approvers = new Following(this, () => this.kind?.encashTypeID, getApproverDetails)
+  private balances = new Following(this, () => this.kind?.encashTypeID, getLeaveBalanceDetails)
+  private most = new Following(this, () => this.kind?.encashTypeID, getMaxPLToEncash)
 
   private async chooseKind(id: string) {
     const kind = this.kinds.value?.find(({ encashTypeID }) => encashTypeID === id)
     if (kind?.message) await alert({ title: kind.encashType, message: t(kind.message) })
     this.kind = kind
     this.sanctionNo = ''
-    this.terms.value = undefined
     this.setDays('')
-    this.terms.load()
   }
 
   /** An amount counts only for the days that it was worked out for. */
@@ -80,33 +73,37 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
 
   private calculate = async () => {
     const { kind, days } = this
-    const most = this.terms.value?.maxPLBalance ?? 0
+    // Where the limit isn't known, the server judges the days alone.
+    const most = this.most.value?.maxPLBalance ?? Infinity
     this.setDays(days)
     if (!(Number(days) > 0)) this.error = t('Please enter the number of days.')
     else if (Number(days) > most) this.error = `${t('You can have at most this many days paid out:')} ${most}`
     if (this.error || !kind) return
-    const { data } = await getSalaryDetails({ encashTypeID: kind.encashTypeID, noOfDays: Number(days) })
-    if (data && kind === this.kind && days === this.days) this.calculated = data
+    const details = await getSalaryDetails({ encashTypeID: kind.encashTypeID, noOfDays: Number(days) })
+    if (kind !== this.kind || days !== this.days) return
+    if (details.encashmentAmount) this.calculated = details
+    else this.error = t('The amount could not be worked out.')
   }
 
   private submit = async () => {
     const { kind, calculated } = this
-    if (!kind || !calculated || !this.isDeclared) return
+    if (!kind || !calculated?.encashmentAmount || !this.isDeclared) return
     const { code, message } = await getSubmit({
       employeeCode: getEmployeeCode(),
       encashTypeID: kind.encashTypeID,
       typeEncash: kind.typeEncash,
       noOfDays: Number(this.days),
-      amount: calculated.encashmentAmount,
+      amount: calculated.encashmentAmount.toNumber(),
       sanctionNo: this.sanctionNo,
       comment: this.comment,
     })
     if (code === 1) {
+      attendanceChanged()
       await alert({ title: t(messageTitle.success), message: t(message || 'Your request has been sent.') })
       this.options.onApplied()
     } else {
-      await alert({ title: t(messageTitle.ohSnapTitle), message: t(message) })
-      this.terms.load()
+      await alert({ title: t(messageTitle.ohSnapTitle), message: t(message || somethingWrong) })
+      this.most.load()
       this.options.onRefused()
     }
   }
@@ -133,52 +130,48 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
   }
 
   private kindFields({ hasSanctionNo }: EncashmentKind) {
-    return this.terms.show(terms =>
-      terms
-        ? html`
-            <dl class="facts">
-              ${terms.balances.map(
-                ({ leaveType, balance }) =>
-                  html`<div><dt>${leaveType}</dt><dd>${daysText(balance)}</dd></div>`,
-              )}
-              <div><dt>${t('Can be paid out')}</dt><dd>${daysText(terms.maxPLBalance)}</dd></div>
-            </dl>
-            ${
-              hasSanctionNo
-                ? field({
-                    id: 'sanction_no',
-                    label: t('Sanction number'),
-                    value: this.sanctionNo,
-                    maxLength: 25,
-                    hasCounter: true,
-                    onInput: text => {
-                      this.sanctionNo = readSanctionNo(text)
-                      this.requestUpdate()
-                    },
-                  })
-                : nothing
-            }
-            <div class="row">
-              <div class="col-7">
-                ${field({
-                  id: 'encashedno',
-                  label: t('Number of days'),
-                  value: this.days,
-                  inputMode: 'numeric',
-                  error: this.error,
-                  onInput: text => {
-                    this.setDays(readDays(text))
-                    this.requestUpdate()
-                  },
-                })}
-              </div>
-              <div class="col-5">
-                <button class="btn btn-light w-100 mt-1" type="button" @click=${this.calculate}>${t('Calculate')}</button>
-              </div>
-            </div>
-            ${approverBoxes(terms.approvers.map(({ approverName }) => approverName))}`
-        : html``,
-    )
+    return html`
+      <dl class="facts">
+        ${this.balances.value?.map(
+          ({ leaveType, balance }) => html`<div><dt>${leaveType}</dt><dd>${daysText(balance)}</dd></div>`,
+        )}
+        <div><dt>${t('Can be paid out')}</dt><dd>${daysText(this.most.value?.maxPLBalance)}</dd></div>
+      </dl>
+      ${failedLine(this.balances, t('The balance did not load'))}
+      ${failedLine(this.most, t('The limit did not load'))}
+      ${
+        hasSanctionNo
+          ? field({
+              id: 'sanction_no',
+              label: t('Sanction number'),
+              value: this.sanctionNo,
+              maxLength: 25,
+              hasCounter: true,
+              typing: readSanctionNo,
+              onInput: text => {
+                this.sanctionNo = text
+              },
+            })
+          : nothing
+      }
+      <div class="row">
+        <div class="col-7">
+          ${field({
+            id: 'encashedno',
+            label: t('Number of days'),
+            value: this.days,
+            inputMode: 'numeric',
+            error: this.error,
+            typing: readDays,
+            onInput: days => this.setDays(days),
+          })}
+        </div>
+        <div class="col-5">
+          <button class="btn btn-light w-100 mt-1" type="button" @click=${this.calculate}>${t('Calculate')}</button>
+        </div>
+      </div>
+      ${failedLine(this.approvers, t('The approvers did not load'))}
+      ${approverBoxes((this.approvers.value ?? []).map(({ approverName }) => approverName))}`
   }
 
   private result({ salaries, encashmentAmount }: SalaryDetails) {

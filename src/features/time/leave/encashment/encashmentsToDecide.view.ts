@@ -16,7 +16,7 @@ declare global {
 
 /** The colleagues' requests that wait for the user. */
 export default class EncashmentsToDecide extends View {
-  private requests = new Fetched(this, async () => (await getEncashmentEmpList()).data ?? [])
+  private requests = new Fetched(this, getEncashmentEmpList)
 
   private async decide({ transactionID, isRemarkMandatory }: EncashmentToDecide, isApproved: boolean) {
     const answer = await confirm(
@@ -53,7 +53,7 @@ export default class EncashmentsToDecide extends View {
       <article class="card card-body">
         <div class="item p-0 mb-2">
           ${avatar(employeeName, employeePhoto)}
-          <span><b>${employeeName}</b><small>${encashType}, ${formatDate(appliedDate)}</small></span>
+          <span><b>${employeeName}</b><small>${[encashType, formatDate(appliedDate)].filter(Boolean).join(', ')}</small></span>
         </div>
         <dl class="facts mb-3">
           <div><dt>${t('Days')}</dt><dd>${noOfDays}</dd></div>

@@ -1,11 +1,11 @@
-import { getShortMonthName } from '#frame/dates'
+import { type Day, writeDay } from '#frame/days'
 
 const suffixes = ['th', 'st', 'nd', 'rd']
 
-/** MM/DD/YYYY as 21st Mar 2024 */
-export function formatDate(text: string) {
-  const [month, day, year] = text.split('/')
-  const number = Number(day)
+/** 21st Mar 2024 */
+export function formatDate(day?: Day) {
+  if (!day) return ''
+  const number = Number(day.slice(8))
   const suffix = (number > 3 && number < 21 ? undefined : suffixes[number % 10]) ?? 'th'
-  return `${number}${suffix} ${getShortMonthName(Number(month))} ${year}`
+  return `${number}${suffix} ${writeDay(day, 'MMM YYYY')}`
 }

@@ -1,7 +1,7 @@
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { money } from '#ui/money'
-import { Fetched } from '#ui/states'
+import { Fetched, failedLine } from '#ui/states'
 import { daysText } from '../days'
 import { type Encashment, employeeDetails, getLeaveEncashmentHistory } from './encashment.server'
 import { formatDate } from './formatDate'
@@ -19,8 +19,8 @@ export default class LeaveEncashment extends View<{ action?: Action }> {
   @state() private action?: Action
   @state() private isHistoryShown = true
 
-  private employee = new Fetched(this, async () => (await employeeDetails()).data)
-  private history = new Fetched(this, async () => (await getLeaveEncashmentHistory()).data ?? [])
+  private employee = new Fetched(this, employeeDetails)
+  private history = new Fetched(this, getLeaveEncashmentHistory)
 
   override connectedCallback() {
     super.connectedCallback()
@@ -54,6 +54,7 @@ export default class LeaveEncashment extends View<{ action?: Action }> {
         <div class="mb-2" role="group" aria-label=${t('What do you want to do?')}>
           ${this.choice('apply', t('Apply Leave Encashment'))}${this.choice('decide', t('Approve or reject'))}
         </div>
+        ${this.action === 'decide' ? nothing : failedLine(this.employee, t('Your details did not load'))}
         ${
           age && this.action !== 'decide'
             ? html`<section class="card card-body my-2">
@@ -96,7 +97,7 @@ export default class LeaveEncashment extends View<{ action?: Action }> {
                   <li class="list-group-item">
                     <span
                       ><b>${encashType}, ${daysText(noOfDays)}</b
-                      ><small>${formatDate(appliedDate)}, ${t(status)}</small></span
+                      ><small>${[formatDate(appliedDate), t(status)].filter(Boolean).join(', ')}</small></span
                     >
                     <b>${money(amount)}</b>
                   </li>`,

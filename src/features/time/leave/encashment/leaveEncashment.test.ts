@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { leaveTypes } from '#features/time/attendance/store'
 import { openApp } from '#tests/openApp'
 import { formatDate } from './formatDate'
 
@@ -10,6 +11,7 @@ const declaration = page.getByRole('checkbox')
 test('pays out leave for the days that were calculated and declared', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'leaveEncashment' })
   await expect.element(page.getByText('Yearly, 6 days')).toBeVisible()
+  const before = (await leaveTypes()).find(({ leaveType }) => leaveType === 'Earned Leave')!.baLance!
   await button('Apply Leave Encashment').click()
   await field('Kind of encashment').selectOptions('VRS')
   await button('Ok').click()
@@ -37,6 +39,9 @@ test('pays out leave for the days that were calculated and declared', async () =
   await button('Ok').click()
   await expect.element(page.getByText('VRS, 5 days')).toBeVisible()
   expect(suite.last('getSubmit')).toMatchObject({ noOfDays: 5, sanctionNo: 'HR/12', typeEncash: 'V' })
+  expect(await leaveTypes()).toContainEqual(
+    expect.objectContaining({ leaveType: 'Earned Leave', baLance: before - 5 }),
+  )
 })
 
 test('an approver rejects with a remark', async () => {
@@ -52,10 +57,10 @@ test('an approver rejects with a remark', async () => {
 })
 
 test.each([
-  ['03/21/2024', '21st Mar 2024'],
-  ['12/02/2023', '2nd Dec 2023'],
-  ['1/11/2024', '11th Jan 2024'],
-  ['04/23/2024', '23rd Apr 2024'],
+  ['2024-03-21', '21st Mar 2024'],
+  ['2023-12-02', '2nd Dec 2023'],
+  ['2024-01-11', '11th Jan 2024'],
+  ['2024-04-23', '23rd Apr 2024'],
 ])('%s reads %s', (text, read) => {
   expect(formatDate(text)).toBe(read)
 })

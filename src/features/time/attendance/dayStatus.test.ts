@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+import { statusOf } from './dayStatus'
+
+const request = (module: string, applicationType: string, status: number, dayPart = '') => ({
+  date: '2026-03-17',
+  remark: '',
+  module,
+  applicationType,
+  status,
+  dayPart,
+})
+const leave = (status: number, dayPart = 'Full Day') => request('LMS', 'Casual Leave', status, dayPart)
+
+test.each([
+  ['HD', undefined, 'half', 'Half day'],
+  ['P', leave(4, 'First Half'), 'mixed', 'Casual Leave, First Half, Present'],
+  [undefined, leave(13), 'leave', 'Casual Leave'],
+  ['A', leave(10), 'leave', 'Casual Leave'],
+  [undefined, leave(8), 'pending', 'Casual Leave, cancellation pending'],
+  ['A', leave(9), 'absent', 'Absent'],
+  ['A', request('TNA', 'Outdoor duty', 4), 'approved', 'Outdoor duty, approved'],
+  [undefined, request('TNA', 'Work from home', 6), 'approved', 'Work from home, approved'],
+  ['A', request('TNA', 'Shift change', 4), 'mixed', 'Shift change, approved, Absent'],
+] as const)('%s with %j is %s', (result, application, status, text) => {
+  expect(statusOf({ result }, application && [application])).toEqual({ status, text })
+})

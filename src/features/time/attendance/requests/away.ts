@@ -1,0 +1,87 @@
+import { textValidation } from '#frame/checks'
+import { addDays, type Day, eachDay } from '#frame/days'
+import type { InOutTimes } from '../attendance.server'
+import type { AwayDay, ShortLeaveReason, Times } from './requests.server'
+
+export interface AwayKind {
+  kind: 'OD' | 'WFH'
+  /** Single days, each with its own remark; else one stretch of days with one remark. */
+  isSeveral: boolean
+}
+
+/** What the user entered in the form for outdoor duty or work from home. */
+export interface Entered {
+  type: string
+  from: Day
+  to: Day
+  /** The days in between that were not chosen, or were removed. */
+  leftOut: Day[]
+  reason: ShortLeaveReason
+  /** The times that the user changed: of all days, and of each day's short leave. */
+  times: Partial<Times>
+  shortTimes: Record<Day, Partial<Times>>
+  /** Of the whole stretch, and of each single day. */
+  remark: string
+  remarks: Record<Day, string>
+}
+
+/** A mistyped year must not make a card for each of its days. */
+const longest = 400
+
+const span = (from: Day, to: Day) => eachDay(from, [to, addDays(from, longest)].sort()[0])
+
+export function startWith(dates: Day[]): Entered {
+  const [from = '', to = ''] = [dates.at(0), dates.at(-1)]
+  const leftOut = span(from, to).filter(date => !dates.includes(date))
+  return { type: '', from, to, leftOut, reason: 'late', times: {}, shortTimes: {}, remark: '', remarks: {} }
+}
+
+const isShort = (type: string) => type.toLowerCase() === 'short leave'
+
+export function datesOf({ type, from, to, leftOut }: Entered, isSeveral: boolean): Day[] {
+  const dates = span(from, to)
+  if (isSeveral) return dates.filter(date => !leftOut.includes(date))
+  return isShort(type) ? dates.slice(0, 1) : dates
+}
+
+/** The times that the server fixes; one that it doesn't name is left to the user. */
+function lockedTimes(isShortLeave: boolean, keepsToShift: boolean, usual?: InOutTimes): Partial<Times> {
+  if (!usual) return {}
+  const { editSLInTimeOutTime, inTime: shortIn } = usual.slInOutTimeDate
+  if (isShortLeave) return editSLInTimeOutTime && shortIn ? { inTime: shortIn } : {}
+  const { inTime, outTime } = usual
+  return keepsToShift && inTime && outTime ? { inTime, outTime } : {}
+}
+
+/** What is asked for: the usual times of the chosen days stand until the user changes them. */
+export function awayOf(entered: Entered, { kind, isSeveral }: AwayKind, usual?: InOutTimes) {
+  const dates = datesOf(entered, isSeveral)
+  const isShortLeave = isShort(entered.type)
+  const locked = lockedTimes(isShortLeave, kind === 'WFH' && isSeveral && dates.length > 1, usual)
+  const given = isShortLeave ? usual?.slInOutTimeDate : usual
+  const { inTime = '', outTime = '' } = (dates.length && given) || {}
+  const timesWith = (changed?: Partial<Times>): Times => ({ inTime, outTime, ...changed, ...locked })
+  const times = timesWith(entered.times)
+  const days = dates.map(
+    (date): Required<AwayDay> => ({
+      date,
+      remark: isSeveral ? (entered.remarks[date] ?? '') : entered.remark,
+      ...(isShortLeave ? timesWith(entered.shortTimes[date]) : times),
+    }),
+  )
+  return { needsType: kind === 'OD' && !entered.type, isSeveral, isShortLeave, locked, times, days }
+}
+
+export type Away = ReturnType<typeof awayOf>
+
+/** The first thing that keeps it from being sent. */
+export function faultOf({ needsType, isSeveral, days }: Away) {
+  if (needsType) return 'Please select outdoor type'
+  if (!days.length) return 'Please select a date.'
+  if (days.some(({ inTime }) => !inTime)) return 'In time is mandatory'
+  if (days.some(({ outTime }) => !outTime)) return 'Out time is mandatory'
+  if (days.some(({ inTime, outTime }) => inTime === outTime))
+    return 'Outdoor time can not be negative value or zero'
+  if (days.some(({ remark }) => !remark.trim() || (!isSeveral && textValidation(remark))))
+    return 'Enter valid remark value'
+}

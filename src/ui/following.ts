@@ -1,0 +1,56 @@
+import type { AnyView } from '#frame/view'
+import { Fetched } from './states'
+
+/**
+ * What a view fetches for some of its values. It is asked anew whenever they change, in whatever order and by whose
+ * hand, and an answer to other values is never seen. While `question` gives nothing, nothing is asked.
+ *
+ *     shifts = new Following(this, () => this.form.values.date, date => getShifts(date))
+ *
+ * Questions are compared as JSON. One that reads another's answer stands after it in the view.
+ */
+export class Following<Question, T> extends Fetched<T | undefined> {
+  readonly #host: AnyView
+  readonly #question: () => unknown
+  #asked?: string
+  #answered?: Promise<void>
+  #asking = new AbortController()
+
+  constructor(
+    host: AnyView,
+    question: () => Question | '' | false | undefined,
+    fetch: (question: Question, signal: AbortSignal) => Promise<T>,
+  ) {
+    super(host, async () => {
+      const asked = question()
+      this.#asking.abort()
+      this.#asking = new AbortController()
+      return asked ? fetch(asked, this.#asking.signal) : undefined
+    })
+    this.#host = host
+    this.#question = question
+    const { load } = this
+    this.load = () => {
+      this.#answered = load()
+      return this.#answered
+    }
+  }
+
+  override hostConnected() {
+    this.#host.signal.addEventListener('abort', () => this.#asking.abort(), { once: true })
+  }
+
+  hostUpdate() {
+    const asked = JSON.stringify(this.#question() || null)
+    if (asked === this.#asked) return
+    this.#asked = asked
+    this.loadAnew()
+  }
+
+  /** For a form that is to be sent: waits for the answer to the present values, and asks once more after a failure. */
+  async answer() {
+    await this.#host.updateComplete
+    await (this.error ? this.load() : this.#answered)
+    return this.value
+  }
+}
