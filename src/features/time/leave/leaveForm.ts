@@ -89,7 +89,10 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     values => this.faultsOf(values),
   )
 
-  private files = new Attachments(this, uploadDocumentLeave, { check: checkAttachment, nameOf: ({ fileName }) => fileName })
+  private files = new Attachments(this, uploadDocumentLeave, {
+    check: checkAttachment,
+    nameOf: ({ fileName }) => fileName,
+  })
   private proxies = new Fetched(this, () => GetLMSProxyEmployeeList('EmpCount'))
 
   private colleagues = new PersonSearch<Colleague>(
