@@ -1,6 +1,7 @@
 import { drawFrame } from '#frame/app'
 import { startPages } from '#frame/pages'
 import { readLanguage } from '#frame/translate'
+import { tellOfUncaught } from '#frame/uncaught'
 import { loginLost } from '#server/token'
 import { type LoginKind, loggedIn, restoreWhileDeveloping } from '#session/login'
 import { logoutApp } from '#session/logout'
@@ -27,6 +28,7 @@ export async function start(root: HTMLElement) {
   loggedIn.listen(followLogin)
   loginLost.listen(logoutApp)
   drawFrame(root)
+  tellOfUncaught()
   restoreWhileDeveloping()
   await startPages(() => import('#frame/headerBar'))
   // What comes next is fetched only once the first page is in use.

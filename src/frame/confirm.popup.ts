@@ -39,6 +39,12 @@ export interface Confirmed {
   until?: string
 }
 
+/** 05-Sep-2024; British English would write "Sept". */
+const untilName = (date: Date) =>
+  date
+    .toLocaleDateString('en-US', { day: '2-digit', month: 'short', year: 'numeric' })
+    .replace(/(\w+) (\d+), /, '$2-$1-')
+
 /** A question; gives what was filled in, or nothing where the user declined. */
 export class Confirm extends View<ConfirmOptions, Confirmed> {
   override className = 'modal show d-block'
@@ -154,11 +160,7 @@ export class Confirm extends View<ConfirmOptions, Confirmed> {
         </select>
         <label for="revised_number_of_days_h">${t('Days')}</label>
       </div>
-      <p class="mt-2">
-        ${this.until
-          .toLocaleDateString('en-GB', { day: '2-digit', month: 'short', year: 'numeric' })
-          .replaceAll(' ', '-')}
-      </p>`
+      <p class="mt-2">${untilName(this.until)}</p>`
   }
 }
 

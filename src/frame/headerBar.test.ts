@@ -17,7 +17,7 @@ test("hands its controls to the page on show, and clears them with the page's en
     changeView: vi.fn(),
     selectAllItems: vi.fn(),
     unSelectAll: vi.fn(),
-  } satisfies HeaderControls
+  } satisfies Partial<HeaderControls>
   Object.assign(currentPage()!, controls)
 
   header.set({ search: true, add: true, toggle: true, toggleIcon: 'list' })

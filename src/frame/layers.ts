@@ -1,26 +1,23 @@
-/** The layers of the page, lowest first. Only the topmost shown one can be used. */
-const ids = [
-  'bodyHeightRegion',
-  'popupRegion',
-  'popupRegionSecond',
-  'popupRegionThird',
-  'loaderRegion',
-] as const
+/** The layers that always stand, lowest first. A message gets a layer of its own between them. */
+export type Layer =
+  'bodyHeightRegion' | 'popupRegion' | 'popupRegionSecond' | 'popupRegionThird' | 'loaderRegion'
 
-export type Layer = (typeof ids)[number]
-
-const focused = new Map<Element, HTMLElement>()
+const focused = new WeakMap<Element, HTMLElement>()
 
 export const layer = (id: Layer) => document.getElementById(id)!
 
-export function showLayer(id: Layer, shown: boolean) {
-  const layers = ids.map(layer)
+/** Every layer, lowest first. */
+export const layers = () => [...document.querySelectorAll<HTMLElement>('#bodyHeightRegion, .layer')]
+
+/** Only the topmost shown layer can be used; the focus goes there, and back to where it was. */
+export function showLayer(changed: HTMLElement, shown: boolean) {
+  const all = layers()
   const active = document.activeElement as HTMLElement | null
-  const from = layers.find(region => region.contains(active))
+  const from = all.find(region => region.contains(active))
   if (from && active) focused.set(from, active)
-  layer(id).hidden = !shown
-  const top = layers.findLast(region => !region.hidden)!
-  for (const region of layers) region.inert = region !== top
+  changed.hidden = !shown
+  const top = all.findLast(region => !region.hidden)!
+  for (const region of all) region.inert = region !== top
   if (top.contains(active)) return
   const last = focused.get(top)
   const next = last && top.contains(last) ? last : top.querySelector<HTMLElement>('[role*=dialog]')

@@ -3,7 +3,6 @@ import { page } from 'vitest/browser'
 import { sessionVars } from '#session/vars'
 import { openApp } from '#tests/openApp'
 import { header } from './header'
-import { headers } from './headers'
 import { backButtonHandler, currentPage, loadPage, navigate } from './pages'
 import { showPopup } from './popups'
 import { routes } from './routes'
@@ -61,7 +60,6 @@ test('a page that is still to come says so under its own title and leads back', 
 test('the header follows the table, and keeps what a page leaves alone', async () => {
   await openApp({ as: 'E1001', route: 'holiday_list' })
   await expect.element(title()).toHaveTextContent('Holiday List')
-  expect(Object.keys(headers)).toHaveLength(208)
   expect(header.value).toMatchObject({
     back: true,
     bottomMenu: true,

@@ -1,14 +1,18 @@
+import { html, nothing, type TemplateResult } from 'lit'
 import { isKioskLocked } from '#session/kioskLock'
+import { after } from '#session/scope'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
+import { brokenState, wayOut } from './broken'
 import { header } from './header'
 import { layer } from './layers'
 import { loading } from './loader'
 import { codeMissing, leavePopup, popupsClose, secondPopupsClose } from './popups'
 import { type Route, routes } from './routes'
-import { isBuilt, loadedScreen, loadScreen } from './screens'
-import type { Given, OptionsOf, View } from './view'
+import { isBuilt, loadedScreen, loadScreen, prefetchFeature } from './screens'
+import { t } from './translate'
+import { type Given, makeView, type OptionsOf, type View } from './view'
 
 /** `chat/:code/:name` is also `chat/${string}/${string}`. */
 type Filled<Pattern extends string> = Pattern extends `${infer Start}/:${string}/${infer Rest}`
@@ -38,6 +42,14 @@ export interface HeaderControls {
   /** The bar that stands while `header.value.selectedCount` is set. */
   selectAllItems(): void
   unSelectAll(): void
+  /** What the footer offers, on a page whose row says `footerShown`. Asked anew whenever the page is drawn. */
+  quickActions(): QuickAction[]
+}
+
+export interface QuickAction {
+  label: string
+  icon: TemplateResult
+  run: () => unknown
 }
 
 let current: View | undefined
@@ -63,8 +75,7 @@ async function openPage(name: string, options: unknown = {}) {
   sessionVars.lastVisitedPage = sessionVars.currentPage
   sessionVars.currentPage = name
   document.body.id = `${name}_Body`
-  const page = new screen()
-  page.options = options
+  const page = makeView(screen, options, () => brokenPage(name, options))
   current = page
   surroundings?.updateHeader(name)
   header.set({
@@ -74,7 +85,23 @@ async function openPage(name: string, options: unknown = {}) {
   await page.updateComplete
   // With the next frame, or the page would be laid out twice.
   requestAnimationFrame(focusTitle)
+  // The page's own requests and parts go first.
+  if (user) after(1000, () => prefetchFeature(name), page.signal)
   return true
+}
+
+function brokenPage(name: string, options: unknown) {
+  const leave = () => {
+    releasePage()
+    navigate(user ? homeAddress() : 'user_login', { replace: true })
+  }
+  const hasWayBack = header.value.isShown || name === 'userLogin'
+  return html`<main class="app-main">
+    ${brokenState(
+      wayOut(t('Retry'), () => openPage(name, options)),
+      hasWayBack ? nothing : wayOut(t('Go back'), leave),
+    )}
+  </main>`
 }
 
 /** Tells a screen reader where the user is now, and lets the keyboard go on from the page's top. */
@@ -157,6 +184,16 @@ export function navigate(address: Address, { replace = false } = {}) {
 /** The page that opens after login. */
 export const homeAddress = () => (settings.afterLoginNavigationPage ?? 'home') as Address
 
+/** Goes to a page that neither "back" nor any address leads away from, until `releasePage` or the login's end. */
+export function holdAt(address: Address) {
+  sessionVars.heldAddress = address
+  navigate(address, { replace: true })
+}
+
+export function releasePage() {
+  sessionVars.heldAddress = undefined
+}
+
 /** Shows the page of the address once more, anew. */
 export const reloadPage = () => {
   shown = undefined
@@ -171,8 +208,8 @@ async function showAddress() {
   if (address === shown) return
   const found = findRoute(address)
   if (!user && !found?.route.open) return navigate('user_login', { replace: true })
-  if (user && isKioskLocked() && address !== 'biometricDashboard')
-    return navigate('biometricDashboard', { replace: true })
+  const held = isKioskLocked() ? 'biometricDashboard' : sessionVars.heldAddress
+  if (user && held && address !== held) return navigate(held, { replace: true })
   if (user && address === 'user_login') return navigate(homeAddress(), { replace: true })
   if (!found) return
   const before = shown
@@ -208,6 +245,7 @@ export function startPages(bars: () => Promise<unknown>) {
 declare global {
   interface SessionVars {
     isQrCodeScannerLaunched: boolean
+    heldAddress: Address
   }
 }
 
@@ -225,5 +263,6 @@ export function backButtonHandler() {
   if (leavePopup()) return false
   for (const handler of [...backHandlers].reverse()) if (handler()) return false
   if (location.hash.slice(1) === homeAddress() || sessionVars.currentPage === 'userLogin') return true
+  if (sessionVars.heldAddress) return true
   history.back()
 }

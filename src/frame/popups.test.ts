@@ -3,7 +3,15 @@ import { page, userEvent } from 'vitest/browser'
 import { microService } from '#server/servers'
 import { openApp } from '#tests/openApp'
 import { layer } from './layers'
-import { alert, confirm, popupsClose, showPopup } from './popups'
+import {
+  alert,
+  confirm,
+  popupsClose,
+  showPopup,
+  showSecondPopup,
+  showThirdPopup,
+  thirdPopupsClose,
+} from './popups'
 import { toastAlert } from './toast'
 
 const dialog = (name: string) =>
@@ -36,6 +44,55 @@ test('only the topmost level can be used, and the focus comes back level by leve
   popupsClose()
   expect(await replaced).toBeUndefined()
   expect(document.activeElement).toBe(menu.element())
+})
+
+test.for([
+  ['second', showSecondPopup],
+  ['third', showThirdPopup],
+] as const)('a Retry opens above a popup of the %s level, which stays', async ([, show]) => {
+  const { suite } = await openApp({ as: 'E1001' })
+  const asked = show('confirm', { title: 'Cause', btnText: 'Send', remark: true })
+  await page.getByLabelText('Remark').fill('kept')
+  suite.trouble('get_leave_years', { status: 500 })
+  const request = microService.get('get_leave_years').catch(error => error.name)
+  await expect.element(page.getByRole('button', { name: 'Retry' })).toBeVisible()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click()
+  expect(await request).toBe('AbortError')
+  await page.getByRole('button', { name: 'Send' }).click()
+  expect(await asked).toMatchObject({ remark: 'kept' })
+})
+
+test('an alert gives way to the next one; a question waits beneath it', async () => {
+  await openApp()
+  const question = confirm({ title: 'Sure?', btnText: 'Yes' })
+  const first = alert({ title: 'First' })
+  alert({ title: 'Second' })
+  expect(await first).toBeUndefined()
+  await expect.element(dialog('Second')).toHaveFocus()
+  await userEvent.keyboard('{Escape}')
+  await page.getByRole('button', { name: 'Yes' }).click()
+  expect(await question).toBeDefined()
+})
+
+test('nothing takes the place of a notice that must be answered', async () => {
+  await openApp()
+  showThirdPopup('upgradeApp', { Title: 'Stopped', Message: '', forceUpgrade: 3 })
+  const offer = showThirdPopup('upgradeApp', { Title: 'Offer', Message: '', forceUpgrade: false })
+  alert({ title: 'News' })
+  await page.getByRole('button', { name: 'Ok', exact: true }).click()
+  await userEvent.keyboard('{Escape}')
+  await expect.element(dialog('Stopped')).toBeVisible()
+  await expect.element(dialog('Offer')).not.toBeInTheDocument()
+  thirdPopupsClose()
+  await page.getByRole('button', { name: 'Later' }).click()
+  await offer
+})
+
+test('chosen days lead to a date with a month of three letters', async () => {
+  await openApp()
+  confirm({ title: 'Extend?', days: { choices: [4], from: new Date(2024, 8, 1).getTime() } })
+  await expect.element(page.getByText('05-Sep-2024')).toBeVisible()
+  await userEvent.keyboard('{Escape}')
 })
 
 test('a request covers the page and takes away only its own cover', async () => {

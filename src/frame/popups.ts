@@ -1,11 +1,14 @@
+import { html } from 'lit'
+import { sessionSignal } from '#session/scope'
 import { sessionVars } from '#session/vars'
 import type { Alert, AlertOptions } from './alert.popup'
+import { brokenState, wayOut } from './broken'
 import type { Confirmed, ConfirmOptions } from './confirm.popup'
-import { layer, showLayer } from './layers'
+import { layer, layers, showLayer } from './layers'
 import { loading } from './loader'
 import { isBuilt, loadedScreen, loadScreen } from './screens'
 import { t } from './translate'
-import type { Given, OptionsOf, ResultOf, View } from './view'
+import { type Given, makeView, type OptionsOf, type ResultOf, type View } from './view'
 
 declare global {
   interface SessionVars {
@@ -19,23 +22,34 @@ const levels = [
   { region: 'popupRegionThird', opened: 'thirdlevel' },
 ] as const
 
+type Level = 0 | 1 | 2
+
+/** A popup that `mustAnswer` can't be left, and no other one takes its place. */
+type Popup = View & { mustAnswer?: boolean }
+
 interface Open {
-  view: View
-  end: (result?: unknown) => void
+  view: Popup
+  closed: Promise<unknown>
+  /** A message has a layer of its own; one that only tells gives way to the next. */
+  message?: 'telling' | 'asking'
 }
 
-const open: (Open | undefined)[] = []
+/** The popups on show, by their layers. */
+const open = new Map<HTMLElement, Open>()
 
 type Name = keyof Popups
 
+/** `signal` takes the popup away again. */
+type Opening<N extends Name> = [...Given<OptionsOf<Popups[N]>>, signal?: AbortSignal]
+
 const opener =
-  (level: 0 | 1 | 2) =>
-  <N extends Name>(name: N, ...[options]: Given<OptionsOf<Popups[N]>>) =>
-    show(level, name, options) as Promise<ResultOf<Popups[N]> | undefined>
+  (level: Level) =>
+  <N extends Name>(name: N, ...[options, signal]: Opening<N>) =>
+    show(level, name, options, signal as AbortSignal | undefined) as Promise<ResultOf<Popups[N]> | undefined>
 
 /** Opens a feature's dialog. Settles when it has closed, with the result that it gave. */
 export const showPopup = opener(0)
-/** Opens a short question or message over it. */
+/** Opens a dialog over it. */
 export const showSecondPopup = opener(1)
 /** Opens what must cover everything. */
 export const showThirdPopup = opener(2)
@@ -44,25 +58,58 @@ export const showThirdPopup = opener(2)
 export const showPopupIfBuilt = async (name: string, options: object = {}) =>
   isBuilt('popup', name) ? show(0, name, options) : undefined
 
-async function show(level: 0 | 1 | 2, name: string, options: unknown) {
+const holds = (view?: Popup) => !!view?.mustAnswer && !view.isBroken
+
+async function show(level: Level, name: string, options: unknown, signal?: AbortSignal) {
+  const login = sessionSignal()
   const screen = loadedScreen('popup', name) ?? (await fetchPopup(name))
   if (!screen) return
-  const view = new screen()
-  view.options = options ?? {}
-  return new Promise(resolve => {
-    const { region, opened } = levels[level]!
-    open[level]?.end()
-    open[level] = { view, end: resolve }
+  const view: Popup = makeView(screen, options ?? {}, brokenPopup)
+  const region = layer(levels[level].region)
+  while (holds(open.get(region)?.view)) await open.get(region)!.closed
+  if (signal?.aborted || (login.aborted && !view.mustAnswer)) return
+  open.get(region)?.view.close()
+  sessionVars.popupOpened = levels[level].opened
+  signal?.addEventListener('abort', () => view.close(), { once: true })
+  return put(view, region)
+}
+
+/** Opens a message over all that is open, and at least on the second level. */
+function showMessage(name: 'alert' | 'confirm', options: object, message: Open['message']) {
+  for (const shown of [...open.values()]) if (shown.message === 'telling') shown.view.close()
+  const region = Object.assign(document.createElement('div'), { className: 'layer', hidden: true })
+  layers()
+    .findLast(below => open.has(below) || below.id === 'popupRegionSecond')!
+    .after(region)
+  return put(makeView(loadedScreen('popup', name)!, options, brokenPopup), region, message)
+}
+
+function put(view: Popup, region: HTMLElement, message?: Open['message']) {
+  const closed = new Promise(resolve => {
     view.closing = result => {
-      if (open[level]?.view === view) close(level, result)
+      if (open.get(region)?.view !== view) return
+      open.delete(region)
+      showLayer(region, false)
+      if (message) region.remove()
+      view.remove()
+      resolve(result)
     }
-    view.tabIndex = -1
-    view.role ??= 'dialog'
-    view.ariaModal = 'true'
-    layer(region).replaceChildren(view)
-    sessionVars.popupOpened = opened
-    showLayer(region, true)
   })
+  open.set(region, { view, closed, message })
+  view.tabIndex = -1
+  view.role ??= 'dialog'
+  view.ariaModal = 'true'
+  region.replaceChildren(view)
+  showLayer(region, true)
+  return closed
+}
+
+function brokenPopup(view: View) {
+  view.className = 'modal show d-block'
+  view.ariaLabel = t('This did not load')
+  return html`<div class="modal-dialog modal-dialog-centered">
+    <div class="modal-content">${brokenState(wayOut(t('Close'), () => view.close()))}</div>
+  </div>`
 }
 
 async function fetchPopup(name: string) {
@@ -85,32 +132,32 @@ export async function codeMissing() {
   return answer === 'main'
 }
 
-function close(level: number, result?: unknown) {
-  const closed = open[level]
-  if (!closed) return
-  open[level] = undefined
-  const { region } = levels[level]!
-  showLayer(region, false)
-  layer(region).replaceChildren()
-  closed.end(result)
-}
+const close = (level: Level) => open.get(layer(levels[level].region))?.view.close()
 
 export const popupsClose = () => close(0)
-export const secondPopupsClose = () => close(1)
 export const thirdPopupsClose = () => close(2)
+
+/** Closes the second level, and every alert and question. */
+export function secondPopupsClose() {
+  for (const { view, message } of [...open.values()].reverse()) if (message) view.close()
+  close(1)
+}
 
 /** Closes the topmost popup that the user may leave; true where one was open. */
 export function leavePopup() {
-  const level = open.findLastIndex(Boolean)
-  if (level < 0) return false
-  if (!(open[level]!.view as View & { mustAnswer?: boolean }).mustAnswer) close(level)
+  const top = layers().findLast(region => open.has(region))
+  if (!top) return false
+  const { view } = open.get(top)!
+  if (!holds(view)) view.close()
   return true
 }
 
-/** Tells the user something. Settles with the button that closed the message. */
-export const alert = (options: AlertOptions): Promise<ResultOf<Alert> | undefined> =>
-  showSecondPopup('alert', options)
+/** Tells the user something, over whatever is open. Settles with the button that closed the message. */
+export const alert = (options: AlertOptions) =>
+  showMessage('alert', options, options.secondBtnTxt ? 'asking' : 'telling') as Promise<
+    ResultOf<Alert> | undefined
+  >
 
-/** Asks the user. Settles with what was filled in, or with nothing where the user declined. */
-export const confirm = (options: ConfirmOptions): Promise<Confirmed | undefined> =>
-  showSecondPopup('confirm', options)
+/** Asks the user, over whatever is open. Settles with what was filled in, or with nothing where the user declined. */
+export const confirm = (options: ConfirmOptions) =>
+  showMessage('confirm', options, 'asking') as Promise<Confirmed | undefined>

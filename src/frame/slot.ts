@@ -1,8 +1,9 @@
 import { html, LitElement, nothing, type TemplateResult } from 'lit'
 import { property, state } from 'lit/decorators.js'
+import { brokenState, wayOut } from './broken'
 import { isBuilt, loadedScreen, loadScreen } from './screens'
 import { t } from './translate'
-import type { Given, OptionsOf, View } from './view'
+import { type Given, makeView, type OptionsOf, type View } from './view'
 
 /** The place of a part that fetches its own code. */
 class Slot extends LitElement {
@@ -41,9 +42,9 @@ class Slot extends LitElement {
   }
 
   private fill(screen: new () => View) {
-    const part = new screen()
-    part.options = this.options
-    this.content = part
+    this.content = makeView(screen, this.options, () =>
+      brokenState(wayOut(t('Retry'), () => this.fill(screen))),
+    )
   }
 
   override render() {

@@ -1,7 +1,7 @@
 /** The app's English texts. Language files use these texts as keys: change one only together with them. */
 export const textMessages = {
   messageTitle: {
-    ohSnapTitle: 'Oh snap!',
+    ohSnapTitle: 'Notice',
     errorTitle: 'Please note',
     alert: 'Alert',
     sorry: 'Sorry',

@@ -1,5 +1,6 @@
-import { LitElement } from 'lit'
+import { LitElement, render } from 'lit'
 import { property } from 'lit/decorators.js'
+import { reportShown } from './broken'
 import { language } from './translate'
 
 export { html, nothing, type TemplateResult } from 'lit'
@@ -14,6 +15,9 @@ export abstract class View<Options = unknown, Result = void> extends LitElement 
   @property({ attribute: false }) options!: Options
   /** Set by whoever shows this view as a popup. */
   closing?: (result?: Result) => void
+  /** What stands in the view's place once it can't be drawn; set by whoever shows it. */
+  whenBroken?: () => unknown
+  #isBroken = false
   #life = new AbortController()
 
   constructor() {
@@ -39,6 +43,25 @@ export abstract class View<Options = unknown, Result = void> extends LitElement 
     this.closing?.(result)
   }
 
+  get isBroken() {
+    return this.#isBroken
+  }
+
+  protected override shouldUpdate() {
+    return !this.#isBroken
+  }
+
+  protected override performUpdate() {
+    try {
+      super.performUpdate()
+    } catch (error) {
+      if (!this.whenBroken) throw error
+      this.#isBroken = true
+      render(this.whenBroken(), this)
+      reportShown(error)
+    }
+  }
+
   protected override firstUpdated() {
     this.init?.()
   }
@@ -57,6 +80,30 @@ export abstract class View<Options = unknown, Result = void> extends LitElement 
       this.onClose?.()
     })
   }
+}
+
+/** Stands for a view that could not even be made. */
+class Unmade extends View {
+  error: unknown
+
+  override render() {
+    throw this.error
+  }
+}
+
+customElements.define('hr-unmade', Unmade)
+
+/** A new view of a screen, which shows what `whenBroken` gives where it can't be made or drawn. */
+export function makeView(screen: new () => View, options: unknown, whenBroken: (view: View) => unknown) {
+  let view: View
+  try {
+    view = new screen()
+  } catch (error) {
+    view = Object.assign(new Unmade(), { error })
+  }
+  view.options = options
+  view.whenBroken = () => whenBroken(view)
+  return view
 }
 
 export type OptionsOf<T> = T extends View<infer Options, infer _> ? Options : never

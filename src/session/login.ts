@@ -1,6 +1,6 @@
 import { writeSecret } from '#device/secrets'
 import { Happening } from '#frame/happening'
-import { homeAddress, navigate } from '#frame/pages'
+import { holdAt, homeAddress, navigate } from '#frame/pages'
 import {
   coreReply,
   dictionary,
@@ -87,7 +87,8 @@ export async function completeLogin(
     () => false,
   )
   const declares = reply.firstPage?.URL.includes('CodeOfConduct.aspx')
-  navigate(declares ? 'codeOfConduct' : homeAddress(), { replace: true })
+  if (declares) holdAt('codeOfConduct')
+  else navigate(homeAddress(), { replace: true })
   if (sessionVars.pageTonavigate) after(500, () => navigate(sessionVars.pageTonavigate as 'pmsTaskList'))
   hasToken.then(isIn => isIn && loggedIn.tell(kind, isPensioner))
 }

@@ -1,7 +1,7 @@
 import { clearAppCookies } from '#device/cookies'
 import { hardware } from '#device/hardware'
 import { versionCompare } from '#frame/checks'
-import { showPopup, showThirdPopup, thirdPopupsClose } from '#frame/popups'
+import { showPopup, showThirdPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { pause } from '#session/scope'
@@ -18,22 +18,29 @@ declare global {
   }
 }
 
-/** The notice about the missing screen lock stands. */
-let isStopped = false
+/** Takes away the notice about the missing screen lock, while it stands. */
+let stop: AbortController | undefined
+let offer = new AbortController()
 
 /** Offers a newer app; a mandatory one (2) stops the one in use. */
 export function updateExistingVersion(checkVersion: string, versionResult: number) {
   const installed = settings.applicationVersion ?? ''
-  if (isStopped || versionCompare(installed, checkVersion, { zeroExtend: true }) !== -1) return
+  if (stop || versionCompare(installed, checkVersion, { zeroExtend: true }) !== -1) return
   const isMandatory = versionResult === 2
-  showThirdPopup('upgradeApp', {
-    Title: isMandatory ? 'Mandatory Update' : 'App Update',
-    Message: isMandatory
-      ? 'Ambra HRMS added more features in the new version of the App. Please download the updated application to continue.'
-      : 'Ambra HRMS added more features in the new version of the App. Please download the new Application.',
-    forceUpgrade: isMandatory,
-    callBackFunction: () => hardware.openStore(),
-  })
+  offer.abort()
+  offer = new AbortController()
+  showThirdPopup(
+    'upgradeApp',
+    {
+      Title: isMandatory ? 'Mandatory Update' : 'App Update',
+      Message: isMandatory
+        ? 'Ambra HRMS added more features in the new version of the App. Please download the updated application to continue.'
+        : 'Ambra HRMS added more features in the new version of the App. Please download the new Application.',
+      forceUpgrade: isMandatory,
+      callBackFunction: () => hardware.openStore(),
+    },
+    offer.signal,
+  )
 }
 
 export async function getVersionInfoAndMsg() {
@@ -52,18 +59,23 @@ export async function checkDeviceHaveScreenLock() {
   if (settings.preDefineClients === 'ambrapreprod' || !settings.isDeviceReady || !settings.production_mode)
     return
   if (await hardware.hasScreenLock()) {
-    if (isStopped) thirdPopupsClose()
-    isStopped = false
+    stop?.abort()
+    stop = undefined
     return
   }
   if (!session.device.android) {
-    isStopped = true
-    showThirdPopup('upgradeApp', {
-      Title: 'Alert',
-      Message:
-        'This device lacks a screen lock, preventing further app use for security reasons. Please enable it.',
-      forceUpgrade: 3,
-    })
+    if (stop) return
+    stop = new AbortController()
+    showThirdPopup(
+      'upgradeApp',
+      {
+        Title: 'Alert',
+        Message:
+          'This device lacks a screen lock, preventing further app use for security reasons. Please enable it.',
+        forceUpgrade: 3,
+      },
+      stop.signal,
+    )
     return
   }
   await clearAppCookies()

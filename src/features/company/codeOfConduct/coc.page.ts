@@ -1,6 +1,6 @@
 import { askForStoragePermissions, saveAndOpen } from '#device/files'
 import { askLogout } from '#frame/menu'
-import { navigate } from '#frame/pages'
+import { navigate, releasePage } from '#frame/pages'
 import { alert, confirm, showPopup } from '#frame/popups'
 import { richText } from '#frame/richText'
 import { textMessages } from '#frame/texts'
@@ -29,6 +29,7 @@ declare global {
 const { messageTitle, messageSubject, messages } = textMessages
 
 function goHome(warning?: string) {
+  releasePage()
   navigate('home', { replace: true })
   if (warning) toastrMessage({ type: 'warning', message: t(warning) })
 }

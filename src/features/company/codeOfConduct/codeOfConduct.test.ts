@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { backButtonHandler, isSettled } from '#frame/pages'
 import { user } from '#session/user'
 import { declarationsOf } from '#suite/company/codeOfConduct'
 import { openApp } from '#tests/openApp'
@@ -17,6 +18,16 @@ test('opens after the login of whoever has not declared yet, with the documents 
   await page.getByRole('button', { name: 'Download Code of conduct' }).click()
   await page.getByRole('button', { name: 'Open' }).click()
   expect(fakeDevice.opened).toEqual(['file:///Code of conduct.pdf'])
+})
+
+test('neither "back" nor another address leads past it', async () => {
+  await openApp({ as: 'E1012' })
+  await page.getByLabelText('No', { exact: true }).click()
+  expect(backButtonHandler()).toBe(true)
+  location.hash = 'holiday_list'
+  await expect.poll(isSettled).toBe(true)
+  expect(location.hash).toBe('#codeOfConduct')
+  await expect.element(page.getByLabelText('No', { exact: true })).toBeChecked()
 })
 
 test('"yes" names the family', async () => {

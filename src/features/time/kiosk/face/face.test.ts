@@ -102,7 +102,7 @@ test('tells and speaks why nothing was marked', async () => {
   await capture({ refuse: 'Face DOES NOT MATCH any employee' })
   await expect.element(page.getByText('unable to recognize you, please try again')).toBeVisible()
   await capture({ status: 503 })
-  await expect.element(page.getByText('Oh snap!')).toBeVisible()
+  await expect.element(page.getByRole('heading', { name: 'Notice' })).toBeVisible()
   await button('Ok').click()
   await page.getByRole('button', { name: 'Voice' }).click()
   await capture({ refuse: 'Closed' })

@@ -1,0 +1,27 @@
+import { ajaxErrorCall, isAborted, RequestError } from '#server/errors'
+import { isShownAlready } from './broken'
+import { alert } from './popups'
+import { textMessages } from './texts'
+import { t } from './translate'
+
+function tell(error: unknown) {
+  if (error instanceof RequestError) ajaxErrorCall(error)
+  else
+    alert({
+      title: t(textMessages.messageTitle.sorry),
+      message: t('Something went wrong. Please try again.'),
+    })
+}
+
+/** Tells the user of every error that nobody catches. It still reaches the console. */
+export function tellOfUncaught() {
+  // Handlers, not listeners: the test runner overlooks the errors of a page that listens for them.
+  window.onerror = (_message, _file, _line, _column, error) => {
+    // The browser's own notices and other sites' scripts come without an error.
+    if (error && !isAborted(error) && !isShownAlready()) tell(error)
+  }
+  window.onunhandledrejection = event => {
+    if (isAborted(event.reason)) event.preventDefault()
+    else tell(event.reason)
+  }
+}
