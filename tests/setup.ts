@@ -1,6 +1,6 @@
 import '../src/frame/frame.scss'
 
-// What ends because nobody waits for it is no failure.
-window.onunhandledrejection = event => {
+// What ends because nobody waits for it is no failure. A started app has a handler of its own.
+window.onunhandledrejection ??= event => {
   if (event.reason?.name === 'AbortError') event.preventDefault()
 }

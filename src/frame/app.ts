@@ -10,6 +10,7 @@ export function drawFrame(root: HTMLElement) {
       <div id="bodyHeightRegion" class="app">
         <hr-header-bar id="headerRegion"></hr-header-bar>
         <div id="bodyRegion"></div>
+        <hr-footer id="footerRegion"></hr-footer>
         <hr-bottom-bar id="menuV2Region"></hr-bottom-bar>
       </div>
       <div id="popupRegion" class="layer" hidden></div>

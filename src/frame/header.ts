@@ -25,7 +25,10 @@ export const header = new Shared({
   contactCard: false,
   /** The running trip's id, the empty text while there is none; undefined where trips can't be claimed. */
   tripId: undefined as string | undefined,
+  /** The footer, where the page has quick actions. */
   footer: false,
+  /** A tap on the title does what the menu button does. */
+  titleMenu: false,
   /** The menu entry of the page, by its key. */
   selected: '',
   pendingActions: 0,

@@ -1,8 +1,9 @@
+import { html } from 'lit'
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
 import { header } from './header'
-import { currentPage, type HeaderControls, navigate } from './pages'
+import { currentPage, type HeaderControls, navigate, type QuickAction } from './pages'
 
 const bar = page.getByRole('banner')
 
@@ -45,4 +46,43 @@ test("hands its controls to the page on show, and clears them with the page's en
   expect(controls.selectAllItems).toHaveBeenCalledOnce()
   navigate('home')
   await expect.element(bar).toHaveTextContent('KelvoHR')
+})
+
+test('an open search box gives way to the title of a page that has no search', async () => {
+  await openApp({ as: 'M1001', route: 'approvals' })
+  await bar.getByRole('button', { name: 'Search' }).click()
+  navigate('holiday_list')
+  await expect.element(bar.getByRole('heading')).toHaveTextContent('Holiday List')
+  await expect.element(bar.getByRole('searchbox')).not.toBeInTheDocument()
+})
+
+test('the title opens the menu, which marks the feature of the page', async () => {
+  await openApp({ as: 'E1001', route: 'leaveNavigation' })
+  header.set({ selected: 'holiday' })
+  await bar.getByRole('heading').click()
+  const menu = page.getByRole('dialog', { name: 'Menu' })
+  await expect
+    .element(menu.getByRole('link', { name: 'Holiday List' }))
+    .toHaveAttribute('aria-current', 'page')
+})
+
+test('the footer offers the quick actions of a page, once it has some', async () => {
+  await openApp({ as: 'E1001', route: 'holiday_list' })
+  const plus = page.getByRole('button', { name: 'Quick Actions' })
+  const actions: QuickAction[] = []
+  Object.assign(currentPage()!, { quickActions: () => actions })
+  header.set({ footer: true })
+  await expect.element(page.getByText('Republic Day')).toBeVisible()
+  await expect.element(plus).not.toBeInTheDocument()
+
+  const run = vi.fn()
+  actions.push({ label: 'Add Team', icon: html`<i class="bi bi-people"></i>`, run })
+  currentPage()!.requestUpdate()
+  await plus.click()
+  await page.getByRole('dialog', { name: 'Quick Actions' }).getByRole('button', { name: 'Add Team' }).click()
+  await expect.poll(() => run.mock.calls).toHaveLength(1)
+  await expect.element(plus).toHaveFocus()
+
+  navigate('settings')
+  await expect.element(plus).not.toBeInTheDocument()
 })

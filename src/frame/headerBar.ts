@@ -1,3 +1,4 @@
+import './footer'
 import { html, LitElement, nothing, type TemplateResult } from 'lit'
 import { latestFeature } from '#session/latestFeature'
 import { header } from './header'
@@ -38,6 +39,10 @@ class HeaderBar extends LitElement {
     return currentPage() as Partial<HeaderControls> | undefined
   }
 
+  private get canSearch() {
+    return header.value.search && !!this.page?.search
+  }
+
   private search(event: SubmitEvent) {
     event.preventDefault()
     const field = (event.target as HTMLFormElement).querySelector('input')!
@@ -73,7 +78,7 @@ class HeaderBar extends LitElement {
       <header class="app-bar">
         ${
           selectedCount === undefined
-            ? html`${this.leading()} ${isSearching ? this.searchBox() : this.titleAndButtons()}`
+            ? html`${this.leading()} ${isSearching && this.canSearch ? this.searchBox() : this.titleAndButtons()}`
             : this.selection(selectedCount)
         }
       </header>`
@@ -123,9 +128,9 @@ class HeaderBar extends LitElement {
 
   private titleAndButtons() {
     const { title, status, tripId, pendingActions, toggleIcon, ...shows } = header.value
-    const own = [shows.search, this.page?.openFilter, shows.add, shows.toggle].filter(Boolean)
+    const own = [this.canSearch, this.page?.openFilter, shows.add, shows.toggle].filter(Boolean)
     return html`
-      <h1 class=${title.length > 20 ? 'is-long' : ''}>
+      <h1 class=${title.length > 20 ? 'is-long' : ''} @click=${shows.titleMenu && shows.menuButton ? openMenu : nothing}>
         ${title}${status ? html`<small class="d-block fw-normal text-truncate">${status}</small>` : nothing}
       </h1>
       ${tripId === undefined || !canOpen('travelClaim') ? nothing : this.trip(tripId)}
@@ -135,7 +140,7 @@ class HeaderBar extends LitElement {
           ? button(t('My contact card'), html`<i class="bi bi-qr-code"></i>`, () => showPopup('contactCard'))
           : nothing
       }
-      ${shows.search ? button(t('Search'), html`<i class="bi bi-search"></i>`, () => this.openSearch()) : nothing}
+      ${this.canSearch ? button(t('Search'), html`<i class="bi bi-search"></i>`, () => this.openSearch()) : nothing}
       ${
         this.page?.openFilter
           ? button(t('Filter'), html`<i class="bi bi-sliders"></i>`, () => this.page?.openFilter?.())

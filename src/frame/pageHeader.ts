@@ -44,15 +44,15 @@ const text = (title: string) =>
 /** Fits the header to a page that is being loaded. A page without a row keeps what the page before left. */
 export function updateHeader(page: string) {
   if (page === 'taxRegime') sessionVars.isInvTaxRegimePopupShown = false
-  header.set({ status: '', selectedCount: undefined })
   const row = headers[page]
+  header.set({ status: '', selectedCount: undefined, selected: row?.[1] ?? '' })
   if (!row) {
     // The login page leaves nothing to keep.
     if (user && !header.value.isShown)
       header.set({ isShown: true, bottomMenu: true, menuButton: true, back: true, title: '' })
     return
   }
-  const [title, menu, ...codes] = row
+  const [title, , ...codes] = row
   const has = (code: HeaderCode) => codes.includes(code)
   const change: Partial<typeof header.value> = { isShown: !has('noHeader'), giveBadge: has('giveBadge') }
 
@@ -75,7 +75,8 @@ export function updateHeader(page: string) {
   if (has('histBySelvane')) change.history = !settings.isSelvaneCustomer
   if (has('footerShown')) change.footer = true
   if (has('footerHidden')) change.footer = false
-  if (menu) change.selected = menu
+  if (has('titleMenu')) change.titleMenu = true
+  if (has('titleUnhooked')) change.titleMenu = false
   const placeholder = codes.find(code => code.startsWith('placeholder:'))
   if (placeholder) change.placeholder = t(text(placeholder.slice('placeholder:'.length)))
   header.set(change)

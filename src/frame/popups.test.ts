@@ -51,14 +51,14 @@ test.for([
   ['third', showThirdPopup],
 ] as const)('a Retry opens above a popup of the %s level, which stays', async ([, show]) => {
   const { suite } = await openApp({ as: 'E1001' })
-  const asked = show('confirm', { title: 'Cause', btnText: 'Send', remark: true })
+  const asked = show('confirm', { title: 'Cause', btnText: 'Hand over', remark: true })
   await page.getByLabelText('Remark').fill('kept')
   suite.trouble('get_leave_years', { status: 500 })
   const request = microService.get('get_leave_years').catch(error => error.name)
   await expect.element(page.getByRole('button', { name: 'Retry' })).toBeVisible()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click()
   expect(await request).toBe('AbortError')
-  await page.getByRole('button', { name: 'Send' }).click()
+  await page.getByRole('button', { name: 'Hand over' }).click()
   expect(await asked).toMatchObject({ remark: 'kept' })
 })
 

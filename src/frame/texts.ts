@@ -1,4 +1,7 @@
-/** The app's English texts. Language files use these texts as keys: change one only together with them. */
+/**
+ * The English texts that many screens share; any other stands where it is used, as `t('Text')`.
+ * Language files use the texts as keys: change one only together with them.
+ */
 export const textMessages = {
   messageTitle: {
     ohSnapTitle: 'Notice',

@@ -1,4 +1,3 @@
-import { header } from '#frame/header'
 import { html, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
 import { PasswordChange } from './changePassword'
@@ -13,7 +12,6 @@ export default class ChangePassword extends View {
   private entry = new PasswordChange(this)
 
   override init() {
-    header.set({ title: t('Change password'), back: true })
     trackView('change_password')
   }
 

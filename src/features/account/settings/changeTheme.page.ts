@@ -1,4 +1,3 @@
-import { header } from '#frame/header'
 import { confirm, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
@@ -57,7 +56,6 @@ export default class ChangeTheme extends View {
   }
 
   override init() {
-    header.set({ title: t('Theme'), back: true })
     trackView('setings_page')
   }
 

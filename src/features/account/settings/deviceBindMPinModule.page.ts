@@ -3,7 +3,6 @@ import { getIpCurrentIpAddress } from '#device/ipAddress'
 import { forgetBoundUser, readBoundUser } from '#features/account/login/boundUser'
 import { getBindDevices } from '#features/account/login/quickLogin/bindDevice'
 import type { BoundDevice } from '#features/account/login/quickLogin/quickLogin.server'
-import { header } from '#frame/header'
 import { confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, t, View } from '#frame/view'
@@ -34,7 +33,6 @@ export default class BoundDevices extends View {
   })
 
   override init() {
-    header.set({ title: t('Devices with M-PIN'), back: true })
     getIpCurrentIpAddress()
   }
 

@@ -7,6 +7,7 @@ import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import { momentName } from '#ui/dayName'
 import { avatar } from '#ui/person'
+import { isCurrentEntry } from './currentEntry'
 import { type Entry, entries, isOffered, labelOf, routeOf } from './entries'
 import { launch } from './launch'
 import { isPinned, loadPins, pinned, storeUserMenuSorting } from './pins'
@@ -133,11 +134,13 @@ export default class SideMenu extends View {
       event.preventDefault()
       launch(entry.trigger)
     }
-    if (!route) return html`<button class=${className} @click=${open}>${content}</button>`
+    const isCurrent = isCurrentEntry(entry)
+    const classes = `${className} ${isCurrent ? 'fw-semibold' : ''}`
+    if (!route)
+      return html`<button class=${classes} aria-current=${isCurrent} @click=${open}>${content}</button>`
     const { pendingActions } = header.value
-    const isCurrent = location.hash === `#${route}`
     return html`<a
-      class="${className} ${isCurrent ? 'fw-semibold' : ''}"
+      class=${classes}
       aria-current=${isCurrent ? 'page' : 'false'}
       href="#${route}"
       @click=${open}

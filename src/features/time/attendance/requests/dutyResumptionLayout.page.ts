@@ -1,5 +1,4 @@
 import { validateImgPdfXLSFile } from '#device/files'
-import { header } from '#frame/header'
 import { backButtonHandler } from '#frame/pages'
 import { alert, confirm } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -58,10 +57,6 @@ export default class DutyResumptionLayout extends View<Options> {
       hint: t('Photo or document'),
     },
   )
-
-  override init() {
-    header.set({ title: 'Duty Resumption', back: true, bell: true, search: false, isSearching: false })
-  }
 
   private submit = async (event: Event) => {
     event.preventDefault()

@@ -1,5 +1,4 @@
 import { isDay, today } from '#frame/days'
-import { header } from '#frame/header'
 import { reloadPage } from '#frame/pages'
 import { view } from '#frame/slot'
 import { html, nothing, state, t } from '#frame/view'
@@ -18,10 +17,6 @@ declare global {
 /** The same form without a day chosen before. */
 export default class RegularizeLayout extends RegularizationForm {
   @state() private date = ''
-
-  override init() {
-    header.set({ title: t('Regularize'), back: true, bell: true, search: false, isSearching: false })
-  }
 
   private async chooseDate(date: string) {
     this.date = date

@@ -1,0 +1,46 @@
+import { html, LitElement, nothing, type ReactiveController } from 'lit'
+import { header } from './header'
+import { currentPage, type HeaderControls } from './pages'
+import { showPopup } from './popups'
+import { language, t } from './translate'
+
+const quickActions = () => (currentPage() as Partial<HeaderControls> | undefined)?.quickActions?.() ?? []
+
+async function choose() {
+  const action = await showPopup('quickActions', { actions: quickActions() })
+  await action?.run()
+}
+
+/** The plus button that offers the quick actions of the page on show. */
+class Footer extends LitElement {
+  private follower: ReactiveController = { hostUpdated: () => this.requestUpdate() }
+
+  constructor() {
+    super()
+    header.watch(this)
+    language.watch(this)
+  }
+
+  protected override createRenderRoot() {
+    return this
+  }
+
+  /** What a page offers may depend on what it has fetched. */
+  protected override willUpdate() {
+    if (header.value.footer) currentPage()?.addController(this.follower)
+  }
+
+  override render() {
+    if (!header.value.footer || currentPage()?.isBroken || !quickActions().length) return nothing
+    return html`<button
+      class="btn btn-primary quick-actions"
+      aria-label=${t('Quick Actions')}
+      aria-haspopup="dialog"
+      @click=${choose}
+    >
+      <i class="bi bi-plus-lg"></i>
+    </button>`
+  }
+}
+
+customElements.define('hr-footer', Footer)

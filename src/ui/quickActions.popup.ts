@@ -1,0 +1,23 @@
+import type { QuickAction } from '#frame/pages'
+import { html, t, View } from '#frame/view'
+import { sheet } from './sheet'
+
+declare global {
+  interface Popups {
+    quickActions: QuickActions
+  }
+}
+
+/** The footer, expanded; gives the action that was tapped. */
+export default class QuickActions extends View<{ actions: QuickAction[] }, QuickAction> {
+  override render() {
+    return sheet(this, {
+      title: t('Quick Actions'),
+      body: html`<div class="menu">
+        ${this.options.actions.map(
+          action => html`<button @click=${() => this.close(action)}>${action.icon}${action.label}</button>`,
+        )}
+      </div>`,
+    })
+  }
+}
