@@ -72,14 +72,6 @@ export const ownSheet = (view: AnyView, { title, record, body }: RequestSheet): 
       : undefined,
   })
 
-/** Labelled values; those that are missing are left out. */
-export const facts = (values: Record<string, unknown>): TemplateResult => html`
-  <dl class="facts">
-    ${Object.entries(values)
-      .filter(([, value]) => value || value === 0)
-      .map(([label, value]) => html`<div><dt>${t(label)}</dt><dd>${value}</dd></div>`)}
-  </dl>`
-
 /** What somebody wrote, under its own heading. */
 export const note = (title: string, text?: string) =>
   text ? fold(title, html`<p class="mb-0">${text}</p>`) : nothing

@@ -2,6 +2,7 @@ import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { failureText } from '#server/servers'
+import { progress } from '#ui/progress'
 import type { Choice } from './approvals.server'
 import { recount, sendDecision } from './decide'
 import type { ApprovalRecord } from './record'
@@ -58,10 +59,7 @@ export default class BulkDecision extends View<Options> {
             ${
               this.mustAnswer
                 ? html`<h2>${title}</h2>
-                    <p>${done} ${t('of')} ${total}</p>
-                    <div class="progress" role="progressbar" aria-label=${title} aria-valuemax=${total} aria-valuenow=${done}>
-                      <div class="progress-bar" style="width: ${(100 * done) / total}%"></div>
-                    </div>`
+                    ${progress({ label: title, value: done, max: total, text: `${done} ${t('of')} ${total}` })}`
                 : this.summary(total)
             }
           </div>

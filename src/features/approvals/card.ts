@@ -1,11 +1,13 @@
 import { readDate } from '#frame/dates'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { badge } from '#ui/badge'
+import { facts } from '#ui/facts'
 import { avatar } from '#ui/person'
-import { facts, note } from './approvalSheet'
+import { note } from './approvalSheet'
 import type { CardControls } from './cardControls'
 import { moduleTabs } from './filters'
 import type { ApprovalRecord } from './record'
-import { badge, statusBadge } from './statusBadge'
+import { statusBadge } from './statusBadge'
 
 /** "Tue 24 Mar" */
 export const shortDay = (date?: string) =>

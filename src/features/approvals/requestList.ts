@@ -1,7 +1,8 @@
 import { header } from '#frame/header'
 import { showPopup } from '#frame/popups'
-import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { state, type TemplateResult, t, View } from '#frame/view'
 import { Paged } from '#ui/states'
+import { chips } from '#ui/tabs'
 import { type Filter, type ListQuestion, listQuestion } from './approvals.server'
 import { moduleTabs, statuses, thisYear } from './filters'
 import type { ApprovalRecord } from './record'
@@ -81,17 +82,15 @@ export abstract class RequestList extends View {
     const tabs = moduleTabs.filter(
       ({ key, isFixed }) => !counts || isFixed || key === selectedModule || counts[key],
     )
-    return html`<div class="strip mb-2" role="group" aria-label=${t('Kind of request')}>
-      ${tabs.map(({ key, label }) => {
-        const isChosen = key === selectedModule
-        return html`<button
-          class="chip ${isChosen ? 'active' : ''}"
-          aria-pressed=${isChosen}
-          @click=${() => this.show({ selectedModule: key })}
-        >
-          ${t(label)} ${counts ? (counts[key] ?? 0) : nothing}
-        </button>`
-      })}
-    </div>`
+    return chips({
+      label: t('Kind of request'),
+      value: selectedModule,
+      choices: tabs.map(({ key, label }) => ({
+        value: key,
+        label: t(label),
+        count: counts && (counts[key] ?? 0),
+      })),
+      onChange: key => this.show({ selectedModule: key }),
+    })
   }
 }

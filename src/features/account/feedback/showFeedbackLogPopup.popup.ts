@@ -1,5 +1,6 @@
 import { html, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
+import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'
 import type { FeedbackLog } from './feedback.server'
 
@@ -17,7 +18,7 @@ export default class ShowFeedbackLog extends View<{ log: FeedbackLog }> {
 
   override render() {
     const { log } = this.options
-    const facts = [
+    const details = [
       [t('Type'), log.flag && t(log.flag)],
       [t('Date'), log.time ? new Date(log.time).toDateString() : log.issueDate],
       [t('Rating'), log.userRating],
@@ -26,15 +27,13 @@ export default class ShowFeedbackLog extends View<{ log: FeedbackLog }> {
       [t('OS version'), log.osVersion],
       [t('Phone'), log.mobileModel],
       [t('Mobile Number'), log.phoneNumber],
-    ].filter(([, value]) => value)
+      [t('Email Id'), log.emailId],
+    ]
     return sheet(this, {
       title: t('Feedback details'),
       body: html`
         ${log.comment ? html`<p class="text-break">${log.comment}</p>` : ''}
-        <dl class="facts">
-          ${facts.map(([label, value]) => html`<div class="text-break"><dt>${label}</dt><dd>${value}</dd></div>`)}
-          ${log.emailId ? html`<div style="grid-column: 1 / -1"><dt>${t('Email Id')}</dt><dd>${log.emailId}</dd></div>` : ''}
-        </dl>`,
+        ${facts(details)}`,
     })
   }
 }

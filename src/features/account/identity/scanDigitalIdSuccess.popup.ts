@@ -1,4 +1,6 @@
 import { html, nothing, t, View } from '#frame/view'
+import { badge } from '#ui/badge'
+import { facts } from '#ui/facts'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import type { CardHolder } from './identity.server'
@@ -22,7 +24,7 @@ export interface ScanSuccess {
 export default class ScanDigitalIdSuccess extends View<ScanSuccess, boolean> {
   override render() {
     const { title, userDetails: holder, nextQRScanOn, btn1Name } = this.options
-    const facts = [
+    const details = [
       [t('Employee code'), holder.employeeCode],
       [t('Department'), holder.department],
       [t('Location'), holder.location],
@@ -33,9 +35,9 @@ export default class ScanDigitalIdSuccess extends View<ScanSuccess, boolean> {
         <div class="item p-0">
           ${avatar(holder.employeeName, holder.employeePhoto, 'lg')}
           <span><b>${holder.employeeName}</b><small>${holder.designation}</small></span>
-          <span class="badge bg-success-subtle text-success-emphasis">${t('Valid')}</span>
+          ${badge('success', 'Valid')}
         </div>
-        <dl class="facts my-3">${facts.map(([label, value]) => html`<div><dt>${label}</dt><dd>${value}</dd></div>`)}</dl>
+        <div class="my-3">${facts(details)}</div>
         ${holder.message ? html`<p class="box"><i class="bi bi-patch-check"></i>${t(holder.message)}</p>` : nothing}`,
       foot: html`
         <div class="d-flex gap-2">

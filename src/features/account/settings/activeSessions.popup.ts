@@ -1,5 +1,6 @@
 import { showPopup } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
+import { badge } from '#ui/badge'
 import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
 import { deviceDetail } from './deviceCard'
@@ -52,7 +53,7 @@ export default class ActiveSessions extends View<Options> {
         <span><b>${model}</b><small>${deviceDetail(platform, lastActive)}</small></span>
         ${
           isCurrent && this.options.source === 'sessions'
-            ? html`<span class="badge bg-success-subtle text-success-emphasis">${t('This device')}</span>`
+            ? badge('success', 'This device')
             : html`<button class="btn btn-light btn-sm" aria-label="${action}: ${model}" @click=${() => this.end(id)}>
                 ${action}
               </button>`

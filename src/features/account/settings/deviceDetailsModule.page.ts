@@ -5,6 +5,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { companyConfiguration, readCompanyConfiguration } from '#session/company'
 import { getCompanyCode } from '#session/identity'
 import { checkRole } from '#session/roles'
+import { badge } from '#ui/badge'
 import { field } from '#ui/field'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
@@ -180,7 +181,7 @@ export default class DeviceDetailsPage extends View {
         <span><b>${EmployeeName}</b><small>${EmployeeCode}, ${Type}</small></span>
         ${
           isException
-            ? html`<span class="badge bg-info-subtle text-info-emphasis">${t('Exception')}</span>`
+            ? badge('info', 'Exception')
             : html`<button
                 class="btn btn-icon"
                 aria-label="${t('Add to exceptions')}: ${EmployeeName}, ${Type}"

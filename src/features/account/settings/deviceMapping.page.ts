@@ -2,6 +2,8 @@ import { type DeviceInformation, getDeviceInformation } from '#device/informatio
 import { getIpCurrentIpAddress } from '#device/ipAddress'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
+import { badge } from '#ui/badge'
+import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { deviceCard, deviceDay, deviceDetail, deviceGrid, deviceName } from './deviceCard'
@@ -62,7 +64,7 @@ export default class DeviceMapping extends View {
 
   private thisPhone(device: DeviceInformation, owner?: MappedDevice) {
     const { deviceuuid, platform, model, manufacturer } = device
-    const facts = [
+    const details = [
       [t('Device ID'), deviceuuid],
       [t('Platform'), platform],
       [t('Model'), model],
@@ -71,9 +73,7 @@ export default class DeviceMapping extends View {
     return html`
       <section class="card p-3">
         <h2 class="mb-3">${t('This device')}</h2>
-        <dl class="facts">
-          ${facts.map(([label, value]) => html`<div class="text-break"><dt>${label}</dt><dd>${shown(value)}</dd></div>`)}
-        </dl>
+        ${facts(details.map(([label, value]) => [label, shown(value)]))}
         ${
           owner
             ? html`<p class="box mt-3">
@@ -96,11 +96,7 @@ export default class DeviceMapping extends View {
     return deviceCard({
       title: deviceName(manufacturer, model),
       detail: deviceDetail(platform, createdDate),
-      badge: isPending
-        ? html`<span class="badge bg-warning-subtle text-warning-emphasis">${t('Waiting')}</span>`
-        : isPrimary
-          ? html`<span class="badge bg-success-subtle text-success-emphasis">${t('Primary')}</span>`
-          : undefined,
+      badge: isPending ? badge('warning', 'Waiting') : isPrimary ? badge('success', 'Primary') : undefined,
     })
   }
 }

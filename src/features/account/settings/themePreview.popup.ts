@@ -1,4 +1,5 @@
 import { html, t, View } from '#frame/view'
+import { badge } from '#ui/badge'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 
@@ -21,7 +22,7 @@ export default class ThemePreview extends View {
             <div class="list-group">
               <div class="list-group-item">
                 ${avatar('Priya Nair')}<span><b>Priya Nair</b><small>${t('Casual leave, 2 days')}</small></span>
-                <span class="badge bg-warning-subtle text-warning-emphasis">${t('Waiting')}</span>
+                ${badge('warning', 'Waiting')}
               </div>
             </div>
             <div class="d-flex gap-2">

@@ -1,5 +1,6 @@
 import { html, t } from '#frame/view'
-import { facts, note } from '../approvalSheet'
+import { facts } from '#ui/facts'
+import { note } from '../approvalSheet'
 import { shortDay } from '../card'
 import { approve } from '../decide'
 import type { ApprovalRecord } from '../record'

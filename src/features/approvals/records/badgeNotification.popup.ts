@@ -1,5 +1,6 @@
 import { html, t, View } from '#frame/view'
-import { approvalSheet, facts } from '../approvalSheet'
+import { facts } from '#ui/facts'
+import { approvalSheet } from '../approvalSheet'
 import type { ApprovalRecord } from '../record'
 
 declare global {

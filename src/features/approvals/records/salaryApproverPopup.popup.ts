@@ -1,9 +1,11 @@
 import { openFile } from '#device/files'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
+import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { money } from '#ui/money'
-import { facts, note } from '../approvalSheet'
+import { table } from '#ui/table'
+import { note } from '../approvalSheet'
 import type { ApprovalRecord } from '../record'
 import { RequestPopup, required } from '../requestPopup'
 import { trackInitialized } from './initialized'
@@ -49,17 +51,15 @@ export default class SalaryApproverPopup extends RequestPopup<SalaryFitment> {
       })}
       ${fold(
         t('Salary break-up'),
-        html`<table class="table">
-          <thead>
-            <tr><th>${t('Component')}</th><th>${t('A month')}</th><th>${t('A year')}</th></tr>
-          </thead>
-          <tbody>
-            ${salaryBreakup.map(
-              ({ component, monthly, yearly }) =>
-                html`<tr><td>${component}</td><td>${money(monthly)}</td><td>${money(yearly)}</td></tr>`,
-            )}
-          </tbody>
-        </table>`,
+        table({
+          label: t('Salary break-up'),
+          rows: salaryBreakup,
+          columns: [
+            { label: t('Component'), cell: row => row.component },
+            { label: t('A month'), cell: row => money(row.monthly), isNumber: true },
+            { label: t('A year'), cell: row => money(row.yearly), isNumber: true },
+          ],
+        }),
       )}
       ${note(t('Deviation'), info.SalaryDeviationRemarks)} ${note(t('Remark'), info.Remarks)}
       ${

@@ -1,7 +1,7 @@
 import { getDateTime } from '#frame/dates'
 import { html, nothing, t } from '#frame/view'
+import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
-import { facts } from '../approvalSheet'
 import type { ApprovalRecord } from '../record'
 import { RequestPopup, required } from '../requestPopup'
 import { getJobRequisition, type JobRequisition } from './records.server'

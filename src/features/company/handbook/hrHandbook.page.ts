@@ -5,6 +5,7 @@ import { dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { searchBox } from '#ui/searchBox'
 import { emptyState, Fetched } from '#ui/states'
+import { chips } from '#ui/tabs'
 import {
   getFAQDetailById,
   getFaqs,
@@ -121,17 +122,15 @@ export default class HrHandbook extends View {
             this.text = text
           },
         })}
-        <div class="strip mb-2" role="group" aria-label=${t('Kind')}>
-          ${Object.entries(tabs).map(
-            ([name, { label }]) => html`<button
-              class="chip ${name === this.tab ? 'active' : ''}"
-              aria-pressed=${name === this.tab}
-              @click=${() => this.changeTab(name as TabName)}
-            >
-              ${t(label)}
-            </button>`,
-          )}
-        </div>
+        ${chips({
+          label: t('Kind'),
+          value: this.tab,
+          choices: Object.entries(tabs).map(([name, { label }]) => ({
+            value: name as TabName,
+            label: t(label),
+          })),
+          onChange: name => this.changeTab(name),
+        })}
         ${(shown === 'hrPolicy' ? this.policies : this.others).show(entries => {
           const found = wanted ? entries.filter(({ words }) => words?.includes(wanted)) : entries
           return found.length

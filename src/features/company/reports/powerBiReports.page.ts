@@ -1,6 +1,7 @@
 import { html, state, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
+import { tabs } from '#ui/tabs'
 import { getPowerBiReports, type Report } from './reports.server'
 
 declare global {
@@ -32,27 +33,24 @@ export default class PowerBiReports extends View {
     const address = new URL(embedUrl, location.href)
     if (pages[this.chosen]) address.searchParams.set('pageName', pages[this.chosen]!.name)
     return html`
-      <div class="strip" role="list" aria-label=${t('Reports')}>
+      <div class="strip mb-2" role="list" aria-label=${t('Reports')}>
         ${reports.map(
           (report, index) => html`<div class="item" role="listitem" aria-current=${index === 0}>
             <i class="bi bi-easel2"></i><span>${index ? report.reportName : html`<b>${report.reportName}</b>`}</span>
           </div>`,
         )}
       </div>
-      <div class="strip py-2" role="tablist" aria-label=${t('Pages')}>
-        ${pages.map(
-          ({ name, displayName }, index) => html`<button
-            class="chip ${index === this.chosen ? 'active' : ''}"
-            role="tab"
-            aria-selected=${index === this.chosen}
-            @click=${() => {
-              this.chosen = index
-            }}
-          >
-            ${displayName || name || index + 1}
-          </button>`,
-        )}
-      </div>
+      ${tabs({
+        label: t('Pages'),
+        value: this.chosen,
+        choices: pages.map(({ name, displayName }, index) => ({
+          value: index,
+          label: displayName || name || `${index + 1}`,
+        })),
+        onChange: index => {
+          this.chosen = index
+        },
+      })}
       <iframe class="flex-fill w-100 border-0 rounded-4" title=${reportName || t('Reports')} src=${address.href}></iframe>`
   }
 }

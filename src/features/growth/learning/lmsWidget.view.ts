@@ -1,5 +1,6 @@
 import { canOpen } from '#frame/pages'
 import { html, nothing, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { launchKelvoLearnApp } from './launchLearning'
@@ -31,12 +32,15 @@ export default class LmsWidget extends View {
       this.stats.show(stats =>
         stats
           ? html`
-              <section class="card">
-                <dl class="card-body facts">
-                  <div><dt>${t('Completed')}</dt><dd>${stats.completed ?? '–'}</dd></div>
-                  <div><dt>${t('In progress')}</dt><dd>${stats.inProgress ?? '–'}</dd></div>
-                  <div><dt>${t('Not started')}</dt><dd>${stats.notStarted ?? '–'}</dd></div>
-                </dl>
+              <section class="card card-body">
+                ${facts(
+                  {
+                    Completed: stats.completed,
+                    'In progress': stats.inProgress,
+                    'Not started': stats.notStarted,
+                  },
+                  { missing: '–' },
+                )}
               </section>`
           : html``,
       ),

@@ -2,6 +2,7 @@ import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { sendGoogleAnalytics } from '#session/analytics'
 import { chosenPerson } from '#ui/chosenPerson'
+import { radios } from '#ui/field'
 import { type FoundPerson, PersonSearch } from '#ui/personSearch'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
@@ -65,24 +66,16 @@ export default class HeadsUpApply extends View<object, true> {
       title: t('Tell colleagues'),
       body: html`
         ${this.reasons.show(
-          reasons => html`
-            <fieldset>
-              <legend class="h2">${t('Reason')}</legend>
-              ${reasons.map(
-                reason => html`
-                  <label class="form-check"
-                    ><input
-                      class="form-check-input"
-                      type="radio"
-                      name="reasonforheadsup"
-                      .checked=${reason === this.reason}
-                      @change=${() => {
-                        this.reason = reason
-                      }}
-                    />${reason.description}</label
-                  >`,
-              )}
-            </fieldset>`,
+          reasons =>
+            radios({
+              id: 'reasonforheadsup',
+              label: t('Reason'),
+              value: this.reason,
+              choices: reasons.map(reason => ({ value: reason, label: reason.description })),
+              onChange: reason => {
+                this.reason = reason
+              },
+            }),
           {
             empty: { title: t('No reasons to choose from'), text: t('Please ask your HR team to add some.') },
           },

@@ -3,6 +3,7 @@ import { momentName } from '#ui/dayName'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
+import { chips } from '#ui/tabs'
 import { getMySentReceivedHeadsup } from './headsUp.server'
 
 declare global {
@@ -21,21 +22,19 @@ export default class HeadsUpList extends View {
     this.list.loadAnew()
   }
 
-  private chip(type: 'received' | 'sent', label: string) {
-    return html`<button
-      class="chip ${this.type === type ? 'active' : ''}"
-      aria-pressed=${this.type === type}
-      @click=${() => this.choose(type)}
-    >
-      ${label}
-    </button>`
-  }
-
   override render() {
     return sheet(this, {
       title: t('Heads-up'),
       body: html`
-        <div class="strip mb-2">${this.chip('received', t('Received'))}${this.chip('sent', t('Sent'))}</div>
+        ${chips({
+          label: t('Heads-up'),
+          value: this.type,
+          choices: [
+            { value: 'received', label: t('Received') },
+            { value: 'sent', label: t('Sent') },
+          ],
+          onChange: type => this.choose(type),
+        })}
         ${this.list.show(
           all => html`
             <div class="list-group">

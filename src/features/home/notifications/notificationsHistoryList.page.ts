@@ -1,5 +1,6 @@
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
+import { badge } from '#ui/badge'
 import { momentName } from '#ui/dayName'
 import { searchBox } from '#ui/searchBox'
 import { Paged } from '#ui/states'
@@ -91,7 +92,7 @@ export default class NotificationsHistoryList extends View {
       <button class="list-group-item list-group-item-action" @click=${() => this.open(notification)}>
         <span class="icon"><i class="bi bi-bell"></i></span>
         <span><b>${title || t('Notification')}</b><small>${momentName(createdDate)}</small></span>
-        ${isRead ? nothing : html`<span class="badge bg-primary-subtle text-primary">${t('New')}</span>`}
+        ${isRead ? nothing : badge('primary', 'New')}
       </button>`
   }
 }

@@ -8,6 +8,7 @@ import { sessionVars } from '#session/vars'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { failedState, Paged } from '#ui/states'
+import { chips } from '#ui/tabs'
 import { dayText } from './dayText'
 import { knownKind, sendBestWishes } from './sendBestWishes'
 import { getWishesData, greetingsPageSize, type Wish } from './wishes.server'
@@ -79,17 +80,12 @@ export default class EmployeeConnect extends View {
         },
       },
       html`
-        <div class="strip mb-2" role="group" aria-label=${t('Day')}>
-          ${tabs.map(
-            tab => html`<button
-              class="chip ${tab === this.tab ? 'active' : ''}"
-              aria-pressed=${tab === this.tab}
-              @click=${() => this.choose(tab)}
-            >
-              ${t(tab.label)}
-            </button>`,
-          )}
-        </div>
+        ${chips({
+          label: t('Day'),
+          value: this.tab,
+          choices: tabs.map(tab => ({ value: tab, label: t(tab.label) })),
+          onChange: tab => this.choose(tab),
+        })}
         ${this.people()}`,
     )
   }

@@ -1,5 +1,6 @@
-import { html, t, View } from '#frame/view'
+import { t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
+import { table } from '#ui/table'
 
 declare global {
   interface Popups {
@@ -11,29 +12,17 @@ declare global {
 export default class SickLeaveDetails extends View<{ content?: string[] }> {
   override render() {
     const { content = [] } = this.options
+    const slabs = content
+      .map((slab, index) => [`${t('Slab')} ${index + 1}`, ...slab.split(',')])
+      .filter(cells => cells.length > 2)
+    const columns = ['', t('From Days'), t('To Days'), t('Deduction in %')].map((label, index) => ({
+      label,
+      cell: (cells: string[]) => cells[index],
+      isNumber: index > 0,
+    }))
     return sheet(this, {
       title: t('Sick leave details'),
-      body: html`
-        <table class="table">
-          <thead>
-            <tr>
-              <td></td>
-              <th>${t('From Days')}</th>
-              <th>${t('To Days')}</th>
-              <th>${t('Deduction in %')}</th>
-            </tr>
-          </thead>
-          <tbody>
-            ${content.map((slab, index) =>
-              slab.includes(',')
-                ? html`<tr>
-                    <th>${t('Slab')} ${index + 1}</th>
-                    ${slab.split(',').map(value => html`<td>${value}</td>`)}
-                  </tr>`
-                : html``,
-            )}
-          </tbody>
-        </table>`,
+      body: table({ label: t('Sick leave details'), rows: slabs, columns }),
     })
   }
 }

@@ -2,6 +2,7 @@ import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { now } from '#server/clock'
 import { dayInWords } from '#ui/dayStepper'
+import { facts } from '#ui/facts'
 import { dayText, monthCalendar } from '#ui/monthCalendar'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedState } from '#ui/states'
@@ -86,11 +87,8 @@ export default class EmployeeAttendance extends View<Options> {
 
   private facts(month: EmployeeMonth) {
     const { total, average } = hoursOf(month)
-    return html`
-      <dl class="facts mt-4">
-        <div><dt>${t('Days of leave')}</dt><dd>${month.onLeave}</dd></div>
-        <div><dt>${t('Hours worked')}</dt><dd>${total}</dd></div>
-        <div><dt>${t('Hours a day')}</dt><dd>${average}</dd></div>
-      </dl>`
+    return html`<div class="mt-4">
+      ${facts({ 'Days of leave': month.onLeave, 'Hours worked': total, 'Hours a day': average })}
+    </div>`
   }
 }

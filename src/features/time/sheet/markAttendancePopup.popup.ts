@@ -1,6 +1,7 @@
 import { textMessages } from '#frame/texts'
 import { html, state, t, View } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
+import { facts } from '#ui/facts'
 import { field, tick } from '#ui/field'
 import { peopleText } from './parts'
 import { meaningOf, type Replaces, type Sheet } from './sheet'
@@ -61,12 +62,9 @@ export default class MarkAttendancePopup extends View<Options, Mark[]> {
         <div class="modal-content">
           <div class="modal-body">
             <h2>${title}</h2>
-            <dl class="facts mt-3">
-              ${marks.map(
-                ({ date, employeeCodes }) =>
-                  html`<div><dt>${dayInWords(date)}</dt><dd>${peopleText(employeeCodes.length)}</dd></div>`,
-              )}
-            </dl>
+            <div class="mt-3">
+              ${facts(marks.map(({ date, employeeCodes }) => [dayInWords(date), peopleText(employeeCodes.length)]))}
+            </div>
             <div class="form mt-3">
               ${field({
                 id: 'add_date_h',

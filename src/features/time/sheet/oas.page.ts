@@ -7,6 +7,7 @@ import { dayInWords, dayStepper } from '#ui/dayStepper'
 import { avatar } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
 import { Paged } from '#ui/states'
+import { chips } from '#ui/tabs'
 import { lockNotice, markChoices, peopleText, statusBadge } from './parts'
 import { codeOf, meaningOf, photoOf, Sheet } from './sheet'
 import { type LegendEntry, oasMarkAttendance, type SheetRow } from './sheet.server'
@@ -154,20 +155,13 @@ export default class Oas extends View {
   }
 
   private filters(legend: LegendEntry[]) {
-    const statuses = legend.map(({ code }) => ({ code, label: meaningOf(legend, code).label }))
-    return html`
-      <div class="strip mb-2" role="group" aria-label=${t('Status')}>
-        ${[{ code: '', label: t('All') }, ...statuses].map(({ code, label }) => {
-          const isChosen = code === (this.filter ?? '')
-          return html`<button
-            class="chip ${isChosen ? 'active' : ''}"
-            aria-pressed=${isChosen}
-            @click=${() => this.filterBy(code)}
-          >
-            ${label}
-          </button>`
-        })}
-      </div>`
+    const statuses = legend.map(({ code }) => ({ value: code, label: meaningOf(legend, code).label }))
+    return chips({
+      label: t('Status'),
+      value: this.filter ?? '',
+      choices: [{ value: '', label: t('All') }, ...statuses],
+      onChange: code => this.filterBy(code),
+    })
   }
 
   private head() {

@@ -7,6 +7,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { getEmployeeCode } from '#session/identity'
 import { Attachments } from '#ui/attachments'
+import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Fetched } from '#ui/states'
 import { attachmentLink } from '#ui/storedAttachment'
@@ -118,11 +119,7 @@ export default class DutyResumptionLayout extends View<Options> {
       <form class="form" id="dutyResumption" novalidate @submit=${this.submit}>
         <section class="card">
           <div class="card-body">
-            <dl class="facts">
-              <div><dt>${t('Leave')}</dt><dd>${form.LeaveType}</dd></div>
-              <div><dt>${t('From')}</dt><dd>${form.FromDate}</dd></div>
-              <div><dt>${t('To')}</dt><dd>${form.ToDate}</dd></div>
-            </dl>
+            ${facts({ Leave: form.LeaveType, From: form.FromDate, To: form.ToDate }, { missing: '–' })}
           </div>
         </section>
         ${field({

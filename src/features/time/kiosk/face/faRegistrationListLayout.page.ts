@@ -4,9 +4,12 @@ import { track } from '#session/analytics'
 import { checkRole } from '#session/roles'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
+import { badge } from '#ui/badge'
+import { facts } from '#ui/facts'
 import { avatar } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
 import { Fetched, failedState, Paged } from '#ui/states'
+import { tabs } from '#ui/tabs'
 import {
   getFaceRegistrations,
   getRegistrationStats,
@@ -59,39 +62,26 @@ export default class FaRegistrationList extends View {
   }
 
   private tabs() {
-    const tabs: [TabType, string][] = [['self', t('My registration')]]
-    if (checkRole(['admin'])) tabs.push(['all', t('All employees')])
-    if (user?.TeamCount) tabs.push(['team', t('My team')])
-    if (tabs.length === 1) return nothing
-    return html`
-      <div class="strip mb-2" role="tablist">
-        ${tabs.map(([tabType, label]) => {
-          const isChosen = tabType === this.session.tabType
-          return html`<button
-            class="chip ${isChosen ? 'active' : ''}"
-            role="tab"
-            aria-selected=${isChosen}
-            @click=${() => this.changeTab(tabType)}
-          >
-            ${label}
-          </button>`
-        })}
-      </div>`
+    const choices: { value: TabType; label: string }[] = [{ value: 'self', label: t('My registration') }]
+    if (checkRole(['admin'])) choices.push({ value: 'all', label: t('All employees') })
+    if (user?.TeamCount) choices.push({ value: 'team', label: t('My team') })
+    if (choices.length === 1) return nothing
+    return tabs({
+      label: t('Whose registration'),
+      value: this.session.tabType,
+      choices,
+      onChange: tab => this.changeTab(tab),
+    })
   }
 
   override render() {
-    const { Total = '–', Registered = '–', PendingPhoto = '–' } = this.stats.value ?? {}
-    const figure = (label: string, value: number | string) =>
-      html`<div><dt>${label}</dt><dd>${value}</dd></div>`
+    const { Total, Registered, PendingPhoto } = this.stats.value ?? {}
     return html`
       <main class="app-main">
         ${this.tabs()}
         ${this.stats.error ? html`<div class="mb-3">${failedState(this.stats.error, this.stats.load, t('The figures did not load'))}</div>` : nothing}
         <section class="card card-body mb-3" ?hidden=${!!this.stats.error}>
-          <dl class="facts">
-            ${figure(t('Total'), Total)} ${figure(t('Registered'), Registered)}
-            ${figure(t('Pending photo'), PendingPhoto)}
-          </dl>
+          ${facts({ Total, Registered, 'Pending photo': PendingPhoto }, { missing: '–' })}
         </section>
         ${
           this.session.tabType === 'self'
@@ -131,7 +121,7 @@ export default class FaRegistrationList extends View {
           pending
             ? html`<span class="badge bg-warning-subtle text-warning-emphasis">${pending} ${t('pending')}</span>`
             : registered
-              ? html`<span class="badge bg-success-subtle text-success-emphasis">${t('Registered')}</span>`
+              ? badge('success', 'Registered')
               : nothing
         }
         <i class="bi bi-chevron-right"></i>

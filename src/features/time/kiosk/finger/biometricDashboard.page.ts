@@ -12,6 +12,7 @@ import { after, every } from '#session/scope'
 import { avatar } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
 import { emptyState, Fetched } from '#ui/states'
+import { chips, tabs } from '#ui/tabs'
 import { getEmployeeListNew } from './employees'
 import { type KioskEmployee, keepAlive } from './finger.server'
 import { setLock } from './lock'
@@ -118,20 +119,15 @@ export default class BiometricDashboard extends View {
   }
 
   private tabs() {
-    const tab = (name: Tab, label: string) => html`
-      <button
-        class="chip ${this.tab === name ? 'active' : ''}"
-        role="tab"
-        aria-selected=${this.tab === name}
-        @click=${() => this.changeTab(name)}
-      >
-        ${label}
-      </button>`
-    return html`
-      <div class="strip mb-2" role="tablist">
-        ${tab('employeelist_tab', t('Biometric Registration'))}
-        ${tab('markattendance_tab', t('Punch In/Punch Out'))}
-      </div>`
+    return tabs({
+      label: t('Task'),
+      value: this.tab,
+      choices: [
+        { value: 'employeelist_tab', label: t('Biometric Registration') },
+        { value: 'markattendance_tab', label: t('Punch In/Punch Out') },
+      ],
+      onChange: tab => this.changeTab(tab),
+    })
   }
 
   private list(employees: KioskEmployee[]) {
@@ -150,9 +146,19 @@ export default class BiometricDashboard extends View {
           this.registerStatus = undefined
         },
       })}
-      <div class="strip mb-2" role="group" aria-label=${t('Status')}>
-        ${this.chip(t('All'))} ${this.chip(t('Registered'), true)} ${this.chip(t('Unregistered'), false)}
-      </div>
+      ${chips({
+        label: t('Status'),
+        value: this.registerStatus,
+        choices: [
+          { value: undefined, label: t('All') },
+          { value: true, label: t('Registered') },
+          { value: false, label: t('Unregistered') },
+        ],
+        onChange: registerStatus => {
+          this.registerStatus = registerStatus
+          this.text = ''
+        },
+      })}
       ${
         shown.length
           ? html`<div class="list-group long-list">
@@ -168,16 +174,6 @@ export default class BiometricDashboard extends View {
               text: t('Try another name or status.'),
             })
       }`
-  }
-
-  private chip(label: string, registerStatus?: boolean) {
-    const isChosen = this.registerStatus === registerStatus
-    const choose = () => {
-      this.registerStatus = registerStatus
-      this.text = ''
-    }
-    return html`
-      <button class="chip ${isChosen ? 'active' : ''}" aria-pressed=${isChosen} @click=${choose}>${label}</button>`
   }
 
   private row(employee: KioskEmployee) {

@@ -1,6 +1,7 @@
 import { navigate } from '#frame/pages'
 import { html, nothing, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
+import { facts } from '#ui/facts'
 import { avatar } from '#ui/person'
 
 declare global {
@@ -20,7 +21,7 @@ export default class QREmployeeDetails extends View {
   override render() {
     if (!this.employee) return nothing
     const { employeeName, employeeCode, employeeCompletePhoto, ...known } = this.employee
-    const facts = [
+    const details = [
       [t('Status'), known.presentStatus],
       [t('Shift'), known.shift],
       [t('Designation'), known.designation],
@@ -35,11 +36,9 @@ export default class QREmployeeDetails extends View {
           <span><b>${employeeName}</b><small>${employeeCode}</small></span>
         </section>
         ${
-          facts.length
+          details.length
             ? html`<section class="card card-body">
-                <dl class="facts">
-                  ${facts.map(([label, value]) => html`<div><dt>${label}</dt><dd>${value}</dd></div>`)}
-                </dl>
+                ${facts(details)}
               </section>`
             : nothing
         }
