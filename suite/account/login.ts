@@ -33,7 +33,10 @@ export function loginReply(suite: Suite, company: Company, person: Person) {
         Designation: person.designation,
         RoleDescription: person.roles.includes('setup role') ? 'Setup Role' : 'Employee',
         Location: person.location,
-        LastLogin: new Date(suite.now() - 20 * 3_600_000).toISOString().slice(0, 16).replace('T', ' '),
+        LastLogin: new Date(suite.now() - 20 * 3_600_000)
+          .toLocaleString('en-GB', { dateStyle: 'short', timeStyle: 'short', hour12: true })
+          .replace(',', '')
+          .toUpperCase(),
         DateofJoining: person.joined,
         StatusCode: statusOf(suite, person),
         // The storekeeper comes in the morning and in the evening.

@@ -81,6 +81,19 @@ test('checks one scanned card after the other', async () => {
   expect(suite.asked('scanDigitalIDQRCode')).toHaveLength(2)
 })
 
+test('a valid card without a name is shown, and can be closed', async () => {
+  const suite = await openWithRule(0)
+  suite.trouble('scanDigitalIDQRCode', {
+    reply: { code: 1, data: { employeeName: null, employeeCode: 1002 } },
+  })
+  fakeDevice.code = 'any'
+  scanQRCodeDigitalSignature()
+  const popup = page.getByRole('dialog', { name: 'Success' })
+  await expect.element(popup).toHaveTextContent('1002')
+  await button('Ok and Close').click()
+  await expect.element(popup).not.toBeInTheDocument()
+})
+
 test('acknowledges the card, opens it from a banner, and asks for the vaccination certificate', async () => {
   const suite = await openWithRule(0)
   showPopup('kelvoIDAcknowledgePopup')

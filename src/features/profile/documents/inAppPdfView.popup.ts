@@ -53,13 +53,12 @@ export default class InAppPdfView extends View<{ url: string; title?: string }> 
     canvas.width = viewport.width
     canvas.height = viewport.height
     await page.render({ canvas, viewport }).promise
-    canvas.ariaLabel = (await page.getTextContent()).items
-      .map(item => ('str' in item ? item.str : ''))
-      .join(' ')
+    const words = (await page.getTextContent()).items.map(item => ('str' in item ? item.str : '')).join(' ')
+    if (words.trim()) canvas.ariaLabel = words
   }
 
   override updated() {
-    for (const canvas of this.querySelectorAll('canvas:not([aria-label])')) this.inView.observe(canvas)
+    for (const canvas of this.querySelectorAll('canvas:not([width])')) this.inView.observe(canvas)
   }
 
   override onClose() {
@@ -81,6 +80,7 @@ export default class InAppPdfView extends View<{ url: string; title?: string }> 
           (_, index) => html`<canvas
             class="w-100 bg-white border rounded"
             role="img"
+            aria-label=${`${t('Page')} ${index + 1}`}
             style="aspect-ratio: ${this.ratio}"
             data-page=${index + 1}
           ></canvas>`,
