@@ -7,6 +7,7 @@ import { policy } from './build/policy.ts'
 import { suite } from './build/suite.ts'
 import { unusedStyles } from './build/unusedStyles.ts'
 import type { Deployment } from './deployment/deployment.ts'
+import { locale, timeZone } from './tests/clock.ts'
 
 // A company's own servers and keys stand in deployment/NAME.ts, chosen by DEPLOYMENT=NAME.
 const deployment = resolve('deployment', `${process.env.DEPLOYMENT ?? 'demo'}.ts`)
@@ -55,18 +56,25 @@ export default defineConfig(({ command }) => ({
             provider: playwright({
               launchOptions: {
                 executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
-                env: { ...process.env, TZ: 'Asia/Kolkata' },
+                env: { ...process.env, TZ: timeZone },
               },
               contextOptions: {
                 viewport: { width: 390, height: 844 },
-                locale: 'en-IN',
+                locale,
               },
             }),
           },
         },
       },
       // The built app over real HTTP, in browsers of its own.
-      { test: { name: 'built', include: ['tests/built/**/*.test.ts'], testTimeout: 60_000 } },
+      {
+        test: {
+          name: 'built',
+          include: ['tests/built/**/*.test.ts'],
+          env: { TZ: timeZone },
+          testTimeout: 60_000,
+        },
+      },
     ],
   },
 }))

@@ -72,6 +72,8 @@ const base64url = (text: string) => btoa(text).replaceAll('+', '-').replaceAll('
 export class Suite {
   readonly companies: Map<string, Company>
   readonly log: Asked[] = []
+  /** The requests that no file answers. */
+  readonly unanswered: string[] = []
   /** Every login token that is still good. */
   readonly logins = new Map<string, Login>()
   private readonly troubles = new Map<string, Trouble>()
@@ -207,7 +209,10 @@ export class Suite {
     this.log.push(asked)
 
     const found = this.features.find(server, key)
-    if (!found) return reply(JSON.stringify({ message: `The demo company has no ${name} ${key}` }), 404)
+    if (!found) {
+      this.unanswered.push(`${name} ${key}`)
+      return reply(JSON.stringify({ message: `The demo company has no ${name} ${key}` }), 404)
+    }
 
     try {
       const trouble = this.troubles.get(key.toLowerCase())

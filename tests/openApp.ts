@@ -20,7 +20,7 @@ interface Opened {
   company?: string
   /** The page to open; after a login, the home page unless given. */
   route?: Address
-  /** The company's clock. */
+  /** The company's clock, where the day of `clock.ts` won't do. */
   now?: string
   /** Arranges the demo company before the app asks it anything. */
   prepare?: (suite: Suite) => void

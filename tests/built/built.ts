@@ -1,6 +1,8 @@
 import { type BrowserContext, chromium, type Page } from 'playwright'
 import { preview } from 'vite'
 import { afterAll, beforeAll } from 'vitest'
+import { locale, startClockAt, timeZone } from '../clock'
+import '../fixedDay'
 
 /** Serves the built app for a test file; `logIn` gives each person a browser of their own. */
 export function serveBuilt() {
@@ -12,7 +14,15 @@ export function serveBuilt() {
     const server = await preview({ preview: { port: 0, strictPort: false }, logLevel: 'error' })
     address = server.resolvedUrls!.local[0]!
     const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' })
-    newContext = () => browser.newContext({ viewport: { width: 390, height: 844 } })
+    newContext = async () => {
+      const context = await browser.newContext({
+        viewport: { width: 390, height: 844 },
+        locale,
+        timezoneId: timeZone,
+      })
+      await context.addInitScript(startClockAt, Date.now())
+      return context
+    }
     stop = async () => {
       await browser.close()
       await server.close()

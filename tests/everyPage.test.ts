@@ -1,0 +1,100 @@
+import axe from 'axe-core'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { entries, isOffered, routeOf } from '#features/home/menu/entries'
+import { launch } from '#features/home/menu/launch'
+import { prepareMenu } from '#features/home/menu/prepareMenu'
+import { type Address, isSettled, navigate } from '#frame/pages'
+import { type Route, routes } from '#frame/routes'
+import type { Suite } from '#suite/suite'
+import { openApp } from './openApp'
+
+// Every page that has a route joins by itself: one that the menu leads to is opened from there by the first person
+// who is offered it, any other by its address. Only your own: npx vitest run everyPage -t holidayList
+
+interface Visit {
+  as?: string
+  company?: string
+  address?: Address
+}
+
+/** The pages that need another visitor than E1001, or something real in their address. */
+const visits: Partial<Record<keyof Pages, Visit>> = {
+  configuration: { as: 'H1001' },
+  deviceDetailsModule: { as: 'H1001' },
+  deviceMapping: { as: 'H1001' },
+}
+
+const pages = Object.keys(import.meta.glob('../src/features/**/*.page.ts')).flatMap(path => {
+  const file = path.slice(path.lastIndexOf('/') + 1, -'.page.ts'.length)
+  const [name, edition] = file.split('.')
+  const own = Object.entries<Route>(routes).filter(([, { page }]) => page === name)
+  if (!own.length) return []
+  const isOfBank = edition === 'ambra' || path.includes('/bank/')
+  const companies = edition === 'second' ? ['NEXT'] : isOfBank ? ['AMBRA'] : ['DEMO', 'NEXT', 'AMBRA']
+  const addresses = own.map(([pattern]) => pattern.replace(/:\w+/g, '1') as Address)
+  return { file, companies, addresses, isOpen: own[0]![1].open, visit: visits[name as keyof Pages] }
+})
+
+type Page = (typeof pages)[number]
+
+/** Logs in on a page that asks for nothing. */
+const logIn = (as: string, company: string) => openApp({ as, company, route: 'changePassword' })
+
+async function openFromMenu({ companies, addresses }: Page) {
+  const leading = () => entries.filter(entry => addresses.includes(routeOf(entry)!))
+  for (const company of companies)
+    for (const as of ['E1001', 'M1001', 'H1001', ...(company === 'AMBRA' ? ['P1001'] : [])]) {
+      const app = await logIn(as, company)
+      if (!leading().length) return
+      await prepareMenu()
+      const entry = leading().find(isOffered)
+      if (!entry) continue
+      await launch(entry.trigger)
+      return app
+    }
+}
+
+async function open(page: Page) {
+  const { as = 'E1001', company = page.companies[0]!, address = page.addresses[0]! } = page.visit ?? {}
+  if (page.isOpen && !page.visit) return openApp({ route: address })
+  const fromMenu = !page.visit && (await openFromMenu(page))
+  if (fromMenu) return fromMenu
+  const app = await logIn(as, company)
+  navigate(address)
+  return app
+}
+
+/** Waits until the page asks for nothing more and shows what it got. */
+async function untilCalm(suite: Suite) {
+  let asked = -1
+  const isCalm = () => {
+    const before = asked
+    asked = suite.log.length
+    const isLoading = document.querySelector('.placeholder-glow, #loaderRegion:not([hidden])')
+    return asked === before && isSettled() && !isLoading
+  }
+  await vi.waitUntil(isCalm, { interval: 100, timeout: 15_000 })
+  for (const animation of document.getAnimations()) animation.cancel()
+}
+
+async function violations() {
+  const found = await axe.run('#app', {
+    runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'],
+    resultTypes: ['violations'],
+    iframes: false,
+  })
+  return found.violations.flatMap(({ id, nodes }) =>
+    nodes.map(({ html }) => `${id}: ${html.replace(/<!--.*?-->/g, '')}`),
+  )
+}
+
+for (const page of pages)
+  test(`${page.file} opens without an error, an unanswered request or a barrier`, async () => {
+    // What nobody catches fails the run by itself.
+    const logged = vi.spyOn(console, 'error')
+    onTestFinished(() => logged.mockRestore())
+    const { suite } = await open(page)
+    await untilCalm(suite)
+    const found = { errors: logged.mock.calls, unanswered: suite.unanswered, violations: await violations() }
+    expect(found).toEqual({ errors: [], unanswered: [], violations: [] })
+  })
