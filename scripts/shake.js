@@ -125,10 +125,8 @@ const isTooWide = () =>
     ({ scrollWidth, clientWidth }) => scrollWidth > clientWidth + 1,
   )
 
-/** Runs in the page: whether a change of address would leave a popup standing, or the login is over. */
-const needsFreshStart = () =>
-  document.body.id === 'userLogin_Body' ||
-  !!document.querySelector('.layer:not([hidden], #popupRegion, #popupRegionSecond, #loaderRegion)')
+/** Runs in the page. */
+const hasPopup = () => !!document.querySelector('.layer:not([hidden], #loaderRegion)')
 
 const addresses = positionals.length ? positionals : await everyAddress()
 const stage = await openStage(values)
@@ -206,7 +204,9 @@ async function shake(replies) {
   }
 
   async function reach(path) {
-    if (await page.evaluate(needsFreshStart)) await signIn()
+    for (let level = 0; level < 4 && (await page.evaluate(hasPopup)); level++)
+      await page.keyboard.press('Escape')
+    if (page.url().endsWith('#user_login') || (await page.evaluate(hasPopup))) await signIn()
     await visitor.open(address)
     for (const { index } of path) {
       await page.evaluate(markControls)

@@ -5,6 +5,7 @@ import type { PushRegistration } from '#session/push'
 import { accountOf, boundDevices } from '#suite/account/account'
 import { loginReply } from '#suite/account/login'
 import type { Sent } from '#suite/sent'
+import { findPerson } from './company'
 import { type Answers, kept, refuse } from './suite'
 
 /** The phones that get what the company pushes, by their id. */
@@ -67,7 +68,7 @@ export const microService: Answers['microService'] = {
   getApplicationLatestVersion: (): LatestVersion => ({ latestVersion: '100', isMandatory: false }),
   getAppLaunchDetails: () => news,
   msGetApproverListCommon({ company, person }) {
-    const approver = company.people.find(({ code }) => code === person.manager)
+    const approver = findPerson(company, person.manager)
     return approver ? [{ code: approver.code, name: `${approver.firstName} ${approver.lastName}` }] : []
   },
 }

@@ -11,7 +11,7 @@ import type {
 } from '#features/account/login/login.server'
 import type { KmsLoginRequest, SignInResult } from '#session/keptLogin'
 import type { ThemeRecord } from '#session/theme'
-import type { Company, Person } from '#suite/company'
+import { type Company, findPerson, type Person } from '#suite/company'
 import { type Answers, type Asking, kept, refuse, type Suite } from '#suite/suite'
 import { webPage } from '#suite/webPage'
 import { cardOf } from './identity'
@@ -64,9 +64,6 @@ function takeOtp(company: Company, person: Person, typed: string) {
   if (!account.otp || typed !== account.otp) refuse('The one-time password is wrong.')
   account.otp = undefined
 }
-
-const findPerson = (company: Company, code: string) =>
-  company.people.find(person => person.code === code.toUpperCase())
 
 function checkPassword(company: Company, person: Person | undefined, password: string) {
   const wrong = 'The employee code or the password is wrong.'

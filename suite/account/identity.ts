@@ -5,7 +5,7 @@ import type {
   DigitalCard,
 } from '#features/account/identity/identity.server'
 import { signature } from '#server/signature'
-import type { Company, Person } from '#suite/company'
+import { type Company, findPerson, type Person } from '#suite/company'
 import { type Answers, kept, refuse } from '#suite/suite'
 import { webPage } from '#suite/webPage'
 
@@ -76,7 +76,7 @@ export const cardOf = (company: Company, person: Person): DigitalCard => {
 /** Whose card a scanned code stands on. */
 export function holderOf(company: Company, qrCode: string): CardHolder {
   const [companyCode, code, ...sign] = qrCode.trim().split('.')
-  const person = company.people.find(person => person.code === code)
+  const person = findPerson(company, code)
   if (companyCode !== company.code || !person || sign.join('.') !== signature(`${companyCode}.${code}`))
     return refuse('This is not a valid identity card of this company.')
   return {

@@ -7,7 +7,7 @@ import type {
 import type { MenuItem, NotificationSetting } from '#features/account/settings/settings.server'
 import type { CompanyConfiguration } from '#session/company'
 import type { ThemeRecord } from '#session/theme'
-import type { Company, Person } from '#suite/company'
+import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import { type Answers, kept, refuse, type Suite } from '#suite/suite'
 import { boundDevices, themes } from './account'
@@ -65,10 +65,6 @@ const devicesOf = kept(company =>
       }
     }),
 )
-
-const personOf = (company: Company, code: string) => company.people.find(person => person.code === code)!
-
-const nameOf = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`
 
 const asMapped = (company: Company, device: Device): Sent<MappedDevice> => {
   const { employee, since, isException, isSignedIn, ...rest } = device

@@ -3,6 +3,7 @@ import type {
   LearningServer,
   MandatoryCourse,
 } from '#features/growth/learning/learning.server'
+import { findPerson } from '#suite/company'
 import { addressOf } from '#suite/files'
 import { type Answer, type Answers, kept } from '#suite/suite'
 import type { Untidy } from '#suite/untidy'
@@ -46,7 +47,7 @@ export const lms: Answers['lms'] = {
   'login/token'({ suite, body }) {
     const [companyCode, code] = body.username.toUpperCase().split('-')
     const company = suite.company(companyCode)
-    const person = company.people.find(person => person.code === code)
+    const person = findPerson(company, code)
     return person && body.password === 'learns'
       ? { token: suite.login(company, person) }
       : { error: 'Invalid login' }

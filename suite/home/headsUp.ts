@@ -1,5 +1,5 @@
 import type { HeadsUp, HeadsUpReason, NewHeadsUp, TeamMember } from '#features/home/headsUp/headsUp.server'
-import type { Company, Person } from '#suite/company'
+import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { type Answers, kept, refuse } from '#suite/suite'
 import type { Untidy } from '#suite/untidy'
 
@@ -31,8 +31,6 @@ const reasons: HeadsUpReason[] = [
   { code: 'LATE', description: 'Running late' },
 ]
 
-const nameOf = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`
-
 /** Everybody who has the same manager, the manager, and those who report to the person. */
 const teamOf = ({ people }: Company, { code, manager }: Person) =>
   people.filter(
@@ -57,7 +55,7 @@ export const microService: Answers['microService'] = {
       .reverse()
       .flatMap(({ from, employeeCodes, reason, time }) =>
         (query.type === 'sent' ? employeeCodes : [from]).map(code => {
-          const other = company.people.find(person => person.code === code)!
+          const other = personOf(company, code)
           return {
             employeeName: nameOf(other),
             employeePhoto: other.photo || 'NA.jpg',

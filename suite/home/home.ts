@@ -1,5 +1,6 @@
 import type { ContactDetails, EmployeeAttribute, EmployeeProfile } from '#session/employee'
 import type { PendingActions } from '#session/pendingActions'
+import { personOf } from '#suite/company'
 import { type Request, requestsOf, waitsFor } from '#suite/requests'
 import type { Answers } from '#suite/suite'
 import type { Untidy } from '#suite/untidy'
@@ -53,7 +54,7 @@ export const microService: Answers['microService'] = {
         .slice(-3)
         .reverse()
         .map(request => {
-          const { firstName, lastName, photo } = company.people.find(({ code }) => code === request.employee)!
+          const { firstName, lastName, photo } = personOf(company, request.employee)
           return {
             requestId: request.id,
             employeeName: `${firstName} ${lastName}`,

@@ -5,6 +5,7 @@ import type {
   MenuSorting,
   TalentProfile,
 } from '#features/home/menu/menu.server'
+import { findPerson } from '#suite/company'
 import { type Answers, kept } from '#suite/suite'
 import type { Untidy } from '#suite/untidy'
 
@@ -38,8 +39,7 @@ export const microService: Answers['microService'] = {
     return [year, year - 1].map(id => ({ id, isactive: id === year }))
   },
   getTalentProfileData({ company, person, query }): Untidy<TalentProfile> {
-    const { code, designation, department } =
-      company.people.find(({ code }) => code === query.EmployeeCode?.toUpperCase()) ?? person
+    const { code, designation, department } = findPerson(company, query.EmployeeCode) ?? person
     return {
       employeeCode: code,
       positionCode: null,

@@ -6,7 +6,7 @@ import type {
   RawSwipe,
   RequestKind,
 } from '#features/time/attendance/attendance.server'
-import type { Company, Person } from '#suite/company'
+import { type Company, type Person, personOf } from '#suite/company'
 import { type NewRequest, type Request, requestsOf } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { type Answers, kept, refuse } from '#suite/suite'
@@ -457,7 +457,7 @@ export function requests(company: Company): NewRequest[] {
     ...more,
   })
   const approved = (employee: string) => {
-    const { manager } = company.people.find(({ code }) => code === employee)!
+    const { manager } = personOf(company, employee)
     return { status: 'Approved', approvals: 1, decidedBy: manager } as const
   }
   const ahead = (days: number) => workdayFrom(addDays(today, days))

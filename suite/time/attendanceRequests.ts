@@ -8,7 +8,7 @@ import type {
   ShiftChange,
   WeeklyOffSwap,
 } from '#features/time/attendance/requests/requests.server'
-import type { Company, Person } from '#suite/company'
+import { type Company, type Person, personOf } from '#suite/company'
 import {
   addRequest,
   approversFor,
@@ -78,9 +78,7 @@ function askAway(asking: Asking): Sent<Decider>[] {
     },
   )
   return approvers.map((code, index) => {
-    const { firstName, lastName, email, mobile, photo } = asking.company.people.find(
-      person => person.code === code,
-    )!
+    const { firstName, lastName, email, mobile, photo } = personOf(asking.company, code)
     return {
       name: `${firstName} ${lastName}`,
       levelId: index + 1,

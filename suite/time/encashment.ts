@@ -4,7 +4,7 @@ import type {
   EncashmentKind,
   EncashmentToDecide,
 } from '#features/time/leave/encashment/encashment.server'
-import type { Company, Person } from '#suite/company'
+import { type Company, type Person, personOf } from '#suite/company'
 import {
   addRequest,
   approversFor,
@@ -148,7 +148,7 @@ export const microService: Answers['microService'] = {
     encashmentsOf(company)
       .filter(request => waitsFor(request) === person.code)
       .map((request): Sent<EncashmentToDecide> => {
-        const employee = company.people.find(({ code }) => code === request.employee)!
+        const employee = personOf(company, request.employee)
         return {
           ...show(request),
           employeeName: `${employee.firstName} ${employee.lastName}`,

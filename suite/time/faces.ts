@@ -9,7 +9,7 @@ import type {
 import type { Company } from '#suite/company'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { dayText } from './attendance'
-import { findPerson, forAdmins, fullName, recordSwipe } from './kiosk'
+import { forAdmins, fullName, recordSwipe } from './kiosk'
 
 type Face = FaceImage & { employee: string; picture: Blob }
 
@@ -68,7 +68,7 @@ const count = (faces: Face[], status: number) =>
   faces.filter(({ uploadingStatus }) => uploadingStatus === status).length
 
 function mayManage({ company, person }: Asking, employee: string) {
-  const isManager = findPerson(company, employee).manager === person.code
+  const isManager = personOf(company, employee).manager === person.code
   return person.roles.includes('admin') || isManager || refuse('This employee is not in your team.')
 }
 
@@ -110,7 +110,7 @@ export const microService: Answers['microService'] = {
     if (!(body.FileObject instanceof File)) return refuse('There is no picture.')
     const face = facesOf(company).findLast(({ uploadingStatus }) => uploadingStatus === 1)
     if (!face) return refuse('Face does not match', 0, { empName: 'unknown', name: 'unknown' })
-    const person = findPerson(company, face.employee)
+    const person = personOf(company, face.employee)
     recordSwipe(company, person.code, company.now(), body.location || 'Face kiosk')
     const empName = `${fullName(person)} (${person.code})`
     // A good answer that has something to say.
@@ -154,7 +154,7 @@ export const microService: Answers['microService'] = {
   checkFaceImages: ({ body }) => picturesIn(body).map(({ size }) => size >= 1024),
   registerFaceImages(asking) {
     const { company, person, body } = asking
-    const employee = findPerson(company, body.employeeCode).code
+    const employee = personOf(company, body.employeeCode).code
     if (employee !== person.code) mayManage(asking, employee)
     for (const picture of picturesIn(body)) facesOf(company).push(addFace(company, employee, 3, picture))
   },

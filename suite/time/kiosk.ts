@@ -1,6 +1,6 @@
 import type { KioskEmployee, Slot, Swipe } from '#features/time/kiosk/finger/finger.server'
 import type { QrEmployee } from '#features/time/kiosk/qr/qr.server'
-import type { Company, Person } from '#suite/company'
+import { type Company, type Person, personOf } from '#suite/company'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { dayOf, dayText, marksOf, shiftOn } from './attendance'
 import { punchesOf } from './punch'
@@ -28,15 +28,12 @@ export const fullName = ({ firstName, lastName }: Person) => `${firstName} ${las
 export const forAdmins = ({ person }: Asking) =>
   person.roles.includes('admin') || refuse('Only an administrator may do this.')
 
-export const findPerson = (company: Company, code = '') =>
-  company.people.find(person => person.code === code.toUpperCase()) ?? refuse(`Nobody has the code ${code}.`)
-
 /** The swipes that have come, by their ids: one that comes again is no new punch. */
 const swipesOf = kept(() => new Set<string>())
 
 /** In and out take turns within a day. */
 export function recordSwipe(company: Company, employeeCode: string, time: number, place: string) {
-  const { code: employee } = findPerson(company, employeeCode)
+  const { code: employee } = personOf(company, employeeCode)
   const punches = punchesOf(company)
   const before = punches.findLast(
     punch => punch.employee === employee && punch.time <= time && dayText(punch.time) === dayText(time),
@@ -66,7 +63,7 @@ export const microService: Answers['microService'] = {
       .slice(first, first + Number(pageSize))
   },
   qrMarkAttendanceByEmpDetails({ company, person, body }) {
-    const employee = findPerson(company, body.employeeCode)
+    const employee = personOf(company, body.employeeCode)
     if (!markedBy(company, person).includes(employee)) return refuse('This employee is not in your team.')
     marksOf(company).set(`${employee.code} ${dayText(company.now())}`, body.result)
   },
@@ -103,7 +100,7 @@ export const microService: Answers['microService'] = {
   biometricRegisterFinger(asking) {
     forAdmins(asking)
     const { empCode, slot, isotemplate } = asking.body
-    const fingers = fingersOf(asking.company).get(findPerson(asking.company, empCode).code)!
+    const fingers = fingersOf(asking.company).get(personOf(asking.company, empCode).code)!
     const isFirst = !Object.keys(fingers).some(key => key.startsWith('fingerISO'))
     fingers[slot as Slot] = isotemplate
     if (isFirst) fingers.registerStatus = true
@@ -111,7 +108,7 @@ export const microService: Answers['microService'] = {
   biometricRegisterStatus(asking) {
     forAdmins(asking)
     const { empCode, registerStatus } = asking.body
-    fingersOf(asking.company).get(findPerson(asking.company, empCode).code)!.registerStatus = registerStatus
+    fingersOf(asking.company).get(personOf(asking.company, empCode).code)!.registerStatus = registerStatus
   },
 }
 

@@ -14,7 +14,7 @@ import type {
   PassbookQuestion,
   TakenLeave,
 } from '#features/time/leave/records.server'
-import type { Company, Person } from '#suite/company'
+import { type Company, type Person, reportsOf } from '#suite/company'
 import { keepFile } from '#suite/files'
 import { addRequest, approversFor, requestsOf } from '#suite/requests'
 import type { Sent } from '#suite/sent'
@@ -46,8 +46,6 @@ const slashed = (date: string) => date.split('-').reverse().join('/')
 const dashed = (date: string) => date.split('/').reverse().join('-')
 
 /** Whom a person may apply for: those who report to them. */
-const reportsOf = (company: Company, { code }: Person) =>
-  company.people.filter(({ manager }) => manager === code)
 
 /** Who takes the leave; nobody applies for a stranger. */
 function takerOf({ company, person }: Asking, code?: string) {

@@ -1,6 +1,6 @@
 import type { Punch as SentPunch, StoredSelfie } from '#features/time/punch/punch.server'
 import { boundDevices } from '#suite/account/account'
-import type { Company, Person } from '#suite/company'
+import { type Company, findPerson, type Person } from '#suite/company'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 
 /** One punch, by whichever way it came. */
@@ -40,16 +40,14 @@ function record(company: Company, person: Person, fields: Fields) {
 
 const wrong = 'The employee code or the password is wrong.'
 
-function findPerson(company: Company, code = '') {
-  return company.people.find(person => person.code === code.toUpperCase()) ?? refuse(wrong)
-}
+const whoPunches = (company: Company, code?: string) => findPerson(company, code) ?? refuse(wrong)
 
 /** Who asks without being logged in, by the encrypted fields. */
 function identify({ suite, body, decrypt }: Asking) {
   const fields = JSON.parse(`{${decrypt(body.input ?? body.Input, body.syncVal ?? body.SyncVal)}}`)
   const company = suite.company(fields.SubscriptionName)
   const bound = boundDevices(company).findLast(({ DeviceId }) => DeviceId === fields.DeviceId)
-  const person = findPerson(company, fields.EmployeeCode ?? bound?.employee)
+  const person = whoPunches(company, fields.EmployeeCode ?? bound?.employee)
   if (fields.QuickPin && fields.QuickPin !== person.pin) return refuse('The PIN is wrong.')
   if (!fields.QuickPin && fields.Password !== person.password) return refuse(wrong)
   return { company, person, fields }
@@ -66,7 +64,7 @@ export const microService: Answers['microService'] = {
   punchInOutAfterLogin: ({ company, person, body }) => record(company, person, body),
   MobilePunchInOut({ suite, body, decrypt }) {
     const company = suite.company(body.subscription)
-    const person = findPerson(company, body.employeeCode)
+    const person = whoPunches(company, body.employeeCode)
     const password = body.syncVal ? decrypt(body.password, body.syncVal) : body.password
     if (password !== person.password) return refuse(wrong)
     return record(company, person, body)

@@ -1,5 +1,5 @@
 import type { EmployeeMonth, EmployeeQuestion, Mark, SheetRow } from '#features/time/sheet/sheet.server'
-import type { Company, Person } from '#suite/company'
+import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { type Answers, kept, refuse } from '#suite/suite'
 import { addDays, dayOf, daysBetween, dayText, marksOf } from './attendance'
 
@@ -41,7 +41,7 @@ const secondPlant = 'Plant 3, Nashik'
 
 /** A thousand operators whom HR marks. */
 const operators = kept((company): Person[] => {
-  const model = company.people.find(({ code }) => code === 'E1011')!
+  const model = personOf(company, 'E1011')
   return firstNames.flatMap((firstName, index) =>
     lastNames.map((lastName, other) => ({
       ...model,
@@ -53,8 +53,6 @@ const operators = kept((company): Person[] => {
     })),
   )
 })
-
-const nameOf = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`
 
 const everybody = kept(company =>
   [...company.people, ...operators(company)].sort((one, other) => nameOf(one).localeCompare(nameOf(other))),

@@ -35,7 +35,7 @@ test('what one person asks for the next one approves, and the first one sees it'
     mimeType: 'application/pdf',
     buffer: file,
   })
-  await employee.getByRole('button', { name: 'View Ticket.pdf' }).waitFor()
+  await employee.getByRole('button', { name: /^View .*ticket\.pdf/i }).waitFor()
   await employee.getByRole('button', { name: 'Submit request' }).click()
   await employee.getByText('Your leave request has been sent.').waitFor()
 
@@ -48,8 +48,8 @@ test('what one person asks for the next one approves, and the first one sees it'
   const dialog = manager.getByRole('dialog', { name: 'Leave Application' })
   await dialog.getByText('A trek in the Sahyadris').waitFor()
   const [ticket] = await Promise.all([
-    manager.waitForResponse(/Ticket\.pdf/),
-    dialog.getByRole('button', { name: 'Download Ticket.pdf' }).click(),
+    manager.waitForResponse(/ticket\.pdf/i),
+    dialog.getByRole('button', { name: /^Download .*ticket\.pdf/i }).click(),
   ])
   expect(ticket.headers()['content-length']).toBe(String(file.length))
   await manager
