@@ -6,7 +6,7 @@ import type {
   RegistrationStats,
   TabType,
 } from '#features/time/kiosk/face/face.server'
-import type { Company } from '#suite/company'
+import { type Company, personOf } from '#suite/company'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { dayText } from './attendance'
 import { forAdmins, fullName, recordSwipe } from './kiosk'
