@@ -10,26 +10,18 @@ import type {
   SummaryBalance,
   WeeklyOffRequest,
 } from '#features/approvals/attendance/details.server'
-import type { AwayDay, ExtraTimeRow } from '#features/time/attendance/requests/requests.server'
+import type { ExtraTimeRow } from '#features/time/attendance/requests/requests.server'
 import type { UploadedLeaveDocument } from '#features/time/leave/leave.server'
 import type { WorkLocation } from '#features/time/punch/location.server'
-import type { Company, Person } from '#suite/company'
+import { type Company, nameOf, personOf } from '#suite/company'
 import { type Request, requestsOf } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 import { type AttendanceDetails, dayOf, leaveTypesOf, shiftOn, shiftsOf } from '#suite/time/attendance'
 import { locationsOf } from '#suite/time/workLocations'
-import { datesOf, personOf, requestOf } from './approvals'
+import { datesOf, requestOf } from './approvals'
 
 // What an approver reads of a request about attendance before deciding.
-
-/** What an application for outdoor duty or work from home keeps. */
-interface AwayDetails {
-  outdoorType?: string
-  inTime: string
-  outTime: string
-  remarks?: AwayDay[]
-}
 
 const shiftRows = () => shiftsOf().map(({ id, name }) => ({ ShiftId: id, ShiftName: name }))
 
@@ -37,8 +29,6 @@ const clock = (minutes: number) =>
   [Math.floor(minutes / 60), minutes % 60].map(part => String(part).padStart(2, '0')).join(':')
 
 const dayFirst = (date: string) => date.split('-').reverse().join('/')
-
-const nameOf = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`
 
 const otherLeave = (company: Company, { employee, from, to, status, details }: Request): Sent<OtherLeave> => {
   const person = personOf(company, employee)
@@ -102,15 +92,14 @@ export const core: Answers['core'] = {
 
   getOutdoordata(asking): { Table1: Sent<OutdoorEntry>[] } {
     const request = requestOf(asking)
-    const { outdoorType, inTime = '', outTime = '', remarks } = request.details as Partial<AwayDetails>
     return {
-      Table1: datesOf(request).map(({ SubID, date }) => ({
+      Table1: datesOf(request).map(({ SubID, date, inTime, outTime, remark }) => ({
         SubID,
         Date: dayFirst(date),
-        OutdoorType: outdoorType,
+        OutdoorType: request.details.outdoorType as string | undefined,
         InTime: inTime,
         OutTime: outTime,
-        Remarks: remarks?.find(day => day.date === date)?.remark,
+        Remarks: remark ?? null,
       })),
     }
   },

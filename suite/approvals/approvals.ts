@@ -1,8 +1,9 @@
 import type { Approver, CommonApprovalRequest, ListQuestion } from '#features/approvals/approvals.server'
 import type { DatesDecision, WeeklyOffDecision } from '#features/approvals/attendance/details.server'
 import type { recordFields, Status } from '#features/approvals/record'
+import type { AwayDay } from '#features/time/attendance/requests/requests.server'
 import type { Read } from '#server/read'
-import type { Company, Person } from '#suite/company'
+import { type Company, type Person, personOf } from '#suite/company'
 import { describe } from '#suite/home/home'
 import { addRequest, decide, type Request, requestsOf, waitsFor } from '#suite/requests'
 import type { Sent } from '#suite/sent'
@@ -40,8 +41,6 @@ export const requestOf = ({ company, person, body }: Pick<Asking, 'company' | 'p
   const mayRead = request && [request.employee, ...request.approvers].includes(person.code)
   return mayRead ? request : refuse('This request does not exist any more.')
 }
-
-export const personOf = ({ people }: Company, code: string) => people.find(person => person.code === code)!
 
 function rowOf(company: Company, request: Request, status?: Status): Row {
   const { firstName, lastName, photo } = personOf(company, request.employee)
@@ -111,12 +110,15 @@ export function pageOf(company: Company, statusOf: StatusOf, question: ListQuest
 }
 
 /** What the approver changed in a request about attendance. */
-function editsOf({ MgrIn, MgrOut, ShiftId, RoundTime }: CommonApprovalRequest, newOff?: string) {
+function editsOf({ details }: Request, sent: CommonApprovalRequest, newOff?: string) {
+  const { MgrIn, MgrOut, ShiftId, RoundTime } = sent
+  const times = { ...(MgrIn && { inTime: MgrIn }), ...(MgrOut && { outTime: MgrOut }) }
+  const days = details.remarks as AwayDay[] | undefined
   const [hours = 0, minutes = 0] = (RoundTime ?? '').split(':').map(Number)
   return {
     ...(newOff && { newOff }),
-    ...(MgrIn && { inTime: MgrIn }),
-    ...(MgrOut && { outTime: MgrOut }),
+    ...times,
+    ...(Array.isArray(days) && { remarks: days.map(day => ({ ...day, ...times })) }),
     ...(ShiftId && { shift: ShiftId }),
     ...(RoundTime && { minutes: hours * 60 + minutes }),
   }
@@ -124,10 +126,11 @@ function editsOf({ MgrIn, MgrOut, ShiftId, RoundTime }: CommonApprovalRequest, n
 
 /** The single days of a request, each with the id by which the approver refuses it. */
 export const datesOf = ({ id, from, to, details }: Request) =>
-  ((details as Partial<AttendanceDetails>).dates ?? daysBetween(from, to)).map((date, index) => ({
-    SubID: `${id}-${index + 1}`,
-    date,
-  }))
+  ((details as Partial<AttendanceDetails>).dates ?? daysBetween(from, to)).map((date, index) => {
+    const own = (details.remarks as AwayDay[] | undefined)?.find(day => day.date === date)
+    const { inTime, outTime } = { ...(details as Partial<AttendanceDetails>), ...own }
+    return { SubID: `${id}-${index + 1}`, date, inTime, outTime, remark: own?.remark }
+  })
 
 /** Parts a request whose days are not all accepted: the refused ones become a request of their own. */
 function split(company: Company, request: Request, ids: string, rid: string) {
@@ -162,7 +165,7 @@ function answer(asking: Asking) {
   decide(company, request.id, {
     status: isApproval ? 'Approved' : 'Rejected',
     ...decision,
-    edits: isApproval ? editsOf(sent, parts.date) : undefined,
+    edits: isApproval ? editsOf(request, sent, parts.date) : undefined,
   })
   return { Message: isApproval ? 'The request has been approved.' : 'The request has been rejected.' }
 }

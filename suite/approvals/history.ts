@@ -1,6 +1,5 @@
 import type { TransactionTables } from '#features/approvals/history/history.server'
 import type { Status } from '#features/approvals/record'
-import type { AwayDay } from '#features/time/attendance/requests/requests.server'
 import type { UploadedLeaveDocument } from '#features/time/leave/leave.server'
 import type { Company } from '#suite/company'
 import { decide, type NewRequest, type Request } from '#suite/requests'
@@ -15,7 +14,6 @@ const statusOf = ({ status }: Request): Status => (status === 'Cancelled' ? 'Can
 
 interface Details extends Partial<AttendanceDetails> {
   reason?: string
-  remarks?: AwayDay[]
   attachments?: UploadedLeaveDocument[]
 }
 
@@ -59,16 +57,16 @@ export const core: Answers['core'] = {
 
   getAppliedRegularisationData(asking): Sent<TransactionTables> {
     const request = requestOf(asking)
-    const { inTime, outTime, shift, newOff, reason, remarks } = request.details as Details
+    const { shift, newOff, reason } = request.details as Details
     return {
-      Table1: datesOf(request).map(({ date }) => ({
+      Table1: datesOf(request).map(({ date, inTime, outTime, remark }) => ({
         Date: dayFirst(date),
         InTime: inTime,
         OutTime: outTime,
         ShiftId: shift,
         SwapDate: newOff && dayFirst(newOff),
         ReasonID: reason && 1,
-        Remarks: remarks?.find(day => day.date === date)?.remark ?? request.remark,
+        Remarks: remark ?? request.remark,
         ApproverRemarks: request.decisionRemark ?? null,
       })),
       Table2: reason ? [{ ReasonID: 1, ReasonDescription: reason }] : [],

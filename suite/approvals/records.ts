@@ -8,7 +8,7 @@ import type {
   Transfer,
   TravelInfo,
 } from '#features/approvals/records/records.server'
-import type { Company } from '#suite/company'
+import { type Company, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
 import { pdf } from '#suite/pdf'
 import type { NewRequest } from '#suite/requests'
@@ -16,7 +16,7 @@ import type { Sent } from '#suite/sent'
 import { type Answer, type Answers, type Asking, refuse } from '#suite/suite'
 import { addDays, dayFirst, dayText } from '#suite/time/attendance'
 import type { Fields } from '#ui/comparison'
-import { personOf, requestOf } from './approvals'
+import { requestOf } from './approvals'
 
 // Requests about people's records, pay, moves and trips, as their approver reads them.
 

@@ -235,7 +235,7 @@ export const core: Answers['core'] = {
       Table1: [
         {
           RequestID: form?.id ?? leave.id,
-          leaveSubTypeID: Number(leave.subModule),
+          LeaveSubTypeID: Number(leave.subModule),
           LeaveType: String(leave.details.name),
           FromDate: dayFirst(leave.from),
           ToDate: dayFirst(leave.to),

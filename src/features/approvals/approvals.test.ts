@@ -278,3 +278,69 @@ test('a refusal leaves the details and the card, and says why; a lost reply can 
   await expect.element(dialog).not.toBeInTheDocument()
   expect(statuses(suite)).toEqual({ E1001: 'Rejected' })
 })
+
+test('a leave is read and rejected while its balance fails', async () => {
+  const { suite } = await open(only(leave('E1001')))
+  suite.trouble('getSummaryBalance', { refuse: '' })
+  await button(/^Open: Priya/).click()
+  await button('Details').click()
+  const dialog = page.getByRole('dialog', { name: 'Leave Application' })
+  await expect.element(dialog).toHaveTextContent(/-\s*Balance.*The balance did not load.*Family function/)
+  await dialog.getByRole('button', { name: 'Reject' }).click()
+  await page.getByRole('dialog', { name: 'Are you sure' }).getByRole('button', { name: 'Reject' }).click()
+  await expect.poll(() => statuses(suite)).toEqual({ E1001: 'Rejected' })
+})
+
+const row = { id: 1, requestId: 7, firstName: 'Priya', moduleCode: 'LMS', approvalStatusString: 'Pending' }
+
+const listing = (rows: object[]) => (suite: Suite) =>
+  suite.trouble('getApprovalList', { reply: { Code: 1, Table1: JSON.stringify(rows) } })
+
+test('rows that are no requests leave the list empty', async () => {
+  await open(
+    listing([
+      { ...row, firstName: null },
+      { ...row, id: 2, requestId: 0 },
+    ]),
+  )
+  await expect.element(page.getByText('No data found')).toBeVisible()
+  await expect.element(page.getByRole('checkbox', { name: 'Select All' })).not.toBeInTheDocument()
+})
+
+test.each([
+  [{ moduleCode: 'badge', requestDescription: null }, 'Badge Details', /Request ID\s*7/],
+  [{ moduleCode: 'TNA', subModuleCode: 'Canteen', fromDate: '05/03/2026' }, 'Attendance', /Thu 5 Mar/],
+])('the details of %o open, beside a card without a module', async (fields, title, shown) => {
+  await open(
+    listing([
+      { ...row, ...fields },
+      { ...row, id: 2, firstName: 'Rahul', moduleCode: null, remarks: 'Soon' },
+    ]),
+  )
+  await button(/^Open: Rahul/).click()
+  await expect.element(page.getByText('Soon')).toBeVisible()
+  await button(/^Open: Priya/).click()
+  await button('Details').click()
+  const dialog = page.getByRole('dialog', { name: title })
+  await expect.element(dialog).toHaveTextContent(shown)
+  await expect.element(dialog.getByRole('button', { name: 'Reject' })).toBeEnabled()
+})
+
+test('only "Select All" holds the next page back, not a tick by hand', async () => {
+  const claims = Array.from({ length: 60 }, () => ({
+    ...leave('E1002'),
+    module: 'CLAIM',
+    subModule: 'Claim',
+  }))
+  await open(only(leave('E1001'), ...claims))
+  const cardsAtTheEnd = () => {
+    window.scrollTo(0, document.body.scrollHeight)
+    return page.getByRole('article').elements().length
+  }
+  const nextPage = page.getByRole('main').getByText('Loading')
+  await page.getByRole('checkbox', { name: 'Select All' }).click()
+  await expect.element(nextPage).not.toBeInTheDocument()
+  await page.getByRole('checkbox', { name: 'Deselect All' }).click()
+  await choose('Priya Nair').click()
+  await expect.poll(cardsAtTheEnd).toBe(61)
+})

@@ -1,16 +1,20 @@
 import { expect, test } from 'vitest'
 import { type Locator, page } from 'vitest/browser'
 import { requestsOf } from '#suite/requests'
+import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
 
-const openDetails = async (request: string, title: string) => {
-  const app = await openApp({ as: 'M1001', route: 'approvals', now: '2026-03-17T06:00Z' })
-  await button(`Open: ${request}`).click()
+const openDetails = async (request: string, title: string, prepare?: (suite: Suite) => void) => {
+  const app = await openApp({ as: 'M1001', route: 'approvals', now: '2026-03-17T06:00Z', prepare })
+  await button(new RegExp(`^Open: ${request}`)).click()
   await button('Details').click()
   return { ...app, dialog: page.getByRole('dialog', { name: title }) }
 }
+
+const answering = (key: string, tables: object) => (suite: Suite) =>
+  suite.trouble(key, { reply: { Code: 1, ...tables } })
 
 const choose = (label: string, value: string) => (dialog: Locator) =>
   dialog.getByLabelText(label).selectOptions(value)
@@ -128,4 +132,80 @@ test('nobody decides on details that did not load', async () => {
   await dialog.getByRole('button', { name: 'Show Map' }).click()
   await expect.element(dialog.getByRole('region', { name: 'Map' })).toBeVisible()
   await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeEnabled()
+})
+
+test.each([
+  { refused: [], shown: '06:00 to 23:00, 17:00 hours', MgrIn: '', MgrOut: '' },
+  {
+    refused: ['23 Mar', '25 Mar'],
+    inTime: '19:00',
+    shown: '19:00 to 23:00, 04:00 hours',
+    MgrIn: '19:00',
+    MgrOut: '23:00',
+  },
+  { refused: [], inTime: '08:30', shown: '08:30 to 23:00, 14:30 hours', MgrIn: '08:30', MgrOut: '' },
+])('each day shows the times that it gets: $shown', async ({ refused, inTime, shown, MgrIn, MgrOut }) => {
+  const Table1 = [
+    { SubID: 1, Date: '23/03/2026', InTime: '09:00:00', OutTime: '11:00:00', Remarks: null },
+    { SubID: 2, Date: '24/03/2026', InTime: '06:00:00', OutTime: '23:00:00', Remarks: null },
+    { SubID: 3, Date: '25/03/2026', InTime: '14:00:00', OutTime: '15:00:00', Remarks: null },
+  ]
+  const { suite, dialog } = await openDetails(
+    'Arjun Rao, Outdoor duty',
+    'Outdoor duty',
+    answering('getOutdoordata', { Table1 }),
+  )
+  const day = (name: string) => dialog.getByRole('checkbox', { name })
+  await expect.element(day('23 Mar 09:00 to 11:00, 02:00 hours')).toBeChecked()
+  await expect.element(dialog.getByLabelText('In time')).toHaveValue('')
+  // The time comes first: the ticks that follow it count all the same.
+  if (inTime) await dialog.getByLabelText('In time').fill(inTime)
+  for (const name of refused) await day(name).click()
+  await expect.element(day(`24 Mar ${shown}`)).toBeChecked()
+  suite.trouble('approvals', { reply: { Code: 1 } })
+  await dialog.getByRole('button', { name: 'Approve' }).click()
+  await expect.element(dialog).not.toBeInTheDocument()
+  const XMLVariable1 = refused.length ? '{"ids":"2","rid":"1,3"}' : ''
+  expect(suite.last('approvals')).toMatchObject({ MgrIn, MgrOut, XMLVariable1 })
+})
+
+test('a weekly off is decided on while its shifts and limits fail, and has no limits without them', async () => {
+  const { suite, dialog } = await openDetails(
+    'Arjun Rao, Weekly-off swap, 25 February',
+    'Weekly Off',
+    suite => suite.trouble('get_weeklyoff_details_old', { status: 500 }),
+  )
+  await expect.element(dialog.getByRole('alert')).toHaveTextContent('did not load')
+  await expect.element(dialog.getByRole('button', { name: 'Reject' })).toBeEnabled()
+  answering('get_weeklyoff_details_old', { Table2: '[{"ShiftId":1,"ShiftName":"General"}]' })(suite)
+  await dialog.getByRole('button', { name: 'Retry' }).click()
+  await expect.element(dialog.getByLabelText('Shift')).toHaveValue('1')
+  await dialog.getByLabelText('New weekly off').fill('2027-03-27')
+  await dialog.getByRole('button', { name: 'Approve' }).click()
+  await expect.element(dialog).not.toBeInTheDocument()
+  expect(suite.last('approvals')).toMatchObject({
+    SubModuleCode: 'WoChange',
+    XMLVariable1: '{"date":"2027-03-27"}',
+  })
+})
+
+test('extra time without a range or punches takes any time', async () => {
+  const { dialog } = await openDetails(
+    'Farhan Qureshi, Extra time, 13 March',
+    'Extra Time',
+    answering('get_extra_time_details', { Table1: [{ TotalRoundTime: '01:30', ETRoundOffLowerHigher: 0 }] }),
+  )
+  await dialog.getByLabelText('Time to grant').fill('05:00')
+  await expect.element(dialog.getByLabelText('Time to grant')).toHaveValue('05:00')
+  await expect.element(dialog).not.toHaveTextContent('Punched')
+})
+
+test("a return to duty asks for its document with the leave's type", async () => {
+  const { suite, dialog } = await openDetails(
+    'Lakshmi Iyer, Duty resumption, 20 February',
+    'Duty Resumption',
+    answering('getDutyResumptionByUserRequest', { Table1: [{ LeaveSubTypeID: 12, FileName: 'Ticket.pdf' }] }),
+  )
+  await dialog.getByRole('button', { name: 'Download Ticket.pdf' }).click()
+  await expect.poll(() => suite.last('downloadAttachment')).toMatchObject({ LeaveSubTypeID: 12 })
 })

@@ -29,7 +29,7 @@ export default class DutyResumptionApprover extends RequestPopup<DutyResumption>
     return askAndApprove(this.record, { title: t('Are you sure you want to confirm the request?') })
   }
 
-  protected body({ LeaveType, FromDate, ToDate, Reason, FileName, leaveSubTypeID }: DutyResumption) {
+  protected body({ LeaveType, FromDate, ToDate, Reason, FileName, LeaveSubTypeID }: DutyResumption) {
     return html`
       ${facts({ Leave: LeaveType, From: FromDate, To: ToDate })}
       ${note(t('Reason for Early / Late Resumption'), Reason)}
@@ -37,7 +37,7 @@ export default class DutyResumptionApprover extends RequestPopup<DutyResumption>
         FileName
           ? attachmentLink(FileName, {
               DocumentOf: 'LeaveManagementSystem\\tempfiles',
-              LeaveSubTypeID: leaveSubTypeID || 0,
+              LeaveSubTypeID,
               LoggedInEmpCode: getEmployeeCode(),
             })
           : nothing

@@ -7,7 +7,7 @@ import { note, sideFailure } from '../approvalSheet'
 import { quiet } from '../approvals.server'
 import { shortDay } from '../card'
 import { decide, type Edits } from '../decide'
-import { type ApprovalRecord, date } from '../record'
+import type { ApprovalRecord } from '../record'
 import { RequestPopup, required } from '../requestPopup'
 import { getWeeklyOffRequest, type WeeklyOffDecision, type WeeklyOffRequest } from './details.server'
 import { shiftChoice } from './shiftChoice'
@@ -21,7 +21,7 @@ declare global {
 /** The shifts, and the days to which a weekly off may move; one limit alone is none. */
 async function readChoices() {
   const { Table2: shifts, Table4 } = await getWeeklyOffDetails(quiet)
-  const [min, max] = [date(Table4?.[0]?.FROMDt), date(Table4?.[0]?.TODt)]
+  const { FROMDt: min, TODt: max } = Table4[0] ?? {}
   return { shifts, limits: min && max ? { min, max } : undefined }
 }
 

@@ -71,6 +71,13 @@ test.each(['DEMO', 'NEXT'])('lists the own requests page by page and finds one i
   expect(suite.last('getTransactionHistory')).toMatchObject({ moduleCode: 'tna', XMLVariable1: 'sick' })
 })
 
+test('lists a request without a module', async () => {
+  const data = [{ id: 1, requestId: 1, moduleCode: null, requestDescription: 'Parking permit' }]
+  await open(suite => suite.trouble('getTransactionHistory', { reply: { code: 1, data } }))
+  await button(/^Parking permit/).click()
+  await expect.element(page.getByRole('dialog', { name: 'Transaction Details' })).toBeVisible()
+})
+
 test('takes back exactly the chosen request, and keeps it where the server refuses', async () => {
   const { suite } = await open(
     only({}, { from: '2026-03-26', to: '2026-03-26' }, { from: '2026-03-30', to: '2026-03-30' }),

@@ -196,3 +196,20 @@ test.each([
   chooseTravelServer()
   expect([sessionVars.currentTravelClient, settings.switchTravelServer]).toEqual([server, isSwitched])
 })
+
+test('a trip whose approval is on its way offers no second decision', async () => {
+  const { suite, dialog } = await open('Travel', 'Vikram Shetty, Trip to Coimbatore', 'Travel Details')
+  suite.trouble('approvals', { delay: 3000, refuse: 'The trip has begun.' })
+  await dialog.getByRole('button', { name: 'Approve' }).click()
+  const card = page.getByRole('article').filter({ hasText: 'Trip to Coimbatore' })
+  await expect.element(card.getByRole('status')).toHaveTextContent('Sending…')
+  expect(card.getByRole('button', { name: /^(Details|Approve|Reject)$/ }).elements()).toEqual([])
+  expect(card.getByRole('checkbox').elements()).toEqual([])
+  await button('Ok').click()
+
+  await card.getByRole('button', { name: 'Details' }).click()
+  suite.trouble('approvals', { delay: 3000 })
+  await dialog.getByRole('button', { name: 'Reject' }).click()
+  await page.getByRole('dialog', { name: 'Are you sure' }).getByRole('button', { name: 'Reject' }).click()
+  await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeDisabled()
+})

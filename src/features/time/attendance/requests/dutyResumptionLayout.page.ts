@@ -136,7 +136,7 @@ export default class DutyResumptionLayout extends View<Options> {
           form.FileName
             ? attachmentLink(form.FileName, {
                 DocumentOf: 'LeaveManagementSystem\\tempfiles',
-                LeaveSubTypeID: form.leaveSubTypeID,
+                LeaveSubTypeID: form.LeaveSubTypeID,
                 LoggedInEmpCode: getEmployeeCode(),
               })
             : nothing

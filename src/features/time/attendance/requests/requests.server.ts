@@ -146,7 +146,7 @@ const asker = () => ({ Token: user?.authToken ?? '', TokenValue: getCompanyCode(
 
 const dutyResumption = record({
   RequestID: text,
-  leaveSubTypeID: count,
+  LeaveSubTypeID: count,
   LeaveType: text,
   /** Shown as they come. */
   FromDate: text,
