@@ -288,7 +288,8 @@ test('a leave is read and rejected while its balance fails', async () => {
   await expect.element(dialog).toHaveTextContent(/-\s*Balance.*The balance did not load.*Family function/)
   await dialog.getByRole('button', { name: 'Reject' }).click()
   await page.getByRole('dialog', { name: 'Are you sure' }).getByRole('button', { name: 'Reject' }).click()
-  await expect.poll(() => statuses(suite)).toEqual({ E1001: 'Rejected' })
+  await expect.element(page.getByText('No data found')).toBeVisible()
+  expect(statuses(suite)).toEqual({ E1001: 'Rejected' })
 })
 
 const row = { id: 1, requestId: 7, firstName: 'Priya', moduleCode: 'LMS', approvalStatusString: 'Pending' }
