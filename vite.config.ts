@@ -49,6 +49,7 @@ export default defineConfig(({ command }) => ({
             isolate: false,
             // Several runs at the same time each take a port of their own.
             api: { strictPort: false },
+            connectTimeout: 180_000,
             headless: true,
             screenshotFailures: false,
             viewport: { width: 390, height: 844 },
