@@ -88,6 +88,7 @@ export class Form<Values extends object> {
 
   set(values: Partial<Values>) {
     this.#values = { ...this.#values, ...values }
+    this.#drawn = undefined
     this.#host.requestUpdate()
   }
 

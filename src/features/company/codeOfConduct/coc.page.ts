@@ -11,6 +11,7 @@ import { trackView } from '#session/analytics'
 import { logoutApp } from '#session/logout'
 import { user } from '#session/user'
 import { viewDocument } from '#ui/documents'
+import { radios } from '#ui/field'
 import { Fetched } from '#ui/states'
 import {
   acceptCodeOfConduct,
@@ -134,23 +135,19 @@ export default class CodeOfConduct extends View {
   }
 
   private question(text: string) {
-    const choice = (answer: 'yes' | 'no', label: string) => html`
-      <label class="form-check"
-        ><input
-          class="form-check-input"
-          type="radio"
-          name="cocAnswer"
-          .checked=${this.answer === answer}
-          @change=${() => {
-            this.answer = answer
-          }}
-        />${label}</label
-      >`
     return html`
-      <fieldset>
-        <legend class="h2">${text || t('Do you follow the code of conduct?')}</legend>
-        ${choice('yes', t('Yes'))}${choice('no', t('No'))}
-      </fieldset>
+      ${radios({
+        id: 'cocAnswer',
+        label: text || t('Do you follow the code of conduct?'),
+        value: this.answer,
+        choices: [
+          { value: 'yes', label: t('Yes') },
+          { value: 'no', label: t('No') },
+        ],
+        onChange: answer => {
+          this.answer = answer
+        },
+      })}
       ${
         this.namesFamily
           ? html`

@@ -94,6 +94,9 @@ test('can be declared where there are no documents', async () => {
         reply: { Code: 1, configAndDesc: { Question: null }, downloadFiles: null },
       }),
   })
-  await page.getByRole('group', { name: 'Do you follow the code of conduct?' }).getByLabelText('Yes').click()
+  await page
+    .getByRole('radiogroup', { name: 'Do you follow the code of conduct?' })
+    .getByLabelText('Yes')
+    .click()
   await expect.element(accept).toBeEnabled()
 })

@@ -7,6 +7,7 @@ import { field, select } from '#ui/field'
 import { Following } from '#ui/following'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
+import { chips } from '#ui/tabs'
 import { dayInWords, daysText, monthInWords } from './days'
 import {
   type Frequency,
@@ -89,19 +90,12 @@ export default class LeavePassbook extends View<{ leaveType?: string }> {
             <div class="col-6">${this.dateField('passbookStart', t('From'), 'fromDate')}</div>
             <div class="col-6">${this.dateField('passbookEnd', t('To'), 'toDate')}</div>
           </div>
-          <div role="group" aria-label=${t('Grouped by')}>
-            ${(Object.keys(names) as Frequency[]).map(
-              one => html`
-                <button
-                  class="chip ${one === frequency ? 'active' : ''}"
-                  type="button"
-                  aria-pressed=${one === frequency}
-                  @click=${() => this.change({ frequency: one })}
-                >
-                  ${t(one)}
-                </button>`,
-            )}
-          </div>
+          ${chips({
+            label: t('Grouped by'),
+            value: frequency,
+            choices: (Object.keys(names) as Frequency[]).map(one => ({ value: one, label: t(one) })),
+            onChange: one => this.change({ frequency: one }),
+          })}
         </div>
         ${this.entries.show(
           entries => html`<ul class="list-group">${entries.map(entry => this.row(entry))}</ul>`,

@@ -7,10 +7,10 @@ import { alert, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { track } from '#session/analytics'
-import { after } from '#session/scope'
 import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { placeMap, roundCoordinate } from '#ui/map'
+import { searchAndPick } from '#ui/searchList'
 import { Fetched, failedState } from '#ui/states'
 import { getAssignedLocations } from './location.server'
 
@@ -36,15 +36,10 @@ export default class ChangeLocation extends View {
     latitude: faultOf(latitude, 'Please provide latitude', 'Please enter valid latitude'),
     longitude: faultOf(longitude, 'Please provide longitude', 'Please enter valid longitude'),
   }))
-  private text = ''
-  private stopSearch?: () => void
   /** Readings too inaccurate to be taken at once. */
   private getCurrentLocationCall = 0
 
   private locations = new Fetched(this, getAssignedLocations)
-  private found = new Fetched<Place[] | undefined>(this, async () =>
-    this.text.length < 3 ? undefined : searchPlaces(this.text),
-  )
 
   override init() {
     track('changeLocation', 'LocationMapping', 'Mobile')
@@ -54,7 +49,6 @@ export default class ChangeLocation extends View {
   private closeNewLocationRequest() {
     this.isChoosing = false
     this.place = undefined
-    this.found.value = undefined
     this.coordinates.reset()
     return true
   }
@@ -63,17 +57,10 @@ export default class ChangeLocation extends View {
     const place = { ...point, address }
     this.isChoosing = true
     this.place = place
-    this.found.value = undefined
     if (address) return
     const known = await addressOf(point).catch(() => '')
     place.address = known || `${roundCoordinate(point.latitude)}, ${roundCoordinate(point.longitude)}`
     this.requestUpdate()
-  }
-
-  private search(text: string) {
-    this.text = text.trim()
-    this.stopSearch?.()
-    this.stopSearch = after(300, this.found.load, this.signal)
   }
 
   private searchOnLatLong(event: KeyboardEvent) {
@@ -192,30 +179,16 @@ export default class ChangeLocation extends View {
             </p>`
           : nothing
       }
-      <div class="search">
-        <i class="bi bi-search"></i>
-        <input
-          class="form-control"
-          type="search"
-          placeholder=${t('Search an address')}
-          aria-label=${t('Search an address')}
-          @input=${(event: Event) => this.search((event.target as HTMLInputElement).value)}
-        />
-      </div>
-      ${this.found.show(
-        places => html`
-          <div class="list-group">
-            ${places?.map(
-              found => html`<button
-                class="list-group-item list-group-item-action"
-                @click=${() => this.choose(found, found.address)}
-              >
-                <i class="bi bi-geo-alt"></i><span>${found.address}</span>
-              </button>`,
-            )}
-          </div>`,
-        { empty: { title: t('No place found') } },
-      )}
+      ${searchAndPick({
+        label: t('Search an address'),
+        leastLength: 3,
+        delay: 300,
+        noMatch: t('No place found'),
+        choices: async text =>
+          (await searchPlaces(text)).map(place => ({ place, value: place.address, label: place.address })),
+        picture: () => html`<i class="bi bi-geo-alt"></i>`,
+        onChoose: ({ place }) => this.choose(place, place.address),
+      })}
       <button class="btn btn-light" @click=${this.getCurrentLocation}>
         <i class="bi bi-crosshair"></i>${t('Where I am now')}
       </button>

@@ -36,8 +36,8 @@ test('asks for a place that was searched, and shows it as pending', async () => 
   await expect.element(page.getByText('Select location from map or search in text box first.')).toBeVisible()
   await button('Ok').click()
 
-  await page.getByRole('searchbox', { name: 'Search an address' }).fill('nashik')
-  await page.getByRole('button', { name: /Nashik/ }).click()
+  await page.getByRole('combobox', { name: 'Search an address' }).fill('nashik')
+  await page.getByRole('option', { name: /Nashik/ }).click()
   await button('Next').click()
   await page.getByRole('switch', { name: 'Only for a limited time' }).click()
   await page.getByLabelText('Radius in metres').fill('0')
