@@ -12,8 +12,10 @@ import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import { type Attachment, Attachments } from '#ui/attachments'
 import { field, select } from '#ui/field'
+import { Form, submitting } from '#ui/form'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
+import { digits } from '#ui/typing'
 import { type FeedbackLog, getAppFeedbackLogs, saveAppFeedback, uploadFeedbackFile } from './feedback.server'
 import { rateOurApplication } from './rating'
 
@@ -23,7 +25,7 @@ declare global {
   }
   interface SessionVars {
     /** What was typed and not sent yet. */
-    feedbackDraft: Draft
+    feedbackDraft: { values: Draft; files: Attachment<string>[] }
   }
   interface Settings {
     /** The parts of the app about which an issue can be. */
@@ -44,7 +46,6 @@ interface Draft {
   time: string
   module: string
   comment: string
-  files: Attachment<string>[]
 }
 
 const { messageTitle, messages } = textMessages
@@ -60,9 +61,21 @@ function emptyDraft(kind: Draft['kind']): Draft {
     time,
     module: '',
     comment: '',
-    files: [],
   }
 }
+
+const required = (value: string, name: string) =>
+  !value.trim() && `${t(name)}: ${t('This field is required.')}`
+
+const faultsOf = ({ kind, starRating, date, time, module, comment }: Draft) =>
+  kind === 'Feedback'
+    ? { starRating: required(starRating, 'Rate the experience') }
+    : {
+        module: required(module, 'Module name'),
+        date: required(date, 'Issue date'),
+        time: required(time, 'Issue time'),
+        comment: required(comment, 'Feedback description'),
+      }
 
 /** What is wrong with a file to attach. */
 export function faultOf({ name, size }: Pick<File, 'name' | 'size'>) {
@@ -72,9 +85,7 @@ export function faultOf({ name, size }: Pick<File, 'name' | 'size'>) {
 }
 
 export default class AppFeedback extends View {
-  @state() private draft = sessionVars.feedbackDraft ?? emptyDraft('Feedback')
-  /** The first thing that is missing. */
-  @state() private missing?: string
+  private form = new Form(this, emptyDraft('Feedback'), faultsOf)
   @state() private searched = ''
 
   private logs = new Fetched(this, getAppFeedbackLogs)
@@ -88,13 +99,16 @@ export default class AppFeedback extends View {
 
   override connectedCallback() {
     super.connectedCallback()
-    this.files.list = this.draft.files
+    const { values = {}, files = [] } = sessionVars.feedbackDraft ?? {}
+    this.form.set(values)
+    this.files.list = files
   }
 
   /** What was begun is still there when the user comes back, but not for the next one. */
   override onClose() {
-    if (user && (sessionVars.feedbackDraft || this.files.list.length))
-      sessionVars.feedbackDraft = { ...this.draft, files: this.files.list }
+    const isBegun = this.form.isChanged || this.files.list.length
+    sessionVars.feedbackDraft =
+      user && isBegun ? { values: this.form.values, files: this.files.list } : undefined
   }
 
   search(text: string) {
@@ -106,16 +120,8 @@ export default class AppFeedback extends View {
   }
 
   private start(kind: Draft['kind']) {
-    this.missing = undefined
-    this.draft = emptyDraft(kind)
+    this.form.reset(emptyDraft(kind))
     this.files.clear()
-    sessionVars.feedbackDraft = undefined
-  }
-
-  private set(change: Partial<Draft>) {
-    this.missing = undefined
-    this.draft = { ...this.draft, ...change }
-    sessionVars.feedbackDraft = this.draft
   }
 
   private async changeFeedbackControls(kind: Draft['kind']) {
@@ -129,29 +135,9 @@ export default class AppFeedback extends View {
     else this.requestUpdate()
   }
 
-  private findMissing() {
-    const { kind, starRating, date, time, module, comment } = this.draft
-    const needed: [value: string, name: string][] =
-      kind === 'Feedback'
-        ? [[starRating, 'Rate the experience']]
-        : [
-            [date, 'Issue date'],
-            [time, 'Issue time'],
-            [module, 'Module name'],
-            [comment.trim(), 'Feedback description'],
-          ]
-    return needed.find(([value]) => !value)?.[1]
-  }
-
-  private async send(event: Event) {
-    event.preventDefault()
-    this.missing = this.findMissing()
-    if (this.missing) {
-      await this.updateComplete
-      this.querySelector<HTMLElement>('.is-invalid')?.focus()
-      return
-    }
-    const { kind, starRating, email, mobile, date, time, module, comment } = this.draft
+  private send = async () => {
+    if (!this.form.check()) return
+    const { kind, starRating, email, mobile, date, time, module, comment } = this.form.values
     const { version, model } = await getDeviceInformation()
     const { code, data } = await saveAppFeedback({
       flag: kind,
@@ -181,7 +167,7 @@ export default class AppFeedback extends View {
   }
 
   private cancel() {
-    this.start(this.draft.kind)
+    this.start(this.form.values.kind)
     backButtonHandler()
   }
 
@@ -192,10 +178,10 @@ export default class AppFeedback extends View {
   }
 
   override render() {
-    const { kind } = this.draft
+    const { kind } = this.form.values
     return html`
       <main class="app-main">
-        <form class="form" id="app_feedback" novalidate @submit=${this.send}>
+        <form class="form" id="app_feedback" novalidate @submit=${submitting(this.send)}>
           <p>
             ${
               kind === 'Issue'
@@ -210,12 +196,10 @@ export default class AppFeedback extends View {
           </div>
           ${kind === 'Feedback' ? this.stars() : this.issueFields()} ${this.description()}
           ${field({
-            id: 'feedback_email',
             label: t('Email Id'),
             type: 'email',
-            value: this.draft.email,
             maxLength: 50,
-            onInput: email => this.set({ email }),
+            ...this.form.bind('email'),
           })}
           ${kind === 'Issue' ? this.issueContact() : nothing}
         </form>
@@ -233,19 +217,15 @@ export default class AppFeedback extends View {
         class="form-check-input"
         type="radio"
         name="feedback_kind"
-        .checked=${live(this.draft.kind === kind)}
+        .checked=${live(this.form.values.kind === kind)}
         @change=${() => this.changeFeedbackControls(kind)}
       />${label}</label
     >`
   }
 
-  private error(name: string) {
-    return this.missing === name ? `${t(name)}: ${t('This field is required.')}` : undefined
-  }
-
   private stars() {
-    const error = this.error('Rate the experience')
-    const chosen = Number(this.draft.starRating)
+    const error = this.form.error('starRating')
+    const chosen = Number(this.form.values.starRating)
     return html`
       <div class="box flex-wrap justify-content-between py-2" role="group" aria-label=${t('Rate the experience')}>
         <span>${t('Rate the experience')}</span>
@@ -257,7 +237,7 @@ export default class AppFeedback extends View {
               title="${star} ${t('out of 5 stars')}"
               aria-label="${star} ${t('out of 5 stars')}"
               aria-pressed=${star === chosen}
-              @click=${() => this.set({ starRating: String(star) })}
+              @click=${() => this.form.set({ starRating: String(star) })}
             >
               ${star <= chosen ? html`<i class="bi bi-star-fill"></i>` : html`<i class="bi bi-star"></i>`}
             </button>`,
@@ -268,63 +248,51 @@ export default class AppFeedback extends View {
   }
 
   private issueFields() {
-    const { date, time, module } = this.draft
     const modules = settings.mobileAppModules ?? []
     return html`
       ${select({
-        id: 'feedback_module',
         label: t('Select the module'),
-        value: module,
         empty: t('Select Module'),
         choices: modules.length
           ? modules.map(({ Name }) => ({ value: Name, label: t(Name) }))
           : [{ value: 'none', label: t('None') }],
-        error: this.error('Module name'),
         isRequired: true,
-        onChange: module => this.set({ module }),
+        ...this.form.bind('module'),
       })}
       <div class="row">
         <div class="col-6">
           ${field({
-            id: 'feedback_date',
             label: t('Issue date'),
             type: 'date',
-            value: date,
             max: getDateTime(now(), { sqlDate: true }).sqlDate,
-            error: this.error('Issue date'),
             isRequired: true,
-            onInput: date => this.set({ date }),
+            ...this.form.bind('date'),
           })}
         </div>
         <div class="col-6">
           ${field({
-            id: 'feedback_time',
             label: t('Issue time'),
             type: 'time',
-            value: time,
-            error: this.error('Issue time'),
             isRequired: true,
-            onInput: time => this.set({ time }),
+            ...this.form.bind('time'),
           })}
         </div>
       </div>`
   }
 
   private description() {
-    const { kind, comment } = this.draft
+    const { kind, comment } = this.form.values
     const limit = settings.characterCount || 1000
     return html`
       <div>
         ${field({
-          id: 'feedback_comment',
           label:
             kind === 'Issue' ? t("Describe the issue you've encountered") : t('Describe your experience'),
           type: 'textarea',
-          value: comment,
           maxLength: limit,
-          error: this.error('Feedback description'),
           isRequired: kind === 'Issue',
-          onInput: comment => this.set({ comment: comment.slice(0, limit) }),
+          typing: text => text.slice(0, limit),
+          ...this.form.bind('comment'),
         })}
         <small>${t('Characters remaining')} ${limit - comment.length}</small>
       </div>`
@@ -333,13 +301,12 @@ export default class AppFeedback extends View {
   private issueContact() {
     return html`
       ${field({
-        id: 'feedback_mobile',
         label: t('Mobile Number'),
         type: 'tel',
         inputMode: 'numeric',
-        value: this.draft.mobile,
         maxLength: 10,
-        onInput: mobile => this.set({ mobile: mobile.replace(/\D/g, '') }),
+        typing: digits,
+        ...this.form.bind('mobile'),
       })}
       ${this.files.show()}
       <small>

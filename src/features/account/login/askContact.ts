@@ -1,22 +1,22 @@
-import { html, state, t, View } from '#frame/view'
+import { html, t, View } from '#frame/view'
 import { field } from '#ui/field'
+import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 
 /** A dialog that asks for the e-mail address or mobile number that the company has of somebody. */
 export abstract class AskContact<Options = unknown> extends View<Options> {
   protected abstract texts: { title: string; text: string; action: string }
   protected abstract send(contact: string): Promise<unknown>
-  @state() protected contact = ''
-  @state() private error = ''
+  protected form = new Form(this, { contact: '' }, ({ contact }) => ({
+    contact: !contact.trim() && 'Please enter your e-mail address or mobile number.',
+  }))
 
   override init() {
     this.querySelector('input')?.focus()
   }
 
   private async submit() {
-    const contact = this.contact.trim()
-    if (contact) await this.send(contact)
-    else this.error = t('Please enter your e-mail address or mobile number.')
+    if (this.form.check()) await this.send(this.form.values.contact.trim())
   }
 
   override render() {
@@ -27,16 +27,10 @@ export abstract class AskContact<Options = unknown> extends View<Options> {
       body: html`
         <p>${text}</p>
         ${field({
-          id: 'contact',
           label: t('E-mail address or mobile number'),
-          value: this.contact,
-          error: this.error,
           autocomplete: 'email',
           autocapitalize: 'none',
-          onInput: text => {
-            this.contact = text
-            this.error = ''
-          },
+          ...this.form.bind('contact'),
         })}`,
       foot: html`<button class="btn btn-primary w-100">${action}</button>`,
     })

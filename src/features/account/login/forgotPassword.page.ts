@@ -5,6 +5,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
 import { sessionVars } from '#session/vars'
 import { tick } from '#ui/field'
+import { Form, submitting } from '#ui/form'
 import { NewPassword } from '#ui/newPassword'
 import { OneTimePassword } from '#ui/oneTimePassword'
 import { type ResetOtpRequest, resetPassword, sendResetOTP } from './login.server'
@@ -21,11 +22,13 @@ const { messageTitle } = textMessages
 /** Who can show who they are gets a one-time password, and with it a new password. */
 export default class ForgotPassword extends View {
   private person = sessionVars.forGotPasswordUserData
-  @state() private hasOfficial = true
-  @state() private joined = ''
-  @state() private hasPersonal = false
-  @state() private born = ''
-  @state() private channel: ResetOtpRequest['Channel'] = 'mobile'
+  private proof = new Form(this, {
+    hasOfficial: true,
+    joined: '',
+    hasPersonal: false,
+    born: '',
+    channel: 'mobile' as ResetOtpRequest['Channel'],
+  })
   /** Says where the one-time password went. */
   @state() private sent?: string
   private entry = new NewPassword(this)
@@ -36,15 +39,15 @@ export default class ForgotPassword extends View {
     trackView('Forgot_password_page', 'Forgot_password')
   }
 
-  private sendOtp = async (event?: Event) => {
-    event?.preventDefault()
+  private sendOtp = async () => {
+    const { channel, hasOfficial, joined, hasPersonal, born } = this.proof.values
     const { SubscriptionName, EmployeeCode } = this.person!
     const { Message } = await sendResetOTP({
       SubscriptionName,
       EmployeeCode,
-      Channel: this.channel,
-      JoiningDate: this.hasOfficial ? withSlashes(this.joined) : undefined,
-      BirthDate: this.hasPersonal ? withSlashes(this.born) : undefined,
+      Channel: channel,
+      JoiningDate: hasOfficial ? withSlashes(joined) : undefined,
+      BirthDate: hasPersonal ? withSlashes(born) : undefined,
     })
     this.sent = t(Message)
     this.otp.sent()
@@ -70,6 +73,7 @@ export default class ForgotPassword extends View {
   }
 
   private proofForm() {
+    const { hasOfficial, hasPersonal } = this.proof.values
     const { MobileNo, Email } = this.person!
     const channel = (value: ResetOtpRequest['Channel'], label: string, address: string) => html`
       <label class="form-check"
@@ -77,43 +81,17 @@ export default class ForgotPassword extends View {
           class="form-check-input"
           type="radio"
           name="channel"
-          .checked=${this.channel === value}
-          @change=${() => {
-            this.channel = value
-          }}
+          .checked=${this.proof.values.channel === value}
+          @change=${() => this.proof.set({ channel: value })}
         /><span>${label} <small>${address}</small></span></label
       >`
     return html`
-      <form class="form" novalidate @submit=${this.sendOtp}>
+      <form class="form" novalidate @submit=${submitting(this.sendOtp)}>
         <div role="group" aria-label=${t('Show who you are')}>
-          ${tick({
-            label: t('By my date of joining'),
-            isOn: this.hasOfficial,
-            onChange: isOn => {
-              this.hasOfficial = isOn
-            },
-          })}
-          ${
-            this.hasOfficial
-              ? pastDate('joiningDate', t('Date of joining'), this.joined, date => {
-                  this.joined = date
-                })
-              : nothing
-          }
-          ${tick({
-            label: t('By my date of birth'),
-            isOn: this.hasPersonal,
-            onChange: isOn => {
-              this.hasPersonal = isOn
-            },
-          })}
-          ${
-            this.hasPersonal
-              ? pastDate('birthDate', t('Date of birth'), this.born, date => {
-                  this.born = date
-                })
-              : nothing
-          }
+          ${tick({ label: t('By my date of joining'), ...this.proof.bind('hasOfficial') })}
+          ${hasOfficial ? pastDate({ label: t('Date of joining'), ...this.proof.bind('joined') }) : nothing}
+          ${tick({ label: t('By my date of birth'), ...this.proof.bind('hasPersonal') })}
+          ${hasPersonal ? pastDate({ label: t('Date of birth'), ...this.proof.bind('born') }) : nothing}
         </div>
         <div role="radiogroup" aria-label=${t('Where the one-time password goes')}>
           ${channel('mobile', t('Text message to'), MobileNo)} ${channel('email', t('E-mail to'), Email)}

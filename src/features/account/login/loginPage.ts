@@ -3,7 +3,7 @@ import { getDateTime } from '#frame/dates'
 import { navigate } from '#frame/pages'
 import { t } from '#frame/translate'
 import { now } from '#server/clock'
-import { field } from '#ui/field'
+import { type Field, field } from '#ui/field'
 
 /** A page that leads back to the login screen and looks like it. */
 export const loginPage = (title: string, content: TemplateResult): TemplateResult => html`
@@ -27,8 +27,8 @@ const oldest = 36_500 * 86_400_000
 const isoDate = (time: number) => getDateTime(time, { sqlDate: true }).sqlDate
 
 /** A day of the past, as "yyyy-mm-dd". */
-export const pastDate = (id: string, label: string, value: string, onInput: (value: string) => void) =>
-  field({ id, label, type: 'date', value, min: isoDate(now() - oldest), max: isoDate(now()), onInput })
+export const pastDate = (given: Field) =>
+  field({ ...given, type: 'date', min: isoDate(now() - oldest), max: isoDate(now()) })
 
 /** The same as the account requests expect it. */
 export const withSlashes = (date: string) => date.replaceAll('-', '/')

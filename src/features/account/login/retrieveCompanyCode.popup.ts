@@ -19,7 +19,7 @@ export default class RetrieveCompanyCode extends AskContact {
   }
 
   protected async send(contact: string) {
-    this.contact = ''
+    this.form.reset()
     const { Message } = await retrieveCompanyCode(contact)
     await alert({ title: t(textMessages.messageTitle.success), message: t(Message) })
     this.close()

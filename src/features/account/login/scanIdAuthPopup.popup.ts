@@ -5,6 +5,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { getCompanyCode } from '#session/identity'
 import { sessionVars } from '#session/vars'
 import { field } from '#ui/field'
+import { Form } from '#ui/form'
 import { OneTimePassword } from '#ui/oneTimePassword'
 import { sheet } from '#ui/sheet'
 import { nonEmployeeConfirmOTP, nonEmployeeScanLogin, type ScanLogin } from './scanner.server'
@@ -26,8 +27,7 @@ function faultOf(pin: string, mobile: string) {
 
 /** Signs in somebody who checks identity cards without being an employee. */
 export default class ScanIdAuth extends View {
-  @state() private mobile = ''
-  @state() private pin = ''
+  private form = new Form(this, { mobile: '', pin: '' })
   /** The sign-in that waits for a one-time password. */
   @state() private pending?: string
   private otp = new OneTimePassword(this, () => this.signIn())
@@ -37,9 +37,10 @@ export default class ScanIdAuth extends View {
   }
 
   private signIn = async () => {
-    const fault = faultOf(this.pin, this.mobile)
+    const { mobile, pin } = this.form.values
+    const fault = faultOf(pin, mobile)
     if (fault) return toastrMessage({ type: 'error', message: t(fault[0]!), title: t(fault[1]!) })
-    await this.goOn(await nonEmployeeScanLogin(getCompanyCode(), this.mobile, this.pin))
+    await this.goOn(await nonEmployeeScanLogin(getCompanyCode(), mobile, pin))
   }
 
   private confirm = async () => this.goOn(await nonEmployeeConfirmOTP(this.pending!, this.otp.value))
@@ -49,7 +50,11 @@ export default class ScanIdAuth extends View {
       return toastAlert(t(message || 'Something went wrong, please try again.'), 700)
     if (data.refreshToken) {
       const { refreshToken, isPasswordResetRequired } = data
-      const user: ScannerUser = { refreshToken, isPasswordResetRequired, userMobileNumber: this.mobile }
+      const user: ScannerUser = {
+        refreshToken,
+        isPasswordResetRequired,
+        userMobileNumber: this.form.values.mobile,
+      }
       if (isPasswordResetRequired) {
         sessionVars.scannerUserDetails = user
         await showPopup('resetDigiPinPopupView')
@@ -70,26 +75,18 @@ export default class ScanIdAuth extends View {
       onSubmit: () => (this.pending ? this.confirm() : this.signIn()),
       body: html`
         ${field({
-          id: 'mobileNumber',
           label: t('Registered mobile number'),
           type: 'tel',
-          value: this.mobile,
           isDisabled: !!this.pending,
           autocomplete: 'tel-national',
-          onInput: text => {
-            this.mobile = text
-          },
+          ...this.form.bind('mobile'),
         })}
         ${field({
-          id: 'uacPin',
           label: t('UAC PIN'),
           type: 'password',
-          value: this.pin,
           inputMode: 'numeric',
           isDisabled: !!this.pending,
-          onInput: text => {
-            this.pin = text
-          },
+          ...this.form.bind('pin'),
         })}
         ${this.pending ? this.otp.show() : nothing}`,
       foot: html`<button class="btn btn-primary w-100">${t('Sign in')}</button>`,

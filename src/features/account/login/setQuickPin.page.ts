@@ -6,6 +6,7 @@ import { leaveCompany } from '#session/leaveCompany'
 import { remembered } from '#session/store'
 import { sessionVars } from '#session/vars'
 import { field } from '#ui/field'
+import { Form, submitting } from '#ui/form'
 import { NewPinPad } from '#ui/pinPad'
 import { savePin } from './boundUser'
 import { loginPage } from './loginPage'
@@ -21,10 +22,15 @@ const { messageSubject } = textMessages
 /** Binds the phone to an employee, who then signs in with a PIN of their own. */
 export default class SetQuickPin extends View {
   private company = remembered('SelvaneRememberBLCompanyCode')
-  @state() private employee = sessionVars.userdetailsECode || sessionVars.typedEmployeeCode || ''
-  @state() private password = ''
+  private form = new Form(
+    this,
+    { employee: sessionVars.userdetailsECode || sessionVars.typedEmployeeCode || '', password: '' },
+    ({ employee, password }) => ({
+      employee: !employee.trim() && messageSubject.employeeCodeBlank,
+      password: !password.trim() && messageSubject.passwordBlank,
+    }),
+  )
   @state() private isIdentified = false
-  @state() private hasTried = false
   private pad = new NewPinPad(this, pin => this.save(pin))
 
   private leave = () => navigate('user_login', { replace: true })
@@ -34,18 +40,14 @@ export default class SetQuickPin extends View {
     this.querySelector<HTMLInputElement>('input:placeholder-shown')?.focus()
   }
 
-  private identify(event: Event) {
-    event.preventDefault()
-    this.hasTried = true
-    this.isIdentified = [this.employee, this.password].every(text => text.trim())
+  private identify = () => {
+    this.isIdentified = this.form.check()
   }
 
-  private missing = (text: string, message: string) =>
-    this.hasTried && !text.trim() ? t(message) : undefined
-
   private async save(pin: string) {
+    const { employee, password } = this.form.values
     try {
-      await savePin(this.company, this.employee.trim(), pin, { Password: this.password })
+      await savePin(this.company, employee.trim(), pin, { Password: password })
       toastrMessage({ type: 'success', message: t('Your PIN is set. Sign in with it from now on.') })
       this.leave()
     } finally {
@@ -64,7 +66,7 @@ export default class SetQuickPin extends View {
 
   private identification() {
     return html`
-      <form class="form" novalidate @submit=${this.identify}>
+      <form class="form" novalidate @submit=${submitting(this.identify)}>
         ${field({
           id: 'companyCode',
           label: t('Company code'),
@@ -80,26 +82,16 @@ export default class SetQuickPin extends View {
           },
         })}
         ${field({
-          id: 'employeeCode',
           label: t('Employee code'),
-          value: this.employee,
-          error: this.missing(this.employee, messageSubject.employeeCodeBlank),
           autocomplete: 'username',
           autocapitalize: 'characters',
-          onInput: text => {
-            this.employee = text
-          },
+          ...this.form.bind('employee'),
         })}
         ${field({
-          id: 'employeePassword',
           label: t('Password'),
           type: 'password',
-          value: this.password,
-          error: this.missing(this.password, messageSubject.passwordBlank),
           autocomplete: 'current-password',
-          onInput: text => {
-            this.password = text
-          },
+          ...this.form.bind('password'),
         })}
         <button class="btn btn-primary">${t('Continue')}</button>
       </form>`

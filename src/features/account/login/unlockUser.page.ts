@@ -4,6 +4,7 @@ import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { sessionVars } from '#session/vars'
+import { Form, submitting } from '#ui/form'
 import { OneTimePassword } from '#ui/oneTimePassword'
 import { sendUnlockOTP, type UnlockUser, verifyResetPasswordOTP } from './login.server'
 import { loginPage, pastDate, withSlashes } from './loginPage'
@@ -23,7 +24,7 @@ const { messageTitle } = textMessages
 /** Unlocks a login that too many wrong passwords have locked. */
 export default class UnlockUserPage extends View {
   private person = sessionVars.unlockUser
-  @state() private born = ''
+  private proof = new Form(this, { born: '' })
   /** Says where the one-time password went. */
   @state() private sent?: string
   private otp = new OneTimePassword(this, () => this.sendOtp())
@@ -32,9 +33,8 @@ export default class UnlockUserPage extends View {
     if (!this.person) navigate('user_login', { replace: true })
   }
 
-  private sendOtp = async (event?: Event) => {
-    event?.preventDefault()
-    this.sent = t(await sendUnlockOTP(this.person!, withSlashes(this.born)))
+  private sendOtp = async () => {
+    this.sent = t(await sendUnlockOTP(this.person!, withSlashes(this.proof.values.born)))
     this.otp.sent()
   }
 
@@ -61,13 +61,11 @@ export default class UnlockUserPage extends View {
               <button class="btn btn-primary" id="verifyOtp">${t('Unlock')}</button>
             </form>`
         : html`
-            <form class="form" novalidate @submit=${this.sendOtp}>
+            <form class="form" novalidate @submit=${submitting(this.sendOtp)}>
               <p class="m-0">
                 ${t('Give your date of birth to unlock')} <b>${this.person.employeeCode}</b>.
               </p>
-              ${pastDate('birthDate', t('Date of birth'), this.born, date => {
-                this.born = date
-              })}
+              ${pastDate({ label: t('Date of birth'), ...this.proof.bind('born') })}
               <button class="btn btn-primary" id="verifyEmployees">${t('Send a one-time password')}</button>
             </form>`,
     )
