@@ -14,6 +14,7 @@ import { type Attachment, Attachments } from '#ui/attachments'
 import { field, select } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { icon } from '#ui/icon'
+import { starRating } from '#ui/stars'
 import { Fetched } from '#ui/states'
 import { digits } from '#ui/typing'
 import { type FeedbackLog, getAppFeedbackLogs, saveAppFeedback, uploadFeedbackFile } from './feedback.server'
@@ -37,7 +38,8 @@ declare global {
 
 interface Draft {
   kind: 'Feedback' | 'Issue'
-  starRating: string
+  /** 0 while none is given. */
+  rating: number
   email: string
   mobile: string
   /** YYYY-MM-DD */
@@ -54,7 +56,7 @@ function emptyDraft(kind: Draft['kind']): Draft {
   const { sqlDate, time } = getDateTime(now(), { sqlDate: true, time: true })
   return {
     kind,
-    starRating: kind === 'Issue' ? '1' : '',
+    rating: kind === 'Issue' ? 1 : 0,
     email: user?.Email ?? '',
     mobile: user?.MobileNo ?? '',
     date: sqlDate,
@@ -64,17 +66,17 @@ function emptyDraft(kind: Draft['kind']): Draft {
   }
 }
 
-const required = (value: string, name: string) =>
-  !value.trim() && `${t(name)}: ${t('This field is required.')}`
+const required = (value: string | number, name: string) =>
+  !value && `${t(name)}: ${t('This field is required.')}`
 
-const faultsOf = ({ kind, starRating, date, time, module, comment }: Draft) =>
+const faultsOf = ({ kind, rating, date, time, module, comment }: Draft) =>
   kind === 'Feedback'
-    ? { starRating: required(starRating, 'Rate the experience') }
+    ? { rating: required(rating, 'Rate the experience') }
     : {
         module: required(module, 'Module name'),
         date: required(date, 'Issue date'),
         time: required(time, 'Issue time'),
-        comment: required(comment, 'Feedback description'),
+        comment: required(comment.trim(), 'Feedback description'),
       }
 
 /** What is wrong with a file to attach. */
@@ -137,11 +139,11 @@ export default class AppFeedback extends View {
 
   private send = async () => {
     if (!this.form.check()) return
-    const { kind, starRating, email, mobile, date, time, module, comment } = this.form.values
+    const { kind, rating, email, mobile, date, time, module, comment } = this.form.values
     const { version, model } = await getDeviceInformation()
     const { code, data } = await saveAppFeedback({
       flag: kind,
-      userRating: starRating,
+      userRating: String(rating),
       emailId: email,
       ...(kind === 'Issue' && {
         phoneNumber: mobile,
@@ -194,7 +196,7 @@ export default class AppFeedback extends View {
           <div class="d-flex gap-4" role="radiogroup" aria-label=${t('Type')}>
             ${this.kindChoice('Feedback', t('Feedback'))} ${this.kindChoice('Issue', t('Issue / Suggestion'))}
           </div>
-          ${kind === 'Feedback' ? this.stars() : this.issueFields()} ${this.description()}
+          ${kind === 'Feedback' ? starRating({ label: t('Rate the experience'), ...this.form.bind('rating') }) : this.issueFields()} ${this.description()}
           ${field({
             label: t('Email Id'),
             type: 'email',
@@ -221,30 +223,6 @@ export default class AppFeedback extends View {
         @change=${() => this.changeFeedbackControls(kind)}
       />${label}</label
     >`
-  }
-
-  private stars() {
-    const error = this.form.error('starRating')
-    const chosen = Number(this.form.values.starRating)
-    return html`
-      <div class="box flex-wrap justify-content-between py-2" role="group" aria-label=${t('Rate the experience')}>
-        <span>${t('Rate the experience')}</span>
-        <span class="d-flex">
-          ${[1, 2, 3, 4, 5].map(
-            star => html`<button
-              class="btn btn-icon text-primary ${error ? 'is-invalid' : ''}"
-              type="button"
-              title="${star} ${t('out of 5 stars')}"
-              aria-label="${star} ${t('out of 5 stars')}"
-              aria-pressed=${star === chosen}
-              @click=${() => this.form.set({ starRating: String(star) })}
-            >
-              ${star <= chosen ? html`<i class="bi bi-star-fill"></i>` : html`<i class="bi bi-star"></i>`}
-            </button>`,
-          )}
-        </span>
-        ${error ? html`<p class="text-danger-emphasis small w-100" role="alert">${error}</p>` : nothing}
-      </div>`
   }
 
   private issueFields() {

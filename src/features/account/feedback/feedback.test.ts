@@ -13,7 +13,7 @@ test('sends a rating and invites a pleased user to rate the app', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'appFeedback' })
   await button('Send').click()
   await expect.element(page.getByRole('alert')).toHaveTextContent(/Rate the experience/)
-  await button('5 out of 5 stars').click()
+  await page.getByRole('radio', { name: '5 out of 5 stars' }).click()
   await page.getByLabelText('Describe your experience').fill('Quick and clear.')
   fakeDevice.become('android')
   await button('Send').click()
@@ -65,12 +65,12 @@ test('names what an issue lacks, and keeps what was typed when sending fails', a
 
 test('keeps a rating that could not be sent, for its own user', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'appFeedback' })
-  await button('3 out of 5 stars').click()
+  await page.getByRole('radio', { name: '3 out of 5 stars' }).click()
   suite.trouble('saveAppFeedback', { refuse: '' })
   await button('Send').click()
   await button('Ok').click()
   await page.getByRole('link', { name: 'App feedback' }).click()
-  await expect.element(button('3 out of 5 stars')).toHaveAttribute('aria-pressed', 'true')
+  await expect.element(page.getByRole('radio', { name: '3 out of 5 stars' })).toBeChecked()
   logoutApp()
   await expect.element(page.getByLabelText('Company code')).toBeVisible()
   expect(sessionVars.feedbackDraft).toBeUndefined()
