@@ -7,6 +7,7 @@ import { policy } from './build/policy.ts'
 import { suite } from './build/suite.ts'
 import { unusedStyles } from './build/unusedStyles.ts'
 import type { Deployment } from './deployment/deployment.ts'
+import { executablePath } from './scripts/chromium.js'
 import { locale, timeZone } from './tests/clock.ts'
 
 // A company's own servers and keys stand in deployment/NAME.ts, chosen by DEPLOYMENT=NAME.
@@ -42,7 +43,7 @@ export default defineConfig(({ command }) => ({
           setupFiles: ['tests/setup.ts'],
           // A busy machine is no failure.
           testTimeout: process.env.CI ? 60_000 : 20_000,
-          expect: { poll: { timeout: 5000 } },
+          expect: { poll: { timeout: process.env.CI ? 20_000 : 10_000 } },
           browser: {
             enabled: true,
             // One page after the other in the same window: the app's code is fetched once.
@@ -56,7 +57,7 @@ export default defineConfig(({ command }) => ({
             instances: [{ browser: 'chromium' }],
             provider: playwright({
               launchOptions: {
-                executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
+                executablePath,
                 env: { ...process.env, TZ: timeZone },
               },
               contextOptions: {

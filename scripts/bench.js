@@ -2,13 +2,14 @@
 import { gzipSync } from 'node:zlib'
 import { chromium } from 'playwright'
 import { build, preview } from 'vite'
+import { executablePath } from './chromium.js'
 
 const median = numbers => numbers.sort((a, b) => a - b)[Math.floor(numbers.length / 2)]
 
 await build({ logLevel: 'error' })
 const server = await preview({ preview: { port: 0, strictPort: false }, logLevel: 'error' })
 const address = server.resolvedUrls.local[0]
-const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' })
+const browser = await chromium.launch({ executablePath })
 
 async function open(slowed = true) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } })

@@ -1,8 +1,7 @@
 // Makes sure that there is a Chromium for the tests; as root it installs Debian's.
 import { execFileSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
-
-const path = process.env.CHROMIUM ?? '/usr/bin/chromium'
+import { executablePath as path } from './chromium.js'
 
 if (!existsSync(path)) {
   if (process.getuid?.() !== 0 || !existsSync('/usr/bin/apt-get')) {
@@ -11,5 +10,12 @@ if (!existsSync(path)) {
   }
   const run = (...words) => execFileSync('apt-get', words, { stdio: 'inherit' })
   run('update')
-  run('install', '-y', '--no-install-recommends', 'chromium', 'fonts-roboto-unhinted', 'fonts-lohit-deva')
+  run(
+    'install',
+    '-y',
+    '--no-install-recommends',
+    'chromium-headless-shell',
+    'fonts-roboto-unhinted',
+    'fonts-lohit-deva',
+  )
 }

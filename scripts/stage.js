@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium } from 'playwright'
 import { build, preview } from 'vite'
+import { executablePath } from './chromium.js'
 
 // The demo company runs in this process, and the browser inherits the zone.
 process.env.TZ = 'Asia/Kolkata'
@@ -86,7 +87,7 @@ export async function openStage({ url: given, as, company }) {
   const [url, browser] = await Promise.all([
     given ?? serve(),
     chromium.launch({
-      executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
+      executablePath,
       args: ['--disable-gpu', '--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
     }),
   ])

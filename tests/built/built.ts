@@ -1,6 +1,7 @@
 import { type BrowserContext, chromium, type Page } from 'playwright'
 import { preview } from 'vite'
 import { afterAll, beforeAll } from 'vitest'
+import { executablePath } from '../../scripts/chromium.js'
 import { locale, startClockAt, timeZone } from '../clock'
 import '../fixedDay'
 
@@ -13,7 +14,7 @@ export function serveBuilt() {
   beforeAll(async () => {
     const server = await preview({ preview: { port: 0, strictPort: false }, logLevel: 'error' })
     address = server.resolvedUrls!.local[0]!
-    const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' })
+    const browser = await chromium.launch({ executablePath })
     newContext = async () => {
       const context = await browser.newContext({
         viewport: { width: 390, height: 844 },
