@@ -1,4 +1,5 @@
 import { now } from '#server/clock'
+import { financialYear } from './days'
 
 export type DateInput = string | number | Date | null | undefined
 
@@ -202,11 +203,7 @@ export function getTimeDifference(one: DateInput, other: DateInput): string | nu
 }
 
 /** April to March: 2024-2025 */
-export function getCurrentFinancialYear(): string {
-  const today = new Date(now())
-  const start = today.getFullYear() - (today.getMonth() < 3 ? 1 : 0)
-  return `${start}-${start + 1}`
-}
+export const getCurrentFinancialYear = () => financialYear().name
 
 /** A date as the attendance swipes name it: 6-Sept-2024 is 6-Sep-2024. */
 export const formatOASLocaleDt = (text: string) => text.replace(/^([^-]*-[^-]{3})[^-]*/, '$1')

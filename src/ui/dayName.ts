@@ -1,6 +1,6 @@
 import { type DateInput, readDate } from '#frame/dates'
+import { dayOf, daysBetween, today } from '#frame/days'
 import { t } from '#frame/translate'
-import { now } from '#server/clock'
 
 /** 05/03/2024 may be either of two days: only the reader of its reply knows which. */
 const dateOf = (text: DateInput) =>
@@ -11,13 +11,10 @@ export function dayName(text?: DateInput | null) {
   if (!text) return ''
   const date = dateOf(text)
   if (Number.isNaN(date.getTime())) return String(text)
-  const today = new Date(now())
-  const days = Math.round(
-    (new Date(today).setHours(0, 0, 0, 0) - new Date(date).setHours(0, 0, 0, 0)) / 86_400_000,
-  )
+  const days = daysBetween(dayOf(date), today())
   if (days === 0) return t('Today')
   if (days === 1) return t('Yesterday')
-  const year = date.getFullYear() === today.getFullYear() ? undefined : 'numeric'
+  const year = today().startsWith(`${date.getFullYear()}-`) ? undefined : 'numeric'
   return date.toLocaleDateString('en-GB', { day: 'numeric', month: 'long', year })
 }
 

@@ -1,11 +1,10 @@
 import { html, type TemplateResult } from 'lit'
 import { ifDefined } from 'lit/directives/if-defined.js'
 import { readDate } from '#frame/dates'
+import { addDays, today } from '#frame/days'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
-import { now } from '#server/clock'
-import { dayText } from './monthCalendar'
 
 /** Tue 17 March 2026 */
 export const dayInWords = (date: string) =>
@@ -32,10 +31,7 @@ export function dayStepper({ date, limits, earliest = limits?.first, onDate }: D
       message: t('You have exceeded the current cycle limit!'),
     })
   }
-  const move = (days: number) => {
-    const at = readDate(date)
-    show(dayText(at.setDate(at.getDate() + days)))
-  }
+  const move = (days: number) => show(addDays(date, days))
   const pick = (event: Event) => {
     const input = event.target as HTMLInputElement
     if (input.value) show(input.value)
@@ -61,7 +57,7 @@ export function dayStepper({ date, limits, earliest = limits?.first, onDate }: D
           aria-label=${t('Date')}
           .value=${date}
           min=${ifDefined(earliest)}
-          max=${ifDefined(limits && [limits.last, dayText(now())].sort()[0])}
+          max=${ifDefined(limits && [limits.last, today()].sort()[0])}
           @change=${pick}
         />
       </div>

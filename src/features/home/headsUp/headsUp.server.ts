@@ -1,12 +1,9 @@
-import { getDateTime } from '#frame/dates'
-import { now } from '#server/clock'
+import { today } from '#frame/days'
 import { count, list, map, moment, type Read, record, reply, text, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { onceALogin } from '#session/once'
 
 const orNone = { quiet: true, zeroIsNone: true } as const
-
-const today = () => getDateTime(now(), { date: true, dateFormat: 'yy-mm-dd' }).date
 
 export const getMyHeadsUpCount = () =>
   microService.get('getMyHeadsUpCount', { HeadsupDate: today() }, record({ headsupCount: count }), orNone)

@@ -1,7 +1,7 @@
 import { ref } from 'lit/directives/ref.js'
 import { readDate } from '#frame/dates'
+import { addDays, today } from '#frame/days'
 import { html, nothing, state, t, View } from '#frame/view'
-import { now } from '#server/clock'
 import { track, trackView, whoAndWhen } from '#session/analytics'
 import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
@@ -9,7 +9,6 @@ import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { failedState, Paged } from '#ui/states'
 import { chips } from '#ui/tabs'
-import { dayText } from './dayText'
 import { knownKind, sendBestWishes } from './sendBestWishes'
 import { getWishesData, greetingsPageSize, type Wish } from './wishes.server'
 
@@ -45,10 +44,14 @@ const dayOf = ({ EventDate }: Wish) =>
 export default class EmployeeConnect extends View {
   @state() private tab = tabs[1]!
 
-  private wishes = new Paged(this, page => getWishesData(dayText(now(), this.tab.days), page, this.isMonth), {
-    size: greetingsPageSize,
-    first: 1,
-  })
+  private wishes = new Paged(
+    this,
+    page => getWishesData(addDays(today(), this.tab.days), page, this.isMonth),
+    {
+      size: greetingsPageSize,
+      first: 1,
+    },
+  )
 
   private get isMonth() {
     return this.tab.name === 'currentMonth'

@@ -1,10 +1,9 @@
+import { today } from '#frame/days'
 import { html, nothing, t, View } from '#frame/view'
-import { now } from '#server/clock'
 import { sessionVars } from '#session/vars'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
-import { dayText } from './dayText'
 import { sendBestWishes } from './sendBestWishes'
 import { getNewJoinees } from './wishes.server'
 
@@ -17,7 +16,7 @@ declare global {
 /** Colleagues who have just joined. */
 export default class EmployeeJoining extends View {
   private joined = new Fetched(this, async () => {
-    const { newJoinees, email } = await getNewJoinees(dayText(now()))
+    const { newJoinees, email } = await getNewJoinees(today())
     if (email) sessionVars.fromEmailID = email
     return newJoinees.filter(({ empName }) => empName)
   })

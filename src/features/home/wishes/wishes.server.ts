@@ -1,3 +1,4 @@
+import { type Day, writeDay } from '#frame/days'
 import { count, day, first, list, number, optional, type Read, record, text, whole, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { onceALogin } from '#session/once'
@@ -21,10 +22,10 @@ export type Wish = Read<typeof wish>
 export const greetingsPageSize = 10
 
 /** A page, counted from 1, of those who celebrate on a day, or in its month. The day is written 2024-3-5. */
-export const getWishesData = onceALogin((Date: string, PageIndex: number, FullMonthRecords: boolean) =>
+export const getWishesData = onceALogin((day: Day, PageIndex: number, FullMonthRecords: boolean) =>
   microService.get(
     settings.isAmbraApp ? 'getWishesDataForAmbra' : 'getWishesData',
-    { Date, PageIndex, PageSize: greetingsPageSize, FullMonthRecords },
+    { Date: writeDay(day, 'YYYY-M-D'), PageIndex, PageSize: greetingsPageSize, FullMonthRecords },
     list(wish),
     orNone,
   ),
@@ -41,8 +42,13 @@ const newJoinee = record({
 export type NewJoinee = Read<typeof newJoinee>
 
 /** Those who have just joined, and the user's own address, from which greetings go out. */
-export const getNewJoinees = onceALogin((Date: string) =>
-  microService.get('getNewJoinees', { Date }, record({ newJoinees: list(newJoinee), email: text }), orNone),
+export const getNewJoinees = onceALogin((day: Day) =>
+  microService.get(
+    'getNewJoinees',
+    { Date: writeDay(day, 'YYYY-M-D') },
+    record({ newJoinees: list(newJoinee), email: text }),
+    orNone,
+  ),
 )
 
 /** Whether the user has wished somebody already, and what the company lets a greeting hold. */

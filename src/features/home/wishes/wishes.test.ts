@@ -2,15 +2,9 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { greetingsOf } from '#suite/home/wishes'
 import { openApp } from '#tests/openApp'
-import { dayText } from './dayText'
 
 const now = '2026-03-17T06:00Z'
 const wishes = page.getByRole('region', { name: 'Wishes' })
-
-test('a day is written without zeros, over the end of a year', () => {
-  const time = new Date(2024, 11, 31, 20).getTime()
-  expect([-1, 0, 1].map(more => dayText(time, more))).toEqual(['2024-12-30', '2024-12-31', '2025-1-1'])
-})
 
 test('shows who celebrates on the chosen day, and asks for each day once', async () => {
   const { suite } = await openApp({ as: 'M1001', now })

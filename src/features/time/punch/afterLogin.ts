@@ -1,13 +1,7 @@
 import { triggerBaseSurvey } from '#features/company/outside/survey'
-import {
-  attendanceChanged,
-  type Day,
-  dayText,
-  freshToday,
-  monthOf,
-  today,
-} from '#features/time/attendance/store'
+import { attendanceChanged, type Day, freshToday, monthOf, today } from '#features/time/attendance/store'
 import { readDate } from '#frame/dates'
+import { addDays } from '#frame/days'
 import { now } from '#server/clock'
 import type { Way } from './punch'
 import { punchInOutAfterLogin, uploadSelfie } from './punch.server'
@@ -16,9 +10,9 @@ const swipesOf = (day?: Day) =>
   [...(day?.swipes ?? [])].sort((one, other) => one.date.localeCompare(other.date))
 
 async function readYesterday() {
-  const date = readDate(today())
-  date.setDate(date.getDate() - 1)
-  return (await monthOf(date.getFullYear(), date.getMonth() + 1)).days.get(dayText(date))
+  const yesterday = addDays(today(), -1)
+  const [year, month] = yesterday.split('-').map(Number)
+  return (await monthOf(year, month)).days.get(yesterday)
 }
 
 const minutesOf = (clock = '') => {

@@ -1,5 +1,4 @@
-import { getDateTime } from '#frame/dates'
-import { now } from '#server/clock'
+import { addDays, today, writeDay } from '#frame/days'
 import { insist } from '#server/insist'
 import { getSasURL } from '#server/storedFiles'
 import { sessionVars } from '#session/vars'
@@ -37,7 +36,7 @@ export interface Roster {
   employeesPageSize?: number
 }
 
-const dayFromNow = (days: number) => getDateTime(now() + days * 86_400_000, { date: true }).date
+const dayFromNow = (days: number) => writeDay(addDays(today(), days), 'DD/MM/YYYY')
 
 async function readDetails(FromDate: string, ToDate: string): Promise<Roster['rosterDetails']> {
   const PageSize = sessionVars.rosterObj?.employeesPageSize ?? 30
