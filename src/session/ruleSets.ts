@@ -55,7 +55,7 @@ export const getApproverListMs = (ModuleCode: string, Parameter1?: string, Param
     'msGetApproverListCommon',
     { ModuleCode, Parameter1: Parameter1 || undefined, Parameter2: Parameter2 || undefined },
     list(approver),
-    { loader: false },
+    { quiet: true, zeroIsNone: true },
   )
 
 /** Whether a leave may start and end with these parts of the day; `excluded` lists by start what may not end it. */

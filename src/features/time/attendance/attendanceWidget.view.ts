@@ -5,6 +5,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { isRefusal } from '#server/errors'
 import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
+import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { Fetched, loadingRows } from '#ui/states'
 import { openOutdoor, outdoorName } from './startRequest'
@@ -52,13 +53,14 @@ export default class AttendanceWidget extends View {
 
   private status(day?: Day) {
     const { inTime, outTime, workedMinutes } = day?.record ?? {}
-    const fact = (label: string, value: string) => html`<div><dt>${label}</dt><dd>${value}</dd></div>`
-    return html`<dl class="facts mb-3">
-      ${fact(t('Today'), day?.text || t('Not in yet'))}
-      ${inTime ? fact(t('In'), getTime(inTime)) : nothing}
-      ${outTime ? fact(t('Out'), getTime(outTime)) : nothing}
-      ${workedMinutes ? fact(t('Worked'), getHours(workedMinutes)) : nothing}
-    </dl>`
+    return html`<div class="mb-3">
+      ${facts({
+        Today: day?.text || t('Not in yet'),
+        In: inTime && getTime(inTime),
+        Out: outTime && getTime(outTime),
+        Worked: !!workedMinutes && getHours(workedMinutes),
+      })}
+    </div>`
   }
 
   private buttons(canApplyFor: string[]) {

@@ -1,6 +1,7 @@
 import { readDate } from '#frame/dates'
 import { html, nothing, state, t, View } from '#frame/view'
 import { track } from '#session/analytics'
+import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'
 import type { Application, AttendanceRecord, RawSwipe } from './attendance.server'
 import { isGranted, isWaiting, statusOf } from './dayStatus'
@@ -39,8 +40,6 @@ export default class LeaveInfo extends View<Options> {
   override render() {
     const { fetchedObject: record, rawSwipeDetails, applicationData } = this.options
     const { inTime, outTime, workedMinutes, extraMinutes } = record
-    const fact = (label: string, value?: string | false) =>
-      value ? html`<div><dt>${t(label)}</dt><dd>${value}</dd></div>` : nothing
     return sheet(this, {
       title: readDate(record.calDate).toLocaleDateString('en-GB', {
         weekday: 'long',
@@ -48,16 +47,15 @@ export default class LeaveInfo extends View<Options> {
         month: 'long',
       }),
       body: html`
-        <dl class="facts">
-          ${fact('Status', statusOf(record, applicationData ? [applicationData] : []).text || t('No data yet'))}
-          ${fact('Shift', this.hasShift && shiftText(record))}
-          ${fact('In', inTime && getTime(inTime))} ${fact('Out', outTime && getTime(outTime))}
-          ${fact(
-            'Worked',
+        ${facts({
+          Status: statusOf(record, applicationData ? [applicationData] : []).text || t('No data yet'),
+          Shift: this.hasShift && shiftText(record),
+          In: inTime && getTime(inTime),
+          Out: outTime && getTime(outTime),
+          Worked:
             workedMinutes > 0 &&
-              `${getHours(workedMinutes)} ${extraMinutes ? getExtraHours(extraMinutes) : ''}`,
-          )}
-        </dl>
+            `${getHours(workedMinutes)} ${extraMinutes ? getExtraHours(extraMinutes) : ''}`,
+        })}
         ${applicationData ? this.application(applicationData) : nothing}
         ${rawSwipeDetails ? this.swipes(rawSwipeDetails) : nothing}`,
     })

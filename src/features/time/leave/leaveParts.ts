@@ -1,6 +1,7 @@
 import type { LeaveType } from '#features/time/attendance/store'
 import { writeDay } from '#frame/days'
 import { html, type TemplateResult, t } from '#frame/view'
+import { facts } from '#ui/facts'
 import { select, tick } from '#ui/field'
 import { daysText } from './days'
 import type { CompOffDate, OptionalHoliday } from './leave.server'
@@ -9,17 +10,11 @@ import type { CompOffDate, OptionalHoliday } from './leave.server'
 
 export function balances({ baLance, appliedBalance = 0, cancellationRaised }: LeaveType): TemplateResult {
   if (baLance === undefined) return html``
-  const figures = {
-    [t('Total')]: baLance + appliedBalance,
-    [t('Applied')]: appliedBalance + cancellationRaised,
-    [t('Balance')]: baLance,
-  }
-  return html`
-    <dl class="facts">
-      ${Object.entries(figures).map(
-        ([name, days]) => html`<div><dt>${name}</dt><dd>${days.toFixed(2)}</dd></div>`,
-      )}
-    </dl>`
+  return facts({
+    Total: (baLance + appliedBalance).toFixed(2),
+    Applied: (appliedBalance + cancellationRaised).toFixed(2),
+    Balance: baLance.toFixed(2),
+  })
 }
 
 export const toUseUpFirst = ({ leaveType, baLance }: LeaveType): TemplateResult => html`

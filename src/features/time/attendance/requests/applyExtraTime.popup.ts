@@ -2,6 +2,7 @@ import { getDateTime } from '#frame/dates'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t, View } from '#frame/view'
 import { Approvers } from '#ui/approvers'
+import { facts } from '#ui/facts'
 import { field, select } from '#ui/field'
 import { type Faults, Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
@@ -107,11 +108,11 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
       })}
       ${
         row
-          ? html`<dl class="facts">
-              <div><dt>${row.Shift}</dt><dd>${row.ShiftInTime} – ${row.ShiftOutTime}</dd></div>
-              <div><dt>${t('Actual')}</dt><dd>${row.ActualIn} – ${row.ActualOut}</dd></div>
-              <div><dt>${t('Before and after')}</dt><dd>${row.PreTime} + ${row.PostTime}</dd></div>
-            </dl>`
+          ? facts({
+              [row.Shift || 'Shift']: `${row.ShiftInTime} – ${row.ShiftOutTime}`,
+              Actual: `${row.ActualIn} – ${row.ActualOut}`,
+              'Before and after': `${row.PreTime} + ${row.PostTime}`,
+            })
           : nothing
       }
       ${field({

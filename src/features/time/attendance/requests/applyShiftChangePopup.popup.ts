@@ -5,6 +5,7 @@ import { confirm } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { getApproverListMs } from '#session/ruleSets'
 import { Approvers, approverBoxes } from '#ui/approvers'
+import { facts } from '#ui/facts'
 import { field, select } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
@@ -67,12 +68,12 @@ export default class ApplyShiftChangePopup extends View<Options, boolean> {
     return sheet(this, {
       title: t('Change shift'),
       body: html`
-        <dl class="facts">
-          <div><dt>${t('Date')}</dt><dd>${getDateTime(date, { shotDate: true }).date}</dd></div>
-          <div><dt>${t('Shift')}</dt><dd>${shiftName || '--'}</dd></div>
-          <div><dt>${t('Scheduled')}</dt><dd>${scheduleIn ?? '--'} – ${scheduleOut ?? '--'}</dd></div>
-          <div><dt>${t('Actual')}</dt><dd>${actualIn ?? '--'} – ${actualOut ?? '--'}</dd></div>
-        </dl>
+        ${facts({
+          Date: getDateTime(date, { shotDate: true }).date,
+          Shift: shiftName,
+          Scheduled: `${scheduleIn ?? '--'} – ${scheduleOut ?? '--'}`,
+          Actual: `${actualIn ?? '--'} – ${actualOut ?? '--'}`,
+        })}
         ${select({
           label: t('New shift'),
           empty: this.form.values.shiftID ? undefined : t('Select'),

@@ -3,6 +3,7 @@ import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { settings } from '#session/settings'
 import { Approvers } from '#ui/approvers'
+import { facts } from '#ui/facts'
 import { field, select } from '#ui/field'
 import { Form } from '#ui/form'
 import {
@@ -109,14 +110,14 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
     const { form } = this
     const duration = totalDuration(form.values.inTime, form.values.outTime, day)
     return html`
-      <dl class="facts">
-        <div><dt>${t('Date')}</dt><dd>${getDateTime(regDate, { shotDate: true }).date}</dd></div>
-        <div><dt>${t('Shift')}</dt><dd>${day.shiftName || '--'}</dd></div>
-        <div><dt>${t('Scheduled')}</dt><dd>${day.scheduleIn ?? none} – ${day.scheduleOut ?? none}</dd></div>
-        <div><dt>${t('Actual')}</dt><dd>${day.actualIn ?? none} – ${day.actualOut ?? none}</dd></div>
-        <div><dt>${t('Before and after')}</dt><dd>${day.preTime ?? none} + ${day.postTime ?? none}</dd></div>
-        <div><dt>${t('Worked')}</dt><dd>${day.totalWorked} mins</dd></div>
-      </dl>
+      ${facts({
+        Date: getDateTime(regDate, { shotDate: true }).date,
+        Shift: day.shiftName,
+        Scheduled: `${day.scheduleIn ?? none} – ${day.scheduleOut ?? none}`,
+        Actual: `${day.actualIn ?? none} – ${day.actualOut ?? none}`,
+        'Before and after': `${day.preTime ?? none} + ${day.postTime ?? none}`,
+        Worked: `${day.totalWorked} mins`,
+      })}
       ${
         swipeDetails.length > 1
           ? select({

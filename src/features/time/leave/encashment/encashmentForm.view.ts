@@ -6,10 +6,12 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { getEmployeeCode } from '#session/identity'
 import { approverBoxes } from '#ui/approvers'
+import { facts } from '#ui/facts'
 import { field, select, tick } from '#ui/field'
 import { Following } from '#ui/following'
 import { money } from '#ui/money'
 import { Fetched, failedLine } from '#ui/states'
+import { table } from '#ui/table'
 import { daysText } from '../days'
 import {
   type EncashmentKind,
@@ -131,12 +133,10 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
 
   private kindFields({ hasSanctionNo }: EncashmentKind) {
     return html`
-      <dl class="facts">
-        ${this.balances.value?.map(
-          ({ leaveType, balance }) => html`<div><dt>${leaveType}</dt><dd>${daysText(balance)}</dd></div>`,
-        )}
-        <div><dt>${t('Can be paid out')}</dt><dd>${daysText(this.most.value?.maxPLBalance)}</dd></div>
-      </dl>
+      ${facts([
+        ...(this.balances.value ?? []).map(({ leaveType, balance }) => [leaveType, daysText(balance)]),
+        ['Can be paid out', daysText(this.most.value?.maxPLBalance)],
+      ])}
       ${failedLine(this.balances, t('The balance did not load'))}
       ${failedLine(this.most, t('The limit did not load'))}
       ${
@@ -178,17 +178,15 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
     return html`
       <section class="card card-body">
         <h2>${t('Salary details')}</h2>
-        <table class="table">
-          <thead>
-            <tr><th>${t('Component')}</th><th>${t('CTC')}</th><th>${t('Encashment')}</th></tr>
-          </thead>
-          <tbody>
-            ${salaries.map(
-              ({ salaryDetails, ctcAmount, amount }) =>
-                html`<tr><td>${salaryDetails}</td><td>${money(ctcAmount)}</td><td>${money(amount)}</td></tr>`,
-            )}
-          </tbody>
-        </table>
+        ${table({
+          label: t('Salary details'),
+          rows: salaries,
+          columns: [
+            { label: t('Component'), cell: ({ salaryDetails }) => salaryDetails },
+            { label: t('CTC'), cell: ({ ctcAmount }) => money(ctcAmount), isNumber: true },
+            { label: t('Encashment'), cell: ({ amount }) => money(amount), isNumber: true },
+          ],
+        })}
       </section>
       <p class="box bg-primary-subtle text-primary justify-content-between" role="status">
         ${t('Encashment Amount:')}<b>${money(encashmentAmount)}</b>

@@ -2,6 +2,7 @@ import { confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, t, View } from '#frame/view'
 import { updateNotificationCount } from '#session/pendingActions'
+import { facts } from '#ui/facts'
 import { money } from '#ui/money'
 import { avatar } from '#ui/person'
 import { Fetched } from '#ui/states'
@@ -55,10 +56,7 @@ export default class EncashmentsToDecide extends View {
           ${avatar(employeeName, employeePhoto)}
           <span><b>${employeeName}</b><small>${[encashType, formatDate(appliedDate)].filter(Boolean).join(', ')}</small></span>
         </div>
-        <dl class="facts mb-3">
-          <div><dt>${t('Days')}</dt><dd>${noOfDays}</dd></div>
-          <div><dt>${t('Amount')}</dt><dd>${money(amount)}</dd></div>
-        </dl>
+        <div class="mb-3">${facts({ Days: noOfDays, Amount: money(amount) })}</div>
         <div class="d-flex gap-2">
           <button class="btn btn-light flex-fill" @click=${() => this.decide(request, false)}>${t('Reject')}</button>
           <button class="btn btn-light flex-fill" @click=${() => this.decide(request, true)}>${t('Approve')}</button>

@@ -1,5 +1,6 @@
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
 import { money } from '#ui/money'
 import { Fetched, failedLine } from '#ui/states'
 import { daysText } from '../days'
@@ -58,10 +59,7 @@ export default class LeaveEncashment extends View<{ action?: Action }> {
         ${
           age && this.action !== 'decide'
             ? html`<section class="card card-body my-2">
-                <dl class="facts">
-                  <div><dt>${t('Age')}</dt><dd>${age}</dd></div>
-                  <div><dt>${t('Length of service')}</dt><dd>${serviceLength}</dd></div>
-                </dl>
+                ${facts({ Age: age, 'Length of service': serviceLength })}
               </section>`
             : nothing
         }
