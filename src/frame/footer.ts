@@ -31,7 +31,7 @@ class Footer extends LitElement {
   }
 
   override render() {
-    if (!header.value.footer || currentPage()?.isBroken || !quickActions().length) return nothing
+    if (!header.value.footer || !quickActions().length) return nothing
     return html`<button
       class="btn btn-primary quick-actions"
       aria-label=${t('Quick Actions')}

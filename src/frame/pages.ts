@@ -91,6 +91,7 @@ async function openPage(name: string, options: unknown = {}) {
 }
 
 function brokenPage(name: string, options: unknown) {
+  header.set({ footer: false })
   const leave = () => {
     releasePage()
     navigate(user ? homeAddress() : 'user_login', { replace: true })

@@ -1,4 +1,4 @@
-import { ajaxErrorCall, isAborted, RequestError } from '#server/errors'
+import { ajaxErrorCall, isAborted, RequestError, somethingWrong } from '#server/errors'
 import { isShownAlready } from './broken'
 import { alert } from './popups'
 import { textMessages } from './texts'
@@ -9,7 +9,7 @@ function tell(error: unknown) {
   else
     alert({
       title: t(textMessages.messageTitle.sorry),
-      message: t('Something went wrong. Please try again.'),
+      message: t(somethingWrong),
     })
 }
 
