@@ -10,3 +10,6 @@ export type Sent<T> = T extends (infer Entry)[]
     : T extends object
       ? { [Name in keyof T]?: Sent<T[Name]> | null }
       : T
+
+/** 05/03/2024, as the core web service writes a day. */
+export const dayFirst = (time: number) => new Date(time).toLocaleDateString('en-GB')

@@ -1,20 +1,18 @@
 import deployment from '#deployment'
 import { getDeviceInformation } from '#device/information'
+import { first, type Read, record, text, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { readLanguage, useLanguage } from './translate'
 
-export interface LanguageFile {
-  languageFileURL: string
-  appLanguageId: string
-  updatedDate: string
-}
+const languageFile = record({ languageFileURL: text, appLanguageId: text, updatedDate: text })
+export type LanguageFile = Read<typeof languageFile>
 
 export const checkLanguageUpdate = (AppLanguageId: string) =>
-  microService.get<LanguageFile[]>(
-    'checkLanguageUpdateAvailableOrNot',
-    { AppLanguageId },
-    { quiet: true, anyCode: true, timeout: 5000 },
-  )
+  microService.get('checkLanguageUpdateAvailableOrNot', { AppLanguageId }, first(languageFile), {
+    quiet: true,
+    anyCode: true,
+    timeout: 5000,
+  })
 
 const updateMyLanguagePreference = async (appLanguageId: string) => {
   const device = await getDeviceInformation()
@@ -26,6 +24,7 @@ const updateMyLanguagePreference = async (appLanguageId: string) => {
       deviceOS: device.platform,
       deviceManufacturer: device.manufacturer,
     },
+    unread,
     { quiet: true, anyCode: true },
   )
 }
@@ -47,7 +46,7 @@ async function downloadLanguageFile(code: string, { languageFileURL, updatedDate
 export async function chooseLanguage(code: string) {
   const id = idOf(code)
   if (id) {
-    const [file] = (await checkLanguageUpdate(id)).data ?? []
+    const file = await checkLanguageUpdate(id)
     if (!file) return false
     await downloadLanguageFile(code, file)
     updateMyLanguagePreference(id).catch(() => {})
@@ -65,7 +64,7 @@ export async function checkLanguageUpdateAvailableOrNot() {
   const id = idOf(code)
   if (!id || Date.now() - lastUpdateCheckTime < 60_000) return false
   lastUpdateCheckTime = Date.now()
-  const [file] = (await checkLanguageUpdate(id)).data ?? []
+  const file = await checkLanguageUpdate(id)
   if (!file) return false
   const held = Date.parse(localStorage.getItem('languageFileDate') ?? '')
   if (Date.parse(file.updatedDate) !== held) await downloadLanguageFile(code, file)

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { reply, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { openApp } from '#tests/openApp'
 import { layer } from './layers'
@@ -54,7 +55,7 @@ test.for([
   const asked = show('confirm', { title: 'Cause', btnText: 'Hand over', remark: true })
   await page.getByLabelText('Remark').fill('kept')
   suite.trouble('get_leave_years', { status: 500 })
-  const request = microService.get('get_leave_years').catch(error => error.name)
+  const request = microService.get('get_leave_years', undefined, reply(unread)).catch(error => error.name)
   await expect.element(page.getByRole('button', { name: 'Retry' })).toBeVisible()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click()
   expect(await request).toBe('AbortError')
@@ -98,7 +99,7 @@ test('chosen days lead to a date with a month of three letters', async () => {
 test('a request covers the page and takes away only its own cover', async () => {
   const { suite } = await openApp({ as: 'E1001' })
   suite.trouble('get_leave_years', { delay: 50 })
-  const request = microService.get('get_leave_years')
+  const request = microService.get('get_leave_years', undefined, reply(unread))
   expect(layer('loaderRegion').hidden).toBe(false)
   const message = alert({ title: 'Read me' })
   await request

@@ -9,10 +9,12 @@ import { carriesCookies, setAllowedWithCredentialsURLs } from './addresses'
 import { now } from './clock'
 import { decryptText } from './crypto'
 import { headersFor, isSigned } from './headers'
-import { list, text } from './read'
+import { list, reply, text, unread } from './read'
 import { coreService, failureText, microService, pmsService } from './servers'
 import { headCommunication } from './serverTime'
 import { signature } from './signature'
+
+const getYears = () => microService.get('get_leave_years', undefined, reply(unread))
 
 /** The home page's own parts may offer another try, too. */
 const message = page.getByRole('alertdialog')
@@ -25,7 +27,7 @@ test('three calls refused at once cost one new token and are repeated once each'
   await expect.poll(() => suite.asked('getHolidayList').length).toBe(1)
   suite.expireTokens()
   await new Promise(resolve => setTimeout(resolve, 5))
-  const years = await Promise.all([1, 2, 3].map(() => microService.get('get_leave_years')))
+  const years = await Promise.all([1, 2, 3].map(() => getYears()))
   expect(years.map(({ code }) => code)).toEqual([1, 1, 1])
   expect(suite.asked('getMServiceTokenKelvoToken').length).toBe(tokens + 1)
   const sent = suite.asked('get_leave_years').slice(-6)
@@ -44,7 +46,7 @@ test('three calls refused at once cost one new token and are repeated once each'
 test('a call that is refused again ends in one message, with Retry', async () => {
   const { suite } = await openApp({ as: 'E1001' })
   suite.trouble('get_leave_years', { status: 401, times: 4 })
-  const answers = Promise.all([microService.get('get_leave_years'), microService.get('get_leave_years')])
+  const answers = Promise.all([getYears(), getYears()])
   await message.getByRole('button', { name: 'Retry' }).click()
   expect((await answers).map(({ code }) => code)).toEqual([1, 1])
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
@@ -55,7 +57,7 @@ test('a failed token request says so and lets the next one through', async () =>
   await expect.poll(() => user?.mServiceJWT).toBeTruthy()
   user!.mServiceJWT = undefined
   suite.trouble('getMServiceTokenKelvoToken', { status: 404 })
-  const years = microService.get('get_leave_years')
+  const years = getYears()
   await expect.element(message.getByText('Token Service not found, please contact to you HR.')).toBeVisible()
   await message.getByRole('button', { name: 'Retry' }).click()
   expect((await years).code).toBe(1)
@@ -70,13 +72,13 @@ test('the token is renewed in its last three minutes, without holding up the cal
   })
   await expect.poll(() => user?.mServiceJWT).toBeTruthy()
   const tokens = suite.asked('getMServiceTokenKelvoToken').length
-  await microService.get('get_leave_years')
+  await getYears()
   expect(suite.asked('getMServiceTokenKelvoToken').length).toBe(tokens)
   suite.setTime(suite.now() + 25_000)
   const old = user!.mServiceJWT
   // Replies from before may still tell the old time.
   await vi.waitFor(async () => {
-    await microService.get('get_leave_years')
+    await getYears()
     expect(suite.asked('getMServiceTokenKelvoToken').length).toBe(tokens + 1)
   }, 5000)
   const renewal = suite.log.findLastIndex(({ key }) => key === 'getMServiceTokenKelvoToken')
@@ -102,10 +104,10 @@ test('the performance service gets the login encrypted, and its own Authorizatio
 
 test('only what is posted to the versioned paths of the core web service is signed', async () => {
   const { suite } = await openApp({ as: 'E1001' })
-  await coreService.post('getBindDevices', { Name: 'é' })
+  await coreService.post('getBindDevices', { Name: 'é' }, unread)
   const sent = suite.asked('getBindDevices').at(-1)!
   expect(sent.headers.get('X-Request-Code')).toBe(signature('{"Name":"é"}'))
-  await coreService.post('getBindDevices', {}, { header: 'SETCOMMONREQUESTHEADER' })
+  await coreService.post('getBindDevices', {}, unread, { header: 'SETCOMMONREQUESTHEADER' })
   expect(suite.asked('getBindDevices').at(-1)!.headers.has('X-Request-Code')).toBe(false)
 
   expect(isSigned('https://x/2015/save')).toBe(true)
@@ -145,7 +147,7 @@ test('nothing goes to a server with a wrong certificate', async () => {
   fakeDevice.become('android')
   fakeDevice.isCertificateRight = false
   settings.sslPinning = true
-  const checked = coreService.post('CheckSessionIsAlive').catch(error => error.name)
+  const checked = coreService.post('CheckSessionIsAlive', undefined, unread).catch(error => error.name)
   await expect.element(message.getByText(/This connection is not secure/)).toBeVisible()
   await message.getByRole('button', { name: 'Cancel', exact: true }).click()
   expect(await checked).toBe('AbortError')
@@ -156,7 +158,7 @@ test('nothing goes to a server with a wrong certificate', async () => {
 test('offline one message stands and nothing is sent', async () => {
   const { suite, online } = await openApp({ as: 'E1001' })
   online(false)
-  const asked = pmsService('x').catch(error => error.name)
+  const asked = pmsService('x', {}, unread).catch(error => error.name)
   await page.getByRole('button', { name: 'Ok', exact: true }).click()
   expect(await asked).toBe('AbortError')
   expect(suite.asked('x')).toHaveLength(0)

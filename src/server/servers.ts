@@ -23,16 +23,6 @@ export interface Asked extends Pick<Call, 'timeout' | 'signal' | 'outlivesLogin'
   fallback?: string
 }
 
-/** A good answer of the micro-services. */
-export interface MicroReply<T> {
-  code: number
-  data: T
-  message: string
-}
-
-/** A good answer of the core web service, its tables read. */
-export type CoreReply<Tables> = { Code: number; Message: string } & Tables
-
 const isOnline = () => navigator.onLine
 
 /**
@@ -93,30 +83,6 @@ type Request<Sent, Options = Asked> = <T>(
   asked?: Options,
 ) => Promise<T>
 
-type Unchecked<Sent, Options = Asked> = <T = unknown>(
-  key: string,
-  sent?: Sent,
-  asked?: Options,
-) => Promise<MicroReply<T>>
-type UncheckedCore<Sent, Options> = <T = object>(
-  key: string,
-  sent?: Sent,
-  asked?: Options,
-) => Promise<CoreReply<T>>
-type UncheckedOther = <T>(key: string, call?: Partial<Call>, asked?: Asked) => Promise<T>
-
-const either =
-  <Sent, Options>(request: Request<Sent, Options>) =>
-  (key: string, sent: Sent, third?: Reader<unknown> | Options, asked?: Options) =>
-    typeof third === 'function'
-      ? request(key, sent, third as Reader<unknown>, asked)
-      : request(
-          key,
-          sent,
-          Object.assign((value: unknown) => value, { isWhole: true }),
-          third,
-        )
-
 const withData = record({ data: asIs })
 
 async function askMicroService<T>(send: () => Promise<unknown>, reader: Reader<T>, asked: Asked) {
@@ -130,13 +96,14 @@ async function askMicroService<T>(send: () => Promise<unknown>, reader: Reader<T
 const inAddressOrBody = (method: Call['method'], sent?: object) =>
   method === 'GET' ? { method, query: sent as Query } : { method, body: sent ?? {} }
 
-const micro = (method: Call['method']) =>
-  either<object | undefined, Asked>((key, sent, reader, asked = {}) => {
+const micro =
+  (method: Call['method']): Request<object | undefined> =>
+  (key, sent, reader, asked = {}) => {
     const header = sent instanceof FormData ? 'setMicroServiceHeaderFormData' : 'setMicroServiceHeader'
     const send = () =>
       communication({ base: '_mService', key, header, ...inAddressOrBody(method, sent), ...asked })
     return askMicroService(() => withToken(send), reader, asked)
-  }) as Request<object | undefined> & Unchecked<object>
+  }
 
 /**
  * The micro-services: the reader gets the reply's `data`.
@@ -150,7 +117,7 @@ export const microService = {
 }
 
 /** The same for somebody who checks identity cards without being an employee. */
-export const scannerService = either<object, Asked>((key, body, reader, asked = {}) => {
+export const scannerService: Request<object> = (key, body, reader, asked = {}) => {
   const send = () =>
     communication({ base: '_mService', key, body, header: 'setMicroServiceHeaderNonEmployee', ...asked })
   const withScannerToken = async () => {
@@ -164,7 +131,7 @@ export const scannerService = either<object, Asked>((key, body, reader, asked = 
     }
   }
   return askMicroService(withScannerToken, reader, asked)
-}) as Request<object> & Unchecked<object>
+}
 
 /** The core web service sends its tables as JSON texts within its JSON. */
 function readTables(reply: unknown) {
@@ -179,26 +146,27 @@ function readTables(reply: unknown) {
 
 type AskedOfCore = Asked & Pick<Call, 'header'>
 
-const core = (method: 'GET' | 'POST') =>
-  either<object | undefined, AskedOfCore>(async (key, sent, reader, asked = {}) => {
+const core =
+  (method: 'GET' | 'POST'): Request<object | undefined, AskedOfCore> =>
+  async (key, sent, reader, asked = {}) => {
     const send = () =>
       communication({ base: '_server_new', key, ...inAddressOrBody(method, sent), ...asked }).then(readTables)
     const reply = await ask(send, refusalOf(asked), asked)
     return reader(isNone(reply, asked) ? { Code: 0, Message: messageOf(reply) } : reply)
-  }) as Request<object | undefined, AskedOfCore> & UncheckedCore<object, AskedOfCore>
+  }
 
 /** The core web service: the reader gets the whole reply, with its tables. */
 export const coreService = { get: core('GET'), post: core('POST') }
 
 /** Any other server, whose replies have forms of their own; `refusal` finds what a reply refuses, and why. */
-export const otherService = (
-  base: ServerBase,
-  header?: Call['header'],
-  refusal: Reader<string | undefined> = () => undefined,
-) =>
-  either<Partial<Call>, Asked>(async (key, call, reader, asked = {}) =>
-    reader(await ask(() => communication({ base, key, header, ...call, ...asked }), refusal, asked)),
-  ) as Request<Partial<Call>> & UncheckedOther
+export const otherService =
+  (
+    base: ServerBase,
+    header?: Call['header'],
+    refusal: Reader<string | undefined> = () => undefined,
+  ): Request<Partial<Call>> =>
+  async (key, call, reader, asked = {}) =>
+    reader(await ask(() => communication({ base, key, header, ...call, ...asked }), refusal, asked))
 
 /** The performance-management service. */
 export const pmsService = otherService('_pms_base', 'SETCOMMONREQUESTHEADER')

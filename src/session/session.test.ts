@@ -6,6 +6,7 @@ import { hasSecret, writeSecret } from '#device/secrets'
 import { reads } from '#features/account/login/steps'
 import { alert, showThirdPopup } from '#frame/popups'
 import { decryptText } from '#server/crypto'
+import { reply, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { openApp } from '#tests/openApp'
 import { trackView } from './analytics'
@@ -38,7 +39,7 @@ test('log-out leaves no timer, request, message or data of the user behind', asy
   after(20, timer)
   every(20, timer)
   suite.trouble('get_leave_years', { delay: 100 })
-  const pending = microService.get('get_leave_years').catch(error => error.name)
+  const pending = microService.get('get_leave_years', undefined, reply(unread)).catch(error => error.name)
   alert({ title: 'Old news' })
   showThirdPopup('confirm', { title: 'Old question' })
   logoutApp()

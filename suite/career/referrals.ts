@@ -1,11 +1,11 @@
 import type { Candidate } from '#features/career/referrals/referrals.server'
+import type { Sent } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
-import type { Untidy } from '#suite/untidy'
 
 /** The candidates whom each employee recommended, by the employee's code, the newest first. */
 export const referralsOf = kept(
   () =>
-    new Map<string, Untidy<Candidate>[]>([
+    new Map<string, Sent<Candidate>[]>([
       [
         'E1001',
         [

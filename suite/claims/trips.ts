@@ -5,13 +5,13 @@ import type {
   TravelPurpose,
   Trip,
 } from '#features/claims/trips/travelClaims.server'
+import type { Sent } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
-import type { Untidy } from '#suite/untidy'
 
 /** The trips of each employee, by the employee's code. */
-export const tripsOf = kept(() => new Map<string, (Untidy<Trip> & { TripStatus: 'Active' | 'Ended' })[]>())
+export const tripsOf = kept(() => new Map<string, (Sent<Trip> & { TripStatus: 'Active' | 'Ended' })[]>())
 
-const modes: Untidy<TravelMode>[] = [
+const modes: Sent<TravelMode>[] = [
   { TravelModeID: 1, TravelModeDesc: 'Car', FuelRate: 12 },
   { TravelModeID: 2, TravelModeDesc: 'Bike', FuelRate: 5 },
   { TravelModeID: 3, TravelModeDesc: 'Auto', FuelRate: 15 },
@@ -31,13 +31,13 @@ const disclaimers = [
 ]
 
 export const microService: Answers['microService'] = {
-  CDConsolidateClaimHomePage: (): { category: Untidy<ClaimCategory>[] } => ({
+  CDConsolidateClaimHomePage: (): { category: Sent<ClaimCategory>[] } => ({
     category: [
       { categoryId: 1, categoryDesc: 'CTC Claims', previousYearApplicable: '1' },
       { categoryId: 2, categoryDesc: 'Non CTC Claims' },
     ],
   }),
-  CDGetClaimEligibilityDetails: (): Untidy<ClaimEligibility>[] => [
+  CDGetClaimEligibilityDetails: (): Sent<ClaimEligibility>[] => [
     { claimCode: 'TRANSPORT_TRAVEL_CLAIM_TRIP', claimTypeID: 71, eligibleAmt: 5000 },
   ],
   claim_get_sub_type_ms: () => ({

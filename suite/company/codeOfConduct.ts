@@ -1,7 +1,7 @@
 import type { Acceptance, Declaration } from '#features/company/codeOfConduct/codeOfConduct.server'
 import { addressOf, samples } from '#suite/files'
+import type { Sent } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
-import type { Untidy } from '#suite/untidy'
 
 /** What the employees have declared, by their codes; only the accountant has yet to do it. */
 export const declarationsOf = kept(
@@ -14,7 +14,7 @@ export const declarationsOf = kept(
 )
 
 export const core: Answers['core'] = {
-  getDafaultData: ({ company }): Untidy<Declaration> => ({
+  getDafaultData: ({ company }): Sent<Declaration> => ({
     configAndDesc: {
       FamilyMember: 'true',
       Question: `Does a member of your family work at ${company.name}?`,

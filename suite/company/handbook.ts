@@ -6,8 +6,8 @@ import type {
   NewsArticle,
 } from '#features/company/handbook/handbook.server'
 import { pdf } from '#suite/pdf'
+import { dayFirst, type Sent } from '#suite/sent'
 import { type Answers, HttpError, refuse } from '#suite/suite'
-import { dayFirst, type Untidy } from '#suite/untidy'
 
 const file = (name: string) => `/suite/files/handbook/${encodeURIComponent(name)}.pdf?sig=demo`
 
@@ -81,12 +81,12 @@ const answers = [
 const byId = <T>(list: T[], id?: string) => list[Number(id) - 1] ?? refuse('This entry no longer exists.')
 
 export const microService: Answers['microService'] = {
-  getHrPolicyList: (): Untidy<HrPolicy>[] =>
+  getHrPolicyList: (): Sent<HrPolicy>[] =>
     policies.map(({ policyDescription, relatedDocName, ...policy }) => policy),
-  getHrPolicyDetail: ({ query }): Untidy<HrPolicyDetail> => byId(policies, query.Id),
-  getFaqs: (): Untidy<Faq>[] => answers.map(({ faqID, faqName }) => ({ faqID, faqName })),
-  getFAQDetailById: ({ query }): { faqList: Untidy<FaqDetail>[] } => ({ faqList: [byId(answers, query.Id)] }),
-  getNewsAndArticles({ suite, company }): Untidy<NewsArticle>[] {
+  getHrPolicyDetail: ({ query }): Sent<HrPolicyDetail> => byId(policies, query.Id),
+  getFaqs: (): Sent<Faq>[] => answers.map(({ faqID, faqName }) => ({ faqID, faqName })),
+  getFAQDetailById: ({ query }): { faqList: Sent<FaqDetail>[] } => ({ faqList: [byId(answers, query.Id)] }),
+  getNewsAndArticles({ suite, company }): Sent<NewsArticle>[] {
     const day = (ago: number) => dayFirst(suite.now() - ago * 86_400_000)
     return [
       {

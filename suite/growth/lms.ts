@@ -5,8 +5,8 @@ import type {
 } from '#features/growth/learning/learning.server'
 import { findPerson } from '#suite/company'
 import { addressOf } from '#suite/files'
+import type { Sent } from '#suite/sent'
 import { type Answer, type Answers, kept } from '#suite/suite'
-import type { Untidy } from '#suite/untidy'
 
 /** An answer to a learner whose token is good. */
 export const learner =
@@ -32,7 +32,7 @@ const course: MandatoryCourse = {
 }
 
 export const microService: Answers['microService'] = {
-  getLmsServerUrls: ({ company, person }): Untidy<LearningServer> => ({
+  getLmsServerUrls: ({ company, person }): Sent<LearningServer> => ({
     token_url: 'login/token',
     common_url: 'webservice/server',
     common_trainer_url: 'webservice/trainer',

@@ -1,6 +1,6 @@
 import type { BadgeGiver, Reaction } from '#features/growth/rewards/rewards.server'
+import type { Sent } from '#suite/sent'
 import type { Answers } from '#suite/suite'
-import type { Untidy } from '#suite/untidy'
 
 const badges = ['Team player', 'Problem solver', 'Safety first', 'Customer hero']
 const reactions = ['Clap', 'Heart', 'Thumbs up', 'Party']
@@ -8,7 +8,7 @@ const reactions = ['Clap', 'Heart', 'Thumbs up', 'Party']
 const named = (names: string[]) => names.map((name, index) => ({ id: index + 1, name }))
 
 export const microService: Answers['microService'] = {
-  rnrGetGiverBadgeDetailsApi({ suite, person }): Untidy<BadgeGiver> {
+  rnrGetGiverBadgeDetailsApi({ suite, person }): Sent<BadgeGiver> {
     const year = new Date(suite.now()).getUTCFullYear()
     return {
       badgeList: named(badges),

@@ -1,12 +1,10 @@
 import type { AnnouncementRow } from '#features/home/announcements/announcements.server'
 import { pdf } from '#suite/pdf'
+import { dayFirst, type Sent } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
-import { dayFirst, type Untidy } from '#suite/untidy'
 
 /** Some rows come in the older spelling. */
-type Row = Untidy<
-  AnnouncementRow & { NotificationDetail: string; NOTIFICATIONDESC: string; StartDate: string }
->
+type Row = Sent<AnnouncementRow & { NotificationDetail: string; NOTIFICATIONDESC: string; StartDate: string }>
 
 /** The company's announcements, the newest first. */
 export const announcementsOf = kept((company): Row[] => {

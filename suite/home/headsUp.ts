@@ -1,15 +1,15 @@
 import type { HeadsUp, HeadsUpReason, NewHeadsUp, TeamMember } from '#features/home/headsUp/headsUp.server'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
+import type { Sent } from '#suite/sent'
 import { type Answers, kept, refuse } from '#suite/suite'
-import type { Untidy } from '#suite/untidy'
 
-interface Sent extends Omit<NewHeadsUp, 'reasonCode'> {
+interface Told extends Omit<NewHeadsUp, 'reasonCode'> {
   from: string
   time: number
 }
 
 /** Every heads-up, the earliest first. */
-const sentIn = kept((company): Sent[] => [
+const sentIn = kept((company): Told[] => [
   {
     from: 'E1002',
     employeeCodes: ['E1001', 'E1003'],
@@ -40,14 +40,14 @@ const teamOf = ({ people }: Company, { code, manager }: Person) =>
 
 export const microService: Answers['microService'] = {
   getMyHeadsUpCount({ company, person, query }) {
-    const isToday = ({ time }: Sent) => new Date(time).toISOString().slice(0, 10) === query.HeadsupDate
+    const isToday = ({ time }: Told) => new Date(time).toISOString().slice(0, 10) === query.HeadsupDate
     return {
       headsupCount: sentIn(company).filter(
         sent => isToday(sent) && [sent.from, ...sent.employeeCodes].includes(person.code),
       ).length,
     }
   },
-  getMySentReceivedHeadsup: ({ company, person, query }): Untidy<HeadsUp>[] =>
+  getMySentReceivedHeadsup: ({ company, person, query }): Sent<HeadsUp>[] =>
     sentIn(company)
       .filter(({ from, employeeCodes }) =>
         query.type === 'sent' ? from === person.code : employeeCodes.includes(person.code),

@@ -2,8 +2,8 @@ import type { ContactDetails, EmployeeAttribute, EmployeeProfile } from '#sessio
 import type { PendingActions } from '#session/pendingActions'
 import { personOf } from '#suite/company'
 import { type Request, requestsOf, waitsFor } from '#suite/requests'
+import type { Sent } from '#suite/sent'
 import type { Answers } from '#suite/suite'
-import type { Untidy } from '#suite/untidy'
 
 const day = (date: string, withMonth = true) =>
   new Date(date).toLocaleDateString('en-GB', {
@@ -35,7 +35,7 @@ export const microService: Answers['microService'] = {
     { attributeTypeCode: 'Designation', attributeTypeUnitDescription: person.designation },
     { attributeTypeCode: 'Location', attributeTypeUnitDescription: person.location },
   ],
-  getAboutMeDetails: ({ person }): { modelDetails: Untidy<ContactDetails>[] } => ({
+  getAboutMeDetails: ({ person }): { modelDetails: Sent<ContactDetails>[] } => ({
     modelDetails: [
       {
         officialEmail: person.email,

@@ -6,8 +6,8 @@ import type {
   TalentProfile,
 } from '#features/home/menu/menu.server'
 import { findPerson } from '#suite/company'
+import type { Sent } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
-import type { Untidy } from '#suite/untidy'
 
 /** Each person's pinned entries, by the person's code. */
 export const sortingsOf = kept(() => new Map<string, MenuSorting>())
@@ -38,7 +38,7 @@ export const microService: Answers['microService'] = {
     const year = new Date(suite.now()).getUTCFullYear()
     return [year, year - 1].map(id => ({ id, isactive: id === year }))
   },
-  getTalentProfileData({ company, person, query }): Untidy<TalentProfile> {
+  getTalentProfileData({ company, person, query }): Sent<TalentProfile> {
     const { code, designation, department } = findPerson(company, query.EmployeeCode) ?? person
     return {
       employeeCode: code,

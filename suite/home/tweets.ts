@@ -1,6 +1,6 @@
 import type { Tweet } from '#features/home/tweets/tweets.server'
+import { dayFirst, type Sent } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
-import { dayFirst, type Untidy } from '#suite/untidy'
 
 const texts = [
   'Our plant 2 in Pune now weaves with one third solar power. Thank you to everybody on the roof team!',
@@ -11,7 +11,7 @@ const texts = [
   'Our new recycled denim saves 3,000 litres of water on every hundred metres.',
 ]
 
-export const tweetsOf = kept((company): Untidy<Tweet>[] =>
+export const tweetsOf = kept((company): Sent<Tweet>[] =>
   Array.from({ length: 23 }, (_, index) => ({
     TweetId: 9000 - index,
     AuthorName: company.name,

@@ -1,7 +1,7 @@
 import type { NewJoinee, Wish, WishEmail } from '#features/home/wishes/wishes.server'
 import type { Person } from '#suite/company'
+import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, kept } from '#suite/suite'
-import type { Untidy } from '#suite/untidy'
 
 /** Every greeting sent, with the code of who sent it. */
 export const greetingsOf = kept(() => [] as (WishEmail & { from: string })[])
@@ -11,7 +11,7 @@ const isNew = ({ joined }: Person, now: number) => {
   return days >= 0 && days < 15
 }
 
-type Celebration = Untidy<Wish> & { EventDate: string }
+type Celebration = Sent<Wish> & { EventDate: string }
 
 /** What a colleague celebrates in a year. */
 function eventsOf(person: Person, year: number): Celebration[] {
