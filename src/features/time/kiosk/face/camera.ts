@@ -21,6 +21,11 @@ export class Camera {
     return !!this.#faceCapturingMedia?.active
   }
 
+  /** Its first picture comes a moment after it is on. */
+  get hasPicture() {
+    return this.isOn && !!this.video?.videoWidth
+  }
+
   get video() {
     return this.#host.querySelector('video')!
   }
@@ -41,6 +46,7 @@ export class Camera {
       this.#isWanted = true
       this.#host.requestUpdate()
       this.video.srcObject = media
+      this.video.onloadeddata = () => this.#host.requestUpdate()
       await this.video.play()
     } catch (error) {
       if ((error as Error).name !== 'NotAllowedError') return

@@ -265,7 +265,7 @@ export default class FaceAttendanceScanning extends View {
         })}
         <button
           class="btn btn-primary flex-fill"
-          ?disabled=${!this.camera.isOn || this.isCapturing}
+          ?disabled=${!this.camera.hasPicture || this.isCapturing}
           @click=${() => this.captureImage()}
         >
           ${this.isSending ? html`<span>Recogni<b>Kelvo</b></span>` : 'Capture'}
