@@ -1,0 +1,135 @@
+import { financialYear, startOfMonth } from '#frame/days'
+import type { Company, Person } from '#suite/company'
+import { type Relief, reliefsOf } from './declared'
+import { type Regime, regimeOf, startingRegimeOf, todayOf } from './regimes'
+
+// One payroll for slips, tax and Form 16, so that their figures agree. Amounts are whole rupees, a financial year is
+// the year of its April, and a month is its first day.
+
+export interface Line {
+  code: string
+  name: string
+  type: 'Earning' | 'Deduction'
+  amount: number
+}
+
+const basicPay: [designation: RegExp, monthly: number][] = [
+  [/Manager/, 82_000],
+  [/Trainee|Operator|Storekeeper|Electrician/, 21_000],
+  [/Engineer|Officer/, 48_000],
+]
+
+export const totalOf = (lines: { amount: number }[]) => lines.reduce((sum, { amount }) => sum + amount, 0)
+
+export const ofType = (lines: Line[], type: Line['type']) => lines.filter(line => line.type === type)
+
+export const yearName = (year: number) => `${year}-${year + 1}`
+
+export const thisYear = (company: Company) => financialYear(todayOf(company)).year
+
+/** The months of a year in which the person is employed. */
+const monthsOf = (person: Person, year: number) =>
+  Array.from({ length: 12 }, (_, index) => startOfMonth(`${year}-04-01`, index)).filter(
+    month => month >= startOfMonth(person.joined),
+  )
+
+/** The payroll holds three years, up to last month. */
+export const paidMonthsOf = (company: Company, person: Person, year: number) =>
+  year > thisYear(company) - 3
+    ? monthsOf(person, year).filter(month => month < startOfMonth(todayOf(company)))
+    : []
+
+/** The years with a slip, the newest first. */
+export const yearsOf = (company: Company, person: Person) =>
+  [0, 1, 2].map(back => thisYear(company) - back).filter(year => paidMonthsOf(company, person, year).length)
+
+function earningsOf(person: Person, month: string): Line[] {
+  const raise = 2000 * (financialYear(month).year - 2026)
+  const basic = (basicPay.find(([title]) => title.test(person.designation))?.[1] ?? 38_000) + raise
+  const earning = (code: string, name: string, amount: number): Line => ({
+    code,
+    name,
+    type: 'Earning',
+    amount,
+  })
+  return [
+    earning('BASIC', 'Basic pay', basic),
+    earning('HRA', 'House rent allowance', (basic * 40) / 100),
+    earning('SPL', 'Special allowance', (basic * 55) / 100),
+    ...(month.endsWith('-10-01') ? [earning('BONUS', 'Festival bonus', basic / 2)] : []),
+  ]
+}
+
+/** The year's pay, with the months to come. */
+export const grossOf = (person: Person, year: number) =>
+  totalOf(monthsOf(person, year).flatMap(month => earningsOf(person, month)))
+
+const regimes: Record<Regime, { standardDeduction: number; slabs: [above: number, percent: number][] }> = {
+  Old: {
+    standardDeduction: 50_000,
+    slabs: [
+      [250_000, 5],
+      [500_000, 20],
+      [1_000_000, 30],
+    ],
+  },
+  New: {
+    standardDeduction: 75_000,
+    slabs: [
+      [400_000, 5],
+      [800_000, 10],
+      [1_200_000, 15],
+      [1_600_000, 20],
+    ],
+  },
+}
+
+/** The tax on a year's income. Only the old regime knows reliefs. */
+export function taxOn(gross: number, regime: Regime, declared: Relief[] = []) {
+  const { standardDeduction, slabs } = regimes[regime]
+  const exemptions = [
+    { name: 'Standard deduction', amount: standardDeduction },
+    ...(regime === 'Old' ? declared : []).map(({ name, declared, limit = Infinity }) => ({
+      name,
+      amount: Math.min(declared, limit),
+    })),
+  ].filter(({ amount }) => amount > 0)
+  const taxable = Math.max(0, gross - totalOf(exemptions))
+  const inSlabs = slabs.map(([above, percent], index) => {
+    const part = Math.max(0, Math.min(taxable, slabs[index + 1]?.[0] ?? Infinity) - above)
+    return { amount: Math.round((part * percent) / 100) }
+  })
+  const tax = totalOf(inSlabs)
+  const cess = Math.round((tax * 4) / 100)
+  return { gross, regime, exemptions, taxable, tax, cess, total: tax + cess }
+}
+
+/** What is declared or chosen in the app changes no slip that was paid: it is settled at the year's end. */
+function taxDeducted(person: Person, month: string) {
+  const { year } = financialYear(month)
+  const months = monthsOf(person, year)
+  const { total } = taxOn(grossOf(person, year), startingRegimeOf(person))
+  const share = Math.floor(total / months.length)
+  return month === months.at(-1) ? total - share * (months.length - 1) : share
+}
+
+export function slipOf(person: Person, month: string): Line[] {
+  const earnings = earningsOf(person, month)
+  return [
+    ...earnings,
+    { code: 'PF', name: 'Provident fund', type: 'Deduction', amount: (earnings[0]!.amount * 12) / 100 },
+    { code: 'PT', name: 'Professional tax', type: 'Deduction', amount: 200 },
+    { code: 'TDS', name: 'Income tax', type: 'Deduction', amount: taxDeducted(person, month) },
+  ]
+}
+
+/** The year's tax as it stands today, and how much of it was deducted from the pay. */
+export function computationOf(company: Company, person: Person, year: number) {
+  const gross = grossOf(person, year)
+  const computed =
+    year === thisYear(company)
+      ? taxOn(gross, regimeOf(company, person), reliefsOf(company, person))
+      : taxOn(gross, startingRegimeOf(person))
+  const paid = paidMonthsOf(company, person, year).map(month => ({ amount: taxDeducted(person, month) }))
+  return { ...computed, deducted: totalOf(paid) }
+}
