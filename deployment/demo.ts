@@ -34,7 +34,9 @@ const demo: Deployment = {
     mapTiles: '/suite/images/tiles/{z}/{x}/{y}',
   },
   companies: {
+    DEMO: { pmsGeneration: 'first' },
     NEXT: {
+      pmsGeneration: 'third',
       isSelvaneCustomer: true,
       hasLearningPortal: true,
       radioURL: '/suite/portal/radio',
@@ -74,7 +76,7 @@ const demo: Deployment = {
   services: { scripts: [], images: [], requests: [], frames: [] },
   appID: 'com.kelvohr.app',
   versionServer: '/suite/mservices/',
-  performance: { gulfTest: '', gulfLive: '', pelkConfiguration: [] },
+  performance: { gulfTest: '', gulfLive: '', pelkConfiguration: ['ambra'] },
   rovanGrades: { operational: ['OP1', 'OP2'], nonOperational: ['NO1'] },
   addressSaving: '/suite/mservices/kelvogeocoder/savev2',
   geocoding: '/suite/portal/geocoding',

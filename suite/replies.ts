@@ -64,6 +64,10 @@ const plain: Form = { good: data => data, refused: ({ code, data, message }) => 
 
 const forms: Record<string, Form> = {
   microService: { ...plain, good: data => ({ code: 1, data: data ?? null, message: '' }) },
+  pms: {
+    ...plain,
+    refused: ({ code, message }) => ({ Status: false, ErrorMessage: message, ErrorCode: code || 400 }),
+  },
   core: {
     good: coreReply,
     refused: ({ code, data, message }) => ({ ...coreReply(data), Code: code, Message: message }),

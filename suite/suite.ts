@@ -69,6 +69,9 @@ const servers: Record<string, Server> = { mservices: 'microService', core: 'core
 
 const base64url = (text: string) => btoa(text).replaceAll('+', '-').replaceAll('/', '_').replace(/=+$/, '')
 
+/** What the performance server gives for a login's token, and wants to see beside it from then on. */
+export const pmsTokenOf = (loginToken: string) => base64url(signature(`pms ${loginToken}`))
+
 export class Suite {
   readonly companies: Map<string, Company>
   readonly log: Asked[] = []
@@ -166,7 +169,8 @@ export class Suite {
     const token = encrypted
       ? JSON.parse(this.decrypt(encrypted, headers.get('Syncval') ?? '')).Token
       : (body?.Token ?? body?.AuthToken ?? (server === 'lms' ? body?.wsToken : cookie))
-    return this.logins.get(String(token))
+    const isSignedIn = headers.get('Authorization')?.includes(`,tokenid:${pmsTokenOf(token)},`)
+    return server !== 'pms' || isSignedIn ? this.logins.get(String(token)) : undefined
   }
 
   private decrypt = (text = '', key = '') => {
@@ -275,11 +279,11 @@ export class Suite {
   }
 }
 
-/** What a feature keeps for each company, made at first use. */
-export function kept<T>(make: (company: Company) => T) {
-  const values = new WeakMap<Company, T>()
-  return (company: Company) => {
-    if (!values.has(company)) values.set(company, make(company))
-    return values.get(company)!
+/** What a feature keeps for each company, or for each record of another kind, made at first use. */
+export function kept<T, Owner extends object = Company>(make: (owner: Owner) => T) {
+  const values = new WeakMap<Owner, T>()
+  return (owner: Owner) => {
+    if (!values.has(owner)) values.set(owner, make(owner))
+    return values.get(owner)!
   }
 }

@@ -157,6 +157,7 @@ export const routes = {
   // Performance: evaluation and feedback
   evaluateGoals: { page: 'evaluateGoals' },
   evaluateGoalsDetails: { page: 'evaluateGoalsDetails' },
+  pmsGoalEvaluationLayout: { page: 'pmsGoalEvaluationLayout' },
   goalEvalSaveFeedback: { page: 'goalEvalFeedback' },
   viewCompetency: { page: 'competency' },
   pmsEvaluateCompetency: { page: 'competencyEvaluation' },

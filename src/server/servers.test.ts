@@ -10,7 +10,7 @@ import { now } from './clock'
 import { decryptText } from './crypto'
 import { headersFor, isSigned } from './headers'
 import { list, reply, text, unread } from './read'
-import { coreService, failureText, microService, pmsService } from './servers'
+import { coreService, failureText, microService, otherService } from './servers'
 import { headCommunication } from './serverTime'
 import { signature } from './signature'
 
@@ -158,7 +158,7 @@ test('nothing goes to a server with a wrong certificate', async () => {
 test('offline one message stands and nothing is sent', async () => {
   const { suite, online } = await openApp({ as: 'E1001' })
   online(false)
-  const asked = pmsService('x', {}, unread).catch(error => error.name)
+  const asked = otherService('_pms_base')('x', {}, unread).catch(error => error.name)
   await page.getByRole('button', { name: 'Ok', exact: true }).click()
   expect(await asked).toBe('AbortError')
   expect(suite.asked('x')).toHaveLength(0)

@@ -29,7 +29,11 @@ const isOnline = () => navigator.onLine
  * Sends a request as every screen needs it: refused offline, with the busy cover, and repeated where the user asks
  * for it. Goes on only with a good answer; where the user gives up it ends with an AbortError.
  */
-async function ask<T>(send: () => Promise<T>, refusal: (reply: T) => string | undefined, asked: Asked) {
+export async function ask<T>(
+  send: () => Promise<T>,
+  refusal: (reply: T) => string | undefined,
+  asked: Asked,
+) {
   for (;;) {
     if (!isOnline()) {
       if (asked.quiet) throw new RequestError('')
@@ -167,9 +171,6 @@ export const otherService =
   ): Request<Partial<Call>> =>
   async (key, call, reader, asked = {}) =>
     reader(await ask(() => communication({ base, key, header, ...call, ...asked }), refusal, asked))
-
-/** The performance-management service. */
-export const pmsService = otherService('_pms_base', 'SETCOMMONREQUESTHEADER')
 
 /** The message of a failure for a list or a widget that shows it itself. */
 export const failureText = (error: unknown) =>

@@ -28,6 +28,8 @@ declare global {
   interface Settings {
     /** The companies, in lower case, whose performance management is called "E-PMS". */
     rovanConfiguration: string[]
+    /** The performance management that the company uses; both are offered where it isn't set. */
+    pmsGeneration: 'first' | 'third'
   }
 }
 
@@ -155,9 +157,18 @@ const table = {
       'PMS',
       icon('bar-chart-steps'),
       'pmsV3dashboard',
-      { flag: 'PMS', ownLabel: () => (isRovan() ? 'E-PMS' : undefined) },
+      {
+        flag: 'PMS',
+        when: () => settings.pmsGeneration !== 'first',
+        ownLabel: () => (isRovan() ? 'E-PMS' : undefined),
+      },
     ],
-    showPMSDashboard: ['Goals', icon('flag'), 'newPMSDashboard', { flag: 'PMS' }],
+    showPMSDashboard: [
+      'Goals',
+      icon('flag'),
+      'newPMSDashboard',
+      { flag: 'PMS', when: () => settings.pmsGeneration !== 'third' },
+    ],
     showOKRDashboard: ['OKR Dashboard', icon('bullseye'), 'okrDashboard', { flag: 'OKR' }],
     showTalentProfile: [
       'My Growth',

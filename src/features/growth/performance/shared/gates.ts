@@ -1,28 +1,8 @@
 import { lastServerTime } from '#server/clock'
 import { sessionVars } from '#session/vars'
+import type { PolicyDates } from './policies'
 
-/** When the steps of an appraisal policy start and end, as date texts of the server. */
-export interface PolicyDates {
-  GoalSettinStartDate?: string
-  GoalSettinEndDate?: string
-  GoalApprovalStartdate?: string
-  GoalApprovalEnddate?: string
-  EvaluationStartDate?: string
-  EvaluationEndDate?: string
-  AgileStartDate?: string
-  AgileEndDate?: string
-  OthersFeedbackStartDate?: string
-  OthersFeedbackEndDate?: string
-}
-
-declare global {
-  interface SessionVars {
-    /** The chosen appraisal policy; its first dates count. */
-    newPmsDashboard: { datesForPolicy?: PolicyDates[] }
-    /** The goal sheet that is open. */
-    pmsCurrentGoalAttributes: { ModerationRating?: string | number | null }
-  }
-}
+type Bound = Exclude<keyof PolicyDates, 'LevelId'>
 
 interface Gate {
   result: boolean
@@ -31,13 +11,13 @@ interface Gate {
 }
 
 /** A text that is no date closes nothing. */
-function boundOf(field?: keyof PolicyDates) {
+function boundOf(field?: Bound) {
   const text = field && sessionVars.newPmsDashboard?.datesForPolicy?.[0]?.[field]
   return text && /[T-]/.test(text) ? Date.parse(text) : Number.NaN
 }
 
 /** Whether a step of the appraisal is open, by the last time that a server told. */
-function gate(step: string, end: keyof PolicyDates, start?: keyof PolicyDates): Gate {
+function gate(step: string, end: Bound, start?: Bound): Gate {
   const time = lastServerTime() ?? Number.NaN
   if (time > boundOf(end)) return { result: false, message: `${step} date closed.` }
   if (time < boundOf(start)) return { result: false, message: `${step} not started yet.` }

@@ -1,7 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import { setServerTime } from '#server/clock'
 import { sessionVars } from '#session/vars'
-import { type PolicyDates, pmsController } from './gates'
+import { container } from './container'
+import { pmsController } from './gates'
+import type { PolicyDates } from './policies'
 
 const open = { result: true, message: null }
 const shut = (message: string) => ({ result: false, message })
@@ -48,6 +50,6 @@ test.each([
   [null, true],
   ['B+', true],
 ])('a moderation rating of %j ends the changes: %s', (ModerationRating, isGiven) => {
-  sessionVars.pmsCurrentGoalAttributes = { ModerationRating }
+  sessionVars.pmsCurrentGoalAttributes = container({ ModerationRating })
   expect(pmsController.checkMRGCU()).toBe(isGiven)
 })

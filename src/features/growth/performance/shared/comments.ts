@@ -1,0 +1,37 @@
+import { html, nothing, type TemplateResult } from 'lit'
+import { textValidation } from '#frame/checks'
+import { count, moment, named, type Read, record, text } from '#server/read'
+import { dayName } from '#ui/dayName'
+
+export const comment = record({
+  Comments: named(['Comments', 'Comment'], text),
+  CreatedById: count,
+  CreatedByName: text,
+  CreatedDate: moment('YYYY-MM-DD'),
+})
+export type GoalComment = Read<typeof comment>
+
+/** Why a typed comment can't be sent. */
+export const commentFault = (typed: string) =>
+  (!typed.trim() && 'Enter comment text.') ||
+  (textValidation(typed) &&
+    'In comment text field special characters other than ,!=&%*_+$?;/-. are not allowed.')
+
+const byAndOn = ({ CreatedByName, CreatedDate }: GoalComment) =>
+  `- ${CreatedByName}${CreatedDate ? ` (${dayName(CreatedDate)})` : ''}`
+
+/** Comments in the order given, each over its author's line. */
+export const commentThread = <C extends GoalComment>(
+  comments: C[],
+  authorLine: (one: C) => unknown = byAndOn,
+): TemplateResult | typeof nothing =>
+  comments.length
+    ? html`<ul class="stack list-unstyled m-0">
+        ${comments.map(
+          one => html`<li class="box d-block py-2">
+            <p class="m-0" style="white-space: pre-line">${one.Comments}</p>
+            <small class="text-end mt-1">${authorLine(one)}</small>
+          </li>`,
+        )}
+      </ul>`
+    : nothing

@@ -1,0 +1,103 @@
+import { navigate } from '#frame/pages'
+import { count, type Read, type Reader, record, text, yes } from '#server/read'
+import { sessionVars } from '#session/vars'
+import type { Perspective } from './sheet'
+
+/** Here null is not the same as nothing: it locks the sheet. */
+const moderationRating: Reader<string | number | null> = value =>
+  value === null || typeof value === 'number' ? value : text(value)
+
+export const containerFields = {
+  Id: count,
+  /** One of `containerTypes`. */
+  Type: count,
+  /** 2 while it waits for the user, 3 once the user has done their part. */
+  Status: count,
+  /** 0 goal setting, 1 the employee, 2 the manager, 3 the reviewer. */
+  LevelId: count,
+  APTemplateId: count,
+  FrequencyCodeId: count,
+  AssessmentYearId: count,
+  CycleDescription: text,
+  EmployeeCode: text,
+  GoalForWhom: count,
+  GoalForWhomName: text,
+  ActorCode: text,
+  ModerationRating: moderationRating,
+  RespondentId: count,
+  GoalContainerId: count,
+  allowedToSeeManagerScore: yes,
+}
+
+export const container = record(containerFields)
+
+/** One step of one employee's goal sheet, as the lists show it to whoever takes that step. */
+export type Container = Read<typeof container> & {
+  reviseGoalAllowed?: boolean
+  /** Opened only to be read, though it may wait for the user. */
+  isView?: boolean
+}
+
+export const containerTypes = {
+  setting: 1,
+  approval: 2,
+  evaluation: 3,
+  competencies: 4,
+  unlisted: 9,
+} as const
+
+declare global {
+  interface SessionVars {
+    /** The container that is open. Each opening makes a new record: hang on it what must end with it. */
+    pmsCurrentGoalAttributes: Container
+    /** The same record; it stays while a task is looked at. */
+    selectGoalFrmDashbrd: Container
+    /** The page from which it was opened. */
+    pmsOpenedFrom: string
+    /** What a list of goals hands to the page of one goal. Without `goalId` a goal is to be added. */
+    selectedPerspectiveOptions: { model?: Perspective; goalId?: number; isComplete?: boolean }
+  }
+}
+
+export const isReadOnly = ({ Status, isView }: Container) => Status === 3 || !!isView
+
+/** Makes a container the one that the next pages work on; nothing of the one before stays. */
+export function openContainer(chosen: Container) {
+  closeContainer()
+  sessionVars.pmsCurrentGoalAttributes = sessionVars.selectGoalFrmDashbrd = { ...chosen }
+  sessionVars.pmsOpenedFrom = sessionVars.currentPage
+}
+
+/** For the pages above the sheets: no sheet is open there, and so none is locked. */
+export function closeContainer() {
+  sessionVars.pmsCurrentGoalAttributes = undefined
+  sessionVars.selectGoalFrmDashbrd = undefined
+  sessionVars.selectedPerspectiveOptions = undefined
+}
+
+const lists = { newGoalPanel: 'newGoalPanel', pmsMainGoalsList: 'pmsGoalsMainList' }
+
+export type ContainerList = keyof typeof lists
+
+/** Leaves a container's page for a list of containers, so that "back" doesn't lead into it again. */
+export function leaveFor(list: ContainerList) {
+  if (sessionVars.selectGoalFrmDashbrd && sessionVars.pmsOpenedFrom === lists[list]) history.back()
+  else navigate(list, { replace: true })
+}
+
+/** The open container, for a page that needs one. Where there is none, as after a reload, it leads to the list. */
+export function openedContainer(list: ContainerList) {
+  const open = sessionVars.selectGoalFrmDashbrd
+  sessionVars.pmsCurrentGoalAttributes = open
+  if (!open) navigate(list, { replace: true })
+  return open
+}
+
+const sameSheet = ['EmployeeCode', 'FrequencyCodeId', 'CycleDescription', 'Id', 'APTemplateId'] as const
+
+/** One's own sent sheet can be taken back until its evaluation stands among the completed containers. */
+export const reviseGoalAllowed = (own: Container, completed: Container[]) =>
+  own.Type === containerTypes.setting &&
+  !completed.some(
+    other => other.Type === containerTypes.evaluation && sameSheet.every(name => other[name] === own[name]),
+  )

@@ -1,0 +1,27 @@
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/translate'
+import { pmsController } from './gates'
+
+const gates = {
+  setting: pmsController.checkGoalSettingAllowedOrNot,
+  approval: pmsController.checkGoalApprovalProcessAllowedOrNot,
+  evaluation: pmsController.checkGoalEvaluationAllowedOrNot,
+  agile: pmsController.checkAGILEProcessAllowedOrNot,
+  feedback: pmsController.checkFeedbackProcessAllowedOrNot,
+  task: pmsController.checkTaskCreateUpdateAllowedOrNot,
+}
+
+export type Step = keyof typeof gates
+
+const noMoreTasks = 'Goal evaluation for this cycle has started so you are not allowed to create Task.'
+
+/** Whether the open sheet isn't moderated and the step's window is open. Where not, the user is told why. */
+export function mayChange(step: Step) {
+  const { result, message } = gates[step]()
+  if (pmsController.checkMRGCU()) toastAlert(t(textMessages.messages.pelkModerationRating), 5000)
+  else if (result) return true
+  else if (step === 'task') toastAlert(t(noMoreTasks), 5000)
+  else toastAlert(t(message ?? ''), 3000)
+  return false
+}

@@ -1,0 +1,106 @@
+import deployment from '#deployment'
+import type { Query } from '#server/addresses'
+import { count, first, list, map, type Read, type Reader, record, text, unread } from '#server/read'
+import { onceALogin } from '#session/once'
+import { user } from '#session/user'
+import type { Container } from './container'
+import { loadPolicies } from './policies'
+import { isPelk, pms } from './request'
+import { goal, type Sheet, sheetFields, withStretchGoals } from './sheet'
+import type { OfferedUnit } from './units'
+
+/** The first generation's way to the policies; a page that may be opened before the dashboard asks too. */
+export const getPolicyDetails = () =>
+  loadPolicies('getPolicyDetails', me => ({
+    SubscriptionId: user?.signUpID ?? '',
+    EmployeeId: me.EmployeeId,
+  }))
+
+const personalDetails = record({ EmployeeName: text, Designation: text, Grade: text, ManagerName: text })
+export type PersonalDetails = Read<typeof personalDetails>
+
+export const getPersonalDetail = onceALogin((templateId: string) =>
+  pms.get(
+    'getPersonalDetail',
+    me => ({
+      empId: me.EmployeeId,
+      SubscriptionId: user?.signUpID ?? '',
+      APTemplateId: templateId || 0,
+      FrequencyCodeId: 0,
+    }),
+    personalDetails,
+    { quiet: true },
+  ),
+)
+
+const sheetReply = record({ GoalDetails: first(record({ ...sheetFields, StretchGoals: list(goal) })) })
+
+/** A container's sheet; its last perspective holds the stretch goals. */
+export async function pmsGetGoalsDetails(container: Container): Promise<Sheet> {
+  const { GoalDetails } = await pms.get(
+    'pmsGetGoalsDetails',
+    {
+      GoalForWhom: container.GoalForWhom,
+      APTemplateId: container.APTemplateId,
+      GoalFrequencyCodeId: container.FrequencyCodeId,
+      RespondentId: container.RespondentId,
+      LevelId: container.LevelId,
+      GoalContainerId: container.GoalContainerId,
+    },
+    sheetReply,
+    {
+      quiet: true,
+      fallback: 'Unable to fetch goals data. Please try again.',
+      isDone: reply => !!sheetReply(reply).GoalDetails,
+    },
+  )
+  const { StretchGoals, Perspectives, ...rules } = GoalDetails!
+  return { ...rules, Perspectives: withStretchGoals(Perspectives, StretchGoals) }
+}
+
+export const getUnitOfMeasurmentConfig = onceALogin(
+  (Aptemplatid: number): Promise<OfferedUnit[]> =>
+    pms.get('getUnitOfMeasurmentConfig', { Aptemplatid }, list(record({ id: count, name: text })), {
+      quiet: true,
+    }),
+)
+
+/** Takes a sent sheet back to its owner. */
+export const pmsReviseGoals = ({ GoalForWhom, APTemplateId, LevelId, Type }: Container) =>
+  pms.get(
+    'pmsReviseGoals',
+    { GoalForWhom, AptemplateId: APTemplateId, LevelID: LevelId, TypeID: Type },
+    unread,
+    {
+      isDone: map(record({ Message: text }), ({ Message }) => Message === 'SUCCESS'),
+      fallback: 'Error in goal flow submission',
+      failure: 'Error in goal creation',
+    },
+  )
+
+/** Who approves a goal sheet, level by level. */
+export const callServiceStandardStatusWorkFlow = <Level>(
+  query: {
+    EmployeeId: string
+    Type: 1
+    APTemplateId: string
+    SubscriptionId: string
+    FrequencyCodeId: string
+    LevelId: string
+  },
+  level: Reader<Level>,
+) => pms.get('pmsV3StandardStatusFlow', query, list(level))
+
+export const getLaunchProcessPhaseWiseService = <Reply>(
+  query: Query,
+  reader: Reader<Reply>,
+  loader: boolean,
+) => pms.get('pmsV3GetLaunchProcessPhaseWise', query, reader, { loader })
+
+/** The virtual directory under which the performance service of the user's company is served. */
+export function getPMSVirtualDirectory(address = '') {
+  const { gulfTest, gulfLive } = deployment.performance
+  if (gulfTest && address.includes(gulfTest)) return 'pmsapiuaeuat'
+  if (gulfLive && address.includes(gulfLive)) return 'pmsapiuae'
+  return isPelk() ? 'pmsapimob' : 'pmsapi'
+}

@@ -1,0 +1,138 @@
+import deployment from '#deployment'
+import { getDateTime } from '#frame/dates'
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/translate'
+import { apisController, type Query } from '#server/addresses'
+import { now } from '#server/clock'
+import { type Call, communication } from '#server/communication'
+import { aborted, RequestError, somethingWrong } from '#server/errors'
+import { asIs, count, first, type Read, type Reader, record, text } from '#server/read'
+import { type Asked, ask, withToken } from '#server/servers'
+import { loggerAnalyticsAPICall } from '#session/analytics'
+import { getCompanyCode } from '#session/identity'
+import { onceALogin } from '#session/once'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
+
+const pmsUser = record({
+  TokenId: text,
+  EmployeeId: count,
+  EmployeeCode: text,
+  SignUpId: text,
+  Subscription: text,
+  UserFullName: text,
+})
+
+/** The user, as the performance server knows them. */
+export type PmsUser = Read<typeof pmsUser>
+
+/** The companies that sign in, and change their tasks, in a way of their own. */
+export const isPelk = () => deployment.performance.pelkConfiguration.includes(getCompanyCode().toLowerCase())
+
+function logFailure({ status, responseText }: RequestError, params: object) {
+  const time = getDateTime(now(), { sqlTime: true }).sqlTime
+  const event = {
+    Event: 'PELK-PMS',
+    EventCategory: 'Authentication for PELK PMS error',
+    EventLabel: `Params - ${JSON.stringify(params)}\n Response - ${JSON.stringify({ status, responseText })}`,
+    apiCode: status,
+    apiMessage: '',
+    apiUrl: apisController.address('_mService', 'pmsGetAuthenticationDetail'),
+    timeTaken: 0,
+    statusText: 'Error',
+    network: null,
+    apiStartTime: time,
+    apiEndTime: time,
+  }
+  loggerAnalyticsAPICall(event)
+}
+
+/** Signs in at the performance server, once a login. It tells the user nothing; every request calls it by itself. */
+export const authenticateUserForPMS = onceALogin(async (): Promise<PmsUser> => {
+  const params = isPelk() ? {} : { SubscriptionName: getCompanyCode() }
+  const call: Call = isPelk()
+    ? { base: '_mService', key: 'pmsGetAuthenticationDetail', body: { userTokenId: user?.authToken } }
+    : { base: '_pms_base', key: 'authenticationForPMS', body: { UserTokenId: user?.authToken, ...params } }
+  try {
+    const reply = await withToken(() =>
+      communication({ ...call, header: 'setMicroServiceHeader', timeout: 35_000 }),
+    )
+    const me = first(pmsUser)(isPelk() ? record({ data: asIs })(reply).data : reply)
+    if (!me?.TokenId) throw new RequestError('', 200)
+    sessionVars.pmsAuthenticationDetails = me
+    return me
+  } catch (error) {
+    if (!(error instanceof RequestError)) throw error
+    logFailure(error, params)
+    throw new RequestError('Error in PMS authentication, please try again', error.status && 500)
+  }
+})
+
+interface AskedOfPms extends Omit<Asked, 'zeroIsNone'> {
+  /** Told where a refusal has no text of its own. With it, an empty reply is a refusal too. */
+  fallback?: string
+  /** What a good reply must show besides. */
+  isDone?: Reader<boolean>
+  /** Tells a refusal's `ErrorMessage` or `Message` alone, without its code. */
+  withoutCode?: boolean
+  /** A notice beside the alert where the request fails. */
+  failure?: string
+}
+
+const verdict = record({ Status: asIs, ErrorMessage: text, ErrorCode: text, Message: text })
+
+/** For `isDone`. */
+export const hasStatus: Reader<boolean> = reply => !!verdict(reply).Status
+
+function refusalOf(reply: unknown, { fallback, isDone, withoutCode }: AskedOfPms) {
+  const { Status, ErrorMessage, ErrorCode, Message } = verdict(reply)
+  const isRefused = Status === false || ErrorMessage || (fallback && !reply) || isDone?.(reply) === false
+  if (!isRefused) return
+  const withCode = ErrorMessage && ErrorCode ? `${ErrorMessage} Error code ${ErrorCode}` : ErrorMessage
+  return (withoutCode ? ErrorMessage || Message : withCode) || fallback || somethingWrong
+}
+
+function explain(error: unknown, { failure, quiet }: AskedOfPms): never {
+  if (!(error instanceof RequestError)) throw error
+  if (error.status === 401)
+    throw new RequestError('Authorization has been denied for this request.', 401, '', 'Unauthorized')
+  if (failure && !quiet) toastAlert(t(failure), 1500)
+  throw error
+}
+
+async function request<T>(callOf: (me: PmsUser) => Omit<Call, 'base'>, reader: Reader<T>, asked: AskedOfPms) {
+  const send = async () => {
+    const call = callOf(await authenticateUserForPMS())
+    return communication({ base: '_pms_base', header: 'SETCOMMONREQUESTHEADER', ...call, ...asked }).catch(
+      error => explain(error, asked),
+    )
+  }
+  const reply = await ask(send, () => undefined, asked)
+  const refusal = asked.anyCode ? undefined : refusalOf(reply, asked)
+  if (refusal === undefined) return reader(reply)
+  if (asked.quiet) throw new RequestError(refusal, 200)
+  toastAlert(t(refusal), 3000)
+  throw aborted()
+}
+
+/** What is sent, or how to make it of the signed-in user. */
+type Sent<T> = T | ((me: PmsUser) => T) | undefined
+
+const made = <T extends object>(sent: Sent<T>, me: PmsUser) =>
+  typeof sent === 'function' ? (sent(me) as T) : sent
+
+/**
+ * The performance server: the reader gets the whole reply. One with `Status` false or an `ErrorMessage` is a refusal,
+ * which is told in a notice and ends the operation; a `quiet` request throws it instead, and `anyCode` lets it pass.
+ */
+export const pms = {
+  get: <T>(key: string, query: Sent<Query>, reader: Reader<T>, asked: AskedOfPms = {}) =>
+    request(me => ({ key, query: made(query, me) }), reader, asked),
+
+  post: <T>(
+    key: string,
+    body: Sent<Record<string, unknown>>,
+    reader: Reader<T>,
+    asked: AskedOfPms & { query?: Query } = {},
+  ) => request(me => ({ key, method: 'POST', body: made(body, me) }), reader, asked),
+}

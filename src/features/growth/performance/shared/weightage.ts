@@ -1,0 +1,68 @@
+import { t } from '#frame/translate'
+import { type Goal, hasStatusOf, isStretch, type Perspective, type Sheet } from './sheet'
+
+type Weighed = Omit<Perspective, 'Goals'> & { Goals: Pick<Goal, 'GoalWeightage'>[] }
+type WeighedSheet = { IsBasicPerspective: boolean; Perspectives: Weighed[] }
+
+/** Weightages and scores are compared and shown at two decimals. */
+export const twoDecimals = (value: number) => Math.round(Number((value * 100).toFixed(6))) / 100 || 0
+
+const sum = (values: number[]) => twoDecimals(values.reduce((total, value) => total + value, 0))
+
+/** What a perspective's goals weigh together. */
+export const weightageOf = ({ Goals }: Pick<Weighed, 'Goals'>) => sum(Goals.map(goal => goal.GoalWeightage))
+
+/** What a sheet's goals weigh together; stretch goals don't count. */
+export const totalWeightage = ({ Perspectives }: Pick<WeighedSheet, 'Perspectives'>) =>
+  sum(Perspectives.filter(one => !isStretch(one)).map(weightageOf))
+
+/** What a new goal of the perspective may still take; below 0 where too much is given. */
+export function freeWeightage(sheet: WeighedSheet, perspective: Weighed) {
+  const given = weightageOf(perspective)
+  return twoDecimals(
+    sheet.IsBasicPerspective
+      ? perspective.Weightage - given
+      : Math.min(100 - totalWeightage(sheet), perspective.MaxWeightage - given),
+  )
+}
+
+/** The most that a goal may weigh: what is free, and what it has already. */
+export const weightageBound = (
+  sheet: WeighedSheet,
+  perspective: Weighed,
+  goal?: Pick<Goal, 'GoalWeightage'>,
+) => twoDecimals(freeWeightage(sheet, perspective) + (goal?.GoalWeightage ?? 0))
+
+/** Stretch goals share 100 evenly: this is a new one's part. */
+export const stretchWeight = ({ Goals }: Pick<Weighed, 'Goals'>) => Math.floor(100 / (Goals.length + 1))
+
+function weightageFault({ IsBasicPerspective }: Sheet, perspective: Perspective) {
+  const { PerspectiveName, Weightage, MinWeightage, MaxWeightage } = perspective
+  const given = weightageOf(perspective)
+  const [least, most] = (IsBasicPerspective ? [Weightage, Weightage] : [MinWeightage, MaxWeightage]).map(
+    twoDecimals,
+  )
+  if (given >= least && given <= most) return
+  const wanted = least === most ? `${most}%` : `${least}% – ${most}%`
+  return `${PerspectiveName}: ${t('the goals must add up to')} ${wanted}, ${t('not')} ${given}%.`
+}
+
+function goalFault({ IsTargetMandatory, IsTaskMandatory }: Sheet, goal: Goal) {
+  const fault =
+    (IsTargetMandatory && !goal.GoalTargets.length && 'this goal needs a target.') ||
+    (IsTaskMandatory && !goal.TaskList.length && 'this goal needs at least one task.') ||
+    (hasStatusOf(goal, 'rejected') && 'this goal was returned. Please update it first.') ||
+    (hasStatusOf(goal, '', 'pending') && 'this goal is not ready. Please update it first.')
+  return fault && `${goal.GoalName}: ${t(fault)}`
+}
+
+/** The first thing that keeps a sheet from being sent for approval, in the user's words. */
+export function sendingFault(sheet: Sheet): string | undefined {
+  const total = totalWeightage(sheet)
+  if (total !== 100) return `${t('The total weightage must be 100%.')} ${t('It is now')} ${total}%.`
+  const filled = sheet.Perspectives.filter(one => one.Goals.length && !isStretch(one))
+  return [
+    ...filled.map(one => weightageFault(sheet, one)),
+    ...filled.flatMap(({ Goals }) => Goals.map(goal => goalFault(sheet, goal))),
+  ].find((fault): fault is string => !!fault)
+}
