@@ -19,6 +19,7 @@ const demo: Deployment = {
     qrBasedContactShareEnable: true,
     mockLocationNotAllowed: true,
     enableApprovalsForET: true,
+    enableDisableTravelExpenseClaims: true,
     application_version: '1.0.0',
     applicationVersion: '100',
     documentHost: '/suite/files/',

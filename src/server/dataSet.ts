@@ -23,13 +23,15 @@ const entities: Record<string, string> = {
 /** A pasted text may hold characters that XML can't carry in any form. */
 const forbidden = /[^\t\n\r\u0020-\ud7ff\ue000-\ufffd\u{10000}-\u{10ffff}]/gu
 
+export const escapedForXml = (text: string) =>
+  text.replace(forbidden, '').replace(/[&<>"']/g, sign => entities[sign]!)
+
 const escapedEntries = (row: DataRow) =>
   Object.entries(row)
     .filter(([, value]) => value !== undefined)
     .map(([name, value]) => {
       if (!/^[\p{L}_][\p{L}\d_.-]*$/u.test(name)) throw new Error(`"${name}" is no name for XML`)
-      const text = String(value ?? '').replace(forbidden, '')
-      return [name, text.replace(/[&<>"']/g, sign => entities[sign])]
+      return [name, escapedForXml(String(value ?? ''))]
     })
 
 /** `<NewDataset><Root Vendor = 'St John&apos;s' Amount = '12.5'  /></NewDataset>`, from values as typed. */

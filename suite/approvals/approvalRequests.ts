@@ -32,23 +32,6 @@ export function requests(company: Company): NewRequest[] {
     details: { ...details, dates },
   })
 
-  const claim = (
-    employee: string,
-    applied: number,
-    name: string,
-    remark: string,
-    details: { claimCode: string; requestId: string; isViolation?: boolean },
-  ): NewRequest => ({
-    employee,
-    module: 'CLAIM',
-    subModule: 'Claim',
-    applied,
-    from: dayText(applied),
-    to: dayText(applied),
-    remark,
-    details: { name, ...details },
-  })
-
   const customerDays = [ahead(4), ahead(5), ahead(6)]
   const fair = [...new Set([ahead(10), ahead(11), ahead(12)])]
   const offDay = ago(20)
@@ -113,20 +96,6 @@ export function requests(company: Company): NewRequest[] {
       to: addDays(today, 20),
       details: { name: 'Shift roster', shifts: ['2', '2', '2', '3', '3', '0', '2'] },
     },
-    claim('E1004', now - 28 * hour, 'Fuel claim, ₹2,450', 'Three trips to the Hinjawadi site', {
-      claimCode: 'Fuel',
-      requestId: '301',
-    }),
-    claim('E1003', now - 78 * hour, 'Telephone claim, ₹1,180', 'November bill', {
-      claimCode: 'Telephone',
-      requestId: '302',
-      isViolation: true,
-    }),
-    // The numbers of two modules may meet.
-    claim('E1007', Date.parse(`${lastYear}-12-29`), 'Medical claim, ₹6,300', 'Spectacles', {
-      claimCode: 'Medical',
-      requestId: '1001',
-    }),
     {
       ...attendance('E1011', 'Regularization', [`${lastYear}-12-28`], 'Forgot my card at home', 0, {
         name: 'Regularization',

@@ -20,19 +20,6 @@ interface Details extends Partial<AttendanceDetails> {
 export const microService: Answers['microService'] = {
   getTransactionHistory: ({ company, person, body }) =>
     pageOf(company, request => (request.employee === person.code ? statusOf(request) : undefined), body),
-
-  GetStandPageTransactionDataForApprover_V2: () => ({
-    table1: [
-      {
-        ClaimTypeID: 22,
-        ObjDisclaimerList: [
-          { id: 1, isCheck: true },
-          { id: 2, isCheck: false },
-          { id: 9, isCheck: true },
-        ],
-      },
-    ],
-  }),
 }
 
 export const core: Answers['core'] = {

@@ -102,19 +102,3 @@ export const getClaimDetails = ({ requestId }: ApprovalRecord) =>
     map(record({ table1: first(claim) }), ({ table1 }) => table1),
     { quiet: true, anyCode: true },
   )
-
-const disclaimers = map(
-  record({
-    claimSubType: first(record({ disclaimerList: list(record({ id: text, disclaimernote: text })) })),
-  }),
-  ({ claimSubType }) => claimSubType?.disclaimerList ?? [],
-)
-
-/** The disclaimers of a claim type. */
-export const claimSubMaster = (claimTypeId: number) =>
-  microService.post(
-    'claim_get_sub_type_ms',
-    { claimTypeId, year: 'CY', isApprover: false },
-    disclaimers,
-    quiet,
-  )

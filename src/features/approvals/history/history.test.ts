@@ -222,7 +222,7 @@ test('opens each kind of request in its place; claims only say where they stand'
 })
 
 test('shows what a claimant agreed to, as far as the claim type still has it', async () => {
-  await openApp({ as: 'E1001', now })
+  await openApp({ as: 'E1004', now })
   const claim = {
     id: 7,
     requestId: '0301',

@@ -2,19 +2,14 @@ import { note } from '#features/approvals/approvalSheet'
 import { requestSummary, shortDay } from '#features/approvals/card'
 import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
 import { RequestPopup } from '#features/approvals/requestPopup'
+import { claimSubTypes } from '#features/claims/core/types.server'
 import { getWeeklyOffDetails } from '#features/time/attendance/attendance.server'
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { tick } from '#ui/field'
 import { fold } from '#ui/fold'
 import { attachmentLink } from '#ui/storedAttachment'
-import {
-  claimSubMaster,
-  getClaimDetails,
-  getTransaction,
-  ownLeave,
-  type TransactionEntry,
-} from './history.server'
+import { getClaimDetails, getTransaction, ownLeave, type TransactionEntry } from './history.server'
 import { flexiTimeDiff } from './times'
 
 declare global {
@@ -57,7 +52,8 @@ async function readEntries(record: ApprovalRecord): Promise<Entry[]> {
 async function readDisclaimers(record: ApprovalRecord) {
   const claim = await getClaimDetails(record)
   if (claim?.ClaimTypeID === undefined) return []
-  const known = await claimSubMaster(claim.ClaimTypeID)
+  const [subType] = await claimSubTypes(claim.ClaimTypeID, 'CY')
+  const known = subType?.disclaimerList ?? []
   return claim.ObjDisclaimerList.flatMap(({ id, isCheck }) =>
     known
       .filter(disclaimer => disclaimer.id === id)

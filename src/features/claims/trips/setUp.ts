@@ -4,10 +4,9 @@ import { onceALogin } from '#session/once'
 import { sessionSignal } from '#session/scope'
 import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
+import { kindOf } from '../core/kinds'
+import { CDConsolidateClaimHomePage, CDGetClaimEligibilityDetails, claimSubTypes } from '../core/types.server'
 import {
-  CDConsolidateClaimHomePage,
-  CDGetClaimEligibilityDetails,
-  claimSubTypes,
   claimTravelModes,
   claimTravelPurposes,
   getTrips,
@@ -38,12 +37,11 @@ async function transportationTravelClaim(): Promise<TripClaims | undefined> {
   sessionVars.isLastYearClaimActive = !!category[0]?.previousYearApplicable
   const other = category.find(({ categoryDesc }) => /^non ctc claims?$/i.test(categoryDesc))
   if (!other) return
-  const type = (await CDGetClaimEligibilityDetails(other.categoryId)).find(
-    ({ claimCode }) => claimCode.toLowerCase() === 'transport_travel_claim_trip',
-  )
-  const { claimTypeID, eligibleAmt: eligibility } = type ?? {}
-  if (claimTypeID === undefined || !eligibility?.gt(0)) return
-  const subType = (await claimSubTypes(claimTypeID)).claimSubType[0]?.claimSubTypeId ?? 0
+  const types = await CDGetClaimEligibilityDetails(other.categoryId, 'CY')
+  const type = types.find(type => kindOf(type) === 'trip')
+  if (!type?.eligibleAmt?.gt(0)) return
+  const claimTypeID = Number(type.claimTypeID)
+  const subType = Number((await claimSubTypes(claimTypeID, 'CY'))[0]?.claimSubTypeId ?? 0)
   const rules = await attributeCombination('CLAIM', 'TRAVEL', claimTypeID, subType)
   const [modes, purposes] = await Promise.all([
     claimTravelModes(claimTypeID, subType, rules),
@@ -52,7 +50,7 @@ async function transportationTravelClaim(): Promise<TripClaims | undefined> {
   if (!modes.Table1.length) return
   return {
     claimTypeID,
-    eligibility,
+    eligibility: type.eligibleAmt,
     travelingMode: modes.Table1,
     travelPurpose: purposes.Table1,
     goodToGo: true,

@@ -1,41 +1,10 @@
-import { count, first, list, map, number, type Read, record, text, yes } from '#server/read'
-import { coreService, microService } from '#server/servers'
+import { first, list, map, number, type Read, record, text, yes } from '#server/read'
+import { coreService } from '#server/servers'
 import { getCompanyCode } from '#session/identity'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
 import { amount } from '#ui/money'
-
-const orNone = { quiet: true, zeroIsNone: true } as const
-
-const claimCategory = record({
-  categoryId: text,
-  categoryDesc: text,
-  /** Claims of last year are still open. */
-  previousYearApplicable: yes,
-})
-export type ClaimCategory = Read<typeof claimCategory>
-
-export const CDConsolidateClaimHomePage = () =>
-  microService.get('CDConsolidateClaimHomePage', undefined, record({ category: list(claimCategory) }), orNone)
-
-const claimEligibility = record({ claimCode: text, claimTypeID: number, eligibleAmt: amount })
-export type ClaimEligibility = Read<typeof claimEligibility>
-
-export const CDGetClaimEligibilityDetails = (categoryId: string) =>
-  microService.get(
-    'CDGetClaimEligibilityDetails',
-    { categoryId, isMobile: true, year: 'CY' },
-    list(claimEligibility),
-    orNone,
-  )
-
-export const claimSubTypes = (claimTypeId: number) =>
-  microService.post(
-    'claim_get_sub_type_ms',
-    { claimTypeId },
-    record({ claimSubType: list(record({ claimSubTypeId: count, claimSubDesc: text })) }),
-    orNone,
-  )
+import { orNone } from '../core/request'
 
 const travelMode = record({
   TravelModeID: number,

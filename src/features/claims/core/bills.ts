@@ -1,0 +1,28 @@
+import { extensionOf, uploadImgPdfFile } from '#server/storedFiles'
+import { getCompanyCode, getEmployeeCode } from '#session/identity'
+import { downloadAttachment } from '#ui/storedAttachment'
+import type { NamedClaim } from './claimInHand'
+import { signedIn } from './request'
+
+const tempFolder = 'ClaimManagementSystem\\tempfiles'
+
+export interface BillUpload {
+  /** The newer upload service wants the login in its address, and its folder with a slash. */
+  hasToken?: boolean
+  folder?: string
+}
+
+/** Stores a bill, and gives the name under which it is stored. */
+export async function uploadBill(file: File, { hasToken, folder }: BillUpload = {}) {
+  const { Token, TokenValue } = signedIn()
+  const { name } = await uploadImgPdfFile(file, {
+    folder: folder ?? (hasToken ? 'ClaimManagementSystem/tempfiles' : tempFolder),
+    name: `${getCompanyCode()}_${getEmployeeCode()}_M_.${extensionOf(file)}`,
+    query: hasToken ? { TokenValue, AuthToken: Token } : undefined,
+    refusalText: 'Error uploading image',
+  })
+  return name
+}
+
+export const downloadBill = (name: string, claim: NamedClaim) =>
+  downloadAttachment(name, { ...claim, DocumentOf: tempFolder })

@@ -1,0 +1,65 @@
+import type { ClaimType } from './types.server'
+import { totalOf, type Voucher } from './vouchers'
+import { type ClaimYear, claimYear } from './year'
+
+export type { Voucher } from './vouchers'
+
+interface Start {
+  /** Those among which the user may choose. */
+  types: ClaimType[]
+  /** The first one unless given. */
+  typeId?: string
+  year?: ClaimYear
+  id?: string
+  vouchers?: Voucher[]
+  status?: string
+  approverRemark?: string
+}
+
+/** The claim that the user is filling in or reading, from its first voucher to its save. */
+export class ClaimInHand {
+  readonly types: ClaimType[]
+  readonly year: ClaimYear
+  /** Empty for a claim that the servers don't have yet; so is its `status`. */
+  readonly id: string
+  readonly status: string
+  readonly approverRemark: string
+  typeId: string
+  vouchers: readonly Voucher[]
+  readonly #stored: readonly Voucher[]
+
+  constructor({ types, typeId, year, id = '', vouchers = [], status = '', approverRemark = '' }: Start) {
+    this.types = types
+    this.typeId = typeId ?? types[0]?.claimTypeID ?? ''
+    this.year = year ?? claimYear()
+    this.id = id
+    this.status = status
+    this.approverRemark = approverRemark
+    this.vouchers = this.#stored = vouchers
+  }
+
+  /** Missing where a stored claim's type is no longer offered. */
+  get type() {
+    return this.types.find(({ claimTypeID }) => claimTypeID === this.typeId)
+  }
+
+  get total() {
+    return totalOf(this.vouchers)
+  }
+
+  get isChangeable() {
+    return !this.id || /^(draft|returned)/i.test(this.status)
+  }
+
+  /** Leaving it now would lose something. */
+  get isUnsaved() {
+    return this.vouchers !== this.#stored && this.vouchers.length > 0
+  }
+
+  /** The claim as requests name it; the sub-type is the first voucher's unless given. */
+  named(ClaimSubTypeID = this.vouchers[0]?.ClaimSubTypeID ?? '') {
+    return { ClaimTypeID: this.typeId, ClaimSubTypeID, ClaimID: this.id || 0 }
+  }
+}
+
+export type NamedClaim = ReturnType<ClaimInHand['named']>

@@ -1,0 +1,71 @@
+import { writeDay } from '#frame/days'
+import { count, day, first, list, record, text } from '#server/read'
+import { coreService, microService } from '#server/servers'
+import { getAttributeViaModule } from '#session/ruleSets'
+import { amount, sum, zero } from '#ui/money'
+import { orNone, signedIn, type TypeAndSubType } from './request'
+
+/** The number of the rules that hold for the employee's claims of a sub-type; 0 where there are none. */
+export async function getAttributeBaseId(
+  { ClaimTypeID, ClaimSubTypeID }: TypeAndSubType,
+  SubModuleCode: string,
+) {
+  const kind = { ModuleCode: 'CLAIM', SubModuleCode, ActionCode: ClaimTypeID, ReasonCode: ClaimSubTypeID }
+  const { combinationId, attributeBaseId } = await microService.get(
+    'attributeCombination',
+    kind,
+    record({ combinationId: count, attributeBaseId: count }),
+    orNone,
+  )
+  return combinationId || (attributeBaseId && getAttributeViaModule(attributeBaseId, kind))
+}
+
+/** All that a day's limit depends on. Days are YYYY-MM-DD. */
+export interface DayQuestion extends TypeAndSubType {
+  ClaimDate: string
+  CityID?: string
+  TravelModeID?: string
+  FromDate?: string
+  ToDate?: string
+  CombinationID: number
+}
+
+const dailyEligibility = record({
+  Table1: first(record({ EligibleAmount: amount })),
+  /** The employee's vouchers of the type that are already with the approvers, or approved. */
+  Table2: list(record({ ClaimDate: day('DD-MMM-YYYY'), ClaimAmount: amount, ClaimSubTypeID: text })),
+})
+
+interface Asking {
+  /** All sub-types use up the limit. */
+  isShared: boolean
+  /** Only a look at the balance: it says nothing of a failure, and sends what is missing as empty texts. */
+  isLookUp?: boolean
+}
+
+/** What is left of the day's limit; nothing where the sub-type has none. */
+export async function getDailyEligibility(question: DayQuestion, { isShared, isLookUp }: Asking) {
+  const none = isLookUp ? '' : null
+  const written = (date?: string) => writeDay(date, 'YYYY-M-D') || none
+  const { Table1, Table2 } = await coreService.post(
+    'claim_get_daily_eligibility',
+    {
+      ...question,
+      ClaimDate: written(question.ClaimDate),
+      TravelClassID: none,
+      CityID: question.CityID || (isLookUp ? '0' : null),
+      TravelModeID: question.TravelModeID || none,
+      FromDate: written(question.FromDate),
+      ToDate: written(question.ToDate),
+      ...signedIn(),
+    },
+    dailyEligibility,
+    { zeroIsNone: true, quiet: isLookUp },
+  )
+  const claimed = Table2.filter(
+    row =>
+      row.ClaimDate === question.ClaimDate && (isShared || row.ClaimSubTypeID === question.ClaimSubTypeID),
+  )
+  const left = Table1?.EligibleAmount?.minus(sum(claimed.map(row => row.ClaimAmount)))
+  return left?.lt(0) ? zero : left
+}

@@ -1,0 +1,97 @@
+import { writeDay } from '#frame/days'
+import { count, day, first, list, map, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { coreService } from '#server/servers'
+import { type ClaimField, fieldKindOf, labelOf } from './fields'
+import { orNone, signedIn, type TypeAndSubType } from './request'
+import type { ClaimYear } from './year'
+
+const fieldRow = record({
+  FieldIDName: text,
+  ClaimSubTypeId: text,
+  EditFlag: yes,
+  MandatoryFlag: yes,
+  AddVoucherMandatoryFlag: yes,
+  /** The company's own label. */
+  DisplayName: text,
+  DisplayOrder: count,
+})
+export type FieldRow = Read<typeof fieldRow>
+
+const fieldOf = (row: FieldRow): ClaimField => ({
+  key: row.FieldIDName,
+  label: row.DisplayName || labelOf(row.FieldIDName),
+  kind: fieldKindOf(row.FieldIDName),
+  isMandatory: row.MandatoryFlag || row.AddVoucherMandatoryFlag,
+  isEditable: row.EditFlag,
+  order: row.DisplayOrder,
+  subTypeId: row.ClaimSubTypeId,
+})
+
+/** A time is one field here, so the rows of its minutes are left out. */
+const fields = map(record({ Table1: rowsWith('FieldIDName', fieldRow) }), ({ Table1 }) =>
+  Table1.filter(({ FieldIDName }) => !FieldIDName.endsWith('TimeMIN'))
+    .map(fieldOf)
+    .sort((one, other) => one.order - other.order),
+)
+
+/** The fields of a sub-type's vouchers, in their order. */
+export const fieldConfiguration = (question: TypeAndSubType, Year: ClaimYear) =>
+  coreService.post('claim_other_fieldConfig', { ...question, Year }, fields, orNone)
+
+/** The same for travel expenses, where the fields of all sub-types come at once. */
+export async function trfFieldConfiguration(
+  { ClaimTypeID, ClaimSubTypeID: wanted }: TypeAndSubType,
+  asked: { Year: ClaimYear | ''; ClaimSubTypeID?: string },
+) {
+  const { Year, ClaimSubTypeID = '' } = asked
+  const all = await coreService.post(
+    'claim_other_fieldConfig',
+    {
+      ClaimRequestID: 0,
+      ClaimSubTypeID,
+      ClaimTypeID,
+      GetAllFieldConfig: '1',
+      IsDelete: 1,
+      ...signedIn(),
+      Year,
+    },
+    fields,
+    orNone,
+  )
+  return all.filter(({ subTypeId }) => subTypeId === wanted)
+}
+
+const period = record({ startdate: day('DD/MM/YYYY'), enddate: day('DD/MM/YYYY') })
+export type ClaimPeriod = Read<typeof period>
+
+/** The days that a voucher of the type may bear. */
+export const GetEnableDateByClaimType = (question: {
+  ClaimTypeID: string
+  ClaimSubTypeID?: string
+  Year?: ClaimYear
+}) =>
+  coreService.post(
+    'claim_get_enable_dateBy_claimtype',
+    { ...question, ...signedIn() },
+    map(record({ Table1: list(period) }), ({ Table1 }) => Table1.at(-1)),
+    orNone,
+  )
+
+const employeeInfo = record({ FirstName: text, LastName: text, MobileNo: text })
+
+export const GetEmployeeInfo = () =>
+  coreService.post(
+    'claim_get_employeec_common_data',
+    {},
+    map(record({ Table1: first(employeeInfo) }), ({ Table1 }) => Table1),
+    orNone,
+  )
+
+/** Only sets the app's clock, as every reply does. */
+export const getCDViewPunchDetailsForDate = (question: TypeAndSubType, date: string) =>
+  coreService.post(
+    'CDViewPunchDetailsForDate',
+    { ...question, DateForInOut: writeDay(date, 'YYYY-M-D'), ...signedIn() },
+    unread,
+    orNone,
+  )

@@ -1,0 +1,66 @@
+import { masters } from './masters'
+
+export type FieldKind =
+  'text' | 'remark' | 'amount' | 'quantity' | 'date' | 'time' | 'month' | 'list' | 'file'
+
+/** A field that the company has switched on for a sub-type. */
+export interface ClaimField {
+  key: string
+  label: string
+  kind: FieldKind
+  isMandatory: boolean
+  isEditable: boolean
+  order: number
+  subTypeId: string
+}
+
+/** Lists whose choices follow from another field. */
+const dependentLists = [
+  'TravelClass',
+  'ChildNameEducation',
+  'Curriculum',
+  'School',
+  'EduGrade',
+  'PrimarySecondary',
+]
+
+const kindsByName: [RegExp, FieldKind][] = [
+  [/^FilePath$/, 'file'],
+  [/^Remarks$/, 'remark'],
+  [/^(Bill|Claim)Month$/, 'month'],
+  [/Date$|^DateOf/, 'date'],
+  [/Time$/, 'time'],
+  [/Amount|GST$|Charges$|Rate$/, 'amount'],
+  [/^Distance$|Units$/, 'quantity'],
+]
+
+/** The servers name a field, and leave it to the app how it is entered. */
+export function fieldKindOf(key: string): FieldKind {
+  if (masters[key] || dependentLists.includes(key)) return 'list'
+  return kindsByName.find(([name]) => name.test(key))?.[1] ?? 'text'
+}
+
+const labels: Record<string, string | undefined> = {
+  BillIssuePersonName: 'Bill issued to',
+  BillNo: 'Bill number',
+  CarNo: 'Car number',
+  ChildNameEducation: 'Child',
+  EduGrade: 'Grade',
+  ExpenceTypeID: 'Expense type',
+  FilePath: 'Attachment',
+  OtherAmountAddition: 'Amount added',
+  OtherAmountSubs: 'Amount subtracted',
+  PaymentId: 'Payment mode',
+  PrimarySecondary: 'Primary or secondary',
+  TelephoneNo: 'Telephone number',
+}
+
+/** A field's key in words: "TotalGSTBillAmount" is "Total GST bill amount". */
+export const labelOf = (key: string) =>
+  labels[key] ??
+  key
+    .replace(/ID$/, '')
+    .replace(/(?<=[a-z])(?=[A-Z])|(?<=[A-Z])(?=[A-Z][a-z])/g, ' ')
+    .replace(/ [A-Z](?=[a-z])/g, start => start.toLowerCase())
+
+export const isShown = (fields: ClaimField[], key: string) => fields.some(field => field.key === key)

@@ -1,0 +1,21 @@
+import { settings } from '#session/settings'
+import type { ClaimType } from './types.server'
+
+declare global {
+  interface Settings {
+    /** Travel expenses are claimed in their own variant of the form. */
+    enableDisableTravelExpenseClaims: boolean
+  }
+}
+
+/** Which screen files a claim of this type. */
+export function kindOf({ userform, claimCode, subModuleCode }: ClaimType) {
+  if (userform === 'LeaveTravelAllowance.aspx') return 'lta'
+  if (userform === 'AdvanceClaim.aspx') return 'advance'
+  if (claimCode.toLowerCase() === 'transport_travel_claim_trip') return 'trip'
+  return subModuleCode === 'TRF' && settings.enableDisableTravelExpenseClaims ? 'travelExpense' : 'standard'
+}
+
+/** Why the type can't be claimed now, as plain text; empty where it can. */
+export const refusalOf = ({ validationMessage }: ClaimType) =>
+  validationMessage.replace(/<[^>]*>/g, '').trim()

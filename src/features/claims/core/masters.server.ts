@@ -1,0 +1,67 @@
+import { first, map, named, record, rowsWith, text, yes } from '#server/read'
+import { coreService } from '#server/servers'
+import type { Choice } from '#ui/field'
+import { amount } from '#ui/money'
+import { dropDownBody, type ListQuestion, masters, type SingleMaster } from './masters'
+import { orNone, type TypeAndSubType } from './request'
+
+function choicesIn({ id, label, table }: Omit<SingleMaster, 'key'>) {
+  const rows = rowsWith('value', record({ value: named(id, text), label: named(label, text) }))
+  return map(record({ rows: named(table ?? 'Table1', rows) }), (reply): Choice[] => reply.rows)
+}
+
+const getMaster = async (master: SingleMaster, question: ListQuestion) =>
+  coreService.post(master.key, (await master.body?.(question)) ?? {}, choicesIn(master), orNone)
+
+/** The rows of all lists that were asked for; each names its list's flag. */
+const dropDownRow = record({ Master: text, value: named('ID', text), label: named('Description', text) })
+
+const fillAllDropDowns = (question: TypeAndSubType, keys: string[]) =>
+  coreService.post(
+    'fillAllDropDowns',
+    dropDownBody(question, keys),
+    record({ Table1: rowsWith('value', dropDownRow) }),
+    orNone,
+  )
+
+/** Which request a form takes for a list that can be had in both ways. */
+export type MasterSource = 'combined' | 'single'
+
+/** The choices of those fields that have a master, by their keys. Each list fails alone, unless they come together. */
+export function getLists(keys: string[], question: ListQuestion, source: MasterSource) {
+  const isSingle = (key: string) => !!masters[key]?.single && (source === 'single' || !masters[key].flags)
+  const singles = new Map<SingleMaster, Promise<Choice[]>>()
+  let combined: ReturnType<typeof fillAllDropDowns> | undefined
+
+  async function getList(key: string): Promise<Choice[]> {
+    const { single, flags } = masters[key]!
+    if (single && isSingle(key)) {
+      if (!singles.has(single)) singles.set(single, getMaster(single, question))
+      return singles.get(single)!
+    }
+    combined ??= fillAllDropDowns(
+      question,
+      keys.filter(other => !isSingle(other)),
+    )
+    return (await combined).Table1.filter(({ Master }) => Master === flags?.[0])
+  }
+
+  return Object.fromEntries(keys.filter(key => masters[key]).map(key => [key, getList(key)]))
+}
+
+export const GetTravelClass = (TravelModeID: string) =>
+  coreService.post(
+    'claim_travel_class_master',
+    { TravelModeID },
+    choicesIn({ id: 'TravelClassID', label: 'TravelClassDesc' }),
+    orNone,
+  )
+
+/** What a travel mode pays for each unit of distance; `IsFuelRate` is off where its amount is typed. */
+export const GetFuelRate = (question: TypeAndSubType & { TravelModeID: string; CombinationID: number }) =>
+  coreService.post(
+    'claim_get_fuel_rate',
+    question,
+    map(record({ Table1: first(record({ IsFuelRate: yes, FuelRate: amount })) }), ({ Table1 }) => Table1),
+    { zeroIsNone: true },
+  )

@@ -1,0 +1,122 @@
+import { signedIn, type TypeAndSubType } from './request'
+
+/** Whose lists are asked for. */
+export interface ListQuestion extends TypeAndSubType {
+  /** The number of the employee's travel rules; asked for only where a list depends on it. */
+  travelRules: () => Promise<number>
+}
+
+/** The request of a single list, and the columns of its rows. */
+export interface SingleMaster {
+  key: string
+  id: string
+  label: string
+  table?: 'Table4'
+  body?: (question: ListQuestion) => object | Promise<object>
+}
+
+interface Master {
+  /** Ask for the list in the combined request; the first one names its rows. */
+  flags?: string[]
+  single?: SingleMaster
+  /** What stands first and chooses nothing, where that isn't "Select". */
+  first?: string
+}
+
+const ofSubType = ({ ClaimSubTypeID, ClaimTypeID }: TypeAndSubType) => ({ ClaimSubTypeID, ClaimTypeID })
+
+const cities: Master = {
+  flags: ['FillCityMaster'],
+  single: { key: 'claim__city_master', id: 'TRAVELCITYID', label: 'TRAVELCITYDESC' },
+}
+
+/** Fields whose flag is "Fill" and their own name. */
+const namesakes = [
+  'AssetType',
+  'MaritalStatus',
+  'RelationType',
+  'CarType',
+  'TreatmentDetails',
+  'HSNCodeSACCode',
+  'TravelWBS',
+  'TravelBusinessArea',
+  'TravelCostCenter',
+  'StateOfEmployer',
+  'ActionType',
+  'ATTRONE',
+  'ATTRTWO',
+  'ATTRTHREE',
+  'ATTRFOUR',
+  'ATTRFIVE',
+  'Qualification',
+  'HrlpvVendorName',
+]
+
+/** Where the choices of each list come from, by the field's key. */
+export const masters: Record<string, Master | undefined> = {
+  ...Object.fromEntries(namesakes.map(key => [key, { flags: [`Fill${key}`] }])),
+  ServiceProvider: { flags: ['FillServiceProviderMaster'] },
+  PaymentModeID: { flags: ['FillPaymentModeMaster'] },
+  ExpenceTypeID: { flags: ['FillExpenceTypeMaster'] },
+  ChargingEntityID: { flags: ['FillChargingEntityMaster'] },
+  Project: { flags: ['FillProjectMaster'] },
+  CurrencyID: { flags: ['FillCurrancyMaster'] },
+  Bank: { flags: ['FillBankMaster'] },
+  BusinessID: { flags: ['FillBusinessMaster', 'FillCurrancyMaster'] },
+  FromPlace: cities,
+  ToPlace: cities,
+  AccommodationType: {
+    flags: ['FillAccommodationType'],
+    single: { key: 'claim_get_accommodation_type', id: 'ArrangementTypeID', label: 'ArrangementTypeDesc' },
+  },
+  TravelPurpose: {
+    flags: ['FillTravelPurposeMaster'],
+    single: { key: 'claim_travel_purpose', id: 'TRAVELPURPOSEID', label: 'TRAVELPURPOSEDESC' },
+  },
+  CityCategory: {
+    flags: ['FillCityCategoryMaster'],
+    single: { key: 'claim_city_category_master', id: 'CityCategoryID', label: 'CityCategoryDesc' },
+  },
+  PaymentSource: {
+    flags: ['FillPaymentSourceMaster'],
+    single: { key: 'claim_payment_source_master', id: 'PaymentSourceID', label: 'PaymentSourceDesc' },
+  },
+  PaymentId: {
+    flags: ['FillPaymentIdMaster'],
+    single: {
+      key: 'getCurrencyAndPaymentMode',
+      table: 'Table4',
+      id: 'PaymentID',
+      label: 'Payment',
+      body: ofSubType,
+    },
+  },
+  StateOfVendor: {
+    single: { key: 'claimStateList', id: 'STATEID', label: 'DESCRIPTION', body: ofSubType },
+    first: 'Select State',
+  },
+  TravelMode: {
+    single: {
+      key: 'claim_travel_mode_master',
+      id: 'TravelModeID',
+      label: 'TravelModeDesc',
+      body: async question => ({ ...ofSubType(question), CombinationID: await question.travelRules() }),
+    },
+  },
+}
+
+const flagsOf = (key: string) =>
+  key === 'ChildNameEducation' ? ['FillRelationType'] : (masters[key]?.flags ?? [])
+
+/** The vendors' flag is the only one that is left out while it is off. */
+const usualFlags = Object.keys(masters)
+  .filter(key => key !== 'HrlpvVendorName')
+  .flatMap(flagsOf)
+
+/** The combined request's body for the lists of these fields. */
+export const dropDownBody = (question: TypeAndSubType, keys: string[]) => ({
+  ...ofSubType(question),
+  ...Object.fromEntries(usualFlags.map(flag => [flag, '0'])),
+  ...Object.fromEntries(keys.flatMap(flagsOf).map(flag => [flag, '1'])),
+  ...signedIn(),
+})

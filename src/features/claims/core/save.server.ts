@@ -1,0 +1,72 @@
+import { aborted, ajaxErrorCall, RequestError } from '#server/errors'
+import { asIs, coreReply, first, map, record, text } from '#server/read'
+import { coreService } from '#server/servers'
+import type { NamedClaim } from './claimInHand'
+import { signedIn } from './request'
+
+/** For a good reply that lacks what it was asked for. */
+async function giveUp(message = ''): Promise<never> {
+  await ajaxErrorCall(new RequestError(message, 200))
+  throw aborted()
+}
+
+/** The id that the next save must carry, as the server gave it. */
+export async function getClaimRequestId() {
+  const { Table1 } = await coreService.post(
+    'get_request_claim_id',
+    { ClaimRequestID: 0, IsDelete: 1, ...signedIn() },
+    record({ Table1: first(record({ ClaimRequestID: asIs })) }),
+  )
+  return (Table1?.ClaimRequestID as string | number | undefined) || giveUp()
+}
+
+/** The id that every voucher of the next save must carry. */
+export async function generateClaimRootId(RootId: number, ClaimID: string) {
+  const body = { RootId, ClaimID, ...signedIn() }
+  const { Message } = await coreService.post('check_vocher_root_id', body, record({ Message: text }))
+  return Message || giveUp()
+}
+
+/** Both ids of one attempt to save, or neither. */
+export async function claimIds(RootId: number, ClaimID: string) {
+  const [claimRequestId, rootIdCode] = await Promise.all([
+    getClaimRequestId(),
+    generateClaimRootId(RootId, ClaimID),
+  ])
+  return { claimRequestId, rootIdCode }
+}
+
+export interface ClaimSave extends NamedClaim {
+  ClaimRequestID: string | number
+  XMLVariable1: string
+  /** "0" keeps a draft. */
+  IsSubmit: '0' | '1'
+  TotalAppliedAmount: string | number
+  IsFuelConversion?: unknown
+  PaymentTypeID?: string
+}
+
+/** The servers refuse a claim within a good reply: in the `Error` of its first row. */
+export const saveResult = map(
+  coreReply({ Table1: first(record({ Error: text, Success: text })) }),
+  ({ Message, Table1: row }) => {
+    if (row?.Error) return { isSaved: false, message: row.Error }
+    return Message === 'Success'
+      ? { isSaved: true, message: row?.Success ?? '' }
+      : { isSaved: false, message: Message }
+  },
+)
+
+export const saveClaim = (save: ClaimSave) =>
+  coreService.post('claim_save', { ...save, ...signedIn() }, saveResult)
+
+/** Has the fuel conversion checked, and saves with its answer under a new id. */
+export async function applyFuelConversion(save: ClaimSave) {
+  const { Message, Table1 } = await coreService.post(
+    'claim_fuel_conversion',
+    { ...save, ...signedIn() },
+    coreReply({ Table1: first(record({ RetVal: asIs })) }),
+  )
+  if (Message !== 'Success' || !Table1) return giveUp('Unable to fuel conversion, please try again.')
+  return saveClaim({ ...save, ClaimRequestID: await getClaimRequestId(), IsFuelConversion: Table1.RetVal })
+}

@@ -1,0 +1,74 @@
+import { json, list, map, type Read, record, rowsWith, text, yes } from '#server/read'
+import { microService } from '#server/servers'
+import { amount } from '#ui/money'
+import { orNone } from './request'
+import { claimYear } from './year'
+
+const claimCategory = record({
+  /** "1" CTC claims, "2" the others. */
+  categoryId: text,
+  categoryDesc: text,
+  /** Claims of last year are still open. */
+  previousYearApplicable: yes,
+})
+export type ClaimCategory = Read<typeof claimCategory>
+
+export const CDConsolidateClaimHomePage = () =>
+  microService.get(
+    'CDConsolidateClaimHomePage',
+    undefined,
+    record({ category: json(list(claimCategory)) }),
+    orNone,
+  )
+
+const claimType = record({
+  claimTypeID: text,
+  claimCode: text,
+  claimDesc: text,
+  categoryId: text,
+  /** "TRF" for travel expenses. */
+  subModuleCode: text,
+  /** Names the form of a type that has one of its own. */
+  userform: text,
+  eligibleAmt: amount,
+  /** Approved so far. */
+  claimActAmt: amount,
+  inProcessAmt: amount,
+  /** The balance. */
+  finalAmt: amount,
+  /** A voucher may go beyond the day's limit. */
+  claimVoilation: yes,
+  isFuelConversion: yes,
+  /** Why the type can't be claimed now; it may hold markup. */
+  validationMessage: text,
+})
+export type ClaimType = Read<typeof claimType>
+
+/** The claim types of a category, or of all for 0, with the employee's amounts. */
+export const CDGetClaimEligibilityDetails = (categoryId: string | number, year = claimYear()) =>
+  microService.get(
+    'CDGetClaimEligibilityDetails',
+    { categoryId, isMobile: true, year },
+    rowsWith('claimTypeID', claimType),
+    orNone,
+  )
+
+const subType = record({
+  claimSubTypeId: text,
+  claimSubDesc: text,
+  /** "days" where the limit is one for each day. */
+  claimFrequencyType: text,
+  claimVoilationApplicable: yes,
+  /** The type's other sub-types use up this one's limit too. */
+  eligibilityDeduct: yes,
+  disclaimerList: list(record({ id: text, disclaimernote: text })),
+})
+export type SubType = Read<typeof subType>
+
+export const claimSubTypes = (claimTypeId: string | number, year = claimYear()) =>
+  microService.post(
+    'claim_get_sub_type_ms',
+    { claimTypeId, year, isApprover: false },
+    map(record({ claimSubType: rowsWith('claimSubTypeId', subType) }), ({ claimSubType }) => claimSubType),
+    orNone,
+  )

@@ -1,0 +1,69 @@
+import { writeDay } from '#frame/days'
+import { dataSet, escapedForXml } from '#server/dataSet'
+import { amount, sum } from '#ui/money'
+import { type ClaimField, fieldKindOf } from './fields'
+
+/** One bill: texts by their fields' keys. A day is YYYY-MM-DD, a time hh:mm, a choice its id. */
+export type Voucher = Record<string, string | undefined>
+
+export const totalOf = (vouchers: readonly Voucher[]) => sum(vouchers.map(({ ClaimAmount }) => ClaimAmount))
+
+/** The servers' words for an empty remark, attachment or choice are no values. */
+export function valueOf(voucher: Voucher, key: string) {
+  const value = voucher[key] ?? ''
+  const kind = fieldKindOf(key)
+  return value === 'NA' || (value === '0' && (kind === 'list' || kind === 'month')) ? '' : value
+}
+
+function cellOf({ kind }: ClaimField, value = '') {
+  if (kind === 'remark' || kind === 'file') return value.trim() || 'NA'
+  if (kind === 'list' || kind === 'month') return value || '0'
+  return kind === 'amount' ? (amount(value)?.toFixed(2) ?? '') : value
+}
+
+/** What was entered in the fields on show, and nothing else. */
+export const voucherFrom = (fields: ClaimField[], values: Voucher): Voucher =>
+  Object.fromEntries(fields.map(field => [field.key, cellOf(field, values[field.key])]))
+
+/** The names under which the servers keep these fields. The other amount is the subtracted one where there are both. */
+function storedName(key: string, keys: string[]) {
+  if (key === 'BillMonth') return 'ClaimMonth'
+  const isOtherAmount =
+    key === 'OtherAmountSubs' || (key === 'OtherAmountAddition' && !keys.includes('OtherAmountSubs'))
+  return isOtherAmount ? 'OtherAmount' : key
+}
+
+/** A voucher's values for the fields on show, be it a new one or one that the servers kept. */
+export function valuesFrom(fields: ClaimField[], voucher: Voucher): Voucher {
+  const keys = fields.map(({ key }) => key)
+  return Object.fromEntries(
+    keys.map(key => [key, valueOf(voucher, key in voucher ? key : storedName(key, keys))]),
+  )
+}
+
+const neverSent = [
+  'TransactionID',
+  'ClaimID',
+  'claimCategoryId',
+  'ActionAmount',
+  'ActionRemarks',
+  'recordID',
+  'isEdit',
+  'RtId',
+]
+
+function attributeOf(key: string, value = '') {
+  if (!value.trim()) return key === 'OtherAmountAddition' ? '0' : ''
+  const kind = fieldKindOf(key)
+  if (kind === 'date') return writeDay(value, 'MM/DD/YYYY')
+  return kind === 'month' ? value.trim() : value
+}
+
+function rowOf(voucher: Voucher) {
+  const keys = Object.keys(voucher).filter(key => !neverSent.includes(key))
+  return Object.fromEntries(keys.map(key => [storedName(key, keys), attributeOf(key, voucher[key])]))
+}
+
+/** The vouchers as a save carries them. */
+export const submissionDataSet = (vouchers: readonly Voucher[], rootId: string) =>
+  dataSet(vouchers.map(rowOf), { end: `  RtId='${escapedForXml(rootId)}'  />` })

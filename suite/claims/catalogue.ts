@@ -1,0 +1,84 @@
+import type { Company, Person } from '#suite/company'
+import { kept, refuse } from '#suite/suite'
+
+export interface SubType {
+  id: number
+  name: string
+  /** Its fields' keys in their order, parted by blanks; "*" behind a mandatory one, "!" behind one that is locked. */
+  fields?: string
+  /** The company's own labels, by the fields' keys. */
+  labels?: Record<string, string>
+  dailyLimit?: number
+  /** Other limits for a day, by the city's id. */
+  cityLimits?: Record<string, number>
+}
+
+export interface ClaimType {
+  id: number
+  code: string
+  name: string
+  /** 1 CTC, 2 non-CTC. */
+  category: 1 | 2
+  /** What an employee may claim in this year, and in the last. */
+  eligibility: number
+  lastYear: number
+  subTypes: SubType[]
+  /** "Claim" unless given. */
+  subModule?: string
+  userform?: string
+  /** A voucher may go beyond the day's limit; the approver is told. */
+  allowsViolation?: boolean
+  /** One day's limit serves all sub-types. */
+  isLimitShared?: boolean
+  hasFuelConversion?: boolean
+  /** Why nobody can claim it now. */
+  blocked?: string
+  /** HR decides after the manager. */
+  needsHr?: boolean
+}
+
+declare module '#suite/features' {
+  interface Answers {
+    /** What the company's employees can claim. */
+    claimTypes?: (company: Company) => ClaimType[]
+  }
+}
+
+/** The ids of the standard types. */
+export const typeIds = {
+  conveyance: 1,
+  meals: 2,
+  hotel: 3,
+  mobile: 4,
+  childEducation: 5,
+  lta: 6,
+  advance: 7,
+  travelExpenses: 8,
+  relocation: 9,
+  carFuel: 11,
+  books: 12,
+}
+
+export const catalogueOf = kept(company =>
+  company.features.files
+    .flatMap(([, { claimTypes }]) => claimTypes?.(company) ?? [])
+    .sort((a, b) => a.id - b.id),
+)
+
+export const typeOf = (company: Company, id: unknown) =>
+  catalogueOf(company).find(type => type.id === Number(id)) ?? refuse('This claim type does not exist.')
+
+export const subTypeOf = (type: ClaimType, id: unknown) =>
+  type.subTypes.find(subType => subType.id === Number(id)) ?? refuse('This claim sub-type does not exist.')
+
+const onlyCategory: Record<string, number | undefined> = { E1006: 2, E1007: 1 }
+
+export const categoriesOf = ({ code }: Person) => [1, 2].filter(id => id === (onlyCategory[code] ?? id))
+
+export const dailyLimitOf = ({ dailyLimit, cityLimits }: SubType, city: unknown) =>
+  cityLimits?.[String(city)] ?? dailyLimit
+
+export function approversOf({ needsHr }: ClaimType, { code, manager }: Person) {
+  const hr = needsHr && code !== 'H1001' ? 'H1001' : ''
+  return [...new Set([manager, hr])].filter(Boolean)
+}

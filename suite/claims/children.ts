@@ -1,0 +1,60 @@
+import type { Company, Person } from '#suite/company'
+import { type Answers, type Asking, refuse } from '#suite/suite'
+import { sum } from '#ui/money'
+import { typeIds, typeOf } from './catalogue'
+import { countingClaims, totalOf, yearOf } from './store'
+
+const children = [
+  { id: 9101, relation: 1, name: 'Aditya Nair', born: '05/04/2015', grade: 6, allowance: 12_000 },
+  { id: 9102, relation: 1, name: 'Rohan Nair', born: '21/09/2018', grade: 3, allowance: 9500.5 },
+  { id: 9103, relation: 2, name: 'Diya Nair', born: '02/11/2020', grade: 1, allowance: 0 },
+]
+
+const childrenOf = ({ code }: Person) => (code === 'E1001' ? children : [])
+
+const childOf = (person: Person, id: unknown) =>
+  childrenOf(person).find(child => child.id === Number(id)) ??
+  refuse('This child is not among your dependants.')
+
+/** What can still be claimed for a child in a claim year. */
+export function childBalance(company: Company, person: Person, familyId: unknown, year: number) {
+  const { id, allowance } = childOf(person, familyId)
+  const vouchers = countingClaims(company, person.code, typeOf(company, typeIds.childEducation))
+    .filter(claim => claim.year === year)
+    .flatMap(claim => claim.vouchers.filter(({ FamilyID }) => Number(FamilyID) === id))
+  return sum([allowance]).minus(totalOf({ vouchers }))
+}
+
+const asked = ({ person, body }: Asking) => childOf(person, body.FamilyID)
+
+export const core: Answers['core'] = {
+  claim_child_name: ({ person, body }) => ({
+    Table1: childrenOf(person)
+      .filter(({ relation }) => relation === Number(body.FamilyRelationID))
+      .map(({ id, name }) => ({ DependentName: name, FamilyId: id })),
+  }),
+  claim_get_educational_detail(asking) {
+    const { born, grade } = asked(asking)
+    const level = grade > 5 ? { id: 2, name: 'Secondary' } : { id: 1, name: 'Primary' }
+    return {
+      Table1: [
+        {
+          DateOfBirth: `${born} 00:00:00`,
+          CurriculumID: 1,
+          CurriculumName: 'State board',
+          SchoolID: 14,
+          SchoolName: "St Anne's School",
+          GradeID: grade,
+          GradeName: `Class ${grade}`,
+          PrimarySecondaryID: level.id,
+          PrimarySecondaryName: level.name,
+        },
+      ],
+    }
+  },
+  claim_get_child_number: asking => ({ Table1: [{ ChildNumber: children.indexOf(asked(asking)) + 1 }] }),
+  claim_get_edu_bal_amount({ company, person, body }) {
+    const left = childBalance(company, person, body.FamilyID, yearOf(company, body.Year))
+    return { Table1: left.gt(0) ? [{ BalanceAmount: left.toNumber() }] : [] }
+  },
+}

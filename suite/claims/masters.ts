@@ -1,0 +1,88 @@
+import type { Answers } from '#suite/suite'
+
+/** A list whose ids count from 1. */
+const numbered = (...names: string[]) => names.map((name, index) => ({ id: index + 1, name }))
+
+type List = ReturnType<typeof numbered>
+
+const rows = (list: List, id: string, name: string) => list.map(row => ({ [id]: row.id, [name]: row.name }))
+
+/** The lists by their flags in the combined request. */
+export const masterLists = {
+  FillAccommodationType: numbered('Hotel', 'Guest house', 'Own arrangement'),
+  FillCityCategoryMaster: numbered('Metro', 'Other city'),
+  FillCityMaster: numbered('Pune', 'Mumbai', 'Surat', 'Bengaluru', 'Chennai', 'Delhi'),
+  FillExpenceTypeMaster: numbered('Local transport', 'Laundry', 'Porterage'),
+  FillPaymentIdMaster: numbered('Cash', 'Card', 'UPI'),
+  FillPaymentSourceMaster: numbered('Own money', 'Company card'),
+  FillProjectMaster: numbered('Dyeing line', 'Loom renewal'),
+  FillRelationType: numbered('Son', 'Daughter'),
+  FillServiceProviderMaster: numbered('Telvia', 'Bharat Link'),
+  FillTravelPurposeMaster: numbered('Visit to a customer', 'Visit to another plant', 'Training'),
+}
+
+const states = [
+  { id: 24, name: 'Gujarat' },
+  { id: 29, name: 'Karnataka' },
+  { id: 27, name: 'Maharashtra' },
+]
+
+export const travelModes = [
+  { TravelModeID: 1, TravelModeDesc: 'Car', FuelRate: 12 },
+  { TravelModeID: 2, TravelModeDesc: 'Bike', FuelRate: 5 },
+  { TravelModeID: 3, TravelModeDesc: 'Auto', FuelRate: 15 },
+]
+
+export const travelPurposes = masterLists.FillTravelPurposeMaster.map(({ id, name }) => ({
+  TRAVELPURPOSEID: id,
+  TRAVELPURPOSEDESC: name,
+}))
+
+/** A class's id begins with its mode's. */
+const travelClasses = [
+  { id: 11, name: 'Own car' },
+  { id: 12, name: 'Hired car' },
+  { id: 21, name: 'Own bike' },
+  { id: 31, name: 'Metered' },
+]
+
+export const core: Answers['core'] = {
+  fillAllDropDowns: ({ body }) => ({
+    Table1: Object.entries(masterLists)
+      .filter(([flag]) => body[flag] === '1')
+      .flatMap(([Master, list]) => rows(list, 'ID', 'Description').map(row => ({ Master, ...row }))),
+  }),
+  claim_get_accommodation_type: () => ({
+    Table1: rows(masterLists.FillAccommodationType, 'ArrangementTypeID', 'ArrangementTypeDesc'),
+  }),
+  getCurrencyAndPaymentMode: () => ({
+    Table1: null,
+    Table4: rows(masterLists.FillPaymentIdMaster, 'PaymentID', 'Payment'),
+  }),
+  claimStateList: () => ({ Table1: rows(states, 'STATEID', 'DESCRIPTION') }),
+  claim_travel_purpose: () => ({ Table1: travelPurposes }),
+  claim_travel_mode_master: () => ({ Table1: travelModes }),
+  claim__city_master: () => ({ Table1: rows(masterLists.FillCityMaster, 'TRAVELCITYID', 'TRAVELCITYDESC') }),
+  claim_city_category_master: () => ({
+    Table1: rows(masterLists.FillCityCategoryMaster, 'CityCategoryID', 'CityCategoryDesc'),
+  }),
+  claim_payment_source_master: () => ({
+    Table1: rows(masterLists.FillPaymentSourceMaster, 'PaymentSourceID', 'PaymentSourceDesc'),
+  }),
+  claim_travel_class_master: ({ body }) => ({
+    Table1: rows(
+      travelClasses.filter(({ id }) => Math.floor(id / 10) === Number(body.TravelModeID)),
+      'TravelClassID',
+      'TravelClassDesc',
+    ),
+  }),
+  claim_get_fuel_rate: ({ body }) => ({
+    Table1: travelModes
+      .filter(({ TravelModeID }) => TravelModeID === Number(body.TravelModeID))
+      .map(({ FuelRate }) => ({ IsFuelRate: 'True', FuelRate })),
+  }),
+  claim_get_employeec_common_data: ({ person }) => ({
+    Table1: [{ FirstName: person.firstName, LastName: person.lastName, MobileNo: person.mobile }],
+  }),
+  CDViewPunchDetailsForDate: () => ({ Table1: [] }),
+}

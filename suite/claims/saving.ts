@@ -1,0 +1,135 @@
+import { financialYear, writeDay } from '#frame/days'
+import { day } from '#server/read'
+import { type Answers, type Asking, kept, Refusal, refuse } from '#suite/suite'
+import { dayText } from '#suite/time/attendance'
+import { amount, money, sum } from '#ui/money'
+import { subTypeOf, typeOf } from './catalogue'
+import { childBalance } from './children'
+import { readDataSet } from './dataSet'
+import { masterLists } from './masters'
+import { claimFor, fileClaim, type Line, requestOfClaim, statusOf, yearOf } from './store'
+
+/** The ids that were given out, with who may still use each. */
+const idsOf = kept(() => new Map<string, string | undefined>())
+
+function issue({ company, person }: Asking, prefix: string) {
+  const ids = idsOf(company)
+  const id = `${prefix}${70_001 + ids.size}`
+  ids.set(id, person.code)
+  return id
+}
+
+function take({ company, person }: Asking, id: unknown, refusal: string) {
+  const ids = idsOf(company)
+  if (ids.get(String(id)) !== person.code) refuse(refusal)
+  ids.set(String(id), undefined)
+}
+
+/** An id serves one save of the person who asked for it. */
+export const takeRequestId = (asking: Asking, id: unknown) =>
+  take(asking, Number(id), 'The claim request id is not valid.')
+
+/** The claim service refuses within a good reply. */
+export function resultRow(save: () => string) {
+  try {
+    return { Message: 'Success', Table1: [{ Error: null, Success: save() }] }
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error
+    return { Message: 'Success', Table1: [{ Error: error.message, Success: null }] }
+  }
+}
+
+const isDate = (name: string) => /Date$|^DateOf/.test(name)
+
+const withDates = (line: Line, write: (date: string) => string): Line =>
+  Object.fromEntries(
+    Object.entries(line).map(([name, value]) => [name, value && isDate(name) ? write(value) : value]),
+  )
+
+const readDate = (date: string) => day('MM/DD/YYYY')(date) ?? refuse(`${date} is no date.`)
+
+/** The vouchers of a save whose ids and total are right. */
+function vouchersOf(asking: Asking): Line[] {
+  const { ClaimRequestID, XMLVariable1, TotalAppliedAmount, ClaimSubTypeID } = asking.body
+  const rows = readDataSet(XMLVariable1)
+  takeRequestId(asking, ClaimRequestID)
+  const [rootId = '', ...others] = new Set(rows.map(({ RtId }) => RtId))
+  take(asking, rootId.startsWith('RT') && !others.length && rootId, 'The voucher root id is not valid.')
+  if (rows.some(({ ClaimAmount }) => !amount(ClaimAmount)?.gt(0))) refuse('Every voucher needs an amount.')
+  if (!amount(TotalAppliedAmount)?.eq(sum(rows.map(({ ClaimAmount }) => ClaimAmount))))
+    refuse('The total is not the sum of the vouchers.')
+  return rows.map(({ RtId: _, ...row }) =>
+    withDates({ ClaimSubTypeID: String(ClaimSubTypeID), ...row }, readDate),
+  )
+}
+
+function checkVoucher({ company, person, body }: Asking, line: Line) {
+  const { ClaimSubTypeID, ClaimDate, ClaimAmount, FamilyID } = line
+  subTypeOf(typeOf(company, body.ClaimTypeID), ClaimSubTypeID)
+  if (ClaimDate && ClaimDate > dayText(company.now())) refuse('A bill cannot be of a day to come.')
+  const left = FamilyID && childBalance(company, person, FamilyID, financialYear(ClaimDate).year)
+  if (left && left.lt(ClaimAmount!)) refuse(`The balance for ${line.ChildNameEducation} is ${money(left)}.`)
+}
+
+function save(asking: Asking) {
+  const { company, person, body } = asking
+  const vouchers = vouchersOf(asking)
+  for (const line of vouchers) checkVoucher(asking, line)
+  if (typeOf(company, body.ClaimTypeID).hasFuelConversion && body.IsFuelConversion === undefined)
+    refuse('The fuel conversion has not been checked.')
+  const isSubmit = String(body.IsSubmit) === '1'
+  const { id } = fileClaim(company, person, {
+    typeId: body.ClaimTypeID,
+    vouchers,
+    isSubmit,
+    claimId: body.ClaimID,
+  })
+  return isSubmit
+    ? `Your claim ${id} has been sent for approval.`
+    : `Your claim ${id} has been saved as a draft.`
+}
+
+/** A stored voucher names its payment mode in words, and its month by a day. */
+function storedRow(line: Line) {
+  const { PaymentId, ClaimMonth, ClaimDate } = line
+  const payment = masterLists.FillPaymentIdMaster.find(({ id }) => id === Number(PaymentId))
+  return {
+    ...withDates(line, date => writeDay(date, 'DD/MM/YYYY 00:00:00')),
+    ...(payment && { PaymentId: payment.name.toUpperCase() }),
+    ...(Number(ClaimMonth) && { ClaimMonth: `01/${ClaimMonth!.padStart(2, '0')}/${ClaimDate?.slice(0, 4)}` }),
+  }
+}
+
+function storedClaim(asking: Asking) {
+  const { company, body } = asking
+  const claim = claimFor(asking, body.ClaimID)
+  return {
+    Table1: claim.vouchers.map((line, index) => ({
+      TransactionID: Number(claim.id) * 100 + index + 1,
+      ClaimID: Number(claim.id),
+      ...storedRow(line),
+      ActionRemarks: null,
+    })),
+    Table2: [
+      {
+        ClaimTypeID: claim.typeId,
+        Year: claim.year < yearOf(company) ? 'LY' : 'CY',
+        Status: statusOf(company, claim),
+        ApproverRemarks: requestOfClaim(company, claim)?.decisionRemark ?? null,
+      },
+    ],
+  }
+}
+
+export const core: Answers['core'] = {
+  get_request_claim_id: asking => ({ Table1: [{ ClaimRequestID: Number(issue(asking, '')) }] }),
+  check_vocher_root_id: asking => ({ Message: issue(asking, 'RT') }),
+  claim_save: asking => resultRow(() => save(asking)),
+  claim_fuel_conversion(asking) {
+    takeRequestId(asking, asking.body.ClaimRequestID)
+    const units = sum(readDataSet(asking.body.XMLVariable1).map(({ AppliedUnits }) => AppliedUnits))
+    return { Message: 'Success', Table1: units.gt(500) ? [] : [{ RetVal: units.gt(0) ? 1 : 0 }] }
+  },
+  claim_edit: storedClaim,
+  claim_standard_edit: storedClaim,
+}
