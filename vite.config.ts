@@ -4,6 +4,7 @@ import { runnerImport } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { icons } from './build/icons.ts'
 import { policy } from './build/policy.ts'
+import { screens } from './build/screens.ts'
 import { suite } from './build/suite.ts'
 import { unusedStyles } from './build/unusedStyles.ts'
 import type { Deployment } from './deployment/deployment.ts'
@@ -18,7 +19,7 @@ export default defineConfig(({ command }) => ({
   appType: 'mpa',
   base: './',
   cacheDir: process.env.VITE_CACHE,
-  plugins: [icons(), policy(module.default), suite()],
+  plugins: [icons(), policy(module.default), screens(), suite()],
   resolve: { alias: [{ find: /^#deployment$/, replacement: deployment }] },
   server: { port: 5173, strictPort: true },
   preview: { port: 5173, strictPort: true },

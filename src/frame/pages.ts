@@ -10,7 +10,7 @@ import { layer } from './layers'
 import { loading } from './loader'
 import { codeMissing, leavePopup, popupsClose, secondPopupsClose } from './popups'
 import { type Route, routes } from './routes'
-import { isBuilt, loadedScreen, loadScreen, prefetchFeature } from './screens'
+import { fetchScreenTable, isBuilt, loadedScreen, loadScreen, prefetchFeature } from './screens'
 import { t } from './translate'
 import { type Given, makeView, type OptionsOf, type View } from './view'
 
@@ -218,6 +218,8 @@ async function showAddress() {
   window.scrollTo(0, 0)
   popupsClose()
   const { page } = found.route
+  if (!loadedScreen('page', page)) await fetchScreenTable().catch(() => {})
+  if (shown !== address) return
   const isOpen = await (isBuilt('page', page)
     ? openPage(page, found.options)
     : openPage('notBuilt', { page }))

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '#tests/openApp'
-import { loadedScreen, pathsByName } from './screens'
+import { pathsByName } from './screenNames'
+import { loadedScreen } from './screens'
 
 test('two screens of one name are refused, naming both files', () => {
   expect(pathsByName(['a/list.page.ts', 'a/list.second.page.ts', 'b/list.popup.ts']).size).toBe(3)

@@ -1,5 +1,6 @@
 import { pause } from '#session/scope'
 import { editions } from '#session/settings'
+import { nameOf } from './screenNames'
 import type { View } from './view'
 
 declare global {
@@ -10,33 +11,21 @@ declare global {
 
 type Kind = 'page' | 'popup' | 'view'
 type Screen = new () => View
-type Code = { default: Screen }
+export type Code = { default: Screen }
 
-const files = import.meta.glob<Code>([
-  '../{features,ui}/**/*.{page,popup,view}.ts',
-  './*.page.ts',
-  '!../features/account/login/userLogin.page.ts',
-])
 // The first page comes with the frame; so do the popups that tell of failures, when nothing can be fetched.
 const own = import.meta.glob<Code>(['./*.popup.ts', '../features/account/login/userLogin.page.ts'], {
   eager: true,
 })
 
-const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1, -'.ts'.length)
-
-/** Each path under its file's name. Two screens of one name stop the start. */
-export function pathsByName(all: string[]) {
-  const found = new Map<string, string>()
-  for (const path of all) {
-    const name = nameOf(path)
-    if (found.has(name)) throw new Error(`Two screens are called ${name}: ${found.get(name)} and ${path}`)
-    found.set(name, path)
-  }
-  return found
-}
-
-const paths = pathsByName([...Object.keys(files), ...Object.keys(own)])
 const screens = new Map<string, Screen>()
+let table: typeof import('./screenFiles') | undefined
+
+/** Gets the table of all screens but the frame's own. */
+export async function fetchScreenTable() {
+  table ??= await import('./screenFiles')
+  return table
+}
 
 for (const [path, code] of Object.entries(own)) add(nameOf(path), code)
 
@@ -50,11 +39,11 @@ function add(name: string, { default: screen }: Code) {
 
 /** The name of the file that holds a screen in the editions in force. */
 const editionOf = (kind: Kind, name: string) =>
-  [...editions().map(edition => `${name}.${edition}.${kind}`), `${name}.${kind}`].find(file =>
-    paths.has(file),
+  [...editions().map(edition => `${name}.${edition}.${kind}`), `${name}.${kind}`].find(
+    file => screens.has(file) || table?.paths.has(file),
   )
 
-export const isBuilt = (kind: Kind, name: string) => editionOf(kind, name) !== undefined
+export const isBuilt = (kind: Kind, name: string) => !table || editionOf(kind, name) !== undefined
 
 /** A screen whose code is here already. */
 export function loadedScreen(kind: Kind, name: string) {
@@ -64,11 +53,18 @@ export function loadedScreen(kind: Kind, name: string) {
 
 /** Fetches a screen's code, with two more tries after a failure. */
 export async function loadScreen(kind: Kind, name: string): Promise<Screen> {
+  const loaded = loadedScreen(kind, name)
+  if (loaded) return loaded
+  const { files, paths } = await patiently(fetchScreenTable)
   const file = editionOf(kind, name)
   if (!file) throw new Error(`There is no ${kind} ${name}`)
+  return add(file, await patiently(files[paths.get(file)!]!))
+}
+
+async function patiently<T>(fetchCode: () => Promise<T>) {
   for (let tries = 0; ; tries++) {
     try {
-      return screens.get(file) ?? add(file, await files[paths.get(file)!]!())
+      return await fetchCode()
     } catch (error) {
       if (tries === 2) throw error
       await pause(500 * (tries + 1))
@@ -86,6 +82,8 @@ const featureOf = (path = '') => path.match(/^\.\.\/features\/([^/]+\/){1,2}/)?.
 
 /** Fetches the other pages of a page's feature ahead, in the editions in force. */
 export function prefetchFeature(page: string) {
+  if (!table) return
+  const { paths } = table
   const feature = featureOf(paths.get(editionOf('page', page) ?? ''))
   if (!feature) return
   for (const [file, path] of paths)

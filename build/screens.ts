@@ -1,0 +1,12 @@
+import { readdirSync } from 'node:fs'
+import type { Plugin } from 'vite'
+import { pathsByName } from '../src/frame/screenNames.ts'
+
+/** Screens are found by their names alone: no build or server starts while two share one. */
+export const screens = (): Plugin => ({
+  name: 'screens',
+  buildStart() {
+    const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
+    pathsByName(files.filter(file => /\.(page|popup|view)\.ts$/.test(file)))
+  },
+})
