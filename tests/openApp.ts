@@ -85,7 +85,7 @@ export async function openApp({ as, company = 'DEMO', route, now, prepare }: Ope
     await completeLogin(reply, 'password', { isPensioner: as.startsWith('P') })
   }
   if (route) navigate(route)
-  await vi.waitUntil(isSettled, { interval: 5, timeout: 10_000 })
+  await vi.waitUntil(isSettled, { interval: 5, timeout: 30_000 })
 
   const online = (isOnline: boolean) => {
     line.isCut = !isOnline

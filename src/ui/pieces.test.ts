@@ -182,6 +182,8 @@ test.each(['light', 'dark'])('all fit 320 px and pass the checks of accessibilit
   view.form.check()
   await expect.poll(() => view.querySelectorAll('canvas').length).toBe(2)
   await role('combobox', 'Months off').click()
+  // Colours are judged once they have stopped changing.
+  for (const animation of document.getAnimations()) animation.cancel()
   const { violations } = await axe.run(view, { runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'] })
   expect(violations.map(({ id, nodes }) => [id, nodes[0]?.html])).toEqual([])
   expect(document.documentElement.scrollWidth).toBe(320)

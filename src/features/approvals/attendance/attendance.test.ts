@@ -3,12 +3,14 @@ import { type Locator, page } from 'vitest/browser'
 import { requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
+import { scrollTo } from '#tests/scrollTo'
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
 
 const openDetails = async (request: string, title: string, prepare?: (suite: Suite) => void) => {
   const app = await openApp({ as: 'M1001', route: 'approvals', now: '2026-03-17T06:00Z', prepare })
-  await button(new RegExp(`^Open: ${request}`)).click()
+  const card = await scrollTo(button(new RegExp(`^Open: ${request}`)))
+  await card.click()
   await button('Details').click()
   return { ...app, dialog: page.getByRole('dialog', { name: title }) }
 }

@@ -7,6 +7,7 @@ import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import { requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
+import { scrollTo } from '#tests/scrollTo'
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
 
@@ -14,7 +15,8 @@ const button = (name: string | RegExp) => page.getByRole('button', { name, exact
 const open = async (tab: string, request: string, title: string) => {
   const app = await openApp({ as: 'M1001', route: 'approvals', now: '2026-03-17T06:00Z' })
   await button(new RegExp(`^${tab} \\d`)).click()
-  await button(`Open: ${request}`).click()
+  const card = await scrollTo(button(`Open: ${request}`))
+  await card.click()
   await button('Details').click()
   const dialog = page.getByRole('dialog', { name: title })
   await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeEnabled()
@@ -181,7 +183,7 @@ test.each([
   await expect.element(page.getByText(told)).toBeVisible()
   await button('Ok').click()
   await expect.element(page.getByText('Trip to Coimbatore')).toBeVisible()
-  const trip = requestsOf(suite.company('DEMO')).find(({ module }) => module === 'travel')
+  const trip = requestsOf(suite.company('DEMO')).find(({ id }) => id === suite.last('approvals').ID)
   expect(trip!.status).toBe('Pending')
 })
 

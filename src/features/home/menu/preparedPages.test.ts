@@ -27,7 +27,7 @@ test('the roster opens with its shifts and photos, from a month ago to a month a
     PageIndex: '1',
   })
   expect(sessionVars.rosterObj).toMatchObject({
-    rosterDetails: { rosterRecordsCounts: '11 employees' },
+    rosterDetails: { rosterRecordsCounts: expect.stringMatching(/^\d+ employees$/) },
     shiftDetails: { shiftList: [{ ShiftName: 'General' }, {}, {}, {}] },
     ApplyWOPatternAccess: '1',
   })

@@ -1,25 +1,24 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
+import { scrollTo } from '#tests/scrollTo'
+import { historyPageSize } from './history.server'
 
 const route = 'notificationsHistoryList'
 const rows = page.getByRole('button', { name: /Bus 4|pay slip|Safety|regularize|Canteen/i })
+const paySlip = page.getByRole('button', { name: /pay slip/ }).first()
 
 test('pages through the past, finds a word, and shows all again', async () => {
   const { suite } = await openApp({ as: 'E1005', route })
-  await expect
-    .poll(() => {
-      rows.elements().at(-1)?.scrollIntoView()
-      return suite.last('getNotificationHistory')?.pageIndex ?? ''
-    })
-    .not.toMatch(/^1?$/)
+  await scrollTo(rows.nth(historyPageSize))
   const search = page.getByLabelText('Search notifications')
   await search.fill('canteen')
   await search.element().closest('form')!.requestSubmit()
-  await expect.poll(() => rows.elements().length).toBe(4)
+  await expect.element(paySlip).not.toBeInTheDocument()
+  await expect.element(rows.first()).toHaveTextContent('Canteen')
   expect(suite.last('getNotificationHistory')).toMatchObject({ pageIndex: '1', searchText: 'canteen' })
   await page.getByRole('button', { name: 'Clear' }).click()
-  await expect.poll(() => rows.elements().length).toBeGreaterThan(4)
+  await scrollTo(paySlip)
 })
 
 test('opens one, and marks it or all as read', async () => {

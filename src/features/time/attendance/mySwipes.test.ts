@@ -17,7 +17,7 @@ test('shows each day in words, and the new state after a decision', async () => 
 
   const company = suite.company('DEMO')
   const asked = requestsOf(company).find(
-    ({ employee, status }) => employee === 'E1001' && status === 'Pending',
+    ({ employee, module, status }) => employee === 'E1001' && module === 'LMS' && status === 'Pending',
   )!
   decide(company, asked.id, { status: 'Approved', by: 'M1001' })
   attendanceChanged()

@@ -9,7 +9,7 @@ test.each(['DEMO', 'NEXT'])('a leave request in %s is pending, then leave', asyn
   const statuses = [...march.days.values()].map(({ status }) => status)
   expect(statuses.slice(0, 5)).toEqual(['off', 'absent', 'present', 'holiday', 'present'])
   const asked = requestsOf(suite.company(company)).find(
-    ({ employee, status }) => employee === 'E1001' && status === 'Pending',
+    ({ employee, module, status }) => employee === 'E1001' && module === 'LMS' && status === 'Pending',
   )!
   expect(march.days.get(asked.from)).toMatchObject({ status: 'pending', text: 'Casual Leave, pending' })
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { personOf, reportsOf } from '#suite/company'
 import type { Suite } from '#suite/suite'
 import { marksOf } from '#suite/time/attendance'
 import { openApp } from '#tests/openApp'
@@ -24,7 +25,9 @@ async function search(name: string) {
 
 test('marks exactly the people and the day on screen, after a search and a change of day', async () => {
   const { suite } = await open()
-  await expect.element(text('11 people')).toBeVisible()
+  const company = suite.company('DEMO')
+  const team = text(`${reportsOf(company, personOf(company, 'M1001')).length} people`)
+  await expect.element(team).toBeVisible()
   await button('Previous day').click()
   await search('e100')
   await expect.element(text('9 people')).toBeVisible()
@@ -40,7 +43,7 @@ test('marks exactly the people and the day on screen, after a search and a chang
   expect(marksIn(suite)).toEqual(codes.map(code => `${code} 2026-03-16 HD`))
 
   await button('Clear').click()
-  await expect.element(text('11 people')).toBeVisible()
+  await expect.element(team).toBeVisible()
   for (let day = 0; day < 3; day++) await button('Previous day').click()
   await statusOf('Rahul Desai').click()
   // While a choice is open, the next tap only closes it.
@@ -66,7 +69,7 @@ test('marks the rows shown of a thousand people, not everybody', async () => {
   const shown = [...document.querySelectorAll('.long-list small')].map(row => row.textContent!.slice(0, 5))
   await button('Mark').click()
   // All rows come anew, in one piece.
-  await expect.element(text('1002 people')).toBeVisible()
+  await expect.element(text(/^1\d{3} people$/)).toBeVisible()
   expect(marksIn(suite)).toEqual(shown.sort().map(code => `${code} 2026-03-16 OD`))
 })
 

@@ -5,6 +5,7 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { remember, writeStored } from '#session/store'
+import { personOf } from '#suite/company'
 import type { Suite } from '#suite/suite'
 import { faceConfiguration } from '#suite/time/faces'
 import { punchesOf } from '#suite/time/punch'
@@ -62,8 +63,10 @@ test('opens from the login screen and marks whoever the server recognises', asyn
   const { FileObject, ...sent } = suite.last('markFaceAttendance')
   expect(FileObject.type).toBe('image/jpeg')
   expect(sent).toEqual({ subscriptionName: 'DEMO', deviceId: 'itsABrowser' })
-  expect(fakeDevice.spoken).toEqual(['Welcome Neha, your attendance has been marked'])
-  expect(punchesOf(suite.company('DEMO'))).toMatchObject([{ employee: 'E1012', type: 'PUNCHIN' }])
+  const company = suite.company('DEMO')
+  expect(punchesOf(company)).toMatchObject([{ type: 'PUNCHIN' }])
+  const { firstName } = personOf(company, punchesOf(company)[0]!.employee)
+  expect(fakeDevice.spoken).toEqual([`Welcome ${firstName}, your attendance has been marked`])
   await expect.element(button('Capture')).toBeEnabled()
   await button('Close').click()
   await expect.element(page.getByRole('textbox', { name: 'Company code' })).toBeVisible()
