@@ -4,7 +4,7 @@ import { login } from '#features/account/login/login.server'
 import { type Address, isSettled, navigate, reloadPage } from '#frame/pages'
 import { clearToasts } from '#frame/toast'
 import { encryptPassword } from '#server/crypto'
-import { readCompanyConfiguration } from '#session/company'
+import { forgetCompanyConfiguration, readCompanyConfiguration } from '#session/company'
 import { completeLogin } from '#session/login'
 import { logoutApp, sessionEnded } from '#session/logout'
 import { user } from '#session/user'
@@ -60,6 +60,7 @@ export async function openApp({ as, company = 'DEMO', route, now, prepare }: Ope
   else emptySessionVars()
   await sessionEnded
   fakeDevice.reset()
+  forgetCompanyConfiguration()
   localStorage.clear()
   clearToasts()
   location.hash = ''

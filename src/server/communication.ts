@@ -86,9 +86,10 @@ export async function communication<T>(call: Call): Promise<T> {
     })
     setServerTime(response.headers.get('Date'))
     if (!response.ok) throw new RequestError('', response.status, await response.text())
-    if (call.reply === 'blob') return (await response.blob()) as T
-    const text = await response.text()
-    return call.reply === 'text' ? (text as T) : JSON.parse(text || 'null')
+    const reply = await (call.reply === 'blob' ? response.blob() : response.text())
+    // A reply that was here already must not reach the next login either.
+    ending.signal.throwIfAborted()
+    return call.reply === 'blob' || call.reply === 'text' ? (reply as T) : JSON.parse((reply as string) || 'null')
   } catch (error) {
     if (error instanceof RequestError) throw error
     if (ending.signal.aborted && !late) throw aborted()

@@ -82,7 +82,7 @@ test('what other features need to know of the employee is asked once; what may c
   location.hash = 'home'
   await expect.element(page.getByText('Good Morning, Priya')).toBeVisible()
   for (const key of ['getEmployeeProfileData', 'employeeAttributeDetail'])
-    await expect.poll(() => suite.asked(key), { message: key }).toHaveLength(1)
+    expect(suite.asked(key)).toHaveLength(1)
   await expect.poll(() => suite.asked('getAboutMeDetails')).toHaveLength(2)
   await expect
     .poll(() => suite.asked('attributeCombination').filter(({ query }) => query.SubModuleCode === 'HD'))
