@@ -89,7 +89,9 @@ export async function communication<T>(call: Call): Promise<T> {
     const reply = await (call.reply === 'blob' ? response.blob() : response.text())
     // A reply that was here already must not reach the next login either.
     ending.signal.throwIfAborted()
-    return call.reply === 'blob' || call.reply === 'text' ? (reply as T) : JSON.parse((reply as string) || 'null')
+    return call.reply === 'blob' || call.reply === 'text'
+      ? (reply as T)
+      : JSON.parse((reply as string) || 'null')
   } catch (error) {
     if (error instanceof RequestError) throw error
     if (ending.signal.aborted && !late) throw aborted()

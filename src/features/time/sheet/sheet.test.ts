@@ -69,7 +69,7 @@ test('marks the rows shown of a thousand people, not everybody', async () => {
   const shown = [...document.querySelectorAll('.long-list small')].map(row => row.textContent!.slice(0, 5))
   await button('Mark').click()
   // All rows come anew, in one piece.
-  await expect.element(page.getByRole("heading", { name: /^1\d{3} people$/ })).toBeVisible()
+  await expect.element(page.getByRole('heading', { name: /^1\d{3} people$/ })).toBeVisible()
   expect(marksIn(suite)).toEqual(shown.sort().map(code => `${code} 2026-03-16 OD`))
 })
 
