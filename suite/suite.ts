@@ -31,6 +31,14 @@ interface Login {
   person: Person
 }
 
+interface Answered {
+  response: Response
+  /** The login's cookie. */
+  cookie: string
+  /** Those that the page may read. */
+  pageCookies?: object
+}
+
 interface Trouble {
   /** Answers with this HTTP status. */
   status?: number
@@ -182,7 +190,7 @@ export class Suite {
   }
 
   /** Answers one request; `cookie` is the login's cookie, as the browser keeps it. */
-  async answer(request: Request, cookie = ''): Promise<{ response: Response; cookie: string }> {
+  async answer(request: Request, cookie = ''): Promise<Answered> {
     const headers: Record<string, string> = {
       Date: new Date(this.now()).toUTCString(),
       'Cache-Control': 'no-store',
@@ -254,9 +262,9 @@ export class Suite {
       if (given instanceof Blob) return { response: fileResponse(given, request, headers), cookie }
       if (typeof given === 'string' && server !== 'microService') return reply(given, 200, 'text/plain')
       if (server !== 'core' || given instanceof Reply) return reply(JSON.stringify(written(server, given)))
-      const { cookie: own, ...tables } = (given ?? {}) as Record<string, unknown>
+      const { cookie: own, pageCookies, ...tables } = (given ?? {}) as Record<string, unknown>
       if (own) cookie = String(own)
-      return reply(JSON.stringify(written(server, tables)))
+      return { ...reply(JSON.stringify(written(server, tables))), pageCookies: pageCookies as object | undefined }
     } catch (error) {
       if (error instanceof HttpError) return reply(error.message, error.status)
       if (!(error instanceof Refusal)) throw error
@@ -272,9 +280,11 @@ export class Suite {
       return new Response()
     }
     const before = request.headers.get('Cookie')?.match(/AuthToken=([^;]+)/)?.[1] ?? ''
-    const { response, cookie } = await this.answer(request, before)
+    const { response, cookie, pageCookies = {} } = await this.answer(request, before)
     if (cookie !== before)
       response.headers.set('Set-Cookie', `AuthToken=${cookie}; Path=/; HttpOnly; SameSite=Strict`)
+    for (const [name, value] of Object.entries(pageCookies))
+      response.headers.append('Set-Cookie', `${name}=${value}; Path=/; SameSite=Strict`)
     return response
   }
 }

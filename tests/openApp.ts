@@ -53,6 +53,7 @@ export async function openApp({ as, company = 'DEMO', route, now, prepare }: Ope
     const answer = await Promise.race([answered, aborted])
     // A late answer from before the login leaves the login's cookie alone.
     if (answer.cookie !== sent) cookie = answer.cookie
+    Object.assign(fakeDevice.cookies, answer.pageCookies)
     return answer.response
   }
 

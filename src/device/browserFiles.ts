@@ -1,4 +1,4 @@
-import type { FileChoice, Hardware, PhotoChoice } from './hardware'
+import type { FileChoice, Hardware, PhotoChoice, SharedWords } from './hardware'
 
 function chooseFiles({ accept = '', capture, multiple = false }: FileChoice) {
   const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple })
@@ -44,9 +44,9 @@ export const browserFiles = {
   },
   saveFile: async (file, name) => download(URL.createObjectURL(file), name),
   openFile: async path => window.open(path, '_blank'),
-  async shareFile(path, name) {
+  async shareFile(path, name, words?: SharedWords) {
     const blob = await (await fetch(path)).blob()
-    const shared = { files: [new File([blob], name, { type: blob.type })] }
+    const shared = { title: words?.subject, text: words?.message, files: [new File([blob], name, { type: blob.type })] }
     if (navigator.canShare?.(shared)) await navigator.share(shared)
     else download(path, name)
   },

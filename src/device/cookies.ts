@@ -7,9 +7,9 @@ export const clearAppCookies = async () => {
   if (settings.isDeviceReady && settings.production_mode) await hardware.clearCookies().catch(() => {})
 }
 
-/** A cookie that the web portal has set on this phone; "-0001" where it can't be read. */
+/** A cookie that the web portal has set on this phone, in development also in a browser; "-0001" where it can't be read. */
 export async function getValueFromCookies(name: string) {
-  if (!settings.isDeviceReady) return
+  if (!settings.isDeviceReady && !settings.development_mode) return
   const { href } = new URL(apisController.base('_baseurl'), location.href)
   return hardware.cookies(href).then(
     cookies => cookies[name],

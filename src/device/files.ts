@@ -8,7 +8,7 @@ import { withToken } from '#server/servers'
 import { sessionSignal } from '#session/scope'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
-import { type FileChoice, hardware } from './hardware'
+import { type FileChoice, hardware, type SharedWords } from './hardware'
 import { getStoragePermission } from './permissions'
 
 const { messages } = textMessages
@@ -137,9 +137,9 @@ export async function openFile(file: string | Blob, name: string) {
 }
 
 /** Goes on only where the user lets the app save files. */
-export async function askForStoragePermissions() {
+export async function askForStoragePermissions(refusalText = 'Please provide external storage access to download file.') {
   if (!settings.isDeviceReady || (await getStoragePermission())) return
-  await alert({ title: t('Please provide external storage access to download file.'), message: '' })
+  await alert({ title: t(refusalText), message: '' })
   throw aborted()
 }
 
@@ -160,6 +160,6 @@ export async function saveAndOpen(download: Download) {
 }
 
 /** Offers a saved file to other apps; a browser that can't do that downloads it. */
-export const shareFile = (path: string, name: string) => hardware.shareFile(path, name)
+export const shareFile = (path: string, name: string, words?: SharedWords) => hardware.shareFile(path, name, words)
 
 export const deleteFile = (path: string) => hardware.deleteFile(path)

@@ -37,6 +37,12 @@ export interface PhotoChoice {
   keepsCopy?: boolean
 }
 
+/** What goes with a shared file, as in an e-mail. */
+export interface SharedWords {
+  subject: string
+  message: string
+}
+
 export interface PageEvents {
   onStart?: (address: string) => void
   onLoad?: (address: string, page: OpenedPage) => void
@@ -138,7 +144,7 @@ export interface Hardware {
   /** Opens a saved file with the phone's own viewer, in a browser in a window of its own. */
   openFile(path: string, type: string): Promise<unknown>
   /** Offers a saved file to the phone's other apps. */
-  shareFile(path: string, name: string): Promise<void>
+  shareFile(path: string, name: string, words?: SharedWords): Promise<void>
   deleteFile(path: string): Promise<void>
   openOutside(address: string): void
   /** An app is on the phone, by its package's name. */
@@ -229,7 +235,7 @@ export const hardware: Hardware = {
   updateInApp: nothing,
   openStore: async () => location.reload(),
   clearCookies: nothing,
-  cookies: async () => ({}),
+  cookies: async () => Object.fromEntries(document.cookie.split('; ').map(cookie => cookie.split('='))),
   receiveSms: async () => undefined,
   isCertificateRight: async () => true,
   ...browserFiles,

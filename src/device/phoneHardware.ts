@@ -132,8 +132,8 @@ export const phoneHardware = {
     return uri
   },
   openFile: (filePath, contentType) => FileOpener.open({ filePath, contentType }),
-  async shareFile(path, title) {
-    await Share.share({ title, files: [path] }).catch(error => {
+  async shareFile(path, name, words) {
+    await Share.share({ title: words?.subject ?? name, text: words?.message, files: [path] }).catch(error => {
       if (!/cancel/i.test(error.message)) throw error
     })
   },

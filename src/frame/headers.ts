@@ -125,6 +125,8 @@ export const headers: Headers = {
   vpf: ['vpf', '', 'noBackCheck'],
   taxComputation: ['tax', 'tax', 'histBySelvane'],
   taxRegime: ['taxSimulator', '', 'keepMenuButton', 'noBackCheck', 'titleMenu'],
+  taxSimulatorLayout: ['taxSimulator'],
+  calculateTax: ['Tax calculation'],
   Form16: ['form16', '', 'keepMenuButton', 'keepSearchButton'],
   investmentDashboard: ['investment', 'investmentDashboard'],
   investmentDetails: ['investmentDetails'],

@@ -26,8 +26,11 @@ const forbidden = /[^\t\n\r\u0020-\ud7ff\ue000-\ufffd\u{10000}-\u{10ffff}]/gu
 export const escapedForXml = (text: string) =>
   text.replace(forbidden, '').replace(/[&<>"']/g, sign => entities[sign]!)
 
-const escapedEntries = (row: DataRow) =>
-  Object.entries(row)
+/** As pairs where a name may stand twice. */
+type Values = DataRow | [name: string, value: DataRow[string]][]
+
+const escapedEntries = (row: Values) =>
+  (Array.isArray(row) ? row : Object.entries(row))
     .filter(([, value]) => value !== undefined)
     .map(([name, value]) => {
       if (!/^[\p{L}_][\p{L}\d_.-]*$/u.test(name)) throw new Error(`"${name}" is no name for XML`)
@@ -47,7 +50,7 @@ export function dataSet(
 }
 
 /** `<NewDataSet><Row><Rent>1200</Rent></Row></NewDataSet>`: one row, whose values are elements. */
-export function elementDataSet(row: string, values: DataRow): string {
+export function elementDataSet(row: string, values: Values): string {
   const elements = escapedEntries(values).map(([name, value]) => `<${name}>${value}</${name}>`)
   return `<NewDataSet><${row}>${elements.join('')}</${row}></NewDataSet>`
 }

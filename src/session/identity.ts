@@ -36,6 +36,9 @@ export function getEmployeeCode() {
   return code.toLowerCase()
 }
 
+/** How a request to the core web service names the login. */
+export const loginFields = () => ({ Token: user?.authToken ?? '', TokenValue: getCompanyCode() })
+
 export function getEmployeeName({ isSalutation = false } = {}) {
   if (!user) return ''
   const { Salutation, FirstName = '', middleName, LastName } = user

@@ -54,12 +54,12 @@ export const boundDevices = kept(() => [] as BoundDevice[])
 
 const mask = (text: string) => text.replace(/(?<=^..)[^@]+(?=@|..$)/, hidden => '•'.repeat(hidden.length))
 
-function sendOtp(company: Company, person: Person, where = mask(person.mobile)) {
+export function sendOtp(company: Company, person: Person, where = mask(person.mobile)) {
   accountOf(company, person).otp = '123456'
   return `A one-time password is on its way to ${where}. In the demo company it is always 123456.`
 }
 
-function takeOtp(company: Company, person: Person, typed: string) {
+export function takeOtp(company: Company, person: Person, typed: string) {
   const account = accountOf(company, person)
   if (!account.otp || typed !== account.otp) refuse('The one-time password is wrong.')
   account.otp = undefined
@@ -172,7 +172,9 @@ export const core: Answers['core'] = {
     const other = findPerson(company, asking.body.ProxyEmpCode)
     if (!other || (other.manager !== person.code && !person.roles.includes('admin')))
       return refuse('You may not sign in as this employee.')
-    return loginReply(asking.suite, company, other)
+    const reply = loginReply(asking.suite, company, other)
+    // This one is paid through the accounting service.
+    return company.code === 'NEXT' && other.code === 'E1004' ? { ...reply, pageCookies: { aus: '6' } } : reply
   },
   kmsLogin: tokenLogin,
   checkKMSlogin: tokenLogin,

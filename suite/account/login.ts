@@ -15,6 +15,7 @@ export function loginReply(suite: Suite, company: Company, person: Person) {
   const authToken = suite.login(company, person)
   return {
     cookie: authToken,
+    pageCookies: { aus: '' },
     Table1: [
       {
         authToken,

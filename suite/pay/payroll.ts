@@ -25,6 +25,9 @@ export const ofType = (lines: Line[], type: Line['type']) => lines.filter(line =
 
 export const yearName = (year: number) => `${year}-${year + 1}`
 
+/** A request names a year "2026-2027" for the micro-services, "2026" for the core web service. */
+export const yearIn = (FinYear: unknown) => Number.parseInt(String(FinYear), 10)
+
 export const thisYear = (company: Company) => financialYear(todayOf(company)).year
 
 /** The months of a year in which the person is employed. */

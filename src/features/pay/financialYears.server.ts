@@ -1,0 +1,26 @@
+import { map, named, record, rowsWith, text } from '#server/read'
+import { coreService, microService } from '#server/servers'
+
+export interface Year {
+  /** What requests name the year by. */
+  value: string
+  label: string
+}
+
+const years = (value: string, label = value) =>
+  rowsWith('value', record({ value: named(value, text), label: named([label, value], text) }))
+
+const asked = { quiet: true, zeroIsNone: true }
+
+/** The first generation's, for pay slips. */
+export const getPaySlipYears = () =>
+  microService.get('finNewMonth', { TransType: 'GetFinYear' }, years('finYear'), asked)
+
+/** The first generation's for the tax, and everybody's for Form 16. */
+export const getTaxYears = () => microService.get('payslip_getfinyear_new', undefined, years('year'), asked)
+
+const coreYears = map(record({ Table1: years('ID', 'Description') }), ({ Table1 }) => Table1)
+
+/** The second generation's, for pay slips and the tax. */
+export const getCoreYears = () =>
+  coreService.post('payslip_getfinyear', {}, coreYears, { quiet: true, anyCode: true })

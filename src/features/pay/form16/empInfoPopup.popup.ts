@@ -1,0 +1,76 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { showSecondPopup } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { field, select } from '#ui/field'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import type { Year } from '../financialYears.server'
+import { contactField, faultOf, isVerified } from './contacts'
+import { createItr, type Filer } from './form16.server'
+
+declare global {
+  interface Popups {
+    empInfoPopup: EmpInfoPopup
+  }
+}
+
+/** The details that a new return is made with; gives its address once it is created. */
+export default class EmpInfoPopup extends View<{ filer: Filer; year: string; years: Year[] }, string> {
+  @state() private isEditing = false
+  /** With the number and the address that were verified last. */
+  private verified!: Filer
+
+  private form = new Form(this, { mobileNumber: '', emailId: '', year: '' }, ({ mobileNumber, emailId }) => ({
+    mobileNumber: mobileNumber !== this.verified.mobileNumber && faultOf({ channel: 'mobile', value: mobileNumber }),
+    emailId: emailId !== this.verified.emailId && faultOf({ channel: 'email', value: emailId }),
+  }))
+
+  override connectedCallback() {
+    super.connectedCallback()
+    this.take(this.options.filer, this.options.year)
+  }
+
+  private take(filer: Filer, year: string) {
+    this.verified = filer
+    this.form.reset({ mobileNumber: filer.mobileNumber, emailId: filer.emailId, year })
+  }
+
+  private createItr = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { mobileNumber, emailId, year } = this.form.values
+    const entered = {
+      ...this.verified,
+      mobileNumber,
+      emailId,
+      isMobileVerified: mobileNumber === this.verified.mobileNumber,
+      isEmailVerified: emailId === this.verified.emailId,
+    }
+    const filer = isVerified(entered) ? entered : await showSecondPopup('tax2WinVerificationPopup', { filer: entered })
+    if (!filer) return
+    this.take(filer, year)
+    this.close(await createItr(year, filer))
+  })
+
+  private edit = () => {
+    this.isEditing = true
+  }
+
+  override render() {
+    const { filer, years } = this.options
+    const { form } = this
+    const isDisabled = !this.isEditing
+    return sheet(this, {
+      title: t('Your details'),
+      body: html`
+        ${filer.employeeName && field({ id: 'empName', label: t('Employee Name'), value: filer.employeeName, isDisabled: true })}
+        ${filer.mobileNumber && field({ ...contactField('mobile'), isDisabled, ...form.bind('mobileNumber') })}
+        ${filer.emailId && field({ ...contactField('email'), isDisabled, ...form.bind('emailId') })}
+        ${select({ label: t('Assessment Year'), choices: years, isDisabled, ...form.bind('year') })}`,
+      foot: html`<div class="d-flex gap-2 w-100">
+        ${isDisabled ? html`<button class="btn btn-light" type="button" @click=${this.edit}>${t('Edit')}</button>` : nothing}
+        <button class="btn btn-primary flex-fill">${t('Create ITR')}</button>
+      </div>`,
+      onSubmit: this.createItr,
+    })
+  }
+}

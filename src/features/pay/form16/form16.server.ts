@@ -1,0 +1,49 @@
+import { day, map, type Read, record, reply, rowsWith, text, unread, yes } from '#server/read'
+import { microService } from '#server/servers'
+
+/** Gives the document's address. */
+export const getForm16 = (FinYear: string) =>
+  microService.post('get_form_16_m_service', { FinYear }, text, { zeroIsNone: true, timeout: 22_000 })
+
+// The tax-filing service is reached through the micro-services.
+
+const filer = record({
+  employeeName: text,
+  mobileNumber: text,
+  emailId: text,
+  isMobileVerified: yes,
+  isEmailVerified: yes,
+})
+
+/** The employee as the filing service knows them. */
+export type Filer = Read<typeof filer>
+
+const itr = record({ itrId: text, financialYear: text, itrStatus: text, createdOn: day('YYYY-MM-DD') })
+
+export type Itr = Read<typeof itr>
+
+const filing = record({ employee: filer, itrs: rowsWith('itrId', itr) })
+
+export const getEmployeeItrs = () => microService.get('tax2win/getEmployeeItrs', undefined, filing, { quiet: true })
+
+export interface Contact {
+  channel: 'mobile' | 'email'
+  value: string
+}
+
+export const sendOtp = (contact: Contact) =>
+  microService.post('tax2win/sendOtp', contact, reply(unread))
+
+export const verifyOtp = (contact: Contact, otp: string) =>
+  microService.post('tax2win/verifyOtp', { ...contact, otp }, reply(unread), { anyCode: true })
+
+/** The address of a return on the service's own pages. */
+const address = map(record({ url: text }), ({ url }) => url)
+
+export const createItr = (financialYear: string, { mobileNumber, emailId }: Filer) =>
+  microService.post('tax2win/createItr', { financialYear, mobileNumber, emailId }, address)
+
+export const redirectToTax2Win = (ItrId: string) => microService.get('tax2win/redirectToTax2Win', { ItrId }, address)
+
+export const updateItrStatus = (itrId: string) =>
+  microService.post('tax2win/updateItrStatus', { itrId }, record({ itrId: text, itrStatus: text }), { timeout: 30_000 })

@@ -1,0 +1,49 @@
+import { html, nothing, t } from '#frame/view'
+import { type Amount, type Money, money, sum } from '#ui/money'
+
+/** One pay head of a month's pay. */
+export interface PayLine {
+  name: string
+  /** "Earning", "Deduction", or a kind that doesn't touch the net pay. */
+  type: string
+  amount?: Money
+}
+
+const headingOf = ({ type }: PayLine) =>
+  /^earning/i.test(type) ? 'Earnings' : /^deduction/i.test(type) ? 'Deductions' : type
+
+const under = (heading: string, lines: PayLine[]) => lines.filter(line => headingOf(line) === heading)
+
+const totalOf = (lines: PayLine[]) => sum(lines.map(({ amount }) => amount))
+
+/** Nothing where no line is known as an earning. */
+export function netPayOf(lines: PayLine[]) {
+  const earnings = under('Earnings', lines)
+  return earnings.length ? totalOf(earnings).minus(totalOf(under('Deductions', lines))) : undefined
+}
+
+/** An amount in a table, where a missing one has to be seen as missing. */
+export const figure = (amount: Amount) => money(amount) || '–'
+
+/** The lines under the headings of their kinds, with the sums. */
+export function payTable(lines: PayLine[]) {
+  const netPay = netPayOf(lines)
+  const group = (heading: string) => html`<tbody>
+    <tr><th scope="rowgroup">${t(heading)}</th><th>${money(totalOf(under(heading, lines)))}</th></tr>
+    ${under(heading, lines).map(({ name, amount }) => html`<tr><td>${name}</td><td>${figure(amount)}</td></tr>`)}
+  </tbody>`
+  return html`<section class="card">
+    <div class="card-body py-2">
+      <table class="table" aria-label=${t('Pay heads')}>
+        ${[...new Set(lines.map(headingOf))].map(group)}
+        ${
+          netPay
+            ? html`<tfoot>
+                <tr><th class="border-0" scope="row">${t('Net pay')}</th><td class="border-0 fw-bold">${money(netPay)}</td></tr>
+              </tfoot>`
+            : nothing
+        }
+      </table>
+    </div>
+  </section>`
+}

@@ -1,0 +1,57 @@
+import { html, state, t, View } from '#frame/view'
+import { Following } from '#ui/following'
+import { savedDocument } from '#ui/savedDocument'
+import { FinancialYears } from '../financialYears'
+import { getCoreYears } from '../financialYears.server'
+import { calendarMonths, lastMonth, monthName, monthSelect } from './months'
+import { getPaySlipLines } from './paySlips.server'
+import { cumulativeSlip, monthlySlip, noSlips, slipLines } from './slips'
+
+declare global {
+  interface Views {
+    monthlySlips: MonthlySlips
+  }
+}
+
+/** A month's lines, with its slip and the year's cumulative one. */
+export default class MonthlySlips extends View {
+  override className = 'stack'
+  @state() private month = lastMonth()
+
+  private years = new FinancialYears(this, getCoreYears)
+  private lines = new Following(
+    this,
+    () => this.years.year && { year: this.years.year, month: this.month },
+    getPaySlipLines,
+  )
+
+  override render() {
+    return this.years.show(() => this.slips(), { empty: noSlips() })
+  }
+
+  private slips() {
+    const { years, month } = this
+    const { value: year, label } = years.chosen!
+    const chooseMonth = (chosen: string) => {
+      this.month = chosen
+    }
+    return html`
+      <div class="row g-2">
+        <div class="col">${years.select()}</div>
+        <div class="col">${monthSelect(calendarMonths, month, chooseMonth)}</div>
+      </div>
+      ${savedDocument(this, {
+        ...monthlySlip(year, month),
+        title: t('Monthly payslip'),
+        detail: `${monthName(month)}, ${label}`,
+        deletedText: t('Payslip deleted'),
+      })}
+      ${savedDocument(this, {
+        ...cumulativeSlip(year),
+        title: t('Cumulative payslip'),
+        detail: label,
+        deletedText: t('Cumulative payslip deleted'),
+      })}
+      ${slipLines(this.lines, monthName(month))}`
+  }
+}

@@ -1,0 +1,35 @@
+import { idBanner } from '#features/account/identity/idBanner'
+import { getDateTime } from '#frame/dates'
+import { view } from '#frame/slot'
+import { html, nothing, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { getEmployeeCode } from '#session/identity'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
+import { avatar } from '#ui/person'
+
+/** The employee's slips by year and month, or the pay runs where an accounting service does the payroll. */
+export default class PaySlips extends View {
+  override init() {
+    trackView('pay_slip_layout')
+  }
+
+  override render() {
+    return html`<main class="app-main stack">
+      ${this.employee()} ${sessionVars.aus ? view('payRuns') : view('monthlySlips')} ${idBanner()}
+    </main>`
+  }
+
+  private employee() {
+    if (!user) return nothing
+    const name = [user.FirstName, user.LastName].join(' ')
+    const joined = getDateTime(user.DateofJoining, { date: true }).date
+    return html`<section class="card item flex-row" aria-label=${t('Employee')}>
+      ${avatar(name, user.EmployeePhoto)}
+      <span>
+        <b>${user.Salutation} ${name}</b>
+        <small>${getEmployeeCode().toUpperCase()}${joined && ` · ${t('Joined on')} ${joined}`}</small>
+      </span>
+    </section>`
+  }
+}

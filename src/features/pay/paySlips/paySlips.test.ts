@@ -1,0 +1,156 @@
+import { expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { hardware } from '#device/hardware'
+import { signInByPassword } from '#features/account/login/ways'
+import { navigate } from '#frame/pages'
+import { sessionVars } from '#session/vars'
+import { openApp } from '#tests/openApp'
+
+const message = page.getByRole('alertdialog')
+const lines = page.getByRole('table', { name: 'Pay heads' })
+const monthly = page.getByRole('region', { name: 'Monthly payslip' })
+const cumulative = page.getByRole('region', { name: 'Cumulative payslip' })
+const press = (name: string, within: Pick<typeof page, 'getByRole'> = page) =>
+  within.getByRole('button', { name, exact: true }).click()
+const choose = (label: string, choice: string) => page.getByLabelText(label, { exact: true }).selectOptions(choice)
+
+async function told(text: string, button = 'Ok') {
+  await expect.element(message).toHaveTextContent(text)
+  await press(button, message)
+}
+
+test("shows last month's lines, and saves and opens a slip with the same figures", async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'pay_slips' })
+  await expect.element(page.getByText('Net pay, November')).toBeVisible()
+  await expect.element(lines).toHaveTextContent(/Earnings\s*₹93,600.*Basic pay\s*₹48,000.*Net pay\s*₹75,/)
+  const netPay = lines.element().querySelector('tfoot td')!.textContent!.replace('₹', 'Rs ')
+
+  await press('November')
+  await told('Payslip downloaded for 2026-2027-11', 'Open')
+  expect(JSON.stringify(suite.last('downloadPayslip'))).toBe(
+    '{"FinYear":"2026-2027","TokenValue":"DEMO","FinMonth":"11","SubscriptionName":"DEMO","CombinationID":"0"}',
+  )
+  await expect.poll(() => fakeDevice.opened).toEqual(['file:///payslip-2026-2027-11-e1001-DEMO.pdf'])
+  expect(await fakeDevice.saved[0]!.file.text()).toMatch(new RegExp(`^%PDF.*Net pay: ${netPay}`, 's'))
+
+  await press('December')
+  await told('Nothing is available for your selection.')
+  await choose('Month', 'December')
+  await expect.element(page.getByText('No payslip for December')).toBeVisible()
+  await choose('Financial Year', '2025-2026')
+  await expect.element(lines).toHaveTextContent(/Basic pay\s*₹46,000/)
+})
+
+test('starts on December in January', async () => {
+  await openApp({ as: 'E1001', route: 'pay_slips', now: '2027-01-10T11:00:00+05:30' })
+  await expect.element(page.getByText('Net pay, December')).toBeVisible()
+})
+
+test('the bank shows no lines, and a newcomer has no slips', async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'pay_slips' })
+  await expect.element(page.getByRole('button', { name: 'April' })).toBeVisible()
+  expect(suite.asked('payslip_details')).toEqual([])
+  await openApp({ as: 'E1010', route: 'pay_slips' })
+  await expect.element(page.getByText('No payslips yet')).toBeVisible()
+})
+
+test('says why a slip was not saved; an old iPhone only shows it', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'pay_slips' })
+  fakeDevice.become('android')
+  Object.assign(fakeDevice, { version: '12', maySaveFiles: false })
+  await press('April')
+  await told('Please provide external storage access to download file.')
+  expect(suite.asked('downloadPayslip')).toEqual([])
+
+  fakeDevice.maySaveFiles = true
+  suite.trouble('downloadPayslip', { reply: { Code: '1', Table1: '/suite/files/stored/gone.pdf' } })
+  await press('April')
+  await told('File download error')
+  vi.spyOn(hardware, 'saveFile').mockRejectedValueOnce(new Error('Full'))
+  await press('April')
+  await told('Got File system Error, Please try again.')
+
+  fakeDevice.become('iOS')
+  await press('April')
+  await expect.poll(() => fakeDevice.opened).toEqual([expect.stringContaining('/suite/files/stored/')])
+  expect(fakeDevice.saved).toEqual([])
+})
+
+test('second generation: each document is saved, viewed and deleted by its year and month', async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'NEXT', route: 'pay_slips' })
+  const download = (card: typeof monthly) => card.getByRole('button', { name: 'Download' })
+  await expect
+    .element(page.getByRole('region', { name: 'Employee' }))
+    .toHaveTextContent(/Ms Priya Nair\s*E1001 · Joined on 03\/06\/2019/)
+  await download(monthly).click()
+  await told('Payslip downloaded for 2026-11', 'Open')
+  suite.trouble('get_cumulative_payslip', { refuse: 'No data found' })
+  await download(cumulative).click()
+  await told('Cumulative payslip not process for year 2026')
+  await download(cumulative).click()
+  await told('cumulative-payslip-2026-e1001-NEXT.pdf', 'Open')
+  expect(suite.last('get_cumulative_payslip')).toMatchObject({ EmployeeCode: 'null', TransType: 'CUMULATIVE' })
+  expect(await fakeDevice.saved[1]!.file.text()).toContain('Basic pay: Rs 3,84,000')
+
+  await choose('Month', 'October')
+  await expect.element(download(monthly)).toBeEnabled()
+  await expect.element(monthly.getByRole('button', { name: 'View' })).not.toBeInTheDocument()
+  await expect.element(download(cumulative)).toBeDisabled()
+  await choose('Financial Year', '2025-2026')
+  await expect.element(download(cumulative)).toBeEnabled()
+
+  navigate('vpf')
+  await expect.element(page.getByText('Present contribution')).toBeVisible()
+  navigate('pay_slips')
+  await press('View', monthly)
+  expect(fakeDevice.opened.slice(2)).toEqual(['file:///payslip-2026-11-e1001-NEXT.pdf'])
+  await press('Delete', monthly)
+  await told('Payslip deleted')
+  await expect.element(download(monthly)).toBeEnabled()
+  expect(fakeDevice.saved.map(({ name }) => name)).toEqual(['cumulative-payslip-2026-e1001-NEXT.pdf'])
+
+  await openApp({ as: 'E1001', company: 'NEXT', route: 'pay_slips' })
+  await expect.element(download(cumulative)).toBeEnabled()
+})
+
+test('a proxy gets pay runs where the accounting service pays; the chosen run stays when the list comes again', async () => {
+  const { suite } = await openApp()
+  await signInByPassword({ company: 'NEXT', employee: 'M1001', password: 'demo', proxyFor: 'E1004' })
+  await expect.poll(() => sessionVars.currentPage).toBe('home')
+  suite.trouble('aus_check_payroll_integration', { status: 500 })
+  navigate('pay_slips')
+  await expect.element(page.getByText('Net pay, November 2026')).toBeVisible()
+  await choose('Pay-Runs', 'October 2026')
+  await expect.element(lines).toHaveTextContent('Festival bonus')
+  await press('Retry')
+  await expect.poll(() => suite.asked('aus_get_payruns_xero')).toHaveLength(2)
+  await expect.element(page.getByText('Net pay, October 2026')).toBeVisible()
+  expect(suite.asked('aus_get_payslip_details_xero').map(({ body }) => body.PayRunId)).toEqual([
+    '2026-11-01',
+    '2026-10-01',
+  ])
+  expect(suite.asked('payslip_getfinyear')).toEqual([])
+  await expect.element(page.getByRole('button', { name: 'Download' })).not.toBeInTheDocument()
+})
+
+test('proposes a contribution to the provident fund, never above 88 %', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'vpf' })
+  const proposed = page.getByLabelText('Proposed contribution')
+  await expect.element(page.getByText('5 %', { exact: true })).toBeVisible()
+  await proposed.fill('89')
+  await press('Update')
+  await expect.element(page.getByText('Please enter a whole number from 0 to 88.')).toBeVisible()
+  await userEvent.type(proposed, '89')
+  await expect.element(proposed).toHaveValue('8')
+  expect(suite.asked('get_vpf_request_id')).toEqual([])
+
+  await proposed.fill('12')
+  suite.trouble('get_vpf_request_id', { reply: { Code: 1, Table1: '[]' } })
+  await press('Update')
+  await told('Something went wrong')
+  await press('Update')
+  await expect.element(page.getByRole('region', { name: 'Your request' })).toHaveTextContent('Proposed: 12 %')
+  expect(suite.last('get_vpf_request_id')).toMatchObject({ TransCode: '', VPFRequestID: 0, IsDelete: 1 })
+  expect(suite.asked('update_vpf')).toHaveLength(1)
+})

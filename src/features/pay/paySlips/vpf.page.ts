@@ -1,0 +1,89 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastrMessage } from '#frame/toast'
+import { html, nothing, t, View } from '#frame/view'
+import { somethingWrong } from '#server/errors'
+import { trackView } from '#session/analytics'
+import { badge } from '#ui/badge'
+import { dayName } from '#ui/dayName'
+import { field } from '#ui/field'
+import { Form, submitting } from '#ui/form'
+import { Fetched, loadingRows } from '#ui/states'
+import { numeric } from '#ui/typing'
+import { getVPFDetails, getVPFRequestId, updateVPFData } from './vpf.server'
+
+declare global {
+  interface Pages {
+    vpf: Vpf
+  }
+}
+
+/** With the 12 % that everybody pays, the whole basic pay. */
+const most = 88
+
+/** The voluntary contribution to the provident fund. */
+export default class Vpf extends View {
+  private contribution = new Fetched(this, getVPFDetails)
+
+  private form = new Form(this, { proposed: '' }, ({ proposed }) => ({
+    proposed: !(/^\d+$/.test(proposed) && Number(proposed) <= most) && `Please enter a whole number from 0 to ${most}.`,
+  }))
+
+  override init() {
+    trackView('vpf_layout')
+  }
+
+  private propose = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const proposed = Number(this.form.values.proposed)
+    const id = await getVPFRequestId()
+    if (!id) return alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(somethingWrong) })
+    await updateVPFData(id, proposed)
+    toastrMessage({ type: 'success', message: t('Your request was sent.') })
+    this.form.reset()
+    this.contribution.load()
+  })
+
+  override render() {
+    return html`
+      <main class="app-main">
+        <div class="stack">${this.present()}</div>
+        <div class="head"><h2>${t('Change your contribution')}</h2></div>
+        <form class="form" id="vpfForm" novalidate @submit=${submitting(this.propose)}>
+          ${field({
+            label: t('Proposed contribution (%)'),
+            inputMode: 'numeric',
+            typing: numeric({ whole: 2, decimals: 0, max: most }),
+            ...this.form.bind('proposed'),
+          })}
+          <small>${t(`From 0 to ${most} % of your basic pay, on top of the regular provident fund.`)}</small>
+        </form>
+      </main>
+      <section class="app-actions">
+        <button class="btn btn-primary w-100" form="vpfForm">${t('Update')}</button>
+      </section>`
+  }
+
+  private present() {
+    return this.contribution.show(
+      ({ CurrentValue, ProposedValue, RequestedOn }) => html`
+        <section class="card">
+          <div class="card-body">
+            <small>${t('Present contribution')}</small>
+            <div class="big mt-1">${CurrentValue === undefined ? t('None') : `${CurrentValue} %`}</div>
+          </div>
+        </section>
+        ${
+          ProposedValue === undefined
+            ? nothing
+            : html`<section class="card item flex-row" aria-label=${t('Your request')}>
+                <span class="icon"><i class="bi bi-safe"></i></span>
+                <span><b>${t('Proposed')}: ${ProposedValue} %</b><small>${dayName(RequestedOn)}</small></span>
+                ${badge('warning', 'Pending')}
+              </section>`
+        }`,
+      { loading: () => loadingRows(1) },
+    )
+  }
+}

@@ -1,0 +1,22 @@
+import { day, first, map, number, record, text, unread } from '#server/read'
+import { coreService } from '#server/servers'
+import { loginFields } from '#session/identity'
+
+/** In per cent of the basic pay. A proposed value waits for the payroll. */
+const contribution = record({ CurrentValue: number, ProposedValue: number, RequestedOn: day('DD/MM/YYYY') })
+
+export const getVPFDetails = () =>
+  coreService.post(
+    'get_vpf_details',
+    loginFields(),
+    map(record({ Table1: first(contribution) }), ({ Table1 }) => Table1 ?? contribution({})),
+    { quiet: true, zeroIsNone: true },
+  )
+
+const requestId = map(record({ Table1: first(record({ VPFRequestID: text })) }), ({ Table1 }) => Table1?.VPFRequestID)
+
+export const getVPFRequestId = () =>
+  coreService.post('get_vpf_request_id', { TransCode: '', VPFRequestID: 0, IsDelete: 1, ...loginFields() }, requestId)
+
+export const updateVPFData = (VPFRequestID: string, ProposedValue: number) =>
+  coreService.post('update_vpf', { VPFRequestID, ProposedValue, ...loginFields() }, unread)

@@ -1,0 +1,43 @@
+import { day, list, named, oneOf, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { microService } from '#server/servers'
+import { amount } from '#ui/money'
+
+const regime = oneOf('Old', 'New')
+
+export type Regime = NonNullable<Read<typeof regime>>
+
+const attribute = record({
+  name: named('attributeTypeDescription', text),
+  value: named('attributeTypeUnitDescription', text),
+})
+
+const simulation = record({
+  attributes: rowsWith('name', attribute),
+  fields: rowsWith('controlId', record({ controlId: text, label: text, value: text, isEditable: yes })),
+  selfDeclarationContent: list(text),
+  historyData: rowsWith('regime', record({ regime, submittedOn: day('DD/MM/YYYY') })),
+  presentRegime: regime,
+})
+
+export type Simulation = Read<typeof simulation>
+
+export const getTaxSimulator = () =>
+  microService.get('getTaxSimulator', undefined, simulation, { quiet: true, timeout: 90_000 })
+
+const computation = record({
+  grossSalary: amount,
+  exemptions: amount,
+  taxableIncome: amount,
+  incomeTax: amount,
+  cess: amount,
+  totalTax: amount,
+})
+
+const comparison = record({ oldRegime: computation, newRegime: computation })
+
+export type Comparison = Read<typeof comparison>
+
+export const calculatTax = (XmlVariable: string, asked?: { quiet: true }) =>
+  microService.post('calculatTax', { XmlVariable }, comparison, asked)
+
+export const submitTaxRegime = (regime: Regime) => microService.post('submitTaxRegime', { regime }, unread)

@@ -1,0 +1,160 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { showPopup } from '#frame/popups'
+import { toastrMessage } from '#frame/toast'
+import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
+import { elementDataSet } from '#server/dataSet'
+import { facts } from '#ui/facts'
+import { field, radios } from '#ui/field'
+import { Form, submitting } from '#ui/form'
+import { section } from '#ui/section'
+import { Fetched } from '#ui/states'
+import { numeric } from '#ui/typing'
+import { getTaxSimulator, type Regime, type Simulation, submitTaxRegime } from './simulator.server'
+
+/** What the user has typed, by the field's place: two fields may have one control id. */
+export type Typed = Record<number, string>
+
+interface Choice {
+  /** The present one until the user chooses. */
+  regime?: Regime
+  isAccepted: boolean
+}
+
+interface Parts {
+  /** The employee's details, as labels and values. */
+  details: [label: string, value: string][]
+  onCalculate: () => unknown
+  /** Stands between the figures and the choice of a regime. */
+  between: unknown
+}
+
+/** The figures and the choice of a regime, for both simulator pages. */
+export class Simulator {
+  typed: Typed = {}
+  readonly simulation: Fetched<Simulation>
+  readonly #host: AnyView
+  readonly #choice: Form<Choice>
+
+  constructor(host: AnyView) {
+    this.#host = host
+    this.simulation = new Fetched(host, getTaxSimulator)
+    this.#choice = new Form<Choice>(host, { isAccepted: false }, () => ({
+      regime: !this.#regime && 'Please choose a tax regime.',
+    }))
+  }
+
+  get #regime(): Regime | undefined {
+    return this.#choice.values.regime ?? this.simulation.value?.presentRegime
+  }
+
+  get #fields() {
+    return (this.simulation.value?.fields ?? []).map((one, at) => ({ ...one, value: this.typed[at] ?? one.value }))
+  }
+
+  /** One of the employee's details, by the server's name for it. */
+  attribute(name: string) {
+    return this.simulation.value?.attributes.find(one => one.name === name)?.value ?? ''
+  }
+
+  /** The figures as the server takes them. Those that are only shown go empty, unless `withShown`. */
+  dataSet({ withShown = false } = {}) {
+    return elementDataSet(
+      'TaxSimulator',
+      this.#fields.map(({ controlId, value, isEditable }) => [controlId, isEditable || withShown ? value : '']),
+    )
+  }
+
+  #showSelfDeclaration = async () => {
+    const points = this.simulation.value?.selfDeclarationContent ?? []
+    if (await showPopup('taxRegimeHistoryPopup', { mode: 'selfDeclaration', points }))
+      this.#choice.set({ isAccepted: true })
+  }
+
+  #submit = oneAtATime(async () => {
+    const regime = this.#regime
+    if (!this.#choice.check() || !regime) return
+    await submitTaxRegime(regime)
+    toastrMessage({ type: 'success', message: t('Your tax regime was submitted.') })
+    this.#choice.reset({ regime })
+    this.simulation.load()
+  })
+
+  /** The whole page; `last` stands at its end, whatever has come. */
+  show(partsOf: (simulation: Simulation) => Parts, last: unknown = nothing): TemplateResult {
+    const { simulation } = this
+    return html`
+      <main class="app-main stack">${simulation.show(value => this.#content(partsOf(value)))} ${last}</main>
+      ${
+        simulation.value && !simulation.error
+          ? html`<section class="app-actions">
+              <button class="btn btn-primary w-100" ?disabled=${!this.#choice.values.isAccepted} @click=${this.#submit}>
+                ${t('Submit regime')}
+              </button>
+            </section>`
+          : nothing
+      }`
+  }
+
+  #content({ details, onCalculate, between }: Parts) {
+    return html`
+      ${
+        details.length
+          ? html`<section class="card" aria-label=${t('Employee')}>
+              <div class="card-body">${facts(details, { missing: t('No Data') })}</div>
+            </section>`
+          : nothing
+      }
+      ${section(
+        { title: t('Your figures for the year') },
+        html`<form class="form" novalidate @submit=${submitting(onCalculate)}>
+          ${this.#inputs()}
+          <button class="btn btn-light"><i class="bi bi-calculator"></i>${t('Calculate tax')}</button>
+        </form>`,
+      )}
+      ${between} ${this.#regimeChoice()}`
+  }
+
+  #inputs() {
+    return this.#fields.map(({ controlId, label, value, isEditable }, at) =>
+      field({
+        id: `simulatorField${at}`,
+        label: label || controlId,
+        value,
+        isDisabled: !isEditable,
+        inputMode: 'decimal',
+        typing: numeric({ whole: 10 }),
+        onInput: text => {
+          this.typed = { ...this.typed, [at]: text }
+          this.#host.requestUpdate()
+        },
+      }),
+    )
+  }
+
+  #regimeChoice() {
+    const present = this.simulation.value?.presentRegime
+    const choice = (value: Regime, label: string) => ({
+      value,
+      label,
+      detail: value === present ? t('Your present regime') : undefined,
+    })
+    const { isAccepted } = this.#choice.values
+    return html`<section class="card">
+      <div class="card-body form">
+        ${radios({
+          label: t('Your tax regime'),
+          choices: [choice('Old', t('Old regime')), choice('New', t('New regime'))],
+          ...this.#choice.bind('regime'),
+          value: this.#regime,
+        })}
+        <button class="box item w-100 border-0 text-start" @click=${this.#showSelfDeclaration}>
+          <span>
+            <b>${t('Self-declaration')}</b>
+            <small>${isAccepted ? `${t('Accepted by')} ${this.attribute('Employee Name')}` : t('Read and accept it to submit')}</small>
+          </span>
+          ${isAccepted ? html`<i class="bi bi-check-circle-fill text-success-emphasis"></i>` : html`<i class="bi bi-chevron-right"></i>`}
+        </button>
+      </div>
+    </section>`
+  }
+}

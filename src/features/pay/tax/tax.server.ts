@@ -1,0 +1,76 @@
+import { RequestError } from '#server/errors'
+import { day, first, list, map, messageOf, named, number, type Read, type Reader, record, rowsWith, text, whole } from '#server/read'
+import { type Asked, coreService, microService } from '#server/servers'
+import { loginFields } from '#session/identity'
+import { settings } from '#session/settings'
+import { amount } from '#ui/money'
+import { getCoreYears, getTaxYears } from '../financialYears.server'
+
+// The first generation asks the micro-services, the second the core web service. Their records differ only in case.
+
+export const getFinYear = () => (settings.isSelvaneCustomer ? getCoreYears() : getTaxYears())
+
+const ofCore = (FinYear: string, TransType: string) => ({
+  FinYear,
+  ...loginFields(),
+  TransType,
+})
+
+const income = record({
+  regime: text,
+  grossSalary: amount,
+  exemptions: amount,
+  taxableIncome: amount,
+  totalTax: amount,
+  taxDeducted: amount,
+})
+
+export type Income = Read<typeof income>
+
+const told = record({ code: number })
+
+/** Code 0 comes with the reason why there is no summary. */
+const summary = (incomeOf: Reader<Income | undefined>) => (reply: unknown) => ({
+  ...told(reply),
+  message: messageOf(reply),
+  income: incomeOf(reply),
+})
+
+const salaryOf = map(record({ data: record({ salary: first(income) }) }), ({ data }) => data.salary)
+const firstRowOf = map(record({ Table1: first(income) }), ({ Table1 }) => Table1)
+
+export async function getSummary(FinYear: string, signal: AbortSignal) {
+  const asked = { quiet: true, anyCode: true, signal }
+  const { code, message, income } = await (settings.isSelvaneCustomer
+    ? coreService.post('salary_summary_old', ofCore(FinYear, 'TaxComputationDetails'), summary(firstRowOf), asked)
+    : microService.get('salary_summary_new', { FinYear }, whole(summary(salaryOf)), asked))
+  if (code === 1) return { income }
+  if (code === 0) return { refusal: message }
+  throw new RequestError('', 200)
+}
+
+/** A tab's rows for a year: `NAME_new` of the micro-services, `NAME_old` of the core web service. */
+function rowsOf<Row>(name: string, TransType: string, rows: Reader<Row[]>) {
+  const table = map(record({ Table1: rows }), ({ Table1 }) => Table1)
+  return (FinYear: string, signal: AbortSignal) => {
+    const asked: Asked = { quiet: true, zeroIsNone: true, signal }
+    return settings.isSelvaneCustomer
+      ? coreService.post(`${name}_old`, ofCore(FinYear, TransType), table, asked)
+      : microService.get(`${name}_new`, { FinYear }, rows, asked)
+  }
+}
+
+const payHead = record({ payheadCode: text, headCode: text, type: named('payheadType', text), amount })
+
+export type PayHead = Read<typeof payHead>
+
+const months = rowsWith('month', record({ month: day('DD/MM/YYYY'), salary: list(payHead) }))
+
+export type SalaryMonth = Read<typeof months>[number]
+
+export const getSalary = rowsOf('salary_details', 'SalaryDetails', months)
+
+const figures = rowsWith('label', record({ label: text, amount }))
+
+export const getExemptions = rowsOf('exemption_details', 'ExemptionDetails', figures)
+export const getTaxation = rowsOf('taxation_details', 'TaxationDetails', figures)

@@ -1,0 +1,113 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { navigate } from '#frame/pages'
+import { openApp } from '#tests/openApp'
+
+const panel = page.getByRole('tabpanel')
+const popup = page.getByRole('dialog')
+const compared = page.getByRole('region', { name: 'Tax under both regimes' })
+const press = (name: string | RegExp) => page.getByRole('button', { name }).click()
+const open = (name: string) => page.getByRole('tab', { name }).click()
+
+test.each(['DEMO', 'NEXT'])('%s: the four tabs follow the year', async company => {
+  await openApp({ as: 'E1004', company, route: 'tax' })
+  await expect.element(panel).toHaveTextContent(/Gross salary\s*₹11,47,200.*Taxable income\s*₹10,97,200/)
+  await press('Show as graph')
+  await expect.element(page.getByRole('img', { name: 'Tax, ₹1,47,326' })).toBeVisible()
+  await press('Show as table')
+  await expect.element(panel).toHaveTextContent(/Still to pay\s*₹49,110/)
+
+  await open('Salary')
+  await expect.element(page.getByRole('button', { name: 'Next month' })).toBeDisabled()
+  await press('Previous month')
+  await expect.element(panel).toHaveTextContent(/October 2026.*BONUS\s*₹24,000/)
+  await press('Terminology')
+  await expect.element(popup).toHaveTextContent(/BASIC\s*Basic pay.*BONUS\s*Festival bonus/)
+  await press('Ok')
+  await page.getByLabelText('Financial Year').selectOptions('2025-2026')
+  await expect.element(panel).toHaveTextContent(/March 2026.*BASIC\s*₹46,000/)
+
+  await open('Exemption')
+  await expect.element(panel).toHaveTextContent(/Standard deduction\s*₹50,000/)
+  await open('Tax')
+  await expect.element(panel).toHaveTextContent(/Taxable income\s*₹10,49,400.*Surcharge\s*–/)
+})
+
+test.each([
+  ['DEMO', 'salary_summary_new', { code: 1, data: {} }, { code: 2 }],
+  ['NEXT', 'salary_summary_old', { Code: 1, Table1: '[]' }, {}],
+])('%s: tells a refused, an empty and a failed summary apart', async (company, key, empty, odd) => {
+  const { suite } = await openApp({ as: 'E1001', company, route: 'tax', prepare: suite => suite.trouble(key, { refuse: 'Not computed yet' }) })
+  await expect.element(page.getByRole('alertdialog')).toHaveTextContent(/Unable to get the data\s*Not computed yet/)
+  await press('Ok')
+  suite.trouble(key, { reply: odd })
+  await open('Summary')
+  await expect.element(panel).toHaveTextContent('This did not load')
+  suite.trouble(key, { reply: empty })
+  await press('Retry')
+  await expect.element(panel).toHaveTextContent('Nothing for this year')
+})
+
+test('a newcomer has neither a computation nor a history', async () => {
+  await openApp({ as: 'E1010', route: 'tax' })
+  await expect.element(page.getByText('No tax computation yet')).toBeVisible()
+  await page.getByRole('link', { name: 'Compare the tax regimes' }).click()
+  await press('History')
+  await expect.element(page.getByText('Tax simulator history data not available.')).toBeVisible()
+})
+
+test('compares the regimes, and submits one after the self-declaration', async () => {
+  const { suite } = await openApp({ as: 'E1005', route: 'taxSimulator' })
+  const submit = page.getByRole('button', { name: 'Submit regime' })
+  await expect.element(page.getByRole('region', { name: 'Employee' })).toHaveTextContent(/Lakshmi Iyer.*Grade\s*No Data/)
+  await page.getByLabelText('Other income').fill('100000')
+  await press('Calculate tax')
+  await expect.element(compared).toHaveTextContent(/new regime saves you\s*₹1,19,017.*Total tax\s*₹1,78,526\s*₹59,509/)
+  await page.getByLabelText('Other income').fill('5')
+  await expect.element(compared).not.toBeInTheDocument()
+
+  await page.getByRole('radio', { name: 'New regime' }).click()
+  await press('Self-declaration')
+  await popup.getByRole('button', { name: 'Close' }).click()
+  await expect.element(submit).toBeDisabled()
+  await press('Self-declaration')
+  await popup.getByRole('button', { name: 'Accept' }).click()
+  await submit.click()
+  await expect.element(page.getByRole('radio', { name: 'New regime Your present regime' })).toBeChecked()
+  await expect.element(submit).toBeDisabled()
+  expect(suite.asked('submitTaxRegime')).toHaveLength(1)
+
+  navigate('tax')
+  await expect.element(panel).toHaveTextContent('New regime')
+  await page.getByRole('link', { name: 'Compare the tax regimes' }).click()
+  await press('History')
+  await expect.element(popup).toHaveTextContent(/New regime\s*Today\s*Old regime\s*1 April/)
+})
+
+test('each field goes into the data set, a shown one only from the second page, which keeps what was typed', async () => {
+  const fields = [
+    { controlId: 'Grade', label: 'Grade pay', value: 'A&B <1>', isEditable: false },
+    { controlId: 'OtherIncome', label: 'Interest', value: null, isEditable: true },
+    { controlId: 'OtherIncome', label: 'Dividends', value: 7, isEditable: true },
+  ]
+  const { suite } = await openApp({
+    as: 'E1005',
+    route: 'taxSimulator',
+    prepare: suite => suite.alter('getTaxSimulator', data => ({ ...data, fields })),
+  })
+  const dataSet = (grade: string, interest: string) =>
+    `<NewDataSet><TaxSimulator><Grade>${grade}</Grade><OtherIncome>${interest}</OtherIncome><OtherIncome>7</OtherIncome></TaxSimulator></NewDataSet>`
+  await press('Calculate tax')
+  await expect.element(compared).toBeVisible()
+  expect(suite.last('calculatTax').XmlVariable).toBe(dataSet('', ''))
+
+  // Without figures the result's page leads to the simulator.
+  navigate('openCalculateTaxPage')
+  await expect.element(page.getByRole('button', { name: 'History' })).toBeVisible()
+  await page.getByLabelText('Interest').fill('900')
+  await press('Calculate tax')
+  await expect.element(compared).toBeVisible()
+  expect(suite.last('calculatTax').XmlVariable).toBe(dataSet('A&amp;B &lt;1&gt;', '900'))
+  await page.getByRole('link', { name: 'Back to the simulator' }).click()
+  await expect.element(page.getByLabelText('Interest')).toHaveValue('900')
+})

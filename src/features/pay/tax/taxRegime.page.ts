@@ -1,0 +1,47 @@
+import { idBanner } from '#features/account/identity/idBanner'
+import { oneAtATime } from '#frame/oneAtATime'
+import { html, nothing, state, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { regimesCompared } from './comparison'
+import { Simulator } from './simulator'
+import { type Comparison, calculatTax } from './simulator.server'
+
+declare global {
+  interface Pages {
+    taxRegime: TaxRegime
+  }
+}
+
+/** The tax simulator of the menu, which shows its result under the figures. */
+export default class TaxRegime extends View {
+  /** Shown as long as the figures are those of `dataSet`. */
+  @state() private result?: { dataSet: string; comparison: Comparison }
+
+  private simulator = new Simulator(this)
+
+  override init() {
+    trackView('tax_regime_layout')
+  }
+
+  private calculateTax = oneAtATime(async () => {
+    const dataSet = this.simulator.dataSet()
+    this.result = { dataSet, comparison: await calculatTax(dataSet) }
+    await this.updateComplete
+    this.querySelector('#taxResult')?.scrollIntoView({ block: 'center' })
+  })
+
+  override render() {
+    const { simulator, result } = this
+    return simulator.show(
+      ({ attributes }) => ({
+        details: attributes.map(({ name, value }) => [name, value]),
+        onCalculate: this.calculateTax,
+        between:
+          result && result.dataSet === simulator.dataSet()
+            ? html`<div id="taxResult">${regimesCompared(result.comparison)}</div>`
+            : nothing,
+      }),
+      idBanner(),
+    )
+  }
+}

@@ -1,0 +1,74 @@
+import { html, nothing, state, t, View } from '#frame/view'
+import { badge } from '#ui/badge'
+import type { Money } from '#ui/money'
+import { figure } from '../payLines'
+import { type Figure, figures } from './figures'
+import type { Income } from './tax.server'
+
+declare global {
+  interface Views {
+    taxSummary: TaxSummary
+  }
+}
+
+/** Of the highest bar, in pixels. */
+const height = 140
+
+const compact = new Intl.NumberFormat('en-IN', { notation: 'compact', maximumFractionDigits: 1 })
+
+function rowsOf({ grossSalary, exemptions, taxableIncome, totalTax, taxDeducted }: Income): Figure[] {
+  const balance = taxDeducted && totalTax?.minus(taxDeducted)
+  return [
+    { label: 'Gross salary', amount: grossSalary },
+    { label: 'Exemptions', amount: exemptions },
+    { label: 'Taxable income', amount: taxableIncome },
+    { label: 'Total tax', amount: totalTax },
+    { label: 'Deducted so far', amount: taxDeducted },
+    { label: balance?.lt(0) ? 'To be refunded' : 'Still to pay', amount: balance?.abs() },
+  ]
+}
+
+function graph({ grossSalary, exemptions, taxableIncome, totalTax }: Income) {
+  const bars = { Salary: grossSalary, Exempt: exemptions, Taxable: taxableIncome, Tax: totalTax }
+  const sizeOf = (amount?: Money) => Math.max(0, amount?.toNumber() ?? 0)
+  const highest = Math.max(1, ...Object.values(bars).map(sizeOf))
+  return html`<div class="bars mt-3 mb-2" role="group" aria-label=${t('Graph')}>
+    ${Object.entries(bars).map(
+      ([label, amount]) => html`<div
+        class="bar ${label === 'Tax' ? 'active' : ''}"
+        role="img"
+        aria-label="${t(label)}, ${figure(amount)}"
+        data-label=${amount ? compact.format(amount.toNumber()) : '–'}
+        style=${`--v:${Math.ceil((sizeOf(amount) / highest) * height)}`}
+      ><i></i>${t(label)}</div>`,
+    )}
+  </div>`
+}
+
+/** A year's tax at a glance, as a table or as a graph. */
+export default class TaxSummary extends View<{ income: Income }> {
+  @state() private isGraph = false
+
+  private toggle = () => {
+    this.isGraph = !this.isGraph
+  }
+
+  override render() {
+    const { income } = this.options
+    return html`<section class="card">
+      <div class="card-body pb-2">
+        <div class="d-flex justify-content-between align-items-start mb-2">
+          <div>
+            <small>${t('Tax for the year')}</small>
+            <div class="big mt-1 mb-2">${figure(income.totalTax)}</div>
+            ${income.regime ? badge('primary', `${income.regime} regime`) : nothing}
+          </div>
+          <button class="btn btn-icon" aria-label=${t(this.isGraph ? 'Show as table' : 'Show as graph')} @click=${this.toggle}>
+            ${this.isGraph ? html`<i class="bi bi-table"></i>` : html`<i class="bi bi-bar-chart"></i>`}
+          </button>
+        </div>
+        ${this.isGraph ? graph(income) : figures(t('Summary'), rowsOf(income))}
+      </div>
+    </section>`
+  }
+}
