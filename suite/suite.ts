@@ -264,7 +264,10 @@ export class Suite {
       if (server !== 'core' || given instanceof Reply) return reply(JSON.stringify(written(server, given)))
       const { cookie: own, pageCookies, ...tables } = (given ?? {}) as Record<string, unknown>
       if (own) cookie = String(own)
-      return { ...reply(JSON.stringify(written(server, tables))), pageCookies: pageCookies as object | undefined }
+      return {
+        ...reply(JSON.stringify(written(server, tables))),
+        pageCookies: pageCookies as object | undefined,
+      }
     } catch (error) {
       if (error instanceof HttpError) return reply(error.message, error.status)
       if (!(error instanceof Refusal)) throw error

@@ -46,7 +46,11 @@ export const browserFiles = {
   openFile: async path => window.open(path, '_blank'),
   async shareFile(path, name, words?: SharedWords) {
     const blob = await (await fetch(path)).blob()
-    const shared = { title: words?.subject, text: words?.message, files: [new File([blob], name, { type: blob.type })] }
+    const shared = {
+      title: words?.subject,
+      text: words?.message,
+      files: [new File([blob], name, { type: blob.type })],
+    }
     if (navigator.canShare?.(shared)) await navigator.share(shared)
     else download(path, name)
   },

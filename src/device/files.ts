@@ -137,7 +137,9 @@ export async function openFile(file: string | Blob, name: string) {
 }
 
 /** Goes on only where the user lets the app save files. */
-export async function askForStoragePermissions(refusalText = 'Please provide external storage access to download file.') {
+export async function askForStoragePermissions(
+  refusalText = 'Please provide external storage access to download file.',
+) {
   if (!settings.isDeviceReady || (await getStoragePermission())) return
   await alert({ title: t(refusalText), message: '' })
   throw aborted()
@@ -160,6 +162,7 @@ export async function saveAndOpen(download: Download) {
 }
 
 /** Offers a saved file to other apps; a browser that can't do that downloads it. */
-export const shareFile = (path: string, name: string, words?: SharedWords) => hardware.shareFile(path, name, words)
+export const shareFile = (path: string, name: string, words?: SharedWords) =>
+  hardware.shareFile(path, name, words)
 
 export const deleteFile = (path: string) => hardware.deleteFile(path)

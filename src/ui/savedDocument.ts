@@ -1,5 +1,11 @@
 import { openInApp } from '#device/browser'
-import { askForStoragePermissions, deleteFile, downloadFileInStorage, openFile, shareFile } from '#device/files'
+import {
+  askForStoragePermissions,
+  deleteFile,
+  downloadFileInStorage,
+  openFile,
+  shareFile,
+} from '#device/files'
 import type { SharedWords } from '#device/hardware'
 import { getDeviceInformation } from '#device/information'
 import { loading } from '#frame/loader'
@@ -49,7 +55,9 @@ function remember(name: string, path: string | undefined) {
 }
 
 const cannotSave = async () =>
-  settings.isDeviceReady && session.device.iOS && Number.parseInt((await getDeviceInformation()).version, 10) < 13
+  settings.isDeviceReady &&
+  session.device.iOS &&
+  Number.parseInt((await getDeviceInformation()).version, 10) < 13
 
 /** Saves the document, says so and opens it. */
 export async function downloadDocument(host: AnyView, document: ServerDocument) {

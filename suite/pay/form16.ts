@@ -2,8 +2,8 @@ import { sendOtp, takeOtp } from '#suite/account/account'
 import { nameOf } from '#suite/company'
 import { type Answers, type Asking, good, HttpError, kept, refuse } from '#suite/suite'
 import { webPage } from '#suite/webPage'
-import { computationOf, thisYear, totalOf, yearIn, yearName, yearsOf } from './payroll'
 import { documentFor, rupees } from './documents'
+import { computationOf, thisYear, totalOf, yearIn, yearName, yearsOf } from './payroll'
 import { todayOf } from './regimes'
 
 const statuses = ['Started', 'Details entered', 'Filed']
@@ -39,7 +39,9 @@ const contacts = kept(({ people }) => {
 })
 
 const contactsOf = ({ company, person }: Asking) =>
-  person.flags.tax2win === 'Y' ? contacts(company).get(person.code)! : refuse('Your company does not offer tax filing.')
+  person.flags.tax2win === 'Y'
+    ? contacts(company).get(person.code)!
+    : refuse('Your company does not offer tax filing.')
 
 function ownItr({ company, person }: Asking, id: unknown) {
   const itr = itrsOf(company)[Number(id) - 1]
@@ -78,7 +80,9 @@ export const microService: Answers['microService'] = {
       },
       itrs: itrsOf(company)
         .flatMap(({ employee, year, status, createdOn }, index) =>
-          employee === person.code ? { itrId: index + 1, financialYear: yearName(year), itrStatus: status, createdOn } : [],
+          employee === person.code
+            ? { itrId: index + 1, financialYear: yearName(year), itrStatus: status, createdOn }
+            : [],
         )
         .reverse(),
     }
@@ -104,7 +108,13 @@ export const microService: Answers['microService'] = {
     if (!isFinished(asking, year)) return refuse('A return can be filed only after the end of the year.')
     if (itrsOf(company).some(itr => itr.employee === person.code && itr.year === year))
       return refuse('You have a return for this year already.')
-    const itr = { employee: person.code, year, status: 'Started', createdOn: todayOf(company), ticket: crypto.randomUUID() }
+    const itr = {
+      employee: person.code,
+      year,
+      status: 'Started',
+      createdOn: todayOf(company),
+      ticket: crypto.randomUUID(),
+    }
     itrsOf(company).push(itr)
     return { url: pageOf(asking, itr) }
   },
@@ -123,7 +133,9 @@ export const portal: Answers['portal'] = {
     if (!itr) throw new HttpError(404, 'There is no such return')
     const next = () => statuses[statuses.indexOf(itr.status) + 1]
     if (query.to && query.to === next()) itr.status = query.to
-    const link = next() ? `<a href="${pageOf(asking, itr)}&to=${encodeURIComponent(next()!)}">Go on: ${next()}</a>` : ''
+    const link = next()
+      ? `<a href="${pageOf(asking, itr)}&to=${encodeURIComponent(next()!)}">Go on: ${next()}</a>`
+      : ''
     return webPage(`Your return for ${yearName(itr.year)}`, `<p>Status: ${itr.status}</p>${link}`)
   },
 }

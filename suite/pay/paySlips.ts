@@ -3,13 +3,14 @@ import { writeDay } from '#frame/days'
 import type { Person } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { documentFor, rupees } from './documents'
-import { yearIn, type Line, ofType, paidMonthsOf, slipOf, totalOf, yearName, yearsOf } from './payroll'
+import { type Line, ofType, paidMonthsOf, slipOf, totalOf, yearIn, yearName, yearsOf } from './payroll'
 
 const monthName = (month: string) => getDateTime(month, { monthYear: true }).date
 
 const paidMonths = ({ company, person, body }: Asking) => paidMonthsOf(company, person, yearIn(body.FinYear))
 
-const askedMonth = (asking: Asking) => paidMonths(asking).find(month => writeDay(month, 'M') === asking.body.FinMonth)
+const askedMonth = (asking: Asking) =>
+  paidMonths(asking).find(month => writeDay(month, 'M') === asking.body.FinMonth)
 
 function printed(lines: Line[]) {
   const [earnings, deductions] = [ofType(lines, 'Earning'), ofType(lines, 'Deduction')]
@@ -60,7 +61,9 @@ export const core: Answers['core'] = {
   downloadPayslip(asking) {
     const month = askedMonth(asking)
     if (!month) return { Table1: '' }
-    return { Table1: documentFor(asking, `Payslip for ${monthName(month)}`, printed(slipOf(asking.person, month))) }
+    return {
+      Table1: documentFor(asking, `Payslip for ${monthName(month)}`, printed(slipOf(asking.person, month))),
+    }
   },
   get_cumulative_payslip(asking) {
     const lines = paidMonths(asking).flatMap(month => slipOf(asking.person, month))

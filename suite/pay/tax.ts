@@ -34,7 +34,10 @@ const salary = (asking: Asking) =>
 
 function exemptions(asking: Asking) {
   const all = computed(asking).exemptions
-  return [...all.map(({ name, amount }) => ({ label: name, amount })), { label: 'Total exemptions', amount: totalOf(all) }]
+  return [
+    ...all.map(({ name, amount }) => ({ label: name, amount })),
+    { label: 'Total exemptions', amount: totalOf(all) },
+  ]
 }
 
 function taxation(asking: Asking) {
@@ -50,7 +53,8 @@ function taxation(asking: Asking) {
 }
 
 export const microService: Answers['microService'] = {
-  payslip_getfinyear_new: ({ company, person }) => yearsOf(company, person).map(year => ({ year: yearName(year) })),
+  payslip_getfinyear_new: ({ company, person }) =>
+    yearsOf(company, person).map(year => ({ year: yearName(year) })),
   salary_summary_new: asking => ({ salary: summary(asking) }),
   salary_details_new: salary,
   exemption_details_new: exemptions,
@@ -61,7 +65,9 @@ export const microService: Answers['microService'] = {
 const table =
   (rowsOf: (asking: Asking) => object[]): Answer =>
   asking => ({
-    Table1: JSON.stringify(rowsOf(asking), (_, value) => (typeof value === 'number' ? value.toFixed(2) : value))
+    Table1: JSON.stringify(rowsOf(asking), (_, value) =>
+      typeof value === 'number' ? value.toFixed(2) : value,
+    )
       .replaceAll('"payhead', '"PayHead')
       .replace(/"\w+":/g, name => name.replace(/\w/, letter => letter.toUpperCase())),
   })

@@ -56,7 +56,10 @@ export const microService: Answers['microService'] = {
       })),
     ],
     selfDeclarationContent,
-    historyData: choicesOf(company, person).map(({ regime, on }) => ({ regime, submittedOn: writeDay(on, 'DD/MM/YYYY') })),
+    historyData: choicesOf(company, person).map(({ regime, on }) => ({
+      regime,
+      submittedOn: writeDay(on, 'DD/MM/YYYY'),
+    })),
     presentRegime: regimeOf(company, person),
   }),
   calculatTax({ company, person, body }) {

@@ -17,7 +17,11 @@ export class FinancialYears extends Fetched<Year[]> {
 
   get chosen(): Year | undefined {
     const years = this.value ?? []
-    return years.find(({ value }) => value === this.#chosen) ?? years.find(year => this.#isPreferred?.(year)) ?? years[0]
+    return (
+      years.find(({ value }) => value === this.#chosen) ??
+      years.find(year => this.#isPreferred?.(year)) ??
+      years[0]
+    )
   }
 
   /** Empty until the years have come. */

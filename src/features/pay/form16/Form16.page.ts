@@ -20,7 +20,11 @@ declare global {
 /** The year's tax certificate, and the returns filed with it. */
 export default class Form16 extends View {
   // The running year has no certificate yet.
-  private years = new FinancialYears(this, getTaxYears, ({ value }) => !value.startsWith(`${financialYear().year}`))
+  private years = new FinancialYears(
+    this,
+    getTaxYears,
+    ({ value }) => !value.startsWith(`${financialYear().year}`),
+  )
 
   override init() {
     trackView('form16')

@@ -3,7 +3,8 @@ import type { Field } from '#ui/field'
 import { digits, without } from '#ui/typing'
 import type { Contact, Filer } from './form16.server'
 
-export const isVerified = ({ isMobileVerified, isEmailVerified }: Filer) => isMobileVerified && isEmailVerified
+export const isVerified = ({ isMobileVerified, isEmailVerified }: Filer) =>
+  isMobileVerified && isEmailVerified
 
 export const faultOf = ({ channel, value }: Contact) =>
   channel === 'mobile'

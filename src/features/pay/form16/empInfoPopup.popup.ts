@@ -21,7 +21,8 @@ export default class EmpInfoPopup extends View<{ filer: Filer; year: string; yea
   private verified!: Filer
 
   private form = new Form(this, { mobileNumber: '', emailId: '', year: '' }, ({ mobileNumber, emailId }) => ({
-    mobileNumber: mobileNumber !== this.verified.mobileNumber && faultOf({ channel: 'mobile', value: mobileNumber }),
+    mobileNumber:
+      mobileNumber !== this.verified.mobileNumber && faultOf({ channel: 'mobile', value: mobileNumber }),
     emailId: emailId !== this.verified.emailId && faultOf({ channel: 'email', value: emailId }),
   }))
 
@@ -45,7 +46,9 @@ export default class EmpInfoPopup extends View<{ filer: Filer; year: string; yea
       isMobileVerified: mobileNumber === this.verified.mobileNumber,
       isEmailVerified: emailId === this.verified.emailId,
     }
-    const filer = isVerified(entered) ? entered : await showSecondPopup('tax2WinVerificationPopup', { filer: entered })
+    const filer = isVerified(entered)
+      ? entered
+      : await showSecondPopup('tax2WinVerificationPopup', { filer: entered })
     if (!filer) return
     this.take(filer, year)
     this.close(await createItr(year, filer))

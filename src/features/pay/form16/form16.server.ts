@@ -24,15 +24,15 @@ export type Itr = Read<typeof itr>
 
 const filing = record({ employee: filer, itrs: rowsWith('itrId', itr) })
 
-export const getEmployeeItrs = () => microService.get('tax2win/getEmployeeItrs', undefined, filing, { quiet: true })
+export const getEmployeeItrs = () =>
+  microService.get('tax2win/getEmployeeItrs', undefined, filing, { quiet: true })
 
 export interface Contact {
   channel: 'mobile' | 'email'
   value: string
 }
 
-export const sendOtp = (contact: Contact) =>
-  microService.post('tax2win/sendOtp', contact, reply(unread))
+export const sendOtp = (contact: Contact) => microService.post('tax2win/sendOtp', contact, reply(unread))
 
 export const verifyOtp = (contact: Contact, otp: string) =>
   microService.post('tax2win/verifyOtp', { ...contact, otp }, reply(unread), { anyCode: true })
@@ -43,7 +43,10 @@ const address = map(record({ url: text }), ({ url }) => url)
 export const createItr = (financialYear: string, { mobileNumber, emailId }: Filer) =>
   microService.post('tax2win/createItr', { financialYear, mobileNumber, emailId }, address)
 
-export const redirectToTax2Win = (ItrId: string) => microService.get('tax2win/redirectToTax2Win', { ItrId }, address)
+export const redirectToTax2Win = (ItrId: string) =>
+  microService.get('tax2win/redirectToTax2Win', { ItrId }, address)
 
 export const updateItrStatus = (itrId: string) =>
-  microService.post('tax2win/updateItrStatus', { itrId }, record({ itrId: text, itrStatus: text }), { timeout: 30_000 })
+  microService.post('tax2win/updateItrStatus', { itrId }, record({ itrId: text, itrStatus: text }), {
+    timeout: 30_000,
+  })

@@ -60,13 +60,17 @@ test('leads to the identity card where the company gives one', async () => {
 test('verifies mobile and e-mail, creates a return, goes on with it at the service and asks for its status', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'form16' })
   await press('Create ITR')
-  await expect.element(page.getByText('You need to verify your mobile number and email id first')).toBeVisible()
+  await expect
+    .element(page.getByText('You need to verify your mobile number and email id first'))
+    .toBeVisible()
   await press('Ok')
   await press('Send OTP')
   await verify('111111')
   await expect.element(page.getByText('The one-time password is wrong.')).toBeVisible()
   await verify()
-  await expect.element(page.getByLabelText('Email Address', { exact: true })).toHaveValue('priya.nair@demo.example')
+  await expect
+    .element(page.getByLabelText('Email Address', { exact: true }))
+    .toHaveValue('priya.nair@demo.example')
   await press('Send OTP')
   await verify()
   await expect.element(page.getByLabelText('Employee Name')).toHaveValue('Priya Nair')
@@ -107,5 +111,8 @@ test('a number changed in the details is verified again, and a password counts o
   await press('Send OTP')
   await verify()
   await expect.element(message).toHaveTextContent('You have a return for this year already.')
-  expect(suite.last('tax2win/createItr')).toMatchObject({ financialYear: '2025-2026', mobileNumber: '9000022222' })
+  expect(suite.last('tax2win/createItr')).toMatchObject({
+    financialYear: '2025-2026',
+    mobileNumber: '9000022222',
+  })
 })

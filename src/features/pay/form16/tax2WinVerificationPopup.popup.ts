@@ -48,7 +48,10 @@ export default class Tax2WinVerificationPopup extends View<{ filer: Filer }, Fil
     if (!otp.value.trim()) return otp.refuse(t('Please enter the one-time password.'))
     const { code, message } = await verifyOtp(contact, otp.value.trim())
     if (code !== 1) return otp.refuse(t(message || somethingWrong))
-    const filer = { ...form.values, [contact.channel === 'mobile' ? 'isMobileVerified' : 'isEmailVerified']: true }
+    const filer = {
+      ...form.values,
+      [contact.channel === 'mobile' ? 'isMobileVerified' : 'isEmailVerified']: true,
+    }
     if (isVerified(filer)) return this.close(filer)
     this.sent = undefined
     form.reset(filer)

@@ -16,12 +16,16 @@ declare global {
   }
 }
 
-const tellFailure = () => alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(somethingWrong) })
+const tellFailure = () =>
+  alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(somethingWrong) })
 
 async function verify(filer: Filer) {
   const mobile = filer.isMobileVerified ? ' ' : 'mobile number and '
   const email = filer.isEmailVerified ? ' ' : 'email id '
-  const isWilling = await confirm({ title: t('Verify'), message: t(`You need to verify your ${mobile}${email}first`) })
+  const isWilling = await confirm({
+    title: t('Verify'),
+    message: t(`You need to verify your ${mobile}${email}first`),
+  })
   return isWilling && showPopup('tax2WinVerificationPopup', { filer })
 }
 
@@ -53,7 +57,10 @@ export default class TaxReturns extends View<{ year: string; years: Year[] }> {
     const told = this.filing.value?.itrs.find(itr => itr.itrId === itrId)
     if (told) told.itrStatus = itrStatus
     this.requestUpdate()
-    await alert({ title: t('Status Successfully Update'), message: `${t('Your current ITR status is')} ${itrStatus}` })
+    await alert({
+      title: t('Status Successfully Update'),
+      message: `${t('Your current ITR status is')} ${itrStatus}`,
+    })
   }
 
   private async showListOptions({ itrId }: Itr) {

@@ -34,7 +34,15 @@ export function downloadPayslip(FinYear: string, FinMonth: string) {
 
 export function getCumulativePayslip(FinYear: string) {
   const { MyTeam, MyTeamCode, EmployeeCode, ...method } = ownRecord
-  const request = { MyTeam, MyTeamCode, FinYear, EmployeeCode, CombinationID: '0', ...method, TransType: 'CUMULATIVE' }
+  const request = {
+    MyTeam,
+    MyTeamCode,
+    FinYear,
+    EmployeeCode,
+    CombinationID: '0',
+    ...method,
+    TransType: 'CUMULATIVE',
+  }
   return coreService.post('get_cumulative_payslip', request, address, { anyCode: true })
 }
 
@@ -48,8 +56,13 @@ export const getPayRuns = () =>
   coreService.post('aus_get_payruns_xero', loginFields(), payRuns, { quiet: true, anyCode: true })
 
 export const getPayRunLines = (PayRunId: string, signal: AbortSignal) =>
-  coreService.post('aus_get_payslip_details_xero', { ...loginFields(), ...ownRecord, TransType: '', PayRunId }, lines, {
-    quiet: true,
-    zeroIsNone: true,
-    signal,
-  })
+  coreService.post(
+    'aus_get_payslip_details_xero',
+    { ...loginFields(), ...ownRecord, TransType: '', PayRunId },
+    lines,
+    {
+      quiet: true,
+      zeroIsNone: true,
+      signal,
+    },
+  )

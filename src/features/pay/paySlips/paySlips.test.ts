@@ -13,7 +13,8 @@ const monthly = page.getByRole('region', { name: 'Monthly payslip' })
 const cumulative = page.getByRole('region', { name: 'Cumulative payslip' })
 const press = (name: string, within: Pick<typeof page, 'getByRole'> = page) =>
   within.getByRole('button', { name, exact: true }).click()
-const choose = (label: string, choice: string) => page.getByLabelText(label, { exact: true }).selectOptions(choice)
+const choose = (label: string, choice: string) =>
+  page.getByLabelText(label, { exact: true }).selectOptions(choice)
 
 async function told(text: string, button = 'Ok') {
   await expect.element(message).toHaveTextContent(text)
@@ -90,7 +91,10 @@ test('second generation: each document is saved, viewed and deleted by its year 
   await told('Cumulative payslip not process for year 2026')
   await download(cumulative).click()
   await told('cumulative-payslip-2026-e1001-NEXT.pdf', 'Open')
-  expect(suite.last('get_cumulative_payslip')).toMatchObject({ EmployeeCode: 'null', TransType: 'CUMULATIVE' })
+  expect(suite.last('get_cumulative_payslip')).toMatchObject({
+    EmployeeCode: 'null',
+    TransType: 'CUMULATIVE',
+  })
   expect(await fakeDevice.saved[1]!.file.text()).toContain('Basic pay: Rs 3,84,000')
 
   await choose('Month', 'October')

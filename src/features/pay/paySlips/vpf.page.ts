@@ -27,7 +27,9 @@ export default class Vpf extends View {
   private contribution = new Fetched(this, getVPFDetails)
 
   private form = new Form(this, { proposed: '' }, ({ proposed }) => ({
-    proposed: !(/^\d+$/.test(proposed) && Number(proposed) <= most) && `Please enter a whole number from 0 to ${most}.`,
+    proposed:
+      !(/^\d+$/.test(proposed) && Number(proposed) <= most) &&
+      `Please enter a whole number from 0 to ${most}.`,
   }))
 
   override init() {

@@ -13,10 +13,17 @@ export const getVPFDetails = () =>
     { quiet: true, zeroIsNone: true },
   )
 
-const requestId = map(record({ Table1: first(record({ VPFRequestID: text })) }), ({ Table1 }) => Table1?.VPFRequestID)
+const requestId = map(
+  record({ Table1: first(record({ VPFRequestID: text })) }),
+  ({ Table1 }) => Table1?.VPFRequestID,
+)
 
 export const getVPFRequestId = () =>
-  coreService.post('get_vpf_request_id', { TransCode: '', VPFRequestID: 0, IsDelete: 1, ...loginFields() }, requestId)
+  coreService.post(
+    'get_vpf_request_id',
+    { TransCode: '', VPFRequestID: 0, IsDelete: 1, ...loginFields() },
+    requestId,
+  )
 
 export const updateVPFData = (VPFRequestID: string, ProposedValue: number) =>
   coreService.post('update_vpf', { VPFRequestID, ProposedValue, ...loginFields() }, unread)

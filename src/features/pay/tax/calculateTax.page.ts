@@ -14,7 +14,11 @@ declare global {
 /** The tax on the figures that the simulator has handed over. */
 export default class CalculateTax extends View {
   private dataSet = sessionVars.payroll?.taxCalculationDataPayload
-  private comparison = new Following(this, () => this.dataSet, dataSet => calculatTax(dataSet, { quiet: true }))
+  private comparison = new Following(
+    this,
+    () => this.dataSet,
+    dataSet => calculatTax(dataSet, { quiet: true }),
+  )
 
   override init() {
     if (!this.dataSet) navigate('taxSimulatorLayout', { replace: true })

@@ -48,7 +48,10 @@ export class Simulator {
   }
 
   get #fields() {
-    return (this.simulation.value?.fields ?? []).map((one, at) => ({ ...one, value: this.typed[at] ?? one.value }))
+    return (this.simulation.value?.fields ?? []).map((one, at) => ({
+      ...one,
+      value: this.typed[at] ?? one.value,
+    }))
   }
 
   /** One of the employee's details, by the server's name for it. */
@@ -60,7 +63,10 @@ export class Simulator {
   dataSet({ withShown = false } = {}) {
     return elementDataSet(
       'TaxSimulator',
-      this.#fields.map(({ controlId, value, isEditable }) => [controlId, isEditable || withShown ? value : '']),
+      this.#fields.map(({ controlId, value, isEditable }) => [
+        controlId,
+        isEditable || withShown ? value : '',
+      ]),
     )
   }
 

@@ -1,5 +1,19 @@
 import { RequestError } from '#server/errors'
-import { day, first, list, map, messageOf, named, number, type Read, type Reader, record, rowsWith, text, whole } from '#server/read'
+import {
+  day,
+  first,
+  list,
+  map,
+  messageOf,
+  named,
+  number,
+  type Read,
+  type Reader,
+  record,
+  rowsWith,
+  text,
+  whole,
+} from '#server/read'
 import { type Asked, coreService, microService } from '#server/servers'
 import { loginFields } from '#session/identity'
 import { settings } from '#session/settings'
@@ -42,7 +56,12 @@ const firstRowOf = map(record({ Table1: first(income) }), ({ Table1 }) => Table1
 export async function getSummary(FinYear: string, signal: AbortSignal) {
   const asked = { quiet: true, anyCode: true, signal }
   const { code, message, income } = await (settings.isSelvaneCustomer
-    ? coreService.post('salary_summary_old', ofCore(FinYear, 'TaxComputationDetails'), summary(firstRowOf), asked)
+    ? coreService.post(
+        'salary_summary_old',
+        ofCore(FinYear, 'TaxComputationDetails'),
+        summary(firstRowOf),
+        asked,
+      )
     : microService.get('salary_summary_new', { FinYear }, whole(summary(salaryOf)), asked))
   if (code === 1) return { income }
   if (code === 0) return { refusal: message }

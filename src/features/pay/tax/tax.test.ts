@@ -37,8 +37,15 @@ test.each([
   ['DEMO', 'salary_summary_new', { code: 1, data: {} }, { code: 2 }],
   ['NEXT', 'salary_summary_old', { Code: 1, Table1: '[]' }, {}],
 ])('%s: tells a refused, an empty and a failed summary apart', async (company, key, empty, odd) => {
-  const { suite } = await openApp({ as: 'E1001', company, route: 'tax', prepare: suite => suite.trouble(key, { refuse: 'Not computed yet' }) })
-  await expect.element(page.getByRole('alertdialog')).toHaveTextContent(/Unable to get the data\s*Not computed yet/)
+  const { suite } = await openApp({
+    as: 'E1001',
+    company,
+    route: 'tax',
+    prepare: suite => suite.trouble(key, { refuse: 'Not computed yet' }),
+  })
+  await expect
+    .element(page.getByRole('alertdialog'))
+    .toHaveTextContent(/Unable to get the data\s*Not computed yet/)
   await press('Ok')
   suite.trouble(key, { reply: odd })
   await open('Summary')
@@ -59,10 +66,14 @@ test('a newcomer has neither a computation nor a history', async () => {
 test('compares the regimes, and submits one after the self-declaration', async () => {
   const { suite } = await openApp({ as: 'E1005', route: 'taxSimulator' })
   const submit = page.getByRole('button', { name: 'Submit regime' })
-  await expect.element(page.getByRole('region', { name: 'Employee' })).toHaveTextContent(/Lakshmi Iyer.*Grade\s*No Data/)
+  await expect
+    .element(page.getByRole('region', { name: 'Employee' }))
+    .toHaveTextContent(/Lakshmi Iyer.*Grade\s*No Data/)
   await page.getByLabelText('Other income').fill('100000')
   await press('Calculate tax')
-  await expect.element(compared).toHaveTextContent(/new regime saves you\s*₹1,19,017.*Total tax\s*₹1,78,526\s*₹59,509/)
+  await expect
+    .element(compared)
+    .toHaveTextContent(/new regime saves you\s*₹1,19,017.*Total tax\s*₹1,78,526\s*₹59,509/)
   await page.getByLabelText('Other income').fill('5')
   await expect.element(compared).not.toBeInTheDocument()
 

@@ -19,7 +19,11 @@ const labels = { summary: 'Summary', salary: 'Salary', exemption: 'Exemption', t
 
 type Tab = keyof typeof labels
 
-const none = (title: string, text?: string) => ({ icon: html`<i class="bi bi-percent"></i>`, title: t(title), text })
+const none = (title: string, text?: string) => ({
+  icon: html`<i class="bi bi-percent"></i>`,
+  title: t(title),
+  text,
+})
 
 async function fetchSummary(year: string, signal: AbortSignal) {
   trackView('tax_summary_view')

@@ -11,8 +11,7 @@ declare global {
 }
 
 type Options =
-  | { mode: 'history'; historyData: Simulation['historyData'] }
-  | { mode: 'selfDeclaration'; points: string[] }
+  { mode: 'history'; historyData: Simulation['historyData'] } | { mode: 'selfDeclaration'; points: string[] }
 
 /** The regimes submitted so far, or the self-declaration; gives true where that was accepted. */
 export default class TaxRegimeHistoryPopup extends View<Options, true> {

@@ -16,7 +16,17 @@ declare global {
   }
 }
 
-const details = ['Employee Name', 'Employee Code', 'PAN No.', 'Designation', 'Department', 'Date of joining', 'Location', 'Grade', 'Company']
+const details = [
+  'Employee Name',
+  'Employee Code',
+  'PAN No.',
+  'Designation',
+  'Department',
+  'Date of joining',
+  'Location',
+  'Grade',
+  'Company',
+]
 
 const showTaxRegimeHistory = (historyData: Simulation['historyData']) =>
   historyData.length
@@ -31,12 +41,16 @@ export default class TaxSimulatorLayout extends View {
   private simulator = new Simulator(this)
 
   override init() {
-    if (sessionVars.lastVisitedPage === 'calculateTax') this.simulator.typed = sessionVars.payroll?.typed ?? {}
+    if (sessionVars.lastVisitedPage === 'calculateTax')
+      this.simulator.typed = sessionVars.payroll?.typed ?? {}
   }
 
   private calculateTax = () => {
     const { simulator } = this
-    sessionVars.payroll = { taxCalculationDataPayload: simulator.dataSet({ withShown: true }), typed: simulator.typed }
+    sessionVars.payroll = {
+      taxCalculationDataPayload: simulator.dataSet({ withShown: true }),
+      typed: simulator.typed,
+    }
     navigate('openCalculateTaxPage')
   }
 
