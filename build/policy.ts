@@ -11,6 +11,8 @@ function serversOf(deployment: Deployment) {
     versionServer,
     addressSaving,
     geocoding,
+    deployment.directions,
+    deployment.distances,
     ipInformation,
   ]
     .filter(address => /^https?:\/\//i.test(address))

@@ -32,6 +32,7 @@ const demo: Deployment = {
     kelvoIDLaunchPopupText: 'Your identity card opens next. Show its QR code at the gate.',
     kelvoIDInformationURL: '/suite/portal/identityCard',
     vaccinationPortalURL: '/suite/portal/vaccination',
+    geoKey: 'ZGVtby1tYXBzLWtleQ==',
     mapTiles: '/suite/images/tiles/{z}/{x}/{y}',
   },
   companies: {
@@ -81,6 +82,8 @@ const demo: Deployment = {
   rovanGrades: { operational: ['OP1', 'OP2'], nonOperational: ['NO1'] },
   addressSaving: '/suite/mservices/kelvogeocoder/savev2',
   geocoding: '/suite/portal/geocoding',
+  directions: '/suite/portal/directions',
+  distances: '/suite/portal/distances',
   fakeLocationApps: [{ pk: 'com.example.fakegps', name: 'Fake GPS' }],
   ipInformation: '/suite/portal/ipInformation',
   allowedWithCredentialsURLs: [],

@@ -56,6 +56,9 @@ export interface Deployment {
   addressSaving: string
   /** The maps service's look-up of addresses. */
   geocoding: string
+  /** Its way by road between two points, and the length of that way alone. */
+  directions: string
+  distances: string
   /** Android apps that make positions up: their packages and names. */
   fakeLocationApps: { pk: string; name: string }[]
   /** Tells a caller's `ip`, `country` and `city` as JSON. */

@@ -9,6 +9,8 @@ export const placesOf = kept((): Place[] => [
   { latitude: 19.076, longitude: 72.8777, address: 'Bandra Kurla Complex, Mumbai 400051' },
   { latitude: 19.9975, longitude: 73.7898, address: 'MIDC Satpur, Nashik 422007' },
   { latitude: 12.9716, longitude: 77.5946, address: 'MG Road, Bengaluru 560001' },
+  { latitude: 18.5263, longitude: 73.8567, address: 'District Court, Sangam Bridge 411005' },
+  { latitude: 11.6234, longitude: 92.7265, address: 'Aberdeen Bazaar, Port Blair 744101' },
 ])
 
 export const microService: Answers['microService'] = {

@@ -22,6 +22,7 @@ const visits: Partial<Record<keyof Pages, Visit>> = {
   configuration: { as: 'H1001' },
   deviceDetailsModule: { as: 'H1001' },
   deviceMapping: { as: 'H1001' },
+  ltaClaim: { address: 'ltaClaims/{"claimtypeid":"6","claimcode":"LTA"}' },
 }
 
 const pages = Object.keys(import.meta.glob('../src/features/**/*.page.ts')).flatMap(path => {

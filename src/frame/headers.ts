@@ -103,7 +103,10 @@ export const headers: Headers = {
   // Expense claims
   claims: ['claims', 'claims'],
   claimsList: ['claims', 'claims_new'],
+  claimForm: ['claims', 'claims_new'],
+  claimVouchers: ['claims', 'claims_new'],
   ltaClaim: ['lta'],
+  travel_voucher: ['travelClaims'],
   travelClaim: ['travelClaim', '', 'noBottomMenu'],
   travel_claims: [
     'travelClaims',

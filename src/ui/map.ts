@@ -1,6 +1,15 @@
 import 'leaflet/dist/leaflet.css'
 import './map.css'
-import { divIcon, gridLayer, type Map as LeafletMap, layerGroup, map, marker, tileLayer } from 'leaflet'
+import {
+  divIcon,
+  gridLayer,
+  type Map as LeafletMap,
+  layerGroup,
+  map,
+  marker,
+  polyline,
+  tileLayer,
+} from 'leaflet'
 import { html, LitElement, type TemplateResult } from 'lit'
 import { property } from 'lit/decorators.js'
 import type { Point } from '#device/places'
@@ -24,6 +33,10 @@ interface Options {
   centre?: Point
   /** More places, marked quietly. */
   others?: (Point & { title: string })[]
+  /** The two ends of a way, each under a letter. */
+  stops?: (Point & { label: string; title: string })[]
+  /** The way between them; the map shows all of it. */
+  route?: Point[]
   isFull?: boolean
   hasZoom?: boolean
   maxZoom?: number
@@ -37,6 +50,13 @@ const pin = (classes = '', size = 36) =>
     html: '<i class="bi bi-geo-alt-fill"></i>',
     iconSize: [size, size],
     iconAnchor: [size / 2, size],
+  })
+
+const stopPin = (label: string) =>
+  divIcon({
+    className: 'map-stop',
+    html: Object.assign(document.createElement('span'), { textContent: label }),
+    iconSize: [32, 32],
   })
 
 /** Stands where there is no picture: none is set, or the phone is offline. */
@@ -55,6 +75,7 @@ class PlaceMap extends LitElement {
   private readonly markers = layerGroup()
   private readonly resized = new ResizeObserver(() => this.map?.invalidateSize())
   private shown?: Point
+  private shownRoute?: Point[]
 
   protected override createRenderRoot() {
     return this
@@ -68,14 +89,16 @@ class PlaceMap extends LitElement {
   override disconnectedCallback() {
     super.disconnectedCallback()
     this.resized.disconnect()
-    this.map?.remove()
+    // Leaflet would finish a running zoom on the map that is gone, and throw.
+    if (this.map) Object.assign(this.map, { _animatingZoom: false }).remove()
     this.map = undefined
-    this.shown = undefined
+    this.shown = this.shownRoute = undefined
   }
 
   protected override updated() {
     this.map ??= this.drawMap()
     this.addMarkers()
+    this.addRoute()
   }
 
   private drawMap() {
@@ -118,6 +141,21 @@ class PlaceMap extends LitElement {
       return
     this.map!.setView([target.latitude, target.longitude], Math.min(15, maxZoom), { animate: true })
     this.shown = target
+  }
+
+  private addRoute() {
+    const { stops = [], route } = this.options
+    for (const { latitude, longitude, label, title } of stops)
+      marker([latitude, longitude], { icon: stopPin(label), title }).addTo(this.markers)
+    if (!route?.length) return
+    const line = polyline(
+      route.map(({ latitude, longitude }) => [latitude, longitude]),
+      { className: 'map-route', interactive: false },
+    ).addTo(this.markers)
+    if (route === this.shownRoute) return
+    this.map!.fitBounds(line.getBounds(), { padding: [32, 32], animate: false })
+    this.shownRoute = route
+    this.shown = undefined
   }
 }
 

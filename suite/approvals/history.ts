@@ -60,6 +60,13 @@ export const core: Answers['core'] = {
     }
   },
 
+  getLeaveSubTypeRules({ company, person, body }) {
+    const { status } = requestOf({ company, person, body: { ID: body.TranID } })
+    return {
+      Table1: [{ LeaveSubTypeID: body.LeaveSubTypeID, IsCancelRemarkMandatory: status === 'Approved' }],
+    }
+  },
+
   cancelTransaction(asking) {
     const { company, person, body } = asking
     const { id, module, status, from } = requestOf(asking)

@@ -84,6 +84,8 @@ function save(asking: Asking) {
     isSubmit,
     claimId: body.ClaimID,
   })
+  if (typeOf(company, body.ClaimTypeID).code === 'TRANSPORT_TRAVEL_CLAIM_TRIP')
+    return `Your trip has been claimed. ClaimID:${id}`
   return isSubmit
     ? `Your claim ${id} has been sent for approval.`
     : `Your claim ${id} has been saved as a draft.`

@@ -4,7 +4,7 @@ import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import type { Fetched } from '#ui/states'
 import type { Approver } from './approvals.server'
-import { canCancel, cancelRequest } from './cancel'
+import { askAndCancel, canCancel } from './cancel'
 import { approve, askAndReject, isUnderWay } from './decide'
 import { type ApprovalRecord, joinNames } from './record'
 import { statusBadge } from './statusBadge'
@@ -63,8 +63,7 @@ export const ownSheet = (view: AnyView, { title, record, body }: RequestSheet): 
       ? html`<button
           class="btn btn-light w-100"
           @click=${async () => {
-            await cancelRequest(record)
-            view.close()
+            if (await askAndCancel(record)) view.close()
           }}
         >
           ${t('Cancel request')}

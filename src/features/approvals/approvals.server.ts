@@ -9,6 +9,7 @@ import {
   type Reader,
   record,
   text,
+  yes,
 } from '#server/read'
 import { type Asked, coreService, microService } from '#server/servers'
 import { getCompanyCode } from '#session/identity'
@@ -124,6 +125,21 @@ export const questionAbout = (request: ApprovalRecord) => ({
 
 export const getApproverdata = (request: ApprovalRecord) =>
   coreService.post('getApproverdata', questionAbout(request), firstTable(list(approver)), quiet)
+
+/** What the type of a leave asks of whoever cancels it. */
+export const getLeaveSubTypeRules = ({ requestId, leaveSubTypeId }: ApprovalRecord) =>
+  coreService.post(
+    'getLeaveSubTypeRules',
+    {
+      ...asker(),
+      TransType: 'GetLeaveTransactionsRecords',
+      TranID: String(requestId),
+      Program: 'GetLeaveSubTypeRules',
+      LeaveSubTypeID: leaveSubTypeId,
+    },
+    firstTable(first(record({ IsCancelRemarkMandatory: yes }))),
+    { zeroIsNone: true },
+  )
 
 /** Takes back one of the user's own requests. */
 export const cancelTransaction = (request: ApprovalRecord, Remark: string) =>

@@ -1,11 +1,10 @@
 import { attendanceChanged } from '#features/time/attendance/store'
 import { Happening } from '#frame/happening'
-import { confirm } from '#frame/popups'
-import { toastrMessage } from '#frame/toast'
+import { confirm, showPopup, showSecondPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
-import { track } from '#session/analytics'
-import { cancelTransaction } from './approvals.server'
-import type { ApprovalRecord } from './record'
+import { cancelTransaction, getLeaveSubTypeRules } from './approvals.server'
+import { type ApprovalRecord, isOneOf } from './record'
 
 /** The user has taken a request back. */
 export const cancelled = new Happening<[ApprovalRecord]>()
@@ -13,21 +12,28 @@ export const cancelled = new Happening<[ApprovalRecord]>()
 export const canCancel = ({ approvalStatusString: status }: ApprovalRecord) =>
   status === 'Pending' || status === 'Approved'
 
-/** Takes back one of the user's own requests, after a question. */
-export async function cancelRequest(record: ApprovalRecord) {
-  track('cancelTransaction', 'CancelAppliedTransaction', 'Mobile')
-  const answer = await confirm({
-    title: t('Are you sure you want to cancel transaction?'),
-    message: record.requestDescription,
-    remark: true,
-    remarkLabel: t('Remarks for cancel'),
-    btnText: t('Cancel it'),
-    cancelText: t('Keep it'),
-    isDanger: true,
+/** Takes back one of the user's own requests, with a remark. */
+export async function cancelRequest(record: ApprovalRecord, show = showPopup) {
+  const rules = isOneOf(record.moduleCode, 'lms') ? await getLeaveSubTypeRules(record) : undefined
+  const isCancelled = await show('cancelClaim', {
+    title: t('Remarks for cancel'),
+    details: record.requestDescription,
+    isRemarkNeeded: rules?.IsCancelRemarkMandatory,
+    cancel: (remark: string) => cancelTransaction(record, remark),
   })
-  if (!answer) return
-  const message = await cancelTransaction(record, answer.remark)
-  toastrMessage({ type: 'success', message: t(message || 'The request has been cancelled.') })
+  if (!isCancelled) return
   cancelled.tell(record)
   attendanceChanged()
+}
+
+/** The same over the request's details, after a question. False where the user says no to it. */
+export async function askAndCancel(record: ApprovalRecord) {
+  const answer = await confirm({
+    title: t(textMessages.messageTitle.errorTitle),
+    message: t('Are you sure you want to cancel transaction?'),
+    btnText: t('Yes'),
+    cancelText: t('No'),
+  })
+  if (answer) await cancelRequest(record, showSecondPopup)
+  return !!answer
 }

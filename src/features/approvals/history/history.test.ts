@@ -83,16 +83,15 @@ test('takes back exactly the chosen request, and keeps it where the server refus
     only({}, { from: '2026-03-26', to: '2026-03-26' }, { from: '2026-03-30', to: '2026-03-30' }),
   )
   suite.trouble('cancelTransaction', { refuse: 'The month is closed.' })
-  const cancel = async () => {
-    await button('Cancel request: Casual Leave, 26 March').click()
-    await page.getByLabelText('Remarks for cancel').fill('The trip is off')
-    await page.getByRole('dialog').getByRole('button', { name: 'Cancel it' }).click()
-  }
-  await cancel()
+  await button('Cancel request: Casual Leave, 26 March').click()
+  await page.getByRole('textbox', { name: 'Remarks' }).fill('The trip is off')
+  await button('Cancel it').click()
   await expect.element(page.getByText('The month is closed.')).toBeVisible()
   await button('Ok').click()
   expect(rows()).toHaveLength(3)
-  await cancel()
+  await button('Cancel it').click()
+  await expect.element(page.getByText('The request has been cancelled.')).toBeVisible()
+  await button('Ok').click()
   await expect.poll(rows).toHaveLength(2)
   await expect.element(button(/^Casual Leave, 26 March/)).not.toBeInTheDocument()
   const statuses = requestsOf(suite.company('DEMO')).map(({ status, decisionRemark }) => [
@@ -104,6 +103,22 @@ test('takes back exactly the chosen request, and keeps it where the server refus
     ['Cancelled', 'The trip is off'],
     ['Pending', undefined],
   ])
+})
+
+test('asks for a remark where the rules of the leave want one; closing the sheet closes the details too', async () => {
+  const { suite } = await open(only({ status: 'Approved', from: '2026-03-30', to: '2026-03-30' }))
+  await button(/^Casual Leave/).click()
+  await button('Cancel request').click()
+  await button('Yes').click()
+  await button('Cancel it').click()
+  await expect.element(page.getByText('Please enter a remark')).toBeVisible()
+  await button('Keep it').click()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  expect(suite.last('getLeaveSubTypeRules')).toMatchObject({
+    TransType: 'GetLeaveTransactionsRecords',
+    TranID: requestsOf(suite.company('DEMO'))[0]!.id,
+  })
+  expect(suite.asked('cancelTransaction')).toHaveLength(0)
 })
 
 test('shows each day of a request, and takes back an approved one', async () => {
@@ -131,7 +146,9 @@ test('shows each day of a request, and takes back an approved one', async () => 
   await expect.element(dialog.getByRole('button', { name: 'Approve' })).not.toBeInTheDocument()
 
   await dialog.getByRole('button', { name: 'Cancel request' }).click()
-  await page.getByRole('dialog').last().getByRole('button', { name: 'Cancel it' }).click()
+  await button('Yes').click()
+  await button('Cancel it').click()
+  await button('Ok').click()
   await expect.element(page.getByText('What you apply for appears here.')).toBeVisible()
   await expect.element(dialog).not.toBeInTheDocument()
   expect(requestsOf(suite.company('DEMO'))[0]!.status).toBe('Cancelled')

@@ -24,5 +24,5 @@ export async function uploadBill(file: File, { hasToken, folder }: BillUpload = 
   return name
 }
 
-export const downloadBill = (name: string, claim: NamedClaim) =>
+export const downloadBill = (name: string, claim: Record<keyof NamedClaim, string | number>) =>
   downloadAttachment(name, { ...claim, DocumentOf: tempFolder })

@@ -9,7 +9,11 @@ declare global {
 }
 
 /** Which screen files a claim of this type. */
-export function kindOf({ userform, claimCode, subModuleCode }: ClaimType) {
+export function kindOf({
+  userform,
+  claimCode,
+  subModuleCode,
+}: Pick<ClaimType, 'userform' | 'claimCode' | 'subModuleCode'>) {
   if (userform === 'LeaveTravelAllowance.aspx') return 'lta'
   if (userform === 'AdvanceClaim.aspx') return 'advance'
   if (claimCode.toLowerCase() === 'transport_travel_claim_trip') return 'trip'

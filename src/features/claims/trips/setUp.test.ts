@@ -21,11 +21,14 @@ test.each(['DEMO', 'NEXT'])(
     })
     await expect.poll(() => header.value.tripId).toBe('T7')
     expect(sessionVars.travelPOCJSON).toMatchObject({
-      claimTypeID: 71,
+      claimTypeID: company === 'DEMO' ? '71' : '22',
       eligibility: amount(5000),
       goodToGo: true,
     })
-    expect(sessionVars.fuelRates![1]).toMatchObject({ TravelModeDesc: 'Bike', FuelRate: amount(5) })
+    expect(sessionVars.travelPOCJSON!.travelingMode[1]).toMatchObject({
+      TravelModeDesc: 'Bike',
+      FuelRate: amount(5),
+    })
   },
 )
 

@@ -9,19 +9,14 @@ import { CDConsolidateClaimHomePage, CDGetClaimEligibilityDetails, claimSubTypes
 import {
   claimTravelModes,
   claimTravelPurposes,
-  getTrips,
-  type TravelMode,
-  type Trip,
   type TripClaims,
   travelClaimFile,
 } from './travelClaims.server'
+import { getTrips, type Trip } from './trip.server'
 
 declare global {
   interface SessionVars {
     travelPOCJSON: TripClaims
-    fuelRates: TravelMode[]
-    /** Claims of last year are still open. */
-    isLastYearClaimActive: boolean
     /** The trip under way. */
     travelClaim: Trip
   }
@@ -34,7 +29,6 @@ declare global {
 /** Finds the claim type of trips, what may be claimed, the travel modes and the purposes. */
 async function transportationTravelClaim(): Promise<TripClaims | undefined> {
   const { category } = await CDConsolidateClaimHomePage()
-  sessionVars.isLastYearClaimActive = !!category[0]?.previousYearApplicable
   const other = category.find(({ categoryDesc }) => /^non ctc claims?$/i.test(categoryDesc))
   if (!other) return
   const types = await CDGetClaimEligibilityDetails(other.categoryId, 'CY')
@@ -49,7 +43,8 @@ async function transportationTravelClaim(): Promise<TripClaims | undefined> {
   ])
   if (!modes.Table1.length) return
   return {
-    claimTypeID,
+    claimTypeID: type.claimTypeID,
+    claimSubTypeID: String(subType),
     eligibility: type.eligibleAmt,
     travelingMode: modes.Table1,
     travelPurpose: purposes.Table1,
@@ -61,16 +56,19 @@ const setUp = onceALogin(async () => {
   const found = await (settings.isSelvaneCustomer ? travelClaimFile() : transportationTravelClaim())
   if (!found?.travelingMode.length) return
   sessionVars.travelPOCJSON = found
-  sessionVars.fuelRates = found.travelingMode
   header.set({ tripId: '' })
   sessionSignal().addEventListener('abort', () => header.set({ tripId: undefined }), { once: true })
 })
 
-/** Shows whether a trip is under way. */
+/** Shows in the header whether a trip is under way. */
+export function setRunningTrip(trip: Trip | undefined) {
+  sessionVars.travelClaim = trip
+  header.set({ tripId: trip?.TripId ?? '' })
+}
+
 export async function getActiveTrips() {
   const [trip] = await getTrips('Active')
-  sessionVars.travelClaim = trip?.TripId ? trip : undefined
-  header.set({ tripId: trip?.TripId ?? '' })
+  setRunningTrip(trip)
 }
 
 /** Makes trip claims ready for those who may claim, and finds the trip under way. */

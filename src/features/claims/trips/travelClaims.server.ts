@@ -1,6 +1,5 @@
-import { first, list, map, number, type Read, record, text, yes } from '#server/read'
+import { list, map, number, type Read, record, text, yes } from '#server/read'
 import { coreService } from '#server/servers'
-import { getCompanyCode } from '#session/identity'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
 import { amount } from '#ui/money'
@@ -33,33 +32,10 @@ export const claimTravelPurposes = () =>
     orNone,
   )
 
-/** A trip as the server keeps it. */
-const trip = record({
-  TripId: text,
-  StartTime: text,
-  TravelMode: text,
-  StartAddress: text,
-  EndAddress: text,
-  EstimatedDistance: text,
-  TravelTime: text,
-})
-export type Trip = Read<typeof trip>
-
-const trips = map(record({ DO: record({ Response: first(list(trip)) }) }), ({ DO }) => DO.Response ?? [])
-
-export const getTrips = (TripStatus: 'Active') =>
-  coreService.post(
-    'getTrips',
-    { TripStatus, Token: user?.authToken ?? '', TokenValue: getCompanyCode() },
-    trips,
-    {
-      quiet: true,
-    },
-  )
-
 /** What the trip claims need to know before the first trip. */
 const tripClaims = record({
-  claimTypeID: number,
+  claimTypeID: text,
+  claimSubTypeID: map(text, id => id || '0'),
   /** What the employee may claim. */
   eligibility: amount,
   travelingMode: list(travelMode),

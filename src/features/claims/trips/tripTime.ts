@@ -9,6 +9,10 @@ export function readTripStart(text: string) {
   return Number.isNaN(read) ? Date.parse(getProperDate(text)) : read
 }
 
+/** How long an ended trip took, as 01:05:09. */
+export const durationOf = ({ StartTime, EndTime }: { StartTime: string; EndTime: string }) =>
+  getMilisecondsToFormatedTime(readTripStart(EndTime) - readTripStart(StartTime))
+
 /** How long a trip has been running; draws its view anew each second. */
 export class TripTime implements ReactiveController {
   #stop?: () => void

@@ -142,7 +142,12 @@ const table = {
   },
   'Claims and travel': {
     showClaims: ['Claim Reimbursement', icon('receipt'), 'claims', { flag: 'Claim', before: beforeClaims }],
-    showNewCLaims: ['New Claims', icon('receipt-cutoff'), 'newClaims'],
+    showNewCLaims: [
+      'New Claims',
+      icon('receipt-cutoff'),
+      'newClaims',
+      { flag: 'Claim', when: () => !settings.isAmbraApp },
+    ],
     showTravel: ['Travel', icon('airplane'), 'travel', { flag: 'Travel' }],
     showTravelHistory: [
       'Travel History',

@@ -1,0 +1,90 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { html, nothing, t, View } from '#frame/view'
+import { faultText, field, tick } from '#ui/field'
+import { Form } from '#ui/form'
+import { amount, type Money, money } from '#ui/money'
+import { sheet } from '#ui/sheet'
+import { numeric } from '#ui/typing'
+import { kindOf } from '../core/kinds'
+import type { ClaimType } from '../core/types.server'
+import { applyRequest } from './home.server'
+
+declare global {
+  interface Popups {
+    advClaimsPopup: AdvClaimsPopup
+  }
+}
+
+interface Options {
+  /** What has been asked for, and what may be. */
+  data: { claimactamt?: Money; finalamt?: Money }
+  claimTypes: ClaimType[]
+  /** The advance's own claim type. */
+  selectedType: string
+  /** The advance that is being changed. */
+  editObj?: { transactionId: string; selectedClaimTypes: string[]; remarks: string }
+}
+
+/** Asks for money ahead of the claims that it is for. Gives true once the advance is raised. */
+export default class AdvClaimsPopup extends View<Options, true> {
+  private form = new Form(
+    this,
+    { selectedTypes: [] as string[], sum: '', remarks: '' },
+    ({ selectedTypes, sum }) => ({
+      sum: !amount(sum)?.gt(0) && 'Please enter the advance amount.',
+      selectedTypes: !selectedTypes.length && 'Please select at least one claim type.',
+    }),
+  )
+
+  override init() {
+    const { editObj, data } = this.options
+    if (!editObj) return
+    const sum = data.claimactamt?.toString() ?? ''
+    this.form.reset({ selectedTypes: editObj.selectedClaimTypes, sum, remarks: editObj.remarks })
+  }
+
+  private addRemClaimTypes(id: string, isOn: boolean) {
+    const others = this.form.values.selectedTypes.filter(other => other !== id)
+    this.form.set({ selectedTypes: isOn ? [...others, id] : others })
+  }
+
+  private raise = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { selectedTypes, sum, remarks } = this.form.values
+    const { isSaved, message } = await applyRequest({
+      ClaimTypeID: this.options.selectedType,
+      TransactionId: this.options.editObj?.transactionId ?? '0',
+      SelectedClaimTypes: selectedTypes.join(','),
+      AppliedAmount: amount(sum)!.toFixed(2),
+      Remarks: remarks.trim(),
+    })
+    if (isSaved) this.close(true)
+    await alert({ title: t(isSaved ? 'Success' : 'Error'), message: t(message) })
+  })
+
+  override render() {
+    const { claimTypes, data, editObj } = this.options
+    const { form } = this
+    const box = ({ claimTypeID: id, claimDesc }: ClaimType) =>
+      tick({
+        label: claimDesc,
+        isOn: form.values.selectedTypes.includes(id),
+        onChange: isOn => this.addRemClaimTypes(id, isOn),
+      })
+    return sheet(this, {
+      title: editObj ? t('Change advance') : t('Raise an advance'),
+      body: html`
+        ${data.finalamt ? html`<p class="box justify-content-between">${t('Available')} <b>${money(data.finalamt)}</b></p>` : nothing}
+        ${field({ label: t('Advance amount'), inputMode: 'decimal', typing: numeric(), isRequired: true, ...form.bind('sum') })}
+        <fieldset>
+          <legend class="h2">${t('Claim types')}</legend>
+          <div class="w-100 d-grid">${claimTypes.filter(type => kindOf(type) !== 'advance').map(box)}</div>
+          ${faultText(form.error('selectedTypes'))}
+        </fieldset>
+        ${field({ label: t('Remarks'), type: 'textarea', ...form.bind('remarks') })}`,
+      foot: html`<button class="btn btn-primary w-100">${t('Raise request')}</button>`,
+      onSubmit: this.raise,
+    })
+  }
+}

@@ -1,0 +1,58 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { html, type TemplateResult, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { field } from '#ui/field'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import type { Typing } from '#ui/typing'
+
+declare global {
+  interface Popups {
+    cancelClaim: CancelClaim
+  }
+}
+
+interface Options {
+  title?: string
+  /** Says what is about to be cancelled. */
+  details: string | TemplateResult
+  isRemarkNeeded?: boolean
+  /** What the remark lets in. */
+  typing?: Typing
+  /** Sends the cancellation, and gives the server's words. */
+  cancel: (remark: string) => Promise<string>
+}
+
+/** Takes back a claim or another request of the user's own. Gives true once it is cancelled. */
+export default class CancelClaim extends View<Options, true> {
+  private form = new Form(this, { remark: '' }, ({ remark }) => ({
+    remark: this.options.isRemarkNeeded && !remark.trim() && 'Please enter a remark',
+  }))
+
+  override init() {
+    trackView('CancelAppliedTransaction', 'cancelTransaction')
+  }
+
+  private cancelClaim = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const message = await this.options.cancel(this.form.values.remark.trim())
+    this.close(true)
+    await alert({ title: t('Success'), message: t(message || 'The request has been cancelled.') })
+  })
+
+  override render() {
+    const { title = t('Cancel claim'), details, isRemarkNeeded, typing } = this.options
+    return sheet(this, {
+      title,
+      body: html`
+        <div class="box">${details}</div>
+        ${field({ label: t('Remarks'), type: 'textarea', isRequired: isRemarkNeeded, typing, ...this.form.bind('remark') })}`,
+      foot: html`<div class="d-flex gap-2">
+        <button class="btn btn-light flex-fill" type="button" @click=${() => this.close()}>${t('Keep it')}</button>
+        <button class="btn btn-danger flex-fill">${t('Cancel it')}</button>
+      </div>`,
+      onSubmit: this.cancelClaim,
+    })
+  }
+}

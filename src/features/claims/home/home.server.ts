@@ -1,0 +1,109 @@
+import { financialYear } from '#frame/days'
+import { day, first, list, map, named, oneOf, type Read, record, rowsWith, text } from '#server/read'
+import { coreService } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
+import { amount } from '#ui/money'
+import { orNone, signedIn } from '../core/request'
+import { claimYear } from '../core/year'
+
+const date = day('DD/MM/YYYY')
+
+const pastClaim = record({
+  ClaimId: text,
+  claimTypeID: text,
+  claimDesc: text,
+  claimCode: text,
+  subModuleCode: text,
+  userform: text,
+  status: named('ApprovalStatus', oneOf('Draft', 'Pending', 'Returned', 'Approved', 'Rejected', 'Cancelled')),
+  AppliedAmount: amount,
+  AppliedDate: date,
+  ApproverRemarks: text,
+})
+export type PastClaim = Read<typeof pastClaim>
+
+export const pageSize = 8
+
+/** A page of the claims of this financial year, counted from 1. */
+export function moduleDetails(ApprovalStatus: string, page: number) {
+  const { first: FromDate, last: ToDate } = financialYear()
+  return coreService.post(
+    'transition_history',
+    {
+      ApprovalStatus,
+      FromDate,
+      ModuleCode: 'claim',
+      PageIndex: String(page),
+      PageSize: String(pageSize),
+      ToDate,
+      XMLVariable1: '',
+      ...signedIn(),
+    },
+    map(record({ Table1: rowsWith('ClaimId', pastClaim) }), ({ Table1 }) => Table1),
+    orNone,
+  )
+}
+
+const eligibilityDetail = record({
+  Description: text,
+  FromDate: date,
+  ToDate: date,
+  EligibilityAmt: amount,
+  ApprovedAmt: amount,
+  InProcessAmt: amount,
+  BalanceAmt: amount,
+  DailyLimit: amount,
+})
+export type EligibilityDetail = Read<typeof eligibilityDetail>
+
+export const getEligibilityDetails = (ClaimTypeID: string) =>
+  coreService.post(
+    'claim_eligibility_detail',
+    {
+      ClaimSubTypeID: 0,
+      ClaimTypeID,
+      EmpCode: getEmployeeCode(),
+      IsApproverPage: 'N',
+      ...signedIn(),
+      Year: claimYear(),
+    },
+    map(record({ Table1: list(eligibilityDetail) }), ({ Table1 }) => Table1),
+    orNone,
+  )
+
+const advance = record({
+  ClaimTypeId: text,
+  TransactionId: text,
+  SelectedClaimTypes: map(text, ids => ids.split(/[,\s]+/).filter(Boolean)),
+  AppliedAmount: amount,
+  AdvanceAmount: amount,
+  Remarks: text,
+})
+export type Advance = Read<typeof advance>
+
+export const fetchAdvanceClaimsDetails = ({ claimTypeID, ClaimId }: PastClaim) =>
+  coreService.post(
+    'get_adv_claims_details',
+    { CategoryID: '0', ...signedIn(), ClaimTypeID: claimTypeID, ClaimId },
+    map(record({ Table1: first(advance) }), ({ Table1 }) => Table1),
+    orNone,
+  )
+
+const advanceResult = map(record({ Table1: first(record({ Success: text, Error: text })) }), ({ Table1 }) =>
+  Table1?.Error && !Table1.Success
+    ? { isSaved: false, message: Table1.Error }
+    : { isSaved: true, message: Table1?.Success.split(',')[0] || 'Claim applied successfully' },
+)
+
+interface AdvanceRequest {
+  ClaimTypeID: string
+  /** "0" for a new advance. */
+  TransactionId: string
+  /** Ids, joined by commas. */
+  SelectedClaimTypes: string
+  AppliedAmount: string
+  Remarks: string
+}
+
+export const applyRequest = (request: AdvanceRequest) =>
+  coreService.post('apply_adv_claim', { ...request, Year: claimYear(), ...signedIn() }, advanceResult)

@@ -1,0 +1,95 @@
+import { writeDay } from '#frame/days'
+import { dataSet } from '#server/dataSet'
+import { day, first, list, map, type Read, record, rowsWith, text, yes } from '#server/read'
+import { coreService } from '#server/servers'
+import { amount } from '#ui/money'
+import { orNone, signedIn } from '../core/request'
+import { saveResult } from '../core/save.server'
+import { claimYear } from '../core/year'
+import { exemptAmountOf, type LtaValues } from './rules'
+
+const date = day('DD/MM/YYYY')
+
+/** A stretch of time, and what may be claimed for it. */
+const block = record({ ID: text, FromDate: date, ToDate: date, EligibilityAmt: amount })
+export type Block = Read<typeof block>
+
+const eligibility = record({
+  Table1: rowsWith('ID', block),
+  Table2: rowsWith('RelationID', record({ RelationID: text, RelationType: text })),
+})
+
+/** The blocks, and who may travel along. */
+export const checkEligibility = (ClaimTypeID: string, ClaimID: string) =>
+  coreService.post(
+    'CDGetLTAEligibilityData',
+    { ClaimTypeID, ClaimID, Year: claimYear(), ...signedIn() },
+    eligibility,
+    orNone,
+  )
+
+export const FillPaymentMode = (ClaimTypeID: string) =>
+  coreService.post(
+    'getCurrencyAndPaymentMode',
+    { ClaimSubTypeID: '0', ClaimTypeID, ...signedIn() },
+    map(
+      record({ Table4: rowsWith('PaymentID', record({ PaymentID: text, Payment: text })) }),
+      ({ Table4 }) => Table4,
+    ),
+    orNone,
+  )
+
+const person = record({ RELATIONSHIP: text, RELATIONTYPE: text, NAME: text })
+export type Traveller = Read<typeof person>
+
+const storedClaim = record({
+  Table1: first(
+    record({
+      EligibilityIDs: map(text, ids => ids.split(/[,\s]+/).filter(Boolean)),
+      FromDate: date,
+      ToDate: date,
+      FromPlace: text,
+      ToPlace: text,
+      ClaimAmount: amount,
+      IsTaxable: yes,
+      ExemptAmount: amount,
+      PaymentId: text,
+      FilePath: map(text, name => (name === 'NA' ? '' : name)),
+      Remarks: text,
+      ApprovalStatus: text,
+      ReturnRemarks: text,
+    }),
+  ),
+  Table2: map(list(person), rows => rows.filter(({ RELATIONSHIP }) => Number(RELATIONSHIP))),
+})
+export type StoredLta = Read<typeof storedClaim>
+
+export const getTransactionDetails = (ClaimTypeID: string, ClaimID: string) =>
+  coreService.post('get_lta_claim_details', { ClaimTypeID, ClaimID, ...signedIn() }, storedClaim, {
+    quiet: true,
+  })
+
+/** `ClaimID` is "0" for a new claim. */
+export const applyLTAClaim = (ClaimTypeID: string, ClaimID: string, values: LtaValues, FilePath = 'NA') =>
+  coreService.post(
+    'save_apply_lta_claim',
+    {
+      ClaimTypeID,
+      ClaimID,
+      Year: claimYear(),
+      EligibilityIDs: values.blocks.join(','),
+      FromDate: writeDay(values.fromDate, 'MM/DD/YYYY'),
+      ToDate: writeDay(values.toDate, 'MM/DD/YYYY'),
+      FromPlace: values.fromPlace.trim(),
+      ToPlace: values.toPlace.trim(),
+      ClaimAmount: amount(values.claimed)?.toFixed(2),
+      IsTaxable: values.isTaxable ? '1' : '0',
+      ExemptAmount: amount(exemptAmountOf(values))?.toFixed(2),
+      PaymentId: values.payment || '0',
+      FilePath,
+      Remarks: values.remarks.trim(),
+      XMLVariable1: dataSet(values.persons),
+      ...signedIn(),
+    },
+    saveResult,
+  )

@@ -1,0 +1,219 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { navigate } from '#frame/pages'
+import { alert } from '#frame/popups'
+import { view } from '#frame/slot'
+import { textMessages } from '#frame/texts'
+import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { somethingWrong } from '#server/errors'
+import { track, trackView } from '#session/analytics'
+import { settings } from '#session/settings'
+import { Attachments } from '#ui/attachments'
+import { dayName } from '#ui/dayName'
+import { type Field, faultText, field, radios, select } from '#ui/field'
+import { Form } from '#ui/form'
+import { money, zero } from '#ui/money'
+import { Fetched, failedLine } from '#ui/states'
+import { numeric } from '#ui/typing'
+import { downloadBill, uploadBill } from '../core/bills'
+import { applyLTAClaim, type Block, FillPaymentMode, type StoredLta } from './lta.server'
+import { emptyClaim, exemptAmountOf, faultsOf, type LtaValues, limitOf } from './rules'
+
+declare global {
+  interface Views {
+    ltaClaims: LtaClaims
+  }
+}
+
+interface Options {
+  claimTypeId: string
+  /** "0" for a new claim. */
+  claimId: string
+  blocks: Block[]
+  relations: { RelationID: string; RelationType: string }[]
+  stored?: StoredLta
+}
+
+const forAmounts = { inputMode: 'decimal', typing: numeric() } as const
+
+const heading = (title: string) => html`<h2 class="mt-3">${title}</h2>`
+
+/** The form of a leave travel allowance. */
+export default class LtaClaims extends View<Options> {
+  private form: Form<LtaValues> = new Form(this, emptyClaim, values => faultsOf(values, this.limit))
+  private proof = new Attachments(this, file => uploadBill(file, { hasToken: true }), {
+    label: t('Attach a proof'),
+    nameOf: name => name,
+  })
+  private payments = new Fetched(this, async () =>
+    settings.isSelvaneCustomer ? FillPaymentMode(this.options.claimTypeId) : [],
+  )
+
+  private get limit() {
+    return limitOf(this.form.values.blocks, this.options.blocks)
+  }
+
+  /** Only the second generation takes a returned claim again. */
+  private get claimEdit() {
+    return !!settings.isSelvaneCustomer && this.options.stored?.Table1?.ApprovalStatus === 'Returned'
+  }
+
+  private get isReadOnly() {
+    return !!this.options.stored && !this.claimEdit
+  }
+
+  private get returnRemarks() {
+    return this.options.stored?.Table1?.ReturnRemarks.trim()
+  }
+
+  override init() {
+    if (settings.isSelvaneCustomer) trackView('claim_lta_view')
+    this.fill()
+    if (this.claimEdit && this.returnRemarks)
+      alert({ title: t(textMessages.messages.return_to_employee), message: this.returnRemarks })
+  }
+
+  private fill() {
+    const { stored, claimTypeId } = this.options
+    const claim = stored?.Table1
+    if (!claim) return
+    this.form.reset({
+      blocks: claim.EligibilityIDs,
+      fromDate: claim.FromDate ?? '',
+      toDate: claim.ToDate ?? '',
+      fromPlace: claim.FromPlace,
+      toPlace: claim.ToPlace,
+      claimed: claim.ClaimAmount?.toString() ?? '',
+      isTaxable: claim.IsTaxable && !this.claimEdit,
+      exempt: claim.ExemptAmount?.toString() ?? '',
+      payment: Number(claim.PaymentId) ? claim.PaymentId : '',
+      remarks: claim.Remarks,
+      persons: stored.Table2,
+    })
+    const name = claim.FilePath
+    const open = () =>
+      downloadBill(name, { ClaimTypeID: claimTypeId, ClaimSubTypeID: 0, ClaimID: claimTypeId })
+    if (name) this.proof.set([{ name, data: name, open }])
+  }
+
+  private apply = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { claimTypeId, claimId } = this.options
+    const { isSaved, message } = await applyLTAClaim(
+      claimTypeId,
+      claimId,
+      this.form.values,
+      this.proof.data[0],
+    )
+    if (isSaved) track('claims', 'applied', 'type_LTA_Claims')
+    await alert({
+      title: t(isSaved ? 'Success' : textMessages.messageTitle.errorTitle),
+      message: message || t(isSaved ? 'Claim applied successfully' : somethingWrong),
+    })
+    if (isSaved && !this.signal.aborted) navigate('claims', { replace: true })
+  })
+
+  override render(): TemplateResult {
+    const { form, isReadOnly, returnRemarks } = this
+    return html`
+      <main class="app-main form">
+        ${
+          returnRemarks
+            ? html`<p class="box bg-warning-subtle text-warning-emphasis py-2">
+                <span><b>${t(textMessages.messages.return_to_employee)}</b>${returnRemarks}</span>
+              </p>`
+            : nothing
+        }
+        ${this.blocks()} ${heading(t('Journey'))}
+        <div class="row">
+          <div class="col-6">${this.entry('fromDate', t('From date'), { type: 'date', isRequired: true })}</div>
+          <div class="col-6">${this.entry('toDate', t('To date'), { type: 'date', isRequired: true, min: form.values.fromDate })}</div>
+          <div class="col-6">${this.entry('fromPlace', t('From place'))}</div>
+          <div class="col-6">${this.entry('toPlace', t('To place'))}</div>
+        </div>
+        ${heading(t('Persons'))}
+        ${view('ltaPersons', {
+          persons: form.values.persons,
+          relations: this.options.relations,
+          onChange: isReadOnly ? undefined : persons => form.set({ persons }),
+        })}
+        ${faultText(form.error('persons'))} ${this.amounts()}
+        ${this.entry('remarks', t('Remarks'), { type: 'textarea' })} ${this.proof.show({ isReadOnly })}
+      </main>
+      ${
+        isReadOnly
+          ? nothing
+          : html`<section class="app-actions">
+              <button class="btn btn-primary w-100" @click=${this.apply}>${t('Apply')}</button>
+            </section>`
+      }`
+  }
+
+  private entry(
+    name: 'fromDate' | 'toDate' | 'fromPlace' | 'toPlace' | 'claimed' | 'remarks',
+    label: string,
+    more?: Partial<Field>,
+  ) {
+    return field({ label, isReadonly: this.isReadOnly, ...more, ...this.form.bind(name) })
+  }
+
+  private blocks() {
+    const ticked = this.form.values.blocks
+    const toggle = (id: string) =>
+      this.form.set({ blocks: ticked.includes(id) ? ticked.filter(other => other !== id) : [...ticked, id] })
+    const row = ({ ID, FromDate, ToDate, EligibilityAmt }: Block) => html`
+      <label class="list-group-item item">
+        <input
+          class="form-check-input"
+          type="checkbox"
+          .checked=${ticked.includes(ID)}
+          ?disabled=${this.isReadOnly}
+          @change=${() => toggle(ID)}
+        />
+        <span>${[FromDate, ToDate].map(dayName).join(' – ')}</span>
+        <b>${money(EligibilityAmt ?? zero)}</b>
+      </label>`
+    return html`
+      <h2>${t('Eligibility')}</h2>
+      <div class="list-group">${this.options.blocks.map(row)}</div>
+      ${faultText(this.form.error('blocks'))}
+      <p class="box justify-content-between">${t('Selected blocks')} <b>${money(this.limit)}</b></p>`
+  }
+
+  private amounts() {
+    const { form, payments } = this
+    return html`
+      ${radios({
+        label: t('Amount'),
+        isInline: true,
+        isDisabled: !!this.options.stored,
+        choices: [
+          { value: false, label: t('Non-taxable') },
+          { value: true, label: t('Taxable') },
+        ],
+        ...form.bind('isTaxable'),
+      })}
+      <div class="row">
+        <div class="col-6">${this.entry('claimed', t('Claim amount'), { ...forAmounts, isRequired: true })}</div>
+        <div class="col-6">
+          ${field({
+            label: t('Exempt amount'),
+            ...forAmounts,
+            ...form.bind('exempt'),
+            value: exemptAmountOf(form.values),
+            isDisabled: !this.claimEdit,
+          })}
+        </div>
+      </div>
+      ${
+        payments.value?.length
+          ? select({
+              label: t('Payment mode'),
+              empty: t('Select'),
+              choices: payments.value.map(({ PaymentID, Payment }) => ({ value: PaymentID, label: Payment })),
+              isDisabled: this.isReadOnly,
+              ...form.bind('payment'),
+            })
+          : failedLine(payments, t('The payment modes did not load.'))
+      }`
+  }
+}

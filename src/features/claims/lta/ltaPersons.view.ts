@@ -1,0 +1,72 @@
+import { html, nothing, t, View } from '#frame/view'
+import { field, select } from '#ui/field'
+import { Form } from '#ui/form'
+import type { Traveller } from './lta.server'
+
+declare global {
+  interface Views {
+    ltaPersons: LtaPersons
+  }
+}
+
+interface Options {
+  persons: Traveller[]
+  relations: { RelationID: string; RelationType: string }[]
+  /** Without it the list is only read. */
+  onChange?: (persons: Traveller[]) => void
+}
+
+/** Who took the journey. */
+export default class LtaPersons extends View<Options> {
+  private form = new Form(this, { relation: '', name: '' }, ({ relation, name }) => ({
+    relation: !relation && 'Please select a relation.',
+    name: name.trim()
+      ? this.options.persons.some(
+          ({ RELATIONSHIP, NAME }) =>
+            RELATIONSHIP === relation && NAME.toLowerCase() === name.trim().toLowerCase(),
+        ) && 'This person is listed already.'
+      : 'Please enter a name.',
+  }))
+
+  private add() {
+    if (!this.form.check()) return
+    const { persons, relations, onChange } = this.options
+    const { relation, name } = this.form.values
+    const RELATIONTYPE = relations.find(({ RelationID }) => RelationID === relation)?.RelationType ?? ''
+    onChange?.([...persons, { RELATIONSHIP: relation, RELATIONTYPE, NAME: name.trim() }])
+    this.form.reset()
+  }
+
+  override render() {
+    const { persons, relations, onChange } = this.options
+    const row = (person: Traveller) => html`<li class="list-group-item">
+      <span><b>${person.NAME}</b><small>${person.RELATIONTYPE}</small></span>
+      ${
+        onChange
+          ? html`<button
+              class="btn btn-icon"
+              aria-label=${`${t('Remove')} ${person.NAME}`}
+              @click=${() => onChange(persons.filter(other => other !== person))}
+            >
+              <i class="bi bi-x-lg"></i>
+            </button>`
+          : nothing
+      }
+    </li>`
+    const choices = relations.map(({ RelationID, RelationType }) => ({
+      value: RelationID,
+      label: RelationType,
+    }))
+    return html`
+      ${persons.length ? html`<ul class="list-group">${persons.map(row)}</ul>` : nothing}
+      ${
+        onChange
+          ? html`<div class="row g-2">
+                <div class="col-5">${select({ label: t('Relation'), empty: t('Select'), choices, ...this.form.bind('relation') })}</div>
+                <div class="col-7">${field({ label: t('Name'), autocapitalize: 'words', ...this.form.bind('name') })}</div>
+              </div>
+              <button class="btn btn-light" @click=${this.add}><i class="bi bi-plus-lg"></i>${t('Add person')}</button>`
+          : nothing
+      }`
+  }
+}

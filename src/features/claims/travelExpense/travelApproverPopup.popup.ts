@@ -1,0 +1,23 @@
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, type TemplateResult, t, View } from '#frame/view'
+import { sheet } from '#ui/sheet'
+
+declare global {
+  interface Popups {
+    travelApproverPopup: TravelApproverPopup
+  }
+}
+
+/** Who approves a travel request or its expenses, as the opener lists them. */
+export default class TravelApproverPopup extends View<{ renderElement?: TemplateResult }> {
+  override init() {
+    if (this.options.renderElement) return
+    this.close()
+    alert({ title: t(textMessages.messageTitle.errorTitle), message: t('Approver data does not exist.') })
+  }
+
+  override render() {
+    return sheet(this, { title: t('Approvers'), body: html`${this.options.renderElement}` })
+  }
+}

@@ -1,0 +1,159 @@
+import { dayOf, today } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, state, t, View } from '#frame/view'
+import { somethingWrong } from '#server/errors'
+import { settings } from '#session/settings'
+import { clockText } from '#ui/dayName'
+import { field, select } from '#ui/field'
+import { Form, submitting } from '#ui/form'
+import { amount, money } from '#ui/money'
+import { Fetched, failedLine } from '#ui/states'
+import { numeric } from '#ui/typing'
+import { claimIds, saveClaim } from '../core/save.server'
+import { submissionDataSet } from '../core/vouchers'
+import { estimatedPrice, fareFault, getEstimatedDistance, rateOf } from './rules'
+import { claimTravelPurposes, type TripClaims } from './travelClaims.server'
+import { getTripClaimEgibility, type Trip, updateTravelClaimId } from './trip.server'
+import { tripCard } from './tripCard'
+import { durationOf, readTripStart } from './tripTime'
+
+declare global {
+  interface Views {
+    claimTrip: ClaimTrip
+  }
+}
+
+/** The fare of a trip that has ended, and then its receipt. */
+export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims }> {
+  @state() private isClaimed = false
+  private balance = new Fetched(this, () =>
+    getTripClaimEgibility(settings.isSelvaneCustomer ? '22' : this.options.setUp.claimTypeID),
+  )
+  private purposes = new Fetched(this, () => this.getTravelCLaimPurpose())
+  private form = new Form(
+    this,
+    { fare: '', purpose: '' },
+    ({ fare, purpose }) => ({
+      fare: fareFault(fare, this.balance.value),
+      purpose: !purpose && 'Please select travel purpose.',
+    }),
+    { tell: 'alert', title: textMessages.messageTitle.ohSnapTitle },
+  )
+
+  private async getTravelCLaimPurpose() {
+    const known = this.options.setUp.travelPurpose
+    return known.length && !settings.isSelvaneCustomer ? known : (await claimTravelPurposes()).Table1
+  }
+
+  private onApplyTripClaims = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { fare, purpose } = this.form.values
+    const { isSaved, message } = await this.proceedApplyClaims(amount(fare)!.toFixed(2), purpose)
+    if (isSaved) {
+      this.isClaimed = true
+      const claimId = message.split('ClaimID:')[1]?.trim()
+      // The claim stands, also where the trip doesn't learn of it.
+      if (claimId) updateTravelClaimId(this.options.trip.TripId, claimId, fare).catch(() => {})
+      this.balance.loadAnew()
+    }
+    await alert({
+      title: t(isSaved ? 'Success' : 'Error'),
+      message: message || t(isSaved ? 'Claim applied successfully' : somethingWrong),
+    })
+  })
+
+  private async proceedApplyClaims(fare: string, TravelPurpose: string) {
+    const { trip, setUp } = this.options
+    const { claimTypeID: ClaimTypeID, claimSubTypeID: ClaimSubTypeID } = setUp
+    const { claimRequestId, rootIdCode } = await claimIds(1, settings.isSelvaneCustomer ? '0' : ClaimTypeID)
+    const voucher = {
+      ClaimSubTypeID,
+      ClaimDate: dayOf(readTripStart(trip.StartTime)) || today(),
+      Distance: getEstimatedDistance(trip.EstimatedDistance)?.toString() ?? '',
+      TravelPurpose,
+      BillAmount: fare,
+      ClaimAmount: fare,
+      Remarks: `${trip.TravelMode}: ${trip.StartAddress} - ${trip.EndAddress}`,
+    }
+    return saveClaim({
+      ClaimRequestID: claimRequestId,
+      ClaimTypeID,
+      ClaimSubTypeID,
+      ClaimID: 0,
+      XMLVariable1: submissionDataSet([voucher], rootIdCode),
+      IsSubmit: '1',
+      TotalAppliedAmount: fare,
+    })
+  }
+
+  override render() {
+    return this.isClaimed ? this.receipt() : this.claimForm()
+  }
+
+  private summary() {
+    const { trip, setUp } = this.options
+    return tripCard(trip, {
+      Started: clockText(readTripStart(trip.StartTime)),
+      Ended: clockText(readTripStart(trip.EndTime)),
+      Duration: durationOf(trip),
+      Distance: trip.EstimatedDistance,
+      'Estimated price': money(
+        estimatedPrice(trip.EstimatedDistance, rateOf(trip.TravelMode, setUp.travelingMode)),
+      ),
+    })
+  }
+
+  private balanceLine() {
+    const left = this.balance.value
+    return left
+      ? html`<p class="box justify-content-between">${t('Balance for trips')} <b>${money(left)}</b></p>`
+      : failedLine(this.balance, t('Your balance did not load.'))
+  }
+
+  private claimForm() {
+    const purposes = this.purposes.value ?? []
+    return html`
+      <main class="app-main">
+        <form class="form" id="tripClaim" novalidate @submit=${submitting(this.onApplyTripClaims)}>
+          ${this.summary()}
+          ${field({
+            label: t('Actual fare'),
+            inputMode: 'decimal',
+            typing: numeric({ max: 9999 }),
+            isRequired: true,
+            ...this.form.bind('fare'),
+          })}
+          ${select({
+            label: t('Travel purpose'),
+            empty: t('Select'),
+            isRequired: true,
+            choices: purposes.map(row => ({
+              value: row.TRAVELPURPOSEID ?? '',
+              label: row.TRAVELPURPOSEDESC,
+            })),
+            ...this.form.bind('purpose'),
+          })}
+          ${failedLine(this.purposes, t('The purposes did not load.'))} ${this.balanceLine()}
+        </form>
+      </main>
+      <section class="app-actions">
+        <button class="btn btn-primary w-100" form="tripClaim">${t('Apply')}</button>
+      </section>`
+  }
+
+  private receipt() {
+    return html`
+      <main class="app-main stack">
+        <section class="card card-body text-bg-primary gap-2" aria-label=${t('Receipt')}>
+          <small>${t('Fare claimed')}</small>
+          <span class="big">${money(this.form.values.fare)}</span>
+        </section>
+        ${this.summary()} ${this.balanceLine()}
+      </main>
+      <section class="app-actions">
+        <a class="btn btn-primary w-100" href="#travelHistory">${t('Travel History')}</a>
+      </section>`
+  }
+}

@@ -1,0 +1,158 @@
+import { getPosition } from '#device/location'
+import { type Place, type Point, searchPlaces } from '#device/places'
+import { getRoute } from '#device/roads'
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { Form } from '#ui/form'
+import { placeMap } from '#ui/map'
+import { money } from '#ui/money'
+import { searchField } from '#ui/searchList'
+import { Fetched, failedLine } from '#ui/states'
+import { chips } from '#ui/tabs'
+import { placeAt } from './placeAt'
+import { estimatedPrice, rateOf } from './rules'
+import type { TravelMode } from './travelClaims.server'
+import { startTrip, type Trip } from './trip.server'
+
+declare global {
+  interface Views {
+    planTrip: PlanTrip
+  }
+}
+
+interface Plan {
+  source?: Place
+  destination?: Place
+  mode: string
+}
+
+const validateStartTrip = ({ source, destination, mode }: Plan) => ({
+  source: !source && 'Please enter source location',
+  destination: !destination && 'Please enter destination location',
+  mode: !mode && 'Please select traveling mode',
+})
+
+const entryOf = (place: Place) => ({ place, value: place.address, label: place.address })
+
+/** From where to where, and how. */
+export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip?: Trip) => void }> {
+  private form = new Form<Plan>(this, { mode: '' }, validateStartTrip, { tell: 'alert' })
+  private route = new Fetched(this, () => this.calcRoute())
+  /** Counts the choices of a source: an address that comes late gives way to a newer choice. */
+  private sourceChoice = 0
+
+  override init() {
+    this.setCurrentLocationMarker()
+  }
+
+  private choose(end: 'source' | 'destination', place?: Place) {
+    if (end === 'source') this.sourceChoice++
+    this.form.set({ [end]: place })
+    this.route.loadAnew()
+  }
+
+  private async findSource(finding: Promise<Place | undefined>, notFound: string) {
+    const mine = ++this.sourceChoice
+    const place = await finding.catch(() => undefined)
+    if (mine !== this.sourceChoice || this.signal.aborted) return
+    if (place) this.choose('source', place)
+    else toastAlert(t(notFound))
+  }
+
+  private setCurrentLocationMarker() {
+    const here = getPosition({ signal: this.signal }).then(placeAt)
+    return this.findSource(here, 'Your position was not found. Search for the place, or tap the map.')
+  }
+
+  private addMarker = (point: Point) =>
+    this.findSource(placeAt(point, { isTapped: true }), 'No address was found there.')
+
+  private async calcRoute() {
+    const { source, destination } = this.form.values
+    if (!source || !destination) return
+    const route = await getRoute(source, destination)
+    const isCurrent = source === this.form.values.source && destination === this.form.values.destination
+    if (route || !isCurrent || this.signal.aborted) return route
+    this.resetDestinationLocation()
+    alert({ title: t('Route Not Found'), message: t('No route found for given location points') })
+  }
+
+  private resetDestinationLocation = () => this.choose('destination')
+
+  private resetCompleteTrip = () => {
+    this.choose('source')
+    this.choose('destination')
+    this.setCurrentLocationMarker()
+  }
+
+  private start = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { source, destination, mode } = this.form.values
+    if (!this.route.value) return toastAlert(t('The trip can start once its route is shown.'))
+    this.options.onStart(await startTrip(source!, destination!, this.route.value, mode))
+  })
+
+  override render() {
+    const { source, destination } = this.form.values
+    const route = this.route.value
+    const stop = (label: string, place?: Place) => (place ? [{ ...place, label, title: place.address }] : [])
+    return html`
+      <main class="app-main form">
+        ${placeMap({
+          stops: [...stop('S', source), ...stop('D', destination)],
+          route: route?.line,
+          centre: route ? undefined : (source ?? destination),
+          hasZoom: true,
+          onPick: route ? undefined : this.addMarker,
+        })}
+        ${route ? nothing : html`<small>${t('Tap the map to start from another place.')}</small>`}
+        ${this.placeField('source', t('Source'))} ${this.placeField('destination', t('Destination'))}
+        ${
+          destination
+            ? html`<div class="d-flex gap-2">
+                <button class="btn btn-light btn-sm flex-fill" @click=${this.resetDestinationLocation}>${t('Clear destination')}</button>
+                <button class="btn btn-light btn-sm flex-fill" @click=${this.resetCompleteTrip}>${t('Start over')}</button>
+              </div>`
+            : nothing
+        }
+        ${chips({
+          label: t('Travel mode'),
+          choices: this.options.modes.map(({ TravelModeDesc: name }) => ({ value: name, label: name })),
+          ...this.form.bind('mode'),
+        })}
+        ${this.estimates()}
+      </main>
+      <section class="app-actions">
+        <button class="btn btn-primary w-100" @click=${this.start}>${t('Start trip')}</button>
+      </section>`
+  }
+
+  private placeField(end: 'source' | 'destination', label: string) {
+    const { id, value } = this.form.bind(end)
+    return searchField({
+      id,
+      label,
+      value: value && entryOf(value),
+      leastLength: 3,
+      noMatch: t('No place found'),
+      choices: async text => (await searchPlaces(text)).map(entryOf),
+      onChange: entry => this.choose(end, entry?.place),
+    })
+  }
+
+  private estimates() {
+    const { value: route, error, isLoading } = this.route
+    const { source, destination, mode } = this.form.values
+    if (error) return failedLine(this.route, t('The route did not load.'))
+    if (isLoading && source && destination)
+      return html`<p class="box" role="status">${t('Finding the route')}</p>`
+    if (!route) return nothing
+    const price = estimatedPrice(route.distance, rateOf(mode, this.options.modes))
+    return html`<section class="card card-body" aria-label=${t('Estimates')}>
+      ${facts({ Distance: route.distance, Duration: route.duration, 'Estimated price': money(price) })}
+    </section>`
+  }
+}

@@ -1,0 +1,68 @@
+import { hardware } from '#device/hardware'
+import { getDistanceForTwoLatLong } from '#device/roads'
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { html, t, View } from '#frame/view'
+import { clockText } from '#ui/dayName'
+import { money } from '#ui/money'
+import { Fetched } from '#ui/states'
+import { estimatedPrice, rateOf } from './rules'
+import type { TravelMode } from './travelClaims.server'
+import { endTriprequestCall, type Trip } from './trip.server'
+import { tripCard } from './tripCard'
+import { readTripStart, TripTime } from './tripTime'
+
+declare global {
+  interface Views {
+    runningTrip: RunningTrip
+  }
+}
+
+/** The trip under way, until the employee ends it. */
+export default class RunningTrip extends View<{
+  trip: Trip
+  modes: TravelMode[]
+  onEnd: (ended: Trip) => void
+}> {
+  private time = new TripTime(this, () => this.options.trip.StartTime)
+  /** Without it the estimate of the start stays. */
+  private remaining = new Fetched(this, () => this.calculateDistanceFromCurrentLocation())
+
+  private async calculateDistanceFromCurrentLocation() {
+    const { DestinationLatitude: latitude, DestinationLongitude: longitude } = this.options.trip
+    if (latitude === undefined || longitude === undefined) return
+    return getDistanceForTwoLatLong(await hardware.position(), { latitude, longitude })
+  }
+
+  private end = oneAtATime(async () => {
+    const { trip, onEnd } = this.options
+    const { EndTime, message } = await endTriprequestCall(trip)
+    onEnd({ ...trip, EndTime })
+    await alert({ title: t('Success'), message: message || t('The trip has ended.') })
+  })
+
+  override render() {
+    const { trip, modes } = this.options
+    const rate = rateOf(trip.TravelMode, modes)
+    const left = this.remaining.value
+    return html`
+      <main class="app-main stack">
+        <section class="card card-body text-bg-primary gap-2">
+          <small>${t('Trip under way')}</small>
+          <span class="big" role="timer">${this.time.text || '00:00:00'}</span>
+        </section>
+        ${tripCard(trip, {
+          Started: clockText(readTripStart(trip.StartTime)),
+          'Time to reach': trip.TravelTime,
+          ...(left
+            ? { 'Distance left': left.distance, 'Time left': left.duration }
+            : { Distance: trip.EstimatedDistance }),
+          Rate: rate && `${rate} Rs./KM`,
+          'Estimated price': money(estimatedPrice(trip.EstimatedDistance, rate)),
+        })}
+      </main>
+      <section class="app-actions">
+        <button class="btn btn-primary w-100" @click=${this.end}>${t('End trip')}</button>
+      </section>`
+  }
+}

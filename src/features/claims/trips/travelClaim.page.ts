@@ -1,0 +1,57 @@
+import { view } from '#frame/slot'
+import { html, state, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { sessionVars } from '#session/vars'
+import { icon } from '#ui/icon'
+import { Fetched } from '#ui/states'
+import { getActiveTrips, prepareTripClaims, setRunningTrip } from './setUp'
+import type { Trip } from './trip.server'
+
+declare global {
+  interface Pages {
+    travelClaim: TravelClaim
+  }
+}
+
+/** A trip from its plan to its claim. One that has ended can be claimed only until the page is left. */
+export default class TravelClaim extends View {
+  @state() private ended?: Trip
+  private setUp = new Fetched(this, async () => {
+    await prepareTripClaims()
+    return sessionVars.travelPOCJSON
+  })
+
+  override init() {
+    trackView('claim_travel_module')
+  }
+
+  private onStart = async (trip?: Trip) => {
+    if (trip) setRunningTrip(trip)
+    else await getActiveTrips()
+    this.requestUpdate()
+  }
+
+  private onEnd = (trip: Trip) => {
+    setRunningTrip(undefined)
+    this.ended = trip
+  }
+
+  override render() {
+    const setUp = this.setUp.value
+    if (!setUp)
+      return html`<main class="app-main">
+        ${this.setUp.show(() => html``, {
+          empty: {
+            icon: icon('taxi-front'),
+            title: t('Trips can not be claimed'),
+            text: t('Please ask your HR team.'),
+          },
+        })}
+      </main>`
+    const modes = setUp.travelingMode
+    const running = sessionVars.travelClaim
+    if (this.ended) return view('claimTrip', { trip: this.ended, setUp })
+    if (running) return view('runningTrip', { trip: running, modes, onEnd: this.onEnd })
+    return view('planTrip', { modes, onStart: this.onStart })
+  }
+}

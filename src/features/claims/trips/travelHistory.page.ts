@@ -1,0 +1,46 @@
+import { html, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { badge } from '#ui/badge'
+import { momentName } from '#ui/dayName'
+import { icon } from '#ui/icon'
+import { money } from '#ui/money'
+import { Fetched } from '#ui/states'
+import { getTrips, type Trip } from './trip.server'
+import { tripCard } from './tripCard'
+import { durationOf, readTripStart } from './tripTime'
+
+declare global {
+  interface Pages {
+    travelHistory: TravelHistory
+  }
+}
+
+const card = (trip: Trip) =>
+  tripCard(trip, {
+    Started: momentName(readTripStart(trip.StartTime)),
+    Duration: durationOf(trip),
+    Distance: trip.EstimatedDistance,
+    Fare: money(trip.ActualCost),
+    Claim: Number(trip.ClaimId) ? badge('success', 'Claimed') : badge('secondary', 'Not claimed'),
+  })
+
+/** The trips that the employee has ended. */
+export default class TravelHistory extends View {
+  private trips = new Fetched(this, () => getTrips('Ended'))
+
+  override init() {
+    trackView('claim_travel_module')
+  }
+
+  override render() {
+    return html`<main class="app-main stack">
+      ${this.trips.show(trips => html`${trips.map(card)}`, {
+        empty: {
+          icon: icon('taxi-front'),
+          title: t('No trips yet'),
+          text: t('A trip appears here once you end it.'),
+        },
+      })}
+    </main>`
+  }
+}

@@ -1,0 +1,97 @@
+import type { Place } from '#device/places'
+import type { Route } from '#device/roads'
+import { dateToISOLikeButLocal } from '#frame/dates'
+import { now } from '#server/clock'
+import {
+  coreReply,
+  first,
+  list,
+  map,
+  number,
+  type Read,
+  type Reader,
+  record,
+  rowsWith,
+  text,
+  unread,
+} from '#server/read'
+import { coreService } from '#server/servers'
+import { getCompanyCode } from '#session/identity'
+import { amount, zero } from '#ui/money'
+import { signedIn } from '../core/request'
+
+/** The first of a reply's result sets. */
+const resultSet = <T>(rows: Reader<T>) =>
+  map(record({ DO: record({ Response: first(rows) }) }), ({ DO }) => DO.Response)
+
+/** A trip as the server keeps it. */
+const trip = record({
+  TripId: text,
+  StartTime: text,
+  EndTime: text,
+  TravelMode: text,
+  StartAddress: text,
+  EndAddress: text,
+  EstimatedDistance: text,
+  TravelTime: text,
+  DestinationLatitude: number,
+  DestinationLongitude: number,
+  ClaimId: text,
+  ActualCost: amount,
+})
+export type Trip = Read<typeof trip>
+
+const trips = map(resultSet(rowsWith('TripId', trip)), rows => rows ?? [])
+
+export const getTrips = (TripStatus: 'Active' | 'Ended') =>
+  coreService.post('getTrips', { TripStatus, ...signedIn() }, trips, { quiet: true })
+
+const presentTime = () => dateToISOLikeButLocal(new Date(now()))
+
+export const startTrip = (source: Place, destination: Place, route: Route, TravelMode: string) =>
+  coreService.post(
+    'startTrip',
+    {
+      StartAddress: source.address,
+      SourceLatitude: source.latitude,
+      SourceLongitude: source.longitude,
+      EndAddress: destination.address,
+      DestinationLatitude: destination.latitude,
+      DestinationLongitude: destination.longitude,
+      EstimatedDistance: route.distance,
+      TravelTime: route.duration,
+      TravelMode,
+      StartTime: presentTime(),
+      ...signedIn(),
+    },
+    map(trips, rows => rows.at(0)),
+  )
+
+export async function endTriprequestCall({ TripId }: Trip) {
+  const EndTime = presentTime()
+  const told = resultSet(first(record({ Message: text })))
+  const row = await coreService.post('endTrip', { TripId, EndTime, ...signedIn() }, told)
+  return { EndTime, message: row?.Message }
+}
+
+const eligibility = map(
+  coreReply({ Table1: list(record({ FinalAmount: amount })) }),
+  ({ Message, Table1 }) => {
+    if (Message !== 'SUCCESS') return undefined
+    return Table1.length === 1 || Table1.length === 2 ? Table1.at(-1)!.FinalAmount : zero
+  },
+)
+
+/** What is left to claim for trips. */
+export const getTripClaimEgibility = (ClaimTypeID: string) =>
+  coreService.post(
+    'getTripEligibility',
+    { ClaimTypeID, SubscriptionName: getCompanyCode(), Token: signedIn().Token },
+    eligibility,
+    { quiet: true },
+  )
+
+export const updateTravelClaimId = (TripId: string, ClaimId: string, ActualCost: string) =>
+  coreService.post('updateTravelClaimId', { TripId, ClaimId, ActualCost, Token: signedIn().Token }, unread, {
+    quiet: true,
+  })

@@ -1,0 +1,26 @@
+import { html, type TemplateResult, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { icon } from '#ui/icon'
+import type { Trip } from './trip.server'
+
+const icons: Record<string, TemplateResult> = {
+  car: icon('car-front'),
+  bike: icon('scooter'),
+  bus: icon('bus-front'),
+  train: icon('train-front'),
+}
+
+const modeIcon = (mode: string) => icons[mode.toLowerCase()] ?? icon('taxi-front')
+
+/** Where a trip leads, with its figures. */
+export const tripCard = (trip: Trip, figures: Record<string, unknown>) => html`
+  <article class="card">
+    <div class="item pt-3">
+      <span class="icon">${modeIcon(trip.TravelMode)}</span>
+      <span>
+        <b>${trip.EndAddress || t('Trip')}</b>
+        <small>${trip.StartAddress && `${t('From')} ${trip.StartAddress}`}</small>
+      </span>
+    </div>
+    <div class="card-body pt-2">${facts({ Mode: trip.TravelMode, ...figures })}</div>
+  </article>`

@@ -1,0 +1,146 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { navigate, reloadPage } from '#frame/pages'
+import { sessionVars } from '#session/vars'
+import { tripsOf } from '#suite/claims/trips'
+import { requestsOf, waitsFor } from '#suite/requests'
+import type { Suite } from '#suite/suite'
+import { openApp } from '#tests/openApp'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const place = (name: string) => page.getByRole('combobox', { name })
+const fact = (label: string) =>
+  page.getByText(label, { exact: true }).query()?.nextElementSibling?.textContent
+
+async function told(message: string | RegExp) {
+  await expect.element(page.getByRole('alertdialog').getByText(message)).toBeVisible()
+  await button('Ok').click()
+}
+
+async function goTo(name: string) {
+  await place('Destination').fill(name)
+  await page.getByRole('option', { name }).click()
+}
+
+const running = (suite: Suite) =>
+  tripsOf(suite.company('DEMO')).set('E1001', [
+    {
+      TripId: 7,
+      TripStatus: 'Active',
+      StartTime: '26/12/2026 09:54:51',
+      TravelMode: 'bike',
+      EndAddress: 'Viman Nagar',
+      EstimatedDistance: '12.5 km',
+      DestinationLatitude: 11.6234,
+      DestinationLongitude: 92.7265,
+    },
+  ])
+
+test.each([
+  ['DEMO', '71', '71'],
+  ['NEXT', '22', '0'],
+])('%s: a trip is planned, runs over a reload, ends and is claimed', async (company, type, rootClaim) => {
+  const { suite } = await openApp({ as: 'E1001', company })
+  await button('Start a trip').click()
+  await expect.element(place('Source')).toHaveDisplayValue(/Shivajinagar/)
+  await button('Start trip').click()
+  await told('Please enter destination location')
+  await goTo('District Court')
+  await expect.poll(() => fact('Distance')).toBe('850 m')
+  await button('Start trip').click()
+  await told('Please select traveling mode')
+  await button('Car').click()
+  await expect.poll(() => fact('Estimated price')).toBe('₹10')
+  await button('Start trip').click()
+  await expect.element(button('Trip under way')).toBeVisible()
+
+  suite.setTime(suite.now() + 65 * 60_000)
+  sessionVars.travelClaim = undefined
+  await reloadPage()
+  await expect.element(page.getByRole('timer')).toHaveTextContent(/^01:0[45]:/)
+  await expect.poll(() => fact('Distance left')).toBe('850 m')
+  await button('End trip').click()
+  await told('Your trip has ended.')
+  await expect.element(button('Start a trip')).toBeVisible()
+  expect(fact('Duration')).toMatch(/^01:0[45]:/)
+
+  const fare = page.getByLabelText('Actual fare')
+  await expect.element(page.getByText('₹5,000')).toBeVisible()
+  await fare.fill('5001')
+  await button('Apply').click()
+  await told(/balance eligibility 5000 Rs\./)
+  await fare.fill('120.50')
+  await button('Apply').click()
+  await told('Please select travel purpose.')
+  await page.getByLabelText('Travel purpose').selectOptions('Training')
+  await button('Apply').click()
+  await told(/ClaimID:/)
+  await expect.element(page.getByRole('region', { name: 'Receipt' })).toHaveTextContent('₹120.50')
+  await expect.element(page.getByText('₹4,879.50')).toBeVisible()
+  expect(suite.last('check_vocher_root_id')).toMatchObject({ RootId: 1, ClaimID: rootClaim })
+  expect(suite.last('getTripEligibility').ClaimTypeID).toBe(type)
+  const request = requestsOf(suite.company(company)).at(-1)!
+  expect([request.module, request.employee, waitsFor(request)]).toEqual(['CLAIM', 'E1001', 'M1001'])
+
+  await page.getByRole('link', { name: 'Travel History' }).click()
+  const card = page.getByRole('article').filter({ hasText: 'District Court' })
+  await expect.element(card).toHaveTextContent(/₹120\.50.*Claimed/)
+})
+
+test('a tap on the map moves the source until there is a route; a place without one is cleared', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'changePassword' })
+  fakeDevice.position = { latitude: 18.5245, longitude: 73.8567, accuracy: 12 }
+  navigate('travelClaim')
+  await expect.element(place('Source')).toHaveDisplayValue(/District Court/)
+  await expect.element(page.getByTitle(/District Court/)).toHaveTextContent('S')
+  const map = page.getByRole('region', { name: 'Map' })
+  await expect.poll(() => map.element().querySelector('.leaflet-pan-anim')).toBeNull()
+  await map.click({ position: { x: 250, y: 195 } })
+  await expect.element(place('Source')).toHaveDisplayValue(/Shivajinagar/)
+
+  await goTo('Port Blair')
+  await told('No route found for given location points')
+  await expect.element(place('Destination')).toHaveValue('')
+  await expect.element(place('Source')).toHaveDisplayValue(/Shivajinagar/)
+
+  suite.trouble('directions', { status: 500 })
+  await goTo('Viman Nagar')
+  await button('Retry').click()
+  await expect.poll(() => fact('Distance')).toMatch(/ km$/)
+  await map.click({ position: { x: 330, y: 20 } })
+  await expect.element(place('Source')).toHaveDisplayValue(/Shivajinagar/)
+  await button('Start over').click()
+  await expect.element(place('Source')).toHaveDisplayValue(/District Court/)
+  await expect.element(place('Destination')).toHaveValue('')
+})
+
+test('a refused end leaves the trip running, and a refused id or claim leaves the fare', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'travelClaim', prepare: running })
+  await expect.poll(() => suite.asked('distances')).toHaveLength(1)
+  expect(['Distance', 'Rate', 'Estimated price'].map(fact)).toEqual(['12.5 km', '5 Rs./KM', '₹63'])
+  suite.trouble('endTrip', { refuse: 'Not now.' })
+  await button('End trip').click()
+  await told('Not now.')
+  await expect.element(button('Trip under way')).toBeVisible()
+  await button('End trip').click()
+  await told('Your trip has ended.')
+
+  await page.getByLabelText('Actual fare').fill('70')
+  await page.getByLabelText('Travel purpose').selectOptions('Training')
+  suite.trouble('check_vocher_root_id', { refuse: 'No root id.' })
+  await button('Apply').click()
+  await told('No root id.')
+  expect(suite.asked('claim_save')).toHaveLength(0)
+  suite.trouble('claim_save', {
+    reply: { Code: 1, Message: 'Success', Table1: '[{"Error":"The month is closed."}]' },
+  })
+  await button('Apply').click()
+  await told('The month is closed.')
+  await expect.element(page.getByLabelText('Actual fare')).toHaveValue('70')
+
+  navigate('travelHistory')
+  await expect
+    .element(page.getByRole('article').filter({ hasText: 'Viman Nagar' }))
+    .toHaveTextContent('Not claimed')
+})

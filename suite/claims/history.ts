@@ -1,0 +1,76 @@
+import { writeDay } from '#frame/days'
+import type { Company } from '#suite/company'
+import type { Answers } from '#suite/suite'
+import { dayText } from '#suite/time/attendance'
+import { typeOf } from './catalogue'
+import {
+  balanceOf,
+  type Claim,
+  cancelClaim,
+  claimFor,
+  claimsOf,
+  requestOfClaim,
+  type Status,
+  statusOf,
+  totalOf,
+  yearOf,
+} from './store'
+
+/** By the filter's code. */
+const statuses: Status[] = ['Pending', 'Approved', 'Rejected', 'Cancelled', 'Returned', 'Draft']
+
+function rowOf(company: Company, claim: Claim) {
+  const { id, name, code, subModule, userform } = typeOf(company, claim.typeId)
+  return {
+    ClaimId: Number(claim.id),
+    ClaimTypeID: id,
+    ClaimDesc: name,
+    ClaimCode: code,
+    SubModuleCode: subModule ?? 'Claim',
+    UserForm: userform ?? null,
+    ApprovalStatus: statusOf(company, claim),
+    AppliedAmount: totalOf(claim).toNumber(),
+    AppliedDate: writeDay(dayText(claim.created), 'DD/MM/YYYY 00:00:00'),
+    ApproverRemarks: requestOfClaim(company, claim)?.decisionRemark || null,
+  }
+}
+
+export const core: Answers['core'] = {
+  transition_history({ company, person, body }) {
+    const wanted = statuses[Number(body.ApprovalStatus)]
+    const size = Number(body.PageSize)
+    const start = (Number(body.PageIndex) - 1) * size
+    const page = claimsOf(company)
+      .filter(claim => claim.employee === person.code && (!wanted || statusOf(company, claim) === wanted))
+      .filter(({ created }) => dayText(created) >= body.FromDate && dayText(created) <= body.ToDate)
+      .sort((one, other) => other.created - one.created)
+      .slice(start, start + size)
+    return { Table1: page.length ? page.map(claim => rowOf(company, claim)) : null }
+  },
+
+  claim_eligibility_detail({ company, person, body }) {
+    const type = typeOf(company, body.ClaimTypeID)
+    const year = yearOf(company, body.Year)
+    const { eligible, approved, pending, left } = balanceOf(company, person.code, type, year)
+    const whole = {
+      Description: type.name,
+      FromDate: `01/04/${year}`,
+      ToDate: `31/03/${year + 1}`,
+      EligibilityAmt: eligible.toNumber(),
+      ApprovedAmt: approved.toNumber(),
+      InProcessAmt: pending.toNumber(),
+      BalanceAmt: left.toNumber(),
+      DailyLimit: null,
+    }
+    const limits = type.subTypes
+      .filter(({ dailyLimit }) => dailyLimit)
+      .map(({ name, dailyLimit }) => ({ Description: name, EligibilityAmt: null, DailyLimit: dailyLimit }))
+    return { Table1: [whole, ...limits] }
+  },
+
+  claim_cancel(asking) {
+    const { company, person, body } = asking
+    cancelClaim(company, person, claimFor(asking, body.ClaimID), body.Remark)
+    return { Message: 'The claim has been cancelled.' }
+  },
+}

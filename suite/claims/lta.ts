@@ -1,0 +1,141 @@
+import { addDays, writeDay } from '#frame/days'
+import { day } from '#server/read'
+import { nameOf, personOf } from '#suite/company'
+import { samples } from '#suite/files'
+import { type Answers, type Asking, refuse } from '#suite/suite'
+import { dayText } from '#suite/time/attendance'
+import { amount, money, sum } from '#ui/money'
+import { typeIds, typeOf } from './catalogue'
+import { readDataSet } from './dataSet'
+import { resultRow } from './saving'
+import { balanceOf, claimFor, countingClaims, fileClaim, requestOfClaim, statusOf, yearOf } from './store'
+
+/** What an LTA claim keeps beside its one voucher. */
+type Details = {
+  blocks: string[]
+  persons: Record<string, string | number | null>[]
+  journey: { FromPlace: string; ToPlace: string; IsTaxable: boolean; ExemptAmount: string }
+}
+
+const relations = ['Self', 'Spouse', 'Son', 'Daughter', 'Father', 'Mother']
+
+export const files = samples('Flight-tickets.pdf')
+
+export const claims: Answers['claims'] = company => {
+  const ago = (days: number) => addDays(dayText(company.now()), -days)
+  const details: Details = {
+    blocks: [`${yearOf(company)}2`],
+    persons: [
+      { RELATIONSHIP: 1, RELATIONTYPE: 'Self', NAME: nameOf(personOf(company, 'E1001')) },
+      { RELATIONSHIP: 0, RELATIONTYPE: null, NAME: null },
+    ],
+    journey: { FromPlace: 'Pune', ToPlace: 'Kochi', IsTaxable: true, ExemptAmount: '0.00' },
+  }
+  const voucher = {
+    ClaimSubTypeID: '601',
+    ClaimDate: ago(9),
+    FromDate: ago(30),
+    ToDate: ago(23),
+    ClaimAmount: '28400.00',
+    PaymentId: '2',
+    FilePath: 'Flight-tickets.pdf',
+    Remarks: 'Holiday in Kerala',
+  }
+  return [
+    {
+      id: '450',
+      employee: 'E1001',
+      typeId: typeIds.lta,
+      status: 'Returned',
+      daysAgo: 9,
+      decisionRemark: 'Only the air fare is exempt. Please enter it.',
+      vouchers: [voucher],
+      details,
+    },
+  ]
+}
+
+function yearAskedFor(asking: Asking) {
+  const { ClaimID, Year } = asking.body
+  return Number(ClaimID) ? claimFor(asking, ClaimID).year : yearOf(asking.company, Year)
+}
+
+/** The year's two halves. One that another claim has taken has no amount. */
+function blocksOf(asking: Asking) {
+  const { company, person, body } = asking
+  const type = typeOf(company, body.ClaimTypeID)
+  if (type.id !== typeIds.lta) refuse('This claim type is no LTA.')
+  const year = yearAskedFor(asking)
+  const half = balanceOf(company, person.code, type, year).eligible.div(2).toNumber()
+  const taken = countingClaims(company, person.code, type)
+    .filter(({ id }) => id !== String(body.ClaimID))
+    .flatMap(({ details }) => (details as Details).blocks)
+  return [
+    { ID: Number(`${year}1`), FromDate: `01/04/${year}`, ToDate: `30/09/${year}` },
+    { ID: Number(`${year}2`), FromDate: `01/10/${year}`, ToDate: `31/03/${year + 1}` },
+  ].map(block => ({ ...block, EligibilityAmt: taken.includes(String(block.ID)) ? null : half }))
+}
+
+const readDate = (date: unknown) => day('MM/DD/YYYY')(date) ?? refuse('The journey needs its dates.')
+
+function apply(asking: Asking) {
+  const { company, person, body } = asking
+  const { ClaimAmount, PaymentId, FilePath, FromPlace, ToPlace, ExemptAmount } = body
+  const blocks = String(body.EligibilityIDs).split(',')
+  const ticked = blocksOf(asking).filter(({ ID }) => blocks.includes(String(ID)))
+  const limit = sum(ticked.map(({ EligibilityAmt }) => EligibilityAmt))
+  const claimed = amount(ClaimAmount)
+  if (!claimed?.gt(0) || claimed.gt(limit)) refuse(`The selected blocks allow at most ${money(limit)}.`)
+  const persons = readDataSet(body.XMLVariable1)
+  if (!persons.length) refuse('The journey needs a person.')
+  const today = dayText(company.now())
+  const [FromDate, ToDate] = [readDate(body.FromDate), readDate(body.ToDate)]
+  if (ToDate > today) refuse('LTA can be claimed once the journey is over.')
+  const year = yearAskedFor(asking)
+  const ClaimDate = year === yearOf(company) ? today : `${year + 1}-03-31`
+  const Remarks = body.Remarks || 'NA'
+  const details: Details = {
+    blocks,
+    persons,
+    journey: { FromPlace, ToPlace, ExemptAmount, IsTaxable: body.IsTaxable === '1' },
+  }
+  const { id } = fileClaim(company, person, {
+    typeId: body.ClaimTypeID,
+    claimId: body.ClaimID,
+    vouchers: [
+      { ClaimSubTypeID: '601', ClaimDate, FromDate, ToDate, ClaimAmount, PaymentId, FilePath, Remarks },
+    ],
+    isSubmit: true,
+    details,
+  })
+  return `Your LTA claim ${id} has been sent for approval.`
+}
+
+export const core: Answers['core'] = {
+  CDGetLTAEligibilityData: asking => ({
+    Table1: blocksOf(asking),
+    Table2: relations.map((RelationType, index) => ({ RelationID: index + 1, RelationType })),
+  }),
+
+  get_lta_claim_details(asking) {
+    const { company, body } = asking
+    const claim = claimFor(asking, body.ClaimID)
+    if (claim.typeId !== typeIds.lta) return refuse('This claim is no LTA.')
+    const { blocks, persons, journey } = claim.details as Details
+    const voucher = claim.vouchers[0]!
+    const status = statusOf(company, claim)
+    const row = {
+      ...voucher,
+      ...journey,
+      EligibilityIDs: blocks.join(','),
+      FromDate: writeDay(voucher.FromDate, 'DD/MM/YYYY 00:00:00'),
+      ToDate: writeDay(voucher.ToDate, 'DD/MM/YYYY 00:00:00'),
+      Remarks: voucher.Remarks === 'NA' ? null : voucher.Remarks,
+      ApprovalStatus: status,
+      ReturnRemarks: status === 'Returned' ? requestOfClaim(company, claim)?.decisionRemark : ' ',
+    }
+    return { Table1: [row], Table2: persons }
+  },
+
+  save_apply_lta_claim: asking => resultRow(() => apply(asking)),
+}
