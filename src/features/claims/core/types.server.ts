@@ -45,12 +45,16 @@ const claimType = record({
 export type ClaimType = Read<typeof claimType>
 
 /** The claim types of a category, or of all for 0, with the employee's amounts. */
-export const CDGetClaimEligibilityDetails = (categoryId: string | number, year = claimYear()) =>
+export const CDGetClaimEligibilityDetails = (
+  categoryId: string | number,
+  year = claimYear(),
+  { quiet = true } = {},
+) =>
   microService.get(
     'CDGetClaimEligibilityDetails',
     { categoryId, isMobile: true, year },
     rowsWith('claimTypeID', claimType),
-    orNone,
+    { ...orNone, quiet },
   )
 
 const subType = record({

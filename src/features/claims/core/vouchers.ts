@@ -15,10 +15,10 @@ export function valueOf(voucher: Voucher, key: string) {
   return value === 'NA' || (value === '0' && (kind === 'list' || kind === 'month')) ? '' : value
 }
 
-function cellOf({ kind }: ClaimField, value = '') {
+function cellOf({ key, kind }: ClaimField, value = '') {
   if (kind === 'remark' || kind === 'file') return value.trim() || 'NA'
   if (kind === 'list' || kind === 'month') return value || '0'
-  return kind === 'amount' ? (amount(value)?.toFixed(2) ?? '') : value
+  return kind === 'amount' && key !== 'FuelRate' ? (amount(value)?.toFixed(2) ?? '') : value
 }
 
 /** What was entered in the fields on show, and nothing else. */

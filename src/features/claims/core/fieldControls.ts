@@ -1,0 +1,116 @@
+import { getMonthName } from '#frame/dates'
+import { html, type TemplateResult, t } from '#frame/view'
+import { dayName } from '#ui/dayName'
+import { facts } from '#ui/facts'
+import { type Choice, type Field, field, select } from '#ui/field'
+import { money } from '#ui/money'
+import { numeric } from '#ui/typing'
+import type { ClaimField, FieldKind } from './fields'
+import { masters } from './masters'
+import type { Voucher } from './vouchers'
+
+/** The choices of a voucher's lists, by their fields' keys. */
+export type Lists = Record<string, Choice[] | undefined>
+
+/** A stored choice is its id; for some lists it is its name, in any case. */
+export const chosenOf = (choices: Choice[] | undefined, stored = '') =>
+  choices?.find(({ value }) => String(value) === stored) ??
+  choices?.find(({ label }) => label.toLowerCase() === stored.toLowerCase())
+
+const months = () =>
+  Array.from({ length: 12 }, (_, at) => ({ value: at + 1, label: t(getMonthName(at + 1)) }))
+
+const figures = { inputMode: 'decimal', typing: numeric({ whole: 9 }) } as const
+
+const inputs: Partial<Record<FieldKind, Partial<Field>>> = {
+  remark: { type: 'textarea' },
+  amount: figures,
+  quantity: figures,
+  date: { type: 'date' },
+  time: { type: 'time' },
+}
+
+interface Control extends Pick<Field, 'id' | 'value' | 'error' | 'min' | 'max'> {
+  choices?: Choice[]
+  /** Its value is worked out, whatever the company allows. */
+  isLocked?: boolean
+  onInput: (value: string) => void
+  /** The user has left a field that was typed in. */
+  onLeave?: () => void
+}
+
+/** A configured field to fill in. Its file is drawn by `Attachments`. */
+export function fieldControl(
+  configured: ClaimField,
+  { choices = [], isLocked, onLeave, ...control }: Control,
+) {
+  const { key, kind, isEditable, isMandatory } = configured
+  const isDisabled = isLocked || !isEditable
+  const common = {
+    ...control,
+    label: t(configured.label),
+    isDisabled,
+    isRequired: isMandatory && !isDisabled,
+  }
+  if (kind !== 'list' && kind !== 'month') return field({ ...common, ...inputs[kind], onChange: onLeave })
+  return select({
+    ...common,
+    choices: kind === 'month' ? months() : choices,
+    empty: isDisabled ? '' : t(masters[key]?.first ?? 'Select'),
+    onChange: control.onInput,
+  })
+}
+
+const isShort = ({ kind, label }: ClaimField) =>
+  ['amount', 'quantity', 'date', 'time'].includes(kind) && label.length <= 16
+
+/** The fields in their order; two short ones that follow each other share a line. */
+export function fieldRows(fields: ClaimField[], control: (field: ClaimField) => unknown): TemplateResult[] {
+  const lines: ClaimField[][] = []
+  for (const field of fields) {
+    const last = lines.at(-1)
+    if (last?.length === 1 && isShort(last[0]!) && isShort(field)) last.push(field)
+    else lines.push([field])
+  }
+  return lines.map(([one, other]) =>
+    other
+      ? html`<div class="row"><div class="col-6">${control(one!)}</div><div class="col-6">${control(other)}</div></div>`
+      : html`${control(one!)}`,
+  )
+}
+
+type Readable = Pick<ClaimField, 'key' | 'label' | 'kind'>
+
+function textOf({ key, kind }: Readable, value: string, lists: Lists) {
+  if (kind === 'amount') return money(value)
+  if (kind === 'date') return dayName(value)
+  if (kind === 'month') return t(getMonthName(Number(value))) || value
+  return chosenOf(lists[key], value)?.label ?? value
+}
+
+interface Reading {
+  lists?: Lists
+  /** Fetches a stored bill. */
+  onDownload: (name: string) => unknown
+}
+
+/** A voucher's values to read. Empty ones are left out, but for the attachment. */
+export function fieldValues(fields: Readable[], values: Voucher, { lists = {}, onDownload }: Reading) {
+  const file = (name?: string) =>
+    name
+      ? html`<button
+          class="btn btn-link btn-sm px-0 mw-100"
+          type="button"
+          aria-label=${`${t('Download')} ${name}`}
+          @click=${() => onDownload(name)}
+        >
+          <span class="text-truncate">${name}</span>
+        </button>`
+      : '–'
+  return facts(
+    fields.map(field => {
+      const value = values[field.key]
+      return [field.label, field.kind === 'file' ? file(value) : value && textOf(field, value, lists)]
+    }),
+  )
+}

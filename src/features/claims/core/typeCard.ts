@@ -1,0 +1,31 @@
+import { html, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { money } from '#ui/money'
+import type { ClaimType } from './types.server'
+
+interface Actions {
+  onApply: () => unknown
+  onInfo: () => unknown
+}
+
+/** A claim type with what the employee may claim of it, and has. */
+export function typeCard(type: ClaimType, { onApply, onInfo }: Actions) {
+  const name = type.claimDesc || type.claimCode
+  const figures = {
+    Eligibility: money(type.eligibleAmt),
+    Claimed: money(type.claimActAmt),
+    'In process': money(type.inProcessAmt),
+  }
+  return html`<article class="card" aria-label=${name} data-type=${type.claimTypeID}>
+    <div class="item">
+      <span><b>${name}</b><small>${t('Balance')} ${money(type.finalAmt) || '–'}</small></span>
+      <button class="btn btn-light btn-sm" aria-label=${`${t('Apply Now')}: ${name}`} @click=${onApply}>
+        ${t('Apply Now')}
+      </button>
+      <button class="btn btn-icon" aria-label=${`${t('Eligibility')}: ${name}`} @click=${onInfo}>
+        <i class="bi bi-info-circle"></i>
+      </button>
+    </div>
+    <div class="card-body pt-0">${facts(figures, { missing: '–' })}</div>
+  </article>`
+}

@@ -1,0 +1,54 @@
+import { html, nothing, t } from '#frame/view'
+import { amount } from '#ui/money'
+import { fieldValues } from './fieldControls'
+import { fieldKindOf, labelOf } from './fields'
+import { type Voucher, valueOf } from './vouchers'
+
+/** What a card shows of a voucher unless told otherwise. */
+export const summaryKeys = [
+  'ClaimDate',
+  'ClaimAmount',
+  'BillAmount',
+  'ExcessAmount',
+  'Remarks',
+  'FilePath',
+  'BillNo',
+  'ClaimMonth',
+  'BillMonth',
+]
+
+/** Some of a voucher's values, in the voucher's own order. */
+export function voucherSummary(voucher: Voucher, onDownload: (name: string) => unknown, keys = summaryKeys) {
+  const isTelling = (key: string) => key !== 'ExcessAmount' || amount(voucher[key])?.gt(0)
+  const fields = Object.keys(voucher)
+    .filter(key => keys.includes(key) && isTelling(key))
+    .map(key => ({ key, label: labelOf(key), kind: fieldKindOf(key) }))
+  const values = Object.fromEntries(fields.map(({ key }) => [key, valueOf(voucher, key)]))
+  return fieldValues(fields, values, { onDownload })
+}
+
+interface Actions {
+  onEdit: () => unknown
+  onDelete: () => unknown
+}
+
+/** A voucher under its number, counted from 1. */
+export function voucherCard(number: number, content: unknown, actions?: Actions) {
+  const name = `${t('Voucher')} ${number}`
+  return html`<article class="card" aria-label=${name}>
+    <div class="item">
+      <span><b>${name}</b></span>
+      ${
+        actions
+          ? html`<button class="btn btn-icon" type="button" aria-label=${`${t('Edit')} ${name}`} @click=${actions.onEdit}>
+                <i class="bi bi-pencil"></i>
+              </button>
+              <button class="btn btn-icon" type="button" aria-label=${`${t('Delete')} ${name}`} @click=${actions.onDelete}>
+                <i class="bi bi-trash"></i>
+              </button>`
+          : nothing
+      }
+    </div>
+    <div class="card-body pt-0">${content}</div>
+  </article>`
+}

@@ -1,0 +1,87 @@
+import { isDay } from '#frame/days'
+import { t } from '#frame/translate'
+import { dayName } from '#ui/dayName'
+import { amount, typedAmount } from '#ui/money'
+import { type ClaimField, isShown } from '../core/fields'
+import type { ClaimPeriod } from '../core/fields.server'
+import type { Voucher } from '../core/vouchers'
+
+export interface Entry {
+  fields: ClaimField[]
+  values: Voucher
+  period?: ClaimPeriod
+}
+
+/** Gives the field that is wrong, and what to tell the user. */
+export type Check = (entry: Entry) => [key: string, fault: string] | undefined
+
+/** A check of one field, which runs only where that is on show. */
+export const checkOf =
+  (key: string, faultOf: (value: string, entry: Entry) => string | false | undefined): Check =>
+  entry => {
+    const fault = isShown(entry.fields, key) && faultOf(entry.values[key] ?? '', entry)
+    return fault ? [key, fault] : undefined
+  }
+
+export const attachmentGiven = checkOf(
+  'FilePath',
+  (name, { fields }) =>
+    !name &&
+    fields.some(({ kind, isMandatory }) => kind === 'file' && isMandatory) &&
+    'Attachment is mandatory.',
+)
+
+export const claimDateGiven = checkOf('ClaimDate', date => !isDay(date) && 'Please choose claim date.')
+
+const billAmountValid = checkOf('BillAmount', text => {
+  const bill = amount(text)?.round(2)
+  if (!bill) return 'Please provide valid bill amount.'
+  if (bill.eq(0)) return 'Bill amount cannot be zero!'
+  return bill.lt(0) && 'Bill amount should be greater than 0.'
+})
+
+/** Where the bill's total with its taxes is shown, that is the bill. */
+export const claimWithinBill = checkOf('BillAmount', (text, { fields, values }) => {
+  const bill = amount(isShown(fields, 'TotalGSTBillAmount') ? values.TotalGSTBillAmount : text)?.round(2)
+  return bill && amount(values.ClaimAmount)?.gt(bill) && 'Claim amount can not be greater than Bill amount!'
+})
+
+export const claimAmountValid = checkOf('ClaimAmount', text => {
+  const claimed = typedAmount(text)
+  if (claimed === 'empty') return 'Please provide claim amount.'
+  if (claimed === 'invalid') return 'Please provide valid claim amount.'
+  if (claimed.eq(0)) return 'Claim amount cannot be zero!'
+  return claimed.lt(0) && 'Claim amount should be greater than 0.'
+})
+
+/** A field that the user can't fill in is not asked for. */
+export const mandatoryGiven: Check = ({ fields, values }) => {
+  const missing = fields.find(
+    ({ key, isMandatory, isEditable }) => isMandatory && isEditable && !values[key]?.trim(),
+  )
+  return missing && [missing.key, `${t(missing.label)} ${t('is mandatory.')}`]
+}
+
+export const claimDateEnabled = checkOf('ClaimDate', (date, { period }) => {
+  const { startdate, enddate } = period ?? {}
+  if (startdate && date < startdate) return `${t('The earliest claim date is')} ${dayName(startdate)}.`
+  return !!enddate && date > enddate && `${t('The latest claim date is')} ${dayName(enddate)}.`
+})
+
+const datesInOrder = checkOf(
+  'ToDate',
+  (date, { values: { FromDate = '' } }) => !!date && date < FromDate && 'To date cannot be before from date.',
+)
+
+export const standardChecks = [
+  attachmentGiven,
+  claimDateGiven,
+  billAmountValid,
+  claimWithinBill,
+  claimAmountValid,
+  mandatoryGiven,
+  claimDateEnabled,
+  datesInOrder,
+]
+
+export const firstFault = (checks: Check[], entry: Entry) => checks.map(check => check(entry)).find(Boolean)

@@ -1,0 +1,81 @@
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import type { Choice } from '#ui/field'
+import {
+  type Education,
+  getChildData,
+  getChildName,
+  getChildNumber,
+  getEduBalanceAmount,
+  type RelationQuestion,
+} from '../core/children.server'
+import type { Lists } from '../core/fieldControls'
+import type { Voucher } from '../core/vouchers'
+
+/** What a voucher keeps of its child beside the fields on show. */
+export const childCells = ['FamilyID', 'ChildNumber']
+
+const schooling = ['DateOfBirth', 'Curriculum', 'School', 'EduGrade', 'PrimarySecondary']
+
+/** All that goes with the child. */
+export const noChild: Voucher = Object.fromEntries(
+  ['ChildNameEducation', ...childCells, ...schooling, 'BillAmount', 'ClaimAmount'].map(key => [key, '']),
+)
+
+export interface ChildChoice extends Choice {
+  familyId: string
+}
+
+/** The children of a relation, each `isDisabled` where one of the other vouchers has it already. */
+export async function childChoices(question: RelationQuestion, others: Voucher[]): Promise<ChildChoice[]> {
+  const taken = others.map(({ ChildNameEducation }) => ChildNameEducation)
+  return (await getChildName(question)).map(({ DependentName, FamilyId }) => ({
+    value: DependentName,
+    label: DependentName,
+    familyId: FamilyId,
+    isDisabled: taken.includes(DependentName) || taken.includes(FamilyId),
+  }))
+}
+
+/** Each of these lists holds only what the child's record says. */
+export function schoolingLists(record?: Education): Lists {
+  const only = (value = '', label = '') => (value ? [{ value, label }] : [])
+  return {
+    Curriculum: only(record?.CurriculumID, record?.CurriculumName),
+    School: only(record?.SchoolID, record?.SchoolName),
+    EduGrade: only(record?.GradeID, record?.GradeName),
+    PrimarySecondary: only(record?.PrimarySecondaryID, record?.PrimarySecondaryName),
+  }
+}
+
+/** The record, the number and the balance of a chosen child; nothing, after saying why, for one without a balance. */
+export async function readChild(relation: RelationQuestion, child: ChildChoice, claimDate?: string) {
+  const question = { ...relation, FamilyID: child.familyId }
+  const [record, ChildNumber] = await Promise.all([getChildData(question), getChildNumber(question)])
+  const PrimarySecondary = record?.PrimarySecondaryID ?? ''
+  const balance = await getEduBalanceAmount(
+    { ...question, NoOfChildID: ChildNumber, PrimarySecondary },
+    claimDate,
+  )
+  if (!balance) {
+    const reason = t('Or you have availed max eligibility, please contact system administrator')
+    return void alert({
+      title: t(textMessages.messageTitle.ohSnapTitle),
+      message: `${t('Eligibility does not exist for')} ${child.label} ${reason}`,
+    })
+  }
+  const values: Voucher = {
+    ChildNameEducation: child.label,
+    FamilyID: child.familyId,
+    ChildNumber,
+    DateOfBirth: record?.DateOfBirth,
+    Curriculum: record?.CurriculumID,
+    School: record?.SchoolID,
+    EduGrade: record?.GradeID,
+    PrimarySecondary,
+    BillAmount: balance.toFixed(2),
+    ClaimAmount: balance.toFixed(2),
+  }
+  return { values, lists: schoolingLists(record) }
+}

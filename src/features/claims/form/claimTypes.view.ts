@@ -1,0 +1,94 @@
+import { currentPage, navigate } from '#frame/pages'
+import { alert, showPopupIfBuilt } from '#frame/popups'
+import { prefetch } from '#frame/screens'
+import { html, t, View } from '#frame/view'
+import { Fetched } from '#ui/states'
+import { ClaimInHand } from '../core/claimInHand'
+import { kindOf, refusalOf } from '../core/kinds'
+import { typeCard } from '../core/typeCard'
+import { CDGetClaimEligibilityDetails, type ClaimType } from '../core/types.server'
+import type { ClaimYear } from '../core/year'
+
+declare global {
+  interface Views {
+    claimTypes: ClaimTypes
+  }
+}
+
+interface Options {
+  CategoryId: string | number
+  year: ClaimYear
+  /** The user has chosen a type that the claim form files. */
+  onApply: (claim: ClaimInHand) => void
+}
+
+/** The type whose form each page opened last: its card is where the user comes back to. */
+const openedOn = new WeakMap<object, string>()
+
+/** The claim types of a category, each with its amounts and the way to its form. */
+export default class ClaimTypes extends View<Options> {
+  private asked = ''
+
+  private types = new Fetched(this, () => {
+    this.asked = this.question
+    return CDGetClaimEligibilityDetails(this.options.CategoryId, this.options.year)
+  })
+
+  private get question() {
+    return `${this.options.CategoryId} ${this.options.year}`
+  }
+
+  override init() {
+    for (const name of ['claims', 'voucherEntry']) prefetch('view', name)
+  }
+
+  override willUpdate() {
+    if (this.asked !== this.question) this.types.loadAnew()
+  }
+
+  override updated() {
+    const page = currentPage()
+    const opened = page && openedOn.get(page)
+    if (!opened || !this.types.value) return
+    openedOn.delete(page)
+    this.querySelector(`[data-type="${CSS.escape(opened)}"]`)?.scrollIntoView({ block: 'center' })
+  }
+
+  private showForm(type: ClaimType, all: ClaimType[]) {
+    const { claimTypeID: typeId } = type
+    const { year, onApply } = this.options
+    const kind = kindOf(type)
+    if (type.validationMessage) return alert({ title: refusalOf(type) })
+    if (kind === 'lta')
+      return navigate(`ltaClaims/${JSON.stringify({ claimtypeid: typeId, claimcode: 'LTA' })}`)
+    if (kind === 'trip') return navigate('travelClaim')
+    if (kind === 'advance') return this.raiseAdvance(type)
+    openedOn.set(currentPage()!, typeId)
+    onApply(new ClaimInHand({ types: all.filter(other => kindOf(other) === kind), typeId, year }))
+  }
+
+  /** An advance may be for the types of either category. */
+  private async raiseAdvance({ claimTypeID, finalAmt }: ClaimType) {
+    const claimTypes = await CDGetClaimEligibilityDetails(0, this.options.year, { quiet: false })
+    const options = { data: { finalamt: finalAmt }, claimTypes, selectedType: claimTypeID }
+    if (await showPopupIfBuilt('advClaimsPopup', options)) this.types.load()
+  }
+
+  override render() {
+    return this.types.show(
+      types =>
+        html`${types.map(type =>
+          typeCard(type, {
+            onApply: () => this.showForm(type, types),
+            onInfo: () => showPopupIfBuilt('showEligibilityPopup', { claimTypeId: type.claimTypeID }),
+          }),
+        )}`,
+      {
+        empty: {
+          title: t('Nothing to claim here'),
+          text: t('The claim types that you are eligible for will show here.'),
+        },
+      },
+    )
+  }
+}

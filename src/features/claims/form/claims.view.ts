@@ -1,0 +1,76 @@
+import { keyed } from 'lit/directives/keyed.js'
+import { onBack } from '#frame/pages'
+import { confirm } from '#frame/popups'
+import { view } from '#frame/slot'
+import { state, t, View } from '#frame/view'
+import type { ClaimInHand } from '../core/claimInHand'
+import type { FormVariant } from './variants'
+
+declare global {
+  interface Views {
+    claims: ClaimForm
+  }
+}
+
+interface Options {
+  claim: ClaimInHand
+  /** The standard form unless given. */
+  variant?: FormVariant
+  onClose: (isSaved: boolean) => void
+}
+
+/** The claim form: a page's whole content, by turns the entry of a voucher and the list of them. */
+export default class ClaimForm extends View<Options> {
+  /** Set while a voucher is entered. */
+  @state() private entry?: { index?: number }
+
+  override willUpdate() {
+    if (!this.hasUpdated && !this.options.claim.id && !this.options.claim.vouchers.length) this.entry = {}
+  }
+
+  override init() {
+    onBack(() => {
+      this.back()
+      return true
+    }, this.signal)
+  }
+
+  private back = async () => {
+    const { claim, onClose } = this.options
+    if (this.entry && (claim.id || claim.vouchers.length)) return this.showList()
+    const mayLeave =
+      !claim.isUnsaved ||
+      (await confirm({
+        title: t('Leave this claim?'),
+        message: t('Its vouchers have not been saved.'),
+        btnText: t('Leave'),
+        isDanger: true,
+      }))
+    if (mayLeave) onClose(false)
+  }
+
+  private showList = () => {
+    this.entry = undefined
+  }
+
+  private showEntry = (index?: number) => {
+    this.entry = { index }
+  }
+
+  override render(): unknown {
+    const { claim, variant, onClose } = this.options
+    const { entry, back: onBack } = this
+    return keyed(
+      entry,
+      entry
+        ? view('voucherEntry', { claim, variant, index: entry.index, onDone: this.showList, onBack })
+        : view('voucherList', {
+            claim,
+            variant,
+            onEntry: this.showEntry,
+            onSaved: () => onClose(true),
+            onBack,
+          }),
+    )
+  }
+}

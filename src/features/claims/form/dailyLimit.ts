@@ -1,0 +1,81 @@
+import { aborted, ajaxErrorCall, isAborted } from '#server/errors'
+import { amount, type Money, zero } from '#ui/money'
+import type { ClaimInHand } from '../core/claimInHand'
+import { getAttributeBaseId, getDailyEligibility } from '../core/eligibility.server'
+import { remembered } from '../core/remembered'
+import type { TypeAndSubType } from '../core/request'
+import { claimSubTypes, type SubType } from '../core/types.server'
+import { totalOf, type Voucher, valueOf } from '../core/vouchers'
+import { excessOf } from './rules'
+import type { FormVariant } from './variants'
+
+export const subTypesOf = (claim: ClaimInHand) =>
+  remembered(claim, ['subTypes', claim.typeId], () => claimSubTypes(claim.typeId, claim.year))
+
+/** The number of the claim's rules of one kind. Where it can't be had, the form goes on with 0. */
+export const combinationOf = (claim: ClaimInHand, question: TypeAndSubType, subModule: string) =>
+  remembered(claim, ['combination', question, subModule], () =>
+    getAttributeBaseId(question, subModule),
+  ).catch(error => {
+    if (isAborted(error)) throw error
+    return 0
+  })
+
+/** What the servers have left of the limit for a voucher's day, place and mode. */
+export async function dayBalance(claim: ClaimInHand, subType: SubType, voucher: Voucher, isLookUp = false) {
+  const ofSubType = { ClaimTypeID: claim.typeId, ClaimSubTypeID: subType.claimSubTypeId }
+  const question = {
+    ...ofSubType,
+    ClaimDate: valueOf(voucher, 'ClaimDate'),
+    CityID: valueOf(voucher, 'FromPlace'),
+    TravelModeID: valueOf(voucher, 'TravelMode'),
+    FromDate: valueOf(voucher, 'FromDate'),
+    ToDate: valueOf(voucher, 'ToDate'),
+    CombinationID: isLookUp ? 0 : await combinationOf(claim, ofSubType, 'ELIGIBILITY'),
+  }
+  const ask = () => getDailyEligibility(question, { isShared: subType.eligibilityDeduct, isLookUp })
+  return remembered(claim, ['day', question, isLookUp], ask)
+}
+
+/** Those of the vouchers that have this one's day and sub-type. */
+export const ofSameDay = (vouchers: readonly Voucher[], { ClaimDate, ClaimSubTypeID }: Voucher) =>
+  vouchers.filter(other => other.ClaimDate === ClaimDate && other.ClaimSubTypeID === ClaimSubTypeID)
+
+/** What a claim's other vouchers leave of the day's balance for this one. */
+export function leftFor(voucher: Voucher, others: Voucher[], balance: Money, { eligibilityDeduct }: SubType) {
+  const counting = eligibilityDeduct
+    ? others.filter(({ ClaimDate }) => ClaimDate === voucher.ClaimDate)
+    : ofSameDay(others, voucher)
+  const left = balance.minus(totalOf(counting))
+  return left.gt(0) ? left : zero
+}
+
+/** The vouchers with their excesses worked out anew, for the days of the `touched` ones. */
+export async function withExcesses(
+  claim: ClaimInHand,
+  { dailyLimit }: FormVariant,
+  vouchers: Voucher[],
+  touched: Voucher[],
+) {
+  if (!dailyLimit) return vouchers
+  const settled: Voucher[] = []
+  for (const voucher of vouchers) {
+    const isOpen = 'ExcessAmount' in voucher && ofSameDay(touched, voucher).length > 0
+    const subType = isOpen ? await subTypeOf(claim, voucher) : undefined
+    const hasExcess = subType && dailyLimit.beyond(claim.type, subType) === 'excess'
+    const balance = hasExcess && amount(voucher.ClaimAmount) && (await dayBalance(claim, subType, voucher))
+    const earlier = ofSameDay(settled, voucher)
+    settled.push(
+      balance ? { ...voucher, ExcessAmount: excessOf(voucher, earlier, balance, dailyLimit) } : voucher,
+    )
+  }
+  return settled
+}
+
+async function subTypeOf(claim: ClaimInHand, { ClaimSubTypeID }: Voucher) {
+  const subTypes = await subTypesOf(claim).catch(async error => {
+    if (!isAborted(error)) await ajaxErrorCall(error)
+    throw aborted()
+  })
+  return subTypes.find(({ claimSubTypeId }) => claimSubTypeId === ClaimSubTypeID)
+}

@@ -1,0 +1,124 @@
+import { amount, type Money, sum, zero } from '#ui/money'
+import { totalOf, type Voucher } from '../core/vouchers'
+import { type ClaimYear, firstOfClaimMonth } from '../core/year'
+
+/** What the rules know beside a voucher's values. */
+export interface Setting {
+  shows: (key: string) => boolean
+  typeName: string
+  year: ClaimYear
+  /** The chosen travel mode pays by distance. */
+  hasFuelRate: boolean
+}
+
+/** Works out some fields whenever one of those that it reads has changed. */
+export interface Rule {
+  reads: string[]
+  applies?: (setting: Setting) => boolean
+  gives: (values: Voucher, setting: Setting) => Voucher
+  /** The fields that can't be typed in while it applies. */
+  locks?: string[]
+}
+
+const inForce = (rules: Rule[], setting: Setting) => rules.filter(({ applies }) => applies?.(setting) ?? true)
+
+/** The values after the rules have run in turn; what one of them gives counts as changed for the later ones. */
+export function afterChange(rules: Rule[], values: Voucher, keys: string[], setting: Setting): Voucher {
+  const result = { ...values }
+  const changed = new Set(keys)
+  for (const rule of inForce(rules, setting)) {
+    if (!rule.reads.some(key => changed.has(key))) continue
+    for (const [key, value] of Object.entries(rule.gives(result, setting))) {
+      result[key] = value
+      changed.add(key)
+    }
+  }
+  return result
+}
+
+export const lockedBy = (rules: Rule[], setting: Setting) =>
+  inForce(rules, setting).flatMap(({ locks = [] }) => locks)
+
+/** Nothing while the rate or the distance is missing. */
+export function distanceAmount({ FuelRate, Distance }: Voucher) {
+  const distance = amount(Distance)
+  return distance && amount(FuelRate)?.times(distance).round(2)
+}
+
+export const rateTimesDistance: Rule = {
+  reads: ['FuelRate', 'Distance'],
+  applies: ({ shows, hasFuelRate }) => hasFuelRate && shows('Distance') && shows('FuelRate'),
+  gives(values) {
+    const total = (distanceAmount(values) ?? zero).toFixed(2)
+    return { BillAmount: total, ClaimAmount: total }
+  },
+  locks: ['BillAmount', 'ClaimAmount'],
+}
+
+const taxes = ['SGST', 'CGST', 'IGST']
+
+export const gstTotal: Rule = {
+  reads: ['BillAmount', ...taxes],
+  applies: ({ shows }) => [...taxes, 'TotalGSTBillAmount'].some(shows),
+  gives(values, { shows }) {
+    const parts = gstTotal.reads.filter(shows).map(key => values[key])
+    const total = sum(parts).toFixed(2)
+    return { ClaimAmount: total, TotalGSTBillAmount: total }
+  },
+  locks: ['TotalGSTBillAmount'],
+}
+
+export const claimFollowsBill: Rule = {
+  reads: ['BillAmount'],
+  gives: ({ BillAmount }) => ({ ClaimAmount: BillAmount }),
+}
+
+export const mobileSubtraction: Rule = {
+  reads: ['BillAmount', 'OtherAmountSubs'],
+  applies: ({ typeName, shows }) => typeName === 'Mobile' && shows('BillAmount'),
+  gives: ({ BillAmount, OtherAmountSubs }) => ({
+    ClaimAmount:
+      amount(BillAmount)
+        ?.minus(sum([OtherAmountSubs]))
+        .toFixed(2) ?? '',
+  }),
+  locks: ['ClaimAmount'],
+}
+
+export const ratePerUnit: Rule = {
+  reads: ['ClaimAmount', 'AppliedUnits'],
+  applies: ({ shows }) => shows('AppliedUnits') && shows('FuelRate'),
+  gives({ ClaimAmount, AppliedUnits }) {
+    const units = amount(AppliedUnits)
+    return { FuelRate: (units?.gt(0) ? sum([ClaimAmount]).div(units) : zero).toFixed(2) }
+  },
+}
+
+/** Keeps the claim date within the bill month. */
+export const claimDateChanged: Rule = {
+  reads: ['BillMonth'],
+  gives({ BillMonth, ClaimDate = '' }, { year }) {
+    const month = Number(BillMonth)
+    return !month || month === Number(ClaimDate.slice(5, 7))
+      ? {}
+      : { ClaimDate: firstOfClaimMonth(month, year) }
+  },
+}
+
+/** An amount as its field shows it once it is left. */
+export function normalised(text: string | undefined, { isWhole = false } = {}) {
+  const typed = amount(text)
+  if (!isWhole) return typed?.toFixed(2) ?? ''
+  return (typed?.gt(0) ? typed.round(0) : zero).toFixed(2)
+}
+
+const roundDown = 0
+
+/** By how much a voucher takes its day beyond the balance, after the day's earlier vouchers and their excesses. */
+export function excessOf(voucher: Voucher, earlier: Voucher[], balance: Money, { isWhole = false } = {}) {
+  const counted = (value: Money) => (isWhole ? value.round(0, roundDown) : value)
+  const excess = counted(totalOf([...earlier, voucher]))
+    .minus(counted(balance))
+    .minus(sum(earlier.map(({ ExcessAmount }) => ExcessAmount)))
+  return (excess.gt(0) ? excess : zero).toFixed(2)
+}

@@ -1,0 +1,35 @@
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { somethingWrong } from '#server/errors'
+import { updateNotificationCount } from '#session/pendingActions'
+import type { ClaimInHand } from '../core/claimInHand'
+import { applyFuelConversion, type ClaimSave, claimIds, saveClaim } from '../core/save.server'
+import { submissionDataSet } from '../core/vouchers'
+import type { FormVariant } from './variants'
+
+/** Saves a claim as a draft or applies it, and tells the user how that went. True once the servers have it. */
+export async function submitVouchers(
+  claim: ClaimInHand,
+  variant: FormVariant,
+  IsSubmit: ClaimSave['IsSubmit'],
+) {
+  const { vouchers, typeId, type } = claim
+  const { claimRequestId, rootIdCode } = await claimIds(vouchers.length, typeId)
+  const payment = vouchers[0]?.PaymentId
+  const save: ClaimSave = {
+    ClaimRequestID: claimRequestId,
+    ...claim.named(),
+    XMLVariable1: submissionDataSet(vouchers, rootIdCode),
+    IsSubmit,
+    TotalAppliedAmount: claim.total.toFixed(2),
+    PaymentTypeID: variant.sendsPaymentType && Number(payment) ? payment : undefined,
+  }
+  const { isSaved, message } = await (type?.isFuelConversion ? applyFuelConversion(save) : saveClaim(save))
+  if (isSaved) updateNotificationCount().catch(() => {})
+  await alert({
+    title: t(isSaved ? 'Success!' : textMessages.messageTitle.alert),
+    message: t(message || (isSaved ? '' : somethingWrong)),
+  })
+  return isSaved
+}

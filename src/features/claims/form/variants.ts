@@ -1,0 +1,119 @@
+import type { PhotoChoice } from '#device/hardware'
+import { getDeviceInformationOS } from '#device/information'
+import type { Day } from '#frame/days'
+import { settings } from '#session/settings'
+import { user } from '#session/user'
+import type { BillUpload } from '../core/bills'
+import type { ClaimInHand } from '../core/claimInHand'
+import type { ClaimField } from '../core/fields'
+import {
+  type ClaimPeriod,
+  fieldConfiguration,
+  GetEnableDateByClaimType,
+  getCDViewPunchDetailsForDate,
+  trfFieldConfiguration,
+} from '../core/fields.server'
+import { kindOf } from '../core/kinds'
+import type { MasterSource } from '../core/masters.server'
+import type { TypeAndSubType } from '../core/request'
+import type { ClaimType, SubType } from '../core/types.server'
+import { summaryKeys } from '../core/voucherCard'
+import type { Voucher } from '../core/vouchers'
+import type { ClaimYear } from '../core/year'
+import { type Check, standardChecks } from './checks'
+import {
+  claimDateChanged,
+  claimFollowsBill,
+  gstTotal,
+  mobileSubtraction,
+  type Rule,
+  ratePerUnit,
+  rateTimesDistance,
+} from './rules'
+
+/** All that differs between the claim forms. */
+export interface FormVariant {
+  getFields: (question: TypeAndSubType, year: ClaimYear) => Promise<ClaimField[]>
+  getPeriod: (question: TypeAndSubType, year: ClaimYear) => Promise<ClaimPeriod | undefined>
+  masters: MasterSource
+  /** Lists that are asked for also where they aren't shown. */
+  alwaysListed?: string[]
+  /** The sub-module under which the travel rules are asked for. */
+  travelRules: 'Approver' | 'TRAVEL'
+  /** Runs for a picked claim date; may give values that follow from it. */
+  forDate?: (question: TypeAndSubType, date: Day) => Promise<Voucher | undefined>
+  rules: Rule[]
+  /** The amounts that are rounded to whole rupees. */
+  wholeRupees: string[]
+  checks: Check[]
+  /** Missing where a day's limit doesn't count. */
+  dailyLimit?: {
+    /** What becomes of a voucher beyond it. */
+    beyond: (type: ClaimType | undefined, subType: SubType) => 'refused' | 'excess' | 'allowed'
+    /** The excess is worked out in whole rupees. */
+    isWhole?: boolean
+    /** The day's balance is shown while the voucher is entered. */
+    isShown: boolean
+  }
+  /** Whether further vouchers must have the first one's sub-type. */
+  locksSubType: (type: ClaimType | undefined) => boolean
+  bill: BillUpload & { photo: PhotoChoice; hasAlbum?: boolean; replaces?: boolean; accept?: string }
+  /** What a voucher's card shows. */
+  cardKeys: string[]
+  /** The save names the first voucher's payment mode. */
+  sendsPaymentType: boolean
+}
+
+const photo = { quality: 90, width: 720, height: 1280 }
+
+const firstGeneration: FormVariant = {
+  getFields: fieldConfiguration,
+  getPeriod: (question, Year) => GetEnableDateByClaimType({ ...question, Year }),
+  masters: 'combined',
+  travelRules: 'Approver',
+  rules: [claimDateChanged, rateTimesDistance, gstTotal],
+  wholeRupees: [],
+  checks: standardChecks,
+  dailyLimit: {
+    beyond(type, { claimFrequencyType }) {
+      if (!type?.claimVoilation) return 'refused'
+      return claimFrequencyType === 'days' ? 'excess' : 'allowed'
+    },
+    isShown: true,
+  },
+  locksSubType: () => false,
+  bill: { photo, replaces: true },
+  cardKeys: summaryKeys,
+  sendsPaymentType: true,
+}
+
+/** One company has its car claims filed under one sub-type each. */
+export const locksCarSubType = (type: ClaimType | undefined, company = user?.company_name ?? '') =>
+  /^quentabank(qa)?$/i.test(company) && /^car (fuel|maintenance)$/i.test(type?.claimDesc ?? '')
+
+const secondGeneration = (): FormVariant => ({
+  ...firstGeneration,
+  masters: 'single',
+  forDate: (question, date) => getCDViewPunchDetailsForDate(question, date).then(() => undefined),
+  rules: [rateTimesDistance, claimFollowsBill, mobileSubtraction, gstTotal, ratePerUnit],
+  wholeRupees: ['BillAmount', 'OtherAmountSubs'],
+  dailyLimit: {
+    beyond: (_, { claimVoilationApplicable }) => (claimVoilationApplicable ? 'excess' : 'refused'),
+    isWhole: true,
+    isShown: true,
+  },
+  locksSubType: locksCarSubType,
+  bill: { photo, hasToken: true, hasAlbum: getDeviceInformationOS() === 'iOS' },
+})
+
+/** The standard form of the generation in force. */
+export function variantOf({ type }: ClaimInHand): FormVariant {
+  const standard = settings.isSelvaneCustomer ? secondGeneration() : firstGeneration
+  if (type?.subModuleCode !== 'TRF') return standard
+  const getAll: FormVariant['getFields'] = (question, Year) => trfFieldConfiguration(question, { Year })
+  return {
+    ...standard,
+    getFields: kindOf(type) === 'travelExpense' ? getAll : standard.getFields,
+    dailyLimit: undefined,
+  }
+}

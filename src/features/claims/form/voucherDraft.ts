@@ -1,0 +1,220 @@
+import { isDay } from '#frame/days'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { type AnyView, t } from '#frame/view'
+import { user } from '#session/user'
+import { Form } from '#ui/form'
+import { amount } from '#ui/money'
+import type { ClaimInHand } from '../core/claimInHand'
+import { chosenOf } from '../core/fieldControls'
+import { type ClaimField, isShown } from '../core/fields'
+import { type ClaimPeriod, GetEmployeeInfo } from '../core/fields.server'
+import { GetFuelRate } from '../core/masters.server'
+import { type Voucher, valuesFrom, voucherFrom } from '../core/vouchers'
+import { firstFault } from './checks'
+import {
+  type ChildChoice,
+  childCells,
+  childChoices,
+  noChild,
+  readChild,
+  schoolingLists,
+} from './childEducation'
+import { afterChange, distanceAmount, lockedBy, normalised, rateTimesDistance, type Setting } from './rules'
+import type { FormVariant } from './variants'
+import { VoucherLists } from './voucherLists'
+
+interface Start {
+  claim: ClaimInHand
+  variant: FormVariant
+  subTypeId: string
+  fields: ClaimField[]
+  /** The voucher that is being changed. */
+  stored?: Voucher
+  period: () => ClaimPeriod | undefined
+}
+
+const { ohSnapTitle } = textMessages.messageTitle
+
+/** A voucher while it is being entered: its values, its lists, and all that follows from a change of one field. */
+export class VoucherDraft {
+  readonly form: Form<Voucher>
+  readonly lists: VoucherLists
+  readonly fields: ClaimField[]
+  readonly #start: Start
+  #hasFuelRate = false
+  #isBillTyped = false
+  #children: ChildChoice[] = []
+
+  constructor(host: AnyView, start: Start) {
+    const { claim, variant, fields, stored, period } = start
+    this.#start = start
+    this.fields = fields
+    const faultsOf = (values: Voucher) => {
+      const fault = firstFault(variant.checks, { fields, values, period: period() })
+      return fault ? Object.fromEntries([fault]) : {}
+    }
+    this.form = new Form(host, this.#firstValues(), faultsOf, { tell: 'alert', title: ohSnapTitle })
+    this.lists = new VoucherLists(host, { claim, variant, fields, voucher: () => this.voucher })
+    this.lists.load()
+    if (!stored) this.#completePerson()
+    else {
+      this.#hasFuelRate = !!amount(stored.BillAmount)?.eq(distanceAmount(stored) ?? -1)
+      this.#listChildren()
+    }
+  }
+
+  #firstValues(): Voucher {
+    const { fields, stored } = this.#start
+    if (stored)
+      return { ...valuesFrom(fields, stored), FamilyID: stored.FamilyID, ChildNumber: stored.ChildNumber }
+    const name = [user?.FirstName, user?.MiddleName, user?.LastName].join(' ')
+    return valuesFrom(fields, { BillIssuePersonName: name.trim() && name, TelephoneNo: user?.MobileNo })
+  }
+
+  /** Fills in what the login doesn't know of the user; where that fails the fields stay empty. */
+  async #completePerson() {
+    const lacking = () => ['BillIssuePersonName', 'TelephoneNo'].filter(key => this.form.values[key] === '')
+    const person = lacking().length ? await GetEmployeeInfo().catch(() => undefined) : undefined
+    if (!person) return
+    const known: Voucher = {
+      BillIssuePersonName: `${person.FirstName} ${person.LastName}`,
+      TelephoneNo: person.MobileNo,
+    }
+    this.form.set(Object.fromEntries(lacking().map(key => [key, known[key]])))
+  }
+
+  get #question() {
+    return { ClaimTypeID: this.#start.claim.typeId, ClaimSubTypeID: this.#start.subTypeId }
+  }
+
+  get #setting(): Setting {
+    const { type, year } = this.#start.claim
+    const shows = (key: string) => isShown(this.fields, key)
+    return { shows, typeName: type?.claimDesc ?? '', year, hasFuelRate: this.#hasFuelRate }
+  }
+
+  /** The claim's vouchers without this one. */
+  get others() {
+    return this.#start.claim.vouchers.filter(voucher => voucher !== this.#start.stored)
+  }
+
+  /** A field's value; a stored choice is found in its list once that has come. */
+  valueOf(key: string) {
+    const value = this.form.values[key] ?? ''
+    return String(chosenOf(this.lists.choices[key], value)?.value ?? value)
+  }
+
+  /** The voucher as it would be added now. */
+  get voucher(): Voucher {
+    const values = Object.fromEntries(this.fields.map(({ key }) => [key, this.valueOf(key)]))
+    const ofChild = values.ChildNameEducation ? childCells.map(key => [key, this.form.values[key]]) : []
+    return {
+      ClaimSubTypeID: this.#start.subTypeId,
+      ...voucherFrom(this.fields, values),
+      ...Object.fromEntries(ofChild),
+    }
+  }
+
+  /** The fields whose values are worked out. */
+  get locked() {
+    const personalCar = this.form.values.CarType === '2' && this.form.values.CarNo ? ['CarNo'] : []
+    return ['ExcessAmount', ...personalCar, ...lockedBy(this.#start.variant.rules, this.#setting)]
+  }
+
+  #set(values: Voucher) {
+    const all = { ...this.form.values, ...values }
+    this.form.set(afterChange(this.#start.variant.rules, all, Object.keys(values), this.#setting))
+  }
+
+  /** The user has changed a field. */
+  async enter(key: string, value: string) {
+    this.#set({ [key]: value })
+    if (key === 'BillAmount') this.#isBillTyped = true
+    if (key === 'ClaimDate' && isDay(value)) await this.#dateChanged(value)
+    if (key === 'TravelMode') await this.#travelModeChanged(value)
+    if (key === 'RelationType') await this.#relationChanged()
+    if (key === 'ChildNameEducation') await this.#childChanged(value)
+  }
+
+  /** The user has left an amount. */
+  leave(key: string) {
+    const value = normalised(this.form.values[key], {
+      isWhole: this.#start.variant.wholeRupees.includes(key),
+    })
+    this.#set({ [key]: value })
+  }
+
+  /** What a date brings is a help: the voucher can be added without it. */
+  async #dateChanged(date: string) {
+    const values = await this.#start.variant.forDate?.(this.#question, date).catch(() => undefined)
+    if (values && date === this.form.values.ClaimDate) this.#set(values)
+  }
+
+  async #travelModeChanged(TravelModeID: string) {
+    this.#set({ TravelClass: '', FuelRate: '0' })
+    this.#hasFuelRate = false
+    this.lists.loadClasses()
+    if (!TravelModeID) return
+    const isCurrent = () => TravelModeID === this.form.values.TravelMode
+    const CombinationID = await this.lists.travelRules()
+    const rate = await GetFuelRate({ ...this.#question, TravelModeID, CombinationID }).catch(error => {
+      // Without its rate the mode can't be priced.
+      if (isCurrent()) this.enter('TravelMode', '')
+      throw error
+    })
+    if (!rate || !isCurrent()) return
+    this.#hasFuelRate = rate.IsFuelRate
+    this.#takeRate(rate.FuelRate?.gt(0) ? rate.FuelRate.toString() : '0')
+  }
+
+  #takeRate(FuelRate: string) {
+    const typedBill = this.#isBillTyped ? amount(this.form.values.BillAmount) : undefined
+    this.#set({ FuelRate })
+    if (!rateTimesDistance.applies?.(this.#setting)) return
+    this.#isBillTyped = false
+    const total = distanceAmount(this.form.values)
+    if (total && typedBill?.gt(total))
+      alert({
+        title: t(ohSnapTitle),
+        message: t('Claim amount cannot be greater than summation of per unit rate defined.'),
+      })
+  }
+
+  get #relation() {
+    return { ...this.#question, Year: this.#start.claim.year, FamilyRelationID: this.valueOf('RelationType') }
+  }
+
+  async #relationChanged() {
+    if (!isShown(this.fields, 'ChildNameEducation')) return
+    this.#clearChild()
+    await this.#listChildren()
+  }
+
+  /** A child is claimed once: a new voucher isn't offered the others' children. */
+  async #listChildren() {
+    const relation = this.#relation
+    if (!isShown(this.fields, 'ChildNameEducation')) return
+    this.lists.set({ ChildNameEducation: [] })
+    if (!relation.FamilyRelationID) return
+    const children = await childChoices(relation, this.others)
+    if (relation.FamilyRelationID !== this.#relation.FamilyRelationID) return
+    this.#children = children.filter(({ isDisabled }) => this.#start.stored || !isDisabled)
+    this.lists.set({ ChildNameEducation: this.#children })
+  }
+
+  #clearChild() {
+    this.form.set(noChild)
+    this.lists.set(schoolingLists())
+  }
+
+  /** The child counts as chosen only once its balance is known. */
+  async #childChanged(name: string) {
+    const child = this.#children.find(({ value }) => value === name)
+    this.#clearChild()
+    const found = child && (await readChild(this.#relation, child, this.form.values.ClaimDate))
+    if (!found) return
+    this.lists.set(found.lists)
+    this.#set(found.values)
+  }
+}

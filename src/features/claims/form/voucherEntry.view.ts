@@ -1,0 +1,105 @@
+import { keyed } from 'lit/directives/keyed.js'
+import { alert } from '#frame/popups'
+import { prefetch } from '#frame/screens'
+import { view } from '#frame/slot'
+import { html, state, t, View } from '#frame/view'
+import { select } from '#ui/field'
+import { Fetched } from '#ui/states'
+import type { ClaimInHand } from '../core/claimInHand'
+import { refusalOf } from '../core/kinds'
+import type { SubType } from '../core/types.server'
+import { subTypesOf } from './dailyLimit'
+import { type FormVariant, variantOf } from './variants'
+
+declare global {
+  interface Views {
+    voucherEntry: VoucherEntry
+  }
+}
+
+interface Options {
+  claim: ClaimInHand
+  /** The place of the voucher to change; a new one is entered without it. */
+  index?: number
+  variant?: FormVariant
+  /** The voucher is in the claim. */
+  onDone: () => void
+  onBack: () => void
+}
+
+/** The entry of one voucher: a page's whole content. */
+export default class VoucherEntry extends View<Options> {
+  /** Set once the user has chosen a sub-type. That ends a change: the voucher stays as it was. */
+  @state() private chosenSubType?: string
+  private subTypes = new Fetched(this, () => subTypesOf(this.options.claim))
+
+  override init() {
+    prefetch('view', 'voucherFields')
+    prefetch('view', 'voucherList')
+    scrollTo(0, 0)
+  }
+
+  private get stored() {
+    const { claim, index } = this.options
+    return index === undefined || this.chosenSubType ? undefined : claim.vouchers[index]
+  }
+
+  private chooseType = (id: string) => {
+    const { claim } = this.options
+    const type = claim.types.find(({ claimTypeID }) => claimTypeID === id)!
+    this.requestUpdate()
+    if (type.validationMessage) return void alert({ title: refusalOf(type) })
+    claim.typeId = id
+    this.chosenSubType = undefined
+    this.subTypes.loadAnew()
+  }
+
+  private ofSubType(subTypes: SubType[]) {
+    const { claim, variant = variantOf(claim), onDone } = this.options
+    const { stored } = this
+    const wanted = this.chosenSubType ?? (stored ?? claim.vouchers[0])?.ClaimSubTypeID
+    const subType = subTypes.find(({ claimSubTypeId }) => claimSubTypeId === wanted) ?? subTypes[0]!
+    return html`
+      ${select({
+        id: 'claimSubType',
+        label: t('Sub Category'),
+        value: subType.claimSubTypeId,
+        choices: subTypes.map(({ claimSubTypeId, claimSubDesc }) => ({
+          value: claimSubTypeId,
+          label: claimSubDesc,
+        })),
+        isDisabled: claim.vouchers.length > 0 && variant.locksSubType(claim.type),
+        onChange: id => {
+          this.chosenSubType = id
+        },
+      })}
+      ${keyed(subType, view('voucherFields', { claim, variant, subType, stored, onDone }))}`
+  }
+
+  override render() {
+    const { claim, onBack } = this.options
+    return html`
+      <main class="app-main form">
+        ${select({
+          id: 'claimType',
+          label: t('Category'),
+          value: claim.typeId,
+          choices: claim.types.map(type => ({
+            value: type.claimTypeID,
+            label: type.claimDesc || type.claimCode,
+          })),
+          isDisabled: claim.vouchers.length > 0 || !!claim.id,
+          onChange: this.chooseType,
+        })}
+        ${this.subTypes.show(subTypes => this.ofSubType(subTypes), {
+          empty: { title: t('Nothing can be claimed under this category') },
+        })}
+      </main>
+      <section class="app-actions d-flex gap-2">
+        <button class="btn btn-light" type="button" @click=${() => onBack()}>${t('Back')}</button>
+        <button class="btn btn-primary flex-fill" form="voucherEntry" ?disabled=${!this.subTypes.value?.length}>
+          ${t(this.stored ? 'Update' : 'Add')}
+        </button>
+      </section>`
+  }
+}

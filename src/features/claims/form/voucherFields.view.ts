@@ -1,0 +1,197 @@
+import { isDay } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, t, View } from '#frame/view'
+import { Attachments } from '#ui/attachments'
+import { submitting } from '#ui/form'
+import { amount, money } from '#ui/money'
+import { emptyState, Fetched, failedLine } from '#ui/states'
+import { approverChain } from '../core/approverChain'
+import { getClaimsApproverList } from '../core/approvers.server'
+import { downloadBill, uploadBill } from '../core/bills'
+import type { ClaimInHand } from '../core/claimInHand'
+import { fieldControl, fieldRows } from '../core/fieldControls'
+import type { ClaimField } from '../core/fields'
+import type { SubType } from '../core/types.server'
+import type { Voucher } from '../core/vouchers'
+import { dayBalance, leftFor, ofSameDay, withExcesses } from './dailyLimit'
+import { excessOf } from './rules'
+import type { FormVariant } from './variants'
+import { VoucherDraft } from './voucherDraft'
+
+declare global {
+  interface Views {
+    voucherFields: VoucherFields
+  }
+}
+
+interface Options {
+  claim: ClaimInHand
+  variant: FormVariant
+  subType: SubType
+  /** The voucher that is being changed. */
+  stored?: Voucher
+  onDone: () => void
+}
+
+/** The fields of one voucher of one sub-type, as the form `voucherEntry`. Another sub-type gets another view. */
+export default class VoucherFields extends View<Options> {
+  private bill?: Attachments<string>
+
+  private period = new Fetched(this, () =>
+    this.options.variant.getPeriod(this.question, this.options.claim.year),
+  )
+
+  private approvers = new Fetched(this, () => getClaimsApproverList(this.named))
+
+  private draft = new Fetched(this, async () => {
+    const { claim, variant, subType, stored } = this.options
+    const fields = await variant.getFields(this.question, claim.year)
+    const period = () => this.period.value
+    const draft = new VoucherDraft(this, {
+      claim,
+      variant,
+      subTypeId: subType.claimSubTypeId,
+      fields,
+      stored,
+      period,
+    })
+    this.bill = this.billOf(draft)
+    this.lookUp(draft)
+    return draft
+  })
+
+  private lookedUp?: Voucher
+
+  private balance = new Fetched(this, async () => {
+    const { claim, subType } = this.options
+    return this.lookedUp && dayBalance(claim, subType, this.lookedUp, true)
+  })
+
+  private get question() {
+    return { ClaimTypeID: this.options.claim.typeId, ClaimSubTypeID: this.options.subType.claimSubTypeId }
+  }
+
+  private get named() {
+    return this.options.claim.named(this.options.subType.claimSubTypeId)
+  }
+
+  private billOf({ form }: VoucherDraft) {
+    const options = this.options.variant.bill
+    const bill: Attachments<string> = new Attachments(this, file => uploadBill(file, options), {
+      ...options,
+      label: t('Attach the bill'),
+      nameOf: name => name,
+      onChange: () => form.set({ FilePath: bill.data[0] ?? '' }),
+    })
+    const name = form.values.FilePath
+    if (name) bill.set([{ name, data: name, open: () => downloadBill(name, this.named) }])
+    return bill
+  }
+
+  /** Reads the day's balance when the date or the place has changed. */
+  private lookUp({ voucher }: VoucherDraft) {
+    const { ClaimDate, FromPlace } = this.lookedUp ?? {}
+    if (!this.options.variant.dailyLimit?.isShown) return
+    if (voucher.ClaimDate === ClaimDate && voucher.FromPlace === FromPlace) return
+    this.lookedUp = isDay(voucher.ClaimDate) ? voucher : undefined
+    this.balance.loadAnew()
+  }
+
+  private enter(draft: VoucherDraft, key: string, value: string) {
+    const entered = draft.enter(key, value)
+    this.lookUp(draft)
+    return entered
+  }
+
+  /** Says why, where the day's limit doesn't let the voucher in. */
+  private async isWithinLimit({ voucher, others }: VoucherDraft) {
+    const { claim, variant, subType } = this.options
+    if (!variant.dailyLimit) return true
+    const balance = await dayBalance(claim, subType, voucher)
+    if (!balance || variant.dailyLimit.beyond(claim.type, subType) !== 'refused') return true
+    const left = leftFor(voucher, others, balance, subType)
+    if (!amount(voucher.ClaimAmount)?.gt(left)) return true
+    alert({
+      title: t(textMessages.messageTitle.ohSnapTitle),
+      message: `${t("Claim amount cannot be greater than the day's balance of")} ${money(left)}.`,
+    })
+    return false
+  }
+
+  private async put(draft: VoucherDraft) {
+    const { claim, variant, stored, onDone } = this.options
+    const { voucher } = draft
+    if (!(await this.isWithinLimit(draft))) return
+    const all = stored
+      ? claim.vouchers.map(one => (one === stored ? voucher : one))
+      : [...claim.vouchers, voucher]
+    const settled = await withExcesses(claim, variant, all, stored ? [stored, voucher] : [voucher])
+    if (this.signal.aborted) return
+    claim.vouchers = settled
+    onDone()
+  }
+
+  private draftApplyClaim = oneAtATime(async () => {
+    const draft = this.draft.value
+    // Leaving the field rounds its amount, and takes the keyboard away.
+    if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
+    if (draft?.fields.length && draft.form.check()) await this.put(draft)
+  })
+
+  /** The excess as it stands by the day's balance on show. */
+  private excess({ voucher }: VoucherDraft) {
+    const { claim, variant, subType, stored } = this.options
+    const balance = this.balance.value
+    if (!balance || variant.dailyLimit?.beyond(claim.type, subType) !== 'excess') return ''
+    const earlier = claim.vouchers.slice(0, stored && claim.vouchers.indexOf(stored))
+    return excessOf(voucher, ofSameDay(earlier, voucher), balance, variant.dailyLimit)
+  }
+
+  private shownValue(draft: VoucherDraft, { key, isEditable }: ClaimField) {
+    if (key === 'ExcessAmount') return this.excess(draft)
+    return draft.valueOf(key) || (key === 'TelephoneNo' && !isEditable ? t('N.A.') : '')
+  }
+
+  private control(draft: VoucherDraft, field: ClaimField) {
+    const { key, kind } = field
+    if (kind === 'file') return this.bill?.show()
+    const period = key === 'ClaimDate' ? this.period.value : undefined
+    return fieldControl(field, {
+      id: draft.form.bind(key).id,
+      value: this.shownValue(draft, field),
+      choices: draft.lists.choices[key],
+      isLocked: draft.locked.includes(key),
+      min: period?.startdate,
+      max: period?.enddate,
+      onInput: value => this.enter(draft, key, value),
+      onLeave: kind === 'amount' ? () => draft.leave(key) : undefined,
+    })
+  }
+
+  private dayBalance({ voucher, others }: VoucherDraft) {
+    const balance = this.balance.value
+    if (!balance) return failedLine(this.balance, t("The day's balance did not load"))
+    return html`<p class="box justify-content-between" role="status">
+      ${t('Balance for the day')} <b>${money(leftFor(voucher, others, balance, this.options.subType))}</b>
+    </p>`
+  }
+
+  private fields(draft: VoucherDraft) {
+    if (!draft.fields.length)
+      return emptyState({ title: t('Nothing can be claimed under this sub category') })
+    return html`
+      ${failedLine(draft.lists, t('Some lists did not load'))}
+      ${failedLine(this.period, t('The claim period did not load'))}
+      ${fieldRows(draft.fields, field => this.control(draft, field))} ${this.dayBalance(draft)}`
+  }
+
+  override render() {
+    return html`
+      <form class="form" id="voucherEntry" novalidate @submit=${submitting(this.draftApplyClaim)}>
+        ${this.draft.show(draft => this.fields(draft))}
+      </form>
+      ${this.draft.value ? approverChain(this.approvers.value) : nothing}`
+  }
+}

@@ -1,0 +1,159 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert, confirm } from '#frame/popups'
+import { view } from '#frame/slot'
+import { textMessages } from '#frame/texts'
+import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { tick } from '#ui/field'
+import { fold } from '#ui/fold'
+import { money } from '#ui/money'
+import { emptyState, Fetched } from '#ui/states'
+import { approverChain } from '../core/approverChain'
+import { getClaimsApproverList } from '../core/approvers.server'
+import { downloadBill } from '../core/bills'
+import type { ClaimInHand } from '../core/claimInHand'
+import { askForDeclaration, declarationText } from '../core/declaration'
+import { claimStatusBadge } from '../core/status'
+import { voucherCard, voucherSummary } from '../core/voucherCard'
+import type { Voucher } from '../core/vouchers'
+import { withExcesses } from './dailyLimit'
+import { submitVouchers } from './sendClaim'
+import { type FormVariant, variantOf } from './variants'
+
+declare global {
+  interface Views {
+    voucherList: VoucherList
+  }
+}
+
+interface Options {
+  claim: ClaimInHand
+  variant?: FormVariant
+  /** Stands above the vouchers, and takes the place of the approvers' card. */
+  extra?: TemplateResult
+  /** The user wants to change the voucher at this place, or to add one. */
+  onEntry: (index?: number) => void
+  onSaved: () => void
+  onBack: () => void
+}
+
+const { errorTitle, ohSnapTitle } = textMessages.messageTitle
+
+/** A claim's vouchers with their total, to save, to apply or to read: a page's whole content. */
+export default class VoucherList extends View<Options> {
+  @state() private isDeclared = false
+  @state() private isDeclarationMissed = false
+  private isSubmit: '0' | '1' = '0'
+
+  private approvers = new Fetched(this, async () => {
+    const { claim, extra } = this.options
+    return extra || !claim.vouchers.length ? [] : getClaimsApproverList(claim.named())
+  })
+
+  private get variant() {
+    return this.options.variant ?? variantOf(this.options.claim)
+  }
+
+  override init() {
+    scrollTo(0, 0)
+  }
+
+  private async deleteVoucher(voucher: Voucher) {
+    const { claim } = this.options
+    const isConfirmed = await confirm({
+      title: t(errorTitle),
+      message: t('Are you sure you wish to delete this voucher, please confirm.'),
+      btnText: t('Delete'),
+      isDanger: true,
+    })
+    if (!isConfirmed) return
+    const rest = claim.vouchers.filter(other => other !== voucher)
+    claim.vouchers = await withExcesses(claim, this.variant, rest, [voucher])
+    this.requestUpdate()
+  }
+
+  private send = oneAtATime(async () => {
+    if (await submitVouchers(this.options.claim, this.variant, this.isSubmit)) this.options.onSaved()
+  })
+
+  private async save(isSubmit: '0' | '1') {
+    if (!this.options.claim.vouchers.length)
+      return alert({ title: t(ohSnapTitle), message: t('Please add at least one voucher.') })
+    if (isSubmit === '1' && !this.isDeclared) {
+      this.isDeclarationMissed = true
+      await askForDeclaration()
+      return this.querySelector('#disclaimerCheck')?.scrollIntoView({ block: 'center' })
+    }
+    this.isSubmit = isSubmit
+    return this.send()
+  }
+
+  private card(voucher: Voucher, index: number): TemplateResult {
+    const { claim, onEntry } = this.options
+    const { variant } = this
+    if (!claim.isChangeable) return voucherCard(index + 1, view('voucherValues', { claim, variant, voucher }))
+    const onDownload = (name: string) => downloadBill(name, claim.named(voucher.ClaimSubTypeID))
+    return voucherCard(index + 1, voucherSummary(voucher, onDownload, variant.cardKeys), {
+      onEdit: () => onEntry(index),
+      onDelete: () => this.deleteVoucher(voucher),
+    })
+  }
+
+  private heading() {
+    const { type, status, approverRemark, total } = this.options.claim
+    return html`<section class="card">
+      <div class="item">
+        <span class="icon"><i class="bi bi-receipt"></i></span>
+        <span><b>${type?.claimDesc || t('Claim')}</b><small>${t('Total Claim Amt')} ${money(total)}</small></span>
+        ${claimStatusBadge(status)}
+      </div>
+      ${
+        approverRemark
+          ? html`<p class="box mx-3 mb-3"><span><small>${t('Remarks')}</small>${approverRemark}</span></p>`
+          : nothing
+      }
+    </section>`
+  }
+
+  private declaration() {
+    const box = tick({
+      id: 'disclaimerCheck',
+      label: t(declarationText),
+      isOn: this.isDeclared,
+      error: this.isDeclarationMissed && !this.isDeclared ? t('Please accept the declaration.') : undefined,
+      onChange: isOn => {
+        this.isDeclared = isOn
+      },
+    })
+    return fold(t('Terms and Conditions'), html`<div class="card card-body small">${box}</div>`)
+  }
+
+  override render() {
+    const { claim, extra, onEntry, onBack } = this.options
+    const { vouchers, isChangeable } = claim
+    return html`
+      <main class="app-main stack">
+        ${this.heading()} ${extra}
+        <div class="head">
+          <h2>${t(isChangeable ? 'Added Vouchers' : 'Vouchers')} (${vouchers.length})</h2>
+          ${
+            isChangeable
+              ? html`<button class="btn btn-link btn-sm px-0" @click=${() => onEntry()}>
+                  <i class="bi bi-plus-lg"></i>${t('Add Voucher')}
+                </button>`
+              : nothing
+          }
+        </div>
+        ${vouchers.length ? vouchers.map((voucher, index) => this.card(voucher, index)) : emptyState({ title: t('No vouchers') })}
+        ${approverChain(this.approvers.value)} ${isChangeable ? this.declaration() : nothing}
+      </main>
+      <section class="app-actions d-flex flex-wrap gap-2">
+        <button class="btn btn-light px-3 ${isChangeable ? '' : 'flex-fill'}" @click=${() => onBack()}>${t('Back')}</button>
+        ${
+          isChangeable
+            ? html`<button class="btn btn-light px-3" @click=${() => this.save('0')}>${t('Save as draft')}</button>
+                <button class="btn btn-primary px-3 flex-fill" @click=${() => this.save('1')}>${t('Apply now')}</button>`
+            : nothing
+        }
+      </section>`
+  }
+}

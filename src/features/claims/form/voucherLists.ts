@@ -1,0 +1,89 @@
+import type { AnyView } from '#frame/view'
+import { isAborted } from '#server/errors'
+import type { Choice } from '#ui/field'
+import { getChildData } from '../core/children.server'
+import type { ClaimInHand } from '../core/claimInHand'
+import type { Lists } from '../core/fieldControls'
+import { type ClaimField, isShown } from '../core/fields'
+import { GetTravelClass, getLists } from '../core/masters.server'
+import { remembered } from '../core/remembered'
+import { type Voucher, valueOf } from '../core/vouchers'
+import { schoolingLists } from './childEducation'
+import { combinationOf } from './dailyLimit'
+import type { FormVariant } from './variants'
+
+/** The choices of one voucher's lists, each shown as it comes. */
+export class VoucherLists {
+  choices: Lists = {}
+  /** Set while a list is missing that `load` may bring. */
+  error?: unknown
+  readonly #host: AnyView
+  readonly #claim: ClaimInHand
+  readonly #variant: FormVariant
+  readonly #fields: ClaimField[]
+  readonly #voucher: () => Voucher
+
+  /** `voucher` gives the values as they are now, with the sub-type. */
+  constructor(
+    host: AnyView,
+    of: { claim: ClaimInHand; variant: FormVariant; fields: ClaimField[]; voucher: () => Voucher },
+  ) {
+    this.#host = host
+    this.#claim = of.claim
+    this.#variant = of.variant
+    this.#fields = of.fields
+    this.#voucher = of.voucher
+  }
+
+  get #question() {
+    return { ClaimTypeID: this.#claim.typeId, ClaimSubTypeID: this.#voucher().ClaimSubTypeID ?? '' }
+  }
+
+  travelRules = () => combinationOf(this.#claim, this.#question, this.#variant.travelRules)
+
+  set(lists: Lists) {
+    this.choices = { ...this.choices, ...lists }
+    this.#host.requestUpdate()
+  }
+
+  /** Fetches the lists that are still missing. */
+  load = async () => {
+    const { masters, alwaysListed = [] } = this.#variant
+    const keys = [...this.#fields.map(({ key }) => key), ...alwaysListed].filter(key => !this.choices[key])
+    this.error = undefined
+    this.#host.requestUpdate()
+    const lists = getLists(keys, { ...this.#question, travelRules: this.travelRules }, masters)
+    await Promise.all([
+      ...Object.entries(lists).map(([key, list]) => this.#take(list.then(choices => ({ [key]: choices })))),
+      this.loadClasses(),
+      this.#loadSchooling(),
+    ])
+  }
+
+  /** The classes of the travel mode that is chosen now. */
+  async loadClasses() {
+    if (!isShown(this.#fields, 'TravelClass')) return
+    const chosenMode = () => valueOf(this.#voucher(), 'TravelMode')
+    const mode = chosenMode()
+    this.set({ TravelClass: [] })
+    if (!mode) return
+    const unlessLate = (TravelClass: Choice[]) => (mode === chosenMode() ? { TravelClass } : {})
+    await this.#take(remembered(this.#claim, ['classes', mode], () => GetTravelClass(mode)).then(unlessLate))
+  }
+
+  async #loadSchooling() {
+    const { FamilyID, RelationType: FamilyRelationID = '' } = this.#voucher()
+    if (!FamilyID || this.choices.School) return
+    const question = { ...this.#question, Year: this.#claim.year, FamilyRelationID, FamilyID }
+    await this.#take(getChildData(question).then(schoolingLists))
+  }
+
+  async #take(lists: Promise<Lists>) {
+    try {
+      this.set(await lists)
+    } catch (error) {
+      if (!isAborted(error)) this.error = error
+      this.#host.requestUpdate()
+    }
+  }
+}

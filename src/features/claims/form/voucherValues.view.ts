@@ -1,0 +1,49 @@
+import { html, t, View } from '#frame/view'
+import { Fetched, failedLine } from '#ui/states'
+import { downloadBill } from '../core/bills'
+import type { ClaimInHand } from '../core/claimInHand'
+import { fieldValues } from '../core/fieldControls'
+import { remembered } from '../core/remembered'
+import { voucherSummary } from '../core/voucherCard'
+import { type Voucher, valuesFrom } from '../core/vouchers'
+import type { FormVariant } from './variants'
+import { VoucherLists } from './voucherLists'
+
+declare global {
+  interface Views {
+    voucherValues: VoucherValues
+  }
+}
+
+/** All values of a stored voucher, to read. Until its fields are known it shows the main ones. */
+export default class VoucherValues extends View<{
+  claim: ClaimInHand
+  variant: FormVariant
+  voucher: Voucher
+}> {
+  private described = new Fetched(this, async () => {
+    const { claim, variant, voucher } = this.options
+    const question = { ClaimTypeID: claim.typeId, ClaimSubTypeID: voucher.ClaimSubTypeID ?? '' }
+    const fields = await remembered(claim, ['fields', question], () =>
+      variant.getFields(question, claim.year),
+    )
+    const lists = new VoucherLists(this, { claim, variant, fields, voucher: () => voucher })
+    await lists.load()
+    return { fields, lists }
+  })
+
+  override render() {
+    const { claim, variant, voucher } = this.options
+    const { fields, lists } = this.described.value ?? {}
+    const onDownload = (name: string) => downloadBill(name, claim.named(voucher.ClaimSubTypeID))
+    if (!fields?.length || !lists)
+      return html`${voucherSummary(voucher, onDownload, variant.cardKeys)}
+      ${failedLine(this.described, t('The other values did not load'))}`
+    // An id without its list says nothing.
+    const readable = fields.filter(
+      ({ key, kind }) => kind !== 'list' || !lists.error || lists.choices[key]?.length,
+    )
+    return html`${fieldValues(readable, valuesFrom(fields, voucher), { lists: lists.choices, onDownload })}
+    ${failedLine(lists, t('The other values did not load'))}`
+  }
+}
