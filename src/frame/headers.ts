@@ -174,7 +174,13 @@ export const headers: Headers = {
   elvora: ['', '', 'footerHidden', 'titleMenu'],
 
   // Performance: dashboards, goals and tasks
+  newPMSDashboard: ['goals', 'pms'],
   pmsdashboard: ['pms'],
+  pmsBadges: ['Badges'],
+  pmsstardashboard: ['Star dashboard'],
+  pmsCompleteGoalsList: ['Completed goals'],
+  myPMS: ['My performance'],
+  pmsGoalDetails: ['Goal details'],
   newGoalPanel: ['PMS Actions', '', 'titleMenu'],
   goalsList: ['goalList', '', 'titleMenu'],
   createNewGoal: ['goals', '', 'titleMenu'],
@@ -188,6 +194,8 @@ export const headers: Headers = {
   // Performance: evaluation and feedback
   evaluateGoals: ['evaluation', '', 'titleMenu'],
   competency: ['competencies'],
+  competencyEvaluation: ['Competency assessment'],
+  compEvalViewMode: ['Competency assessment'],
   othersFeedback: ['feedback', '', 'titleMenu'],
   pmsAgile: ['agile', '', 'titleMenu'],
 

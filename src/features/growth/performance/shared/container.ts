@@ -55,7 +55,15 @@ declare global {
     /** The page from which it was opened. */
     pmsOpenedFrom: string
     /** What a list of goals hands to the page of one goal. Without `goalId` a goal is to be added. */
-    selectedPerspectiveOptions: { model?: Perspective; goalId?: number; isComplete?: boolean }
+    selectedPerspectiveOptions: {
+      model?: Perspective
+      goalId?: number
+      isComplete?: boolean
+      /** What is free in the perspective, for a page that doesn't load the sheet. */
+      maxWeightage?: number
+    }
+    /** The list of containers that opens. */
+    currentSelectedTab: 'pendingGoalsView' | 'completedGoalsView'
   }
 }
 

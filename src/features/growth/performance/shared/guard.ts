@@ -1,6 +1,7 @@
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
+import { containerTypes } from './container'
 import { pmsController } from './gates'
 
 const gates = {
@@ -13,6 +14,10 @@ const gates = {
 }
 
 export type Step = keyof typeof gates
+
+/** The step that a container of this `Type` stands for. */
+export const stepOf = (type: number): Step =>
+  type === containerTypes.setting ? 'setting' : type === containerTypes.approval ? 'approval' : 'evaluation'
 
 const noMoreTasks = 'Goal evaluation for this cycle has started so you are not allowed to create Task.'
 

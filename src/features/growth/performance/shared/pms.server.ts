@@ -3,6 +3,7 @@ import type { Query } from '#server/addresses'
 import { count, first, list, map, type Read, type Reader, record, text, unread } from '#server/read'
 import { onceALogin } from '#session/once'
 import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
 import type { Container } from './container'
 import { loadPolicies } from './policies'
 import { isPelk, pms } from './request'
@@ -19,13 +20,13 @@ export const getPolicyDetails = () =>
 const personalDetails = record({ EmployeeName: text, Designation: text, Grade: text, ManagerName: text })
 export type PersonalDetails = Read<typeof personalDetails>
 
-export const getPersonalDetail = onceALogin((templateId: string) =>
+export const getPersonalDetail = onceALogin(() =>
   pms.get(
     'getPersonalDetail',
     me => ({
       empId: me.EmployeeId,
       SubscriptionId: user?.signUpID ?? '',
-      APTemplateId: templateId || 0,
+      APTemplateId: sessionVars.pmsSelectedPolicyAPTemplateID ?? 0,
       FrequencyCodeId: 0,
     }),
     personalDetails,

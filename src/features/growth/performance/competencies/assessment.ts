@@ -1,0 +1,97 @@
+import { loading } from '#frame/loader'
+import { alert, confirm, showPopup } from '#frame/popups'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, state, t, View } from '#frame/view'
+import { Fetched } from '#ui/states'
+import {
+  type Cluster,
+  type Competency,
+  pmsGetEvaluationCompetencyData,
+  pmsRateCompetency,
+  pmsSubmitAssessment,
+} from '../shared/competencies.server'
+import { competencyCards, competencyWeightageScore } from '../shared/competencyCards'
+import { allRated, entryOf, totalScore } from '../shared/competencyScore'
+import { type Container, isReadOnly, leaveFor, openedContainer } from '../shared/container'
+import { mayChange } from '../shared/guard'
+import { sheetHeading } from '../shared/sheetHeading'
+
+/** The open container's competencies, or the scores that follow from them. */
+export abstract class Assessment extends View {
+  protected abstract readonly mayRate: boolean
+  private container = openedContainer('pmsMainGoalsList')
+  private clusters = new Fetched(
+    this,
+    async () => this.container && pmsGetEvaluationCompetencyData(this.container),
+  )
+  @state() private showsScore = false
+  /** What was written for a rating that could not be stored, by competency. */
+  private unsent = new Map<number, string>()
+
+  private rate = async (competency: Competency) => {
+    if (!mayChange('evaluation')) return
+    const { CompetencyId } = competency
+    const own = entryOf(competency)
+    const rating = await showPopup('pmsEvaluateRating', { competency, rating: own?.Rating })
+    if (!rating) return
+    const earlier = this.unsent.get(CompetencyId) ?? own?.Comment
+    const comment = await showPopup('pmsComment', { source: 'competencyRating', comment: earlier })
+    if (!comment) return
+    this.unsent.set(CompetencyId, comment)
+    await pmsRateCompetency(competency, rating, comment)
+    this.unsent.delete(CompetencyId)
+    await this.clusters.load().finally(loading())
+  }
+
+  private async submitAssessment(container: Container, clusters: Cluster[]) {
+    if (!mayChange('evaluation')) return
+    if (!allRated(clusters))
+      return alert({
+        title: t('Alert!'),
+        message: t('Please rate all competencies before proceed to submission.'),
+      })
+    const message = t('Are you sure you want to submit assessment')
+    if (!(await confirm({ title: t('Confirmation'), message, btnText: t('Submit') }))) return
+    await pmsSubmitAssessment(container, totalScore(clusters))
+    toastAlert(t('Competency assessment submission successfully done.'), 3000)
+    leaveFor('pmsMainGoalsList')
+  }
+
+  override render() {
+    const { container, showsScore } = this
+    if (!container) return nothing
+    const mayRate = this.mayRate && !isReadOnly(container)
+    const action = {
+      label: (one: Competency) => t(entryOf(one)?.Rating ? 'Change rating' : 'Rate'),
+      run: this.rate,
+    }
+    const { value, error } = this.clusters
+    return html`
+      <main class="app-main">
+        ${sheetHeading(container)}
+        ${this.clusters.show(
+          clusters =>
+            showsScore
+              ? competencyWeightageScore(clusters)
+              : competencyCards(clusters, mayRate ? action : undefined),
+          { empty: { title: t('No competencies'), text: t('None have been set for this appraisal.') } },
+        )}
+      </main>
+      ${
+        value?.length && !error
+          ? html`<section class="app-actions d-flex gap-2">
+              <button class="btn btn-light flex-fill text-nowrap" @click=${() => (this.showsScore = !showsScore)}>
+                ${t(showsScore ? 'Show Evaluation' : 'Show Weightage Score')}
+              </button>
+              ${
+                mayRate
+                  ? html`<button class="btn btn-primary flex-fill" @click=${() => this.submitAssessment(container, value)}>
+                      ${t('Submit')}
+                    </button>`
+                  : nothing
+              }
+            </section>`
+          : nothing
+      }`
+  }
+}

@@ -1,0 +1,17 @@
+import { html, View } from '#frame/view'
+import { Fetched } from '#ui/states'
+import { myCompetencies, pmsGetMyCompetencies } from './myCompetencies'
+
+declare global {
+  interface Pages {
+    competency: CompetencyPage
+  }
+}
+
+export default class CompetencyPage extends View {
+  private clusters = new Fetched(this, pmsGetMyCompetencies)
+
+  override render() {
+    return html`<main class="app-main">${myCompetencies(this.clusters)}</main>`
+  }
+}

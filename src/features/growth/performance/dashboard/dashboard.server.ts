@@ -1,0 +1,36 @@
+import { list, map, record, text } from '#server/read'
+import { getEmployeeCode } from '#session/identity'
+import { user } from '#session/user'
+import { container } from '../shared/container'
+import { hasStatus, pms } from '../shared/request'
+
+export const getImportantNoteForSubscription = () =>
+  pms.get(
+    'getImportantNoteForSubscription',
+    { SubscriptionId: user?.signUpID ?? '' },
+    map(record({ Note: text }), ({ Note }) => Note),
+    { quiet: true },
+  )
+
+const containers = map(record({ GoalContainerList: list(container) }), group => group.GoalContainerList)
+
+/** The user's containers of every policy. */
+export const getGoalContainerForAppraisalDashboard = () =>
+  pms.get(
+    'getGoalContainerForAppraisalDashboard',
+    me => ({ EmployeeId: me.EmployeeId }),
+    reply => {
+      const [, pending, completed] = Array.isArray(reply) ? reply : []
+      return { pending: containers(pending), completed: containers(completed) }
+    },
+    { quiet: true },
+  )
+
+/** The containers that wait for the user. */
+export const pmsDashBoard = ({ quiet }: { quiet: boolean }) =>
+  pms.get(
+    'pmsDashBoard',
+    { GoalCreaterCode: getEmployeeCode().toUpperCase(), PageNo: 1, PageSize: 50, Status: 2 },
+    map(record({ GoalList: containers }), ({ GoalList }) => GoalList),
+    { quiet, isDone: hasStatus },
+  )

@@ -1,0 +1,26 @@
+import { html, nothing, type TemplateResult } from 'lit'
+import { type Address, navigate } from '#frame/pages'
+import { t } from '#frame/translate'
+
+interface Entry {
+  label: string
+  icon: TemplateResult
+  /** A page, or what to do. Without it the entry is disabled. */
+  lead?: Address | (() => unknown)
+  detail?: string
+}
+
+/** The ways on from a dashboard. */
+export const entryList = (entries: Entry[]): TemplateResult => html`<div class="list-group">
+  ${entries.map(
+    ({ label, icon, lead, detail }) => html`<button
+      class="list-group-item list-group-item-action ${lead ? '' : 'opacity-50'}"
+      ?disabled=${!lead}
+      @click=${typeof lead === 'string' ? () => navigate(lead) : lead}
+    >
+      <span class="icon">${icon}</span>
+      <span><b>${t(label)}</b>${detail ? html`<small>${t(detail)}</small>` : nothing}</span>
+      <i class="bi bi-chevron-right"></i>
+    </button>`,
+  )}
+</div>`

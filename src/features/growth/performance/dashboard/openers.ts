@@ -1,0 +1,36 @@
+import { type Address, navigate } from '#frame/pages'
+import { alert } from '#frame/popups'
+import { t } from '#frame/translate'
+import { track } from '#session/analytics'
+import { type Container, containerTypes, isReadOnly, openContainer } from '../shared/container'
+
+const pages = {
+  panels: { sheet: 'newGoalList', evaluation: 'evaluateGoals' },
+  board: { sheet: 'addEditGoals', evaluation: 'pmsGoalEvaluationLayout' },
+} as const
+
+function addressOf(container: Container, road: keyof typeof pages): Address | undefined {
+  switch (container.Type) {
+    case containerTypes.setting:
+    case containerTypes.approval:
+      return pages[road].sheet
+    case containerTypes.evaluation:
+      return container.isView ? undefined : pages[road].evaluation
+    case containerTypes.competencies:
+      return isReadOnly(container) ? 'pmsEvalCompViewmode' : 'pmsEvaluateCompetency'
+  }
+}
+
+/** Opens a container on the pages that belong to the panels or to the board. */
+export function showContainer(container: Container, road: keyof typeof pages) {
+  const address = addressOf(container, road)
+  if (!address)
+    return void alert({
+      title: t('Upcoming feature'),
+      message: t('Please use web portal to view goal details.'),
+    })
+  if (container.Type === containerTypes.competencies)
+    track('PMS', 'evaluateCompetency', 'getEvaluateCompetency')
+  openContainer(container)
+  navigate(address)
+}

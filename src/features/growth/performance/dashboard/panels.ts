@@ -1,0 +1,19 @@
+import { type Container, containerTypes, reviseGoalAllowed } from '../shared/container'
+
+const allYears = '1'
+
+/** What the two panels list under a policy. Pending competencies show only where all years do. */
+export function panelRows(sent: { pending: Container[]; completed: Container[] }, policy = allYears) {
+  const isListed = ({ Type, AssessmentYearId }: Container) =>
+    Type !== containerTypes.unlisted && (policy === allYears || String(AssessmentYearId) === policy)
+  const completed = sent.completed.filter(isListed)
+  return {
+    pendingGoalsView: sent.pending.filter(
+      one => isListed(one) && (policy === allYears || one.Type !== containerTypes.competencies),
+    ),
+    completedGoalsView: completed.map(one => ({
+      ...one,
+      reviseGoalAllowed: reviseGoalAllowed(one, completed),
+    })),
+  }
+}

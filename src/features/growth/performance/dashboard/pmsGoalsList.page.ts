@@ -1,0 +1,39 @@
+import { html, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { icon } from '#ui/icon'
+import { closeContainer } from '../shared/container'
+import { entryList } from './entryList'
+
+declare global {
+  interface Pages {
+    pmsGoalsList: PmsGoalsList
+  }
+}
+
+/** No goal and no sheet is chosen here, so each way leads to the list in which to choose one. */
+export default class PmsGoalsList extends View {
+  override init() {
+    closeContainer()
+    trackView('PMS')
+  }
+
+  override render() {
+    return html`<main class="app-main">
+      ${entryList([
+        {
+          label: 'Goal details',
+          detail: 'Read your goals and their comments',
+          icon: icon('bullseye'),
+          lead: 'pmsGoalDetails',
+        },
+        { label: 'All goals', detail: 'The sheets that wait for you', icon: icon('flag'), lead: 'allGoals' },
+        {
+          label: 'Add goals',
+          detail: 'Choose a sheet to fill',
+          icon: icon('plus-circle'),
+          lead: 'addEditGoals',
+        },
+      ])}
+    </main>`
+  }
+}

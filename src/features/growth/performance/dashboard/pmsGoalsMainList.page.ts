@@ -1,0 +1,63 @@
+import { html, t, View } from '#frame/view'
+import { track } from '#session/analytics'
+import { sessionVars } from '#session/vars'
+import { Fetched, failedLine } from '#ui/states'
+import { type Container, closeContainer } from '../shared/container'
+import { containerCard } from '../shared/containerCard'
+import { getPolicyDetails } from '../shared/pms.server'
+import { pmsDashBoard } from './dashboard.server'
+import { showContainer } from './openers'
+
+declare global {
+  interface Pages {
+    pmsGoalsMainList: PmsGoalsMainList
+  }
+}
+
+const actions: Record<number, string | undefined> = {
+  1: 'Create goals',
+  2: 'Approve goals',
+  3: 'Evaluate goals',
+  4: 'Evaluate competencies',
+}
+
+function card(container: Container) {
+  const label = actions[container.Type]
+  return containerCard(container, {
+    onOpen() {
+      track('PMS', 'GoalDetails', 'GoalDetails')
+      showContainer({ ...container, isView: true }, 'board')
+    },
+    action: label ? { label: t(label), run: () => showContainer(container, 'board') } : undefined,
+  })
+}
+
+/** The board: all that waits for the user. A tap shows a sheet, its button opens it for work. */
+export default class PmsGoalsMainList extends View {
+  private containers = new Fetched(this, async () => {
+    const fresh = sessionVars.pmsTempData
+    sessionVars.pmsTempData = undefined
+    return fresh ?? pmsDashBoard({ quiet: true })
+  })
+
+  /** The gates need a policy's dates. */
+  private policies = new Fetched(this, getPolicyDetails)
+
+  override init() {
+    closeContainer()
+  }
+
+  override render() {
+    return html`<main class="app-main stack">
+      ${this.containers.show(
+        all => html`${failedLine(this.policies, t('The appraisal policy did not load.'))}${all.map(card)}`,
+        {
+          empty: {
+            title: t('Nothing is waiting for you'),
+            text: t('Goal sheets appear here when it is your turn.'),
+          },
+        },
+      )}
+    </main>`
+  }
+}

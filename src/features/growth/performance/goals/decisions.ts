@@ -1,0 +1,36 @@
+import { html, type TemplateResult } from 'lit'
+import { confirm } from '#frame/popups'
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/translate'
+import type { Container } from '../shared/container'
+import { mayChange } from '../shared/guard'
+import { type Goal, hasStatusOf } from '../shared/sheet'
+import { pmsRejectGoal } from './goals.server'
+
+/** Asks why, and returns the goal. False where nothing was done. */
+export async function rejectGoal(container: Container, { Id, GoalName }: Goal) {
+  if (!mayChange('approval')) return false
+  const answer = await confirm({
+    title: t('Return this goal?'),
+    message: GoalName,
+    remark: 'required',
+    btnText: t('Return'),
+    isDanger: true,
+  })
+  if (!answer) return false
+  toastAlert((await pmsRejectGoal(container, Id, answer.remark)) || t('Goal Rejected.'), 1500)
+  return true
+}
+
+/** What has been decided already can't be decided again, but it can be turned. */
+export const decisionButtons = (
+  goal: Goal,
+  onReturn: () => void,
+  onApprove: () => void,
+): TemplateResult => html`
+  <button class="btn btn-light btn-sm flex-fill" ?disabled=${hasStatusOf(goal, 'rejected')} @click=${onReturn}>
+    <i class="bi bi-arrow-return-left"></i>${t('Return')}
+  </button>
+  <button class="btn btn-light btn-sm flex-fill" ?disabled=${hasStatusOf(goal, 'approved')} @click=${onApprove}>
+    <i class="bi bi-check-lg"></i>${t('Approve')}
+  </button>`

@@ -1,0 +1,162 @@
+import { loading } from '#frame/loader'
+import { backButtonHandler, navigate } from '#frame/pages'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { Form, submitting } from '#ui/form'
+import { emptyState, Fetched, failedLine } from '#ui/states'
+import { type Container, type ContainerList, isReadOnly, openedContainer } from '../shared/container'
+import { goalFacts, returnedRemark } from '../shared/goalFacts'
+import { type GoalRules, type GoalValues, goalFaults, goalRecord, goalValues } from '../shared/goalValues'
+import { mayChange } from '../shared/guard'
+import { getUnitOfMeasurmentConfig, pmsGetGoalsDetails } from '../shared/pms.server'
+import { type Goal, goalsOf, isStretch, type Perspective } from '../shared/sheet'
+import { stretchWeight, weightageBound } from '../shared/weightage'
+import { pmsAddGoal, pmsUpdateGoal } from './goals.server'
+
+/** One goal of the open sheet: shown, edited or new. It goes by the sheet as last saved. */
+export abstract class GoalPage extends View {
+  private readonly opened?: Container
+  private readonly selected = sessionVars.selectedPerspectiveOptions
+  protected sheet = new Fetched(this, async () => this.opened && pmsGetGoalsDetails(this.opened))
+  private units = new Fetched(this, async () =>
+    this.canChange ? getUnitOfMeasurmentConfig(this.container.APTemplateId) : [],
+  )
+  protected form: Form<GoalValues> = new Form(this, goalValues(), values => ({
+    perspective: !this.perspective && 'Please select a perspective.',
+    ...goalFaults(values, this.rules),
+  }))
+
+  /** Nothing while a goal is being added. */
+  @state() protected goalId = this.selected?.goalId
+  /** The perspective to which it is added. */
+  @state() protected perspectiveId = this.selected?.model?.Id
+  @state() protected isEditing = false
+
+  constructor(list: ContainerList) {
+    super()
+    if (this.selected) this.opened = openedContainer(list)
+    else navigate(list, { replace: true })
+  }
+
+  /** What stands around the goal's facts or its form. */
+  protected abstract content(goal: Goal | undefined): TemplateResult
+  protected abstract added(goalId: number): unknown
+
+  /** Nothing is drawn, and so nothing runs, without it. */
+  protected get container() {
+    return this.opened!
+  }
+
+  protected get canChange() {
+    return !!this.opened && !this.selected?.isComplete && !isReadOnly(this.opened)
+  }
+
+  private get goal() {
+    return this.sheet.value && goalsOf(this.sheet.value).find(({ Id }) => Id === this.goalId)
+  }
+
+  protected get perspective(): Perspective | undefined {
+    const { goal } = this
+    return this.sheet.value?.Perspectives.find(({ Id, Goals }) =>
+      goal ? Goals.includes(goal) : Id === this.perspectiveId,
+    )
+  }
+
+  protected get rules(): GoalRules {
+    const { goal, perspective } = this
+    const sheet = this.sheet.value
+    const units = this.units.value ?? []
+    if (!sheet || !perspective) return { units, bound: 100, isTargetMandatory: false }
+    if (isStretch(perspective)) {
+      const fixedWeightage = goal?.GoalWeightage ?? stretchWeight(perspective)
+      return { units, bound: 100, fixedWeightage, isTargetMandatory: false }
+    }
+    return {
+      units,
+      bound: weightageBound(sheet, perspective, goal),
+      isTargetMandatory: sheet.IsTargetMandatory,
+    }
+  }
+
+  protected reload = () => this.sheet.load().finally(loading())
+
+  /** Shows a goal, or an empty form; so it stays when the user comes back from another page. */
+  protected show(goalId?: number) {
+    this.goalId = goalId
+    this.isEditing = false
+    this.form.reset(goalValues())
+    sessionVars.selectedPerspectiveOptions = { ...this.selected, goalId }
+  }
+
+  private edit(goal: Goal) {
+    if (!mayChange('setting')) return
+    this.form.reset(goalValues(goal))
+    this.isEditing = true
+  }
+
+  protected async updateGoal({ Id }: Goal, values: GoalValues) {
+    await pmsUpdateGoal(Id, goalRecord(values, this.rules))
+    toastAlert(`${t('Goal updated successfully. Goal id is -')} ${Id}`, 1500)
+    await this.reload()
+    this.isEditing = false
+  }
+
+  private saveGoal = async () => {
+    if (!mayChange('setting') || !this.form.check()) return
+    const { values } = this.form
+    if (this.goal) return this.updateGoal(this.goal, values)
+    const id = await pmsAddGoal(this.container, this.perspective!.Id, goalRecord(values, this.rules))
+    toastAlert(`${t('Goal created successfully. Goal id is -')} ${id}`)
+    if (!this.signal.aborted) await this.added(id)
+  }
+
+  protected facts(goal: Goal) {
+    const { bound, fixedWeightage } = this.rules
+    return goalFacts(goal, fixedWeightage === undefined ? bound : undefined)
+  }
+
+  protected goalForm(inputs: TemplateResult) {
+    return html`<form class="card" id="goalForm" novalidate @submit=${submitting(this.saveGoal)}>
+      <div class="card-body form">
+        ${this.goal ? returnedRemark(this.goal) : nothing} ${inputs}
+        ${failedLine(this.units, t('The units did not load.'))}
+      </div>
+    </form>`
+  }
+
+  /** The buttons of a goal that is shown or being edited, or of a new one. */
+  private buttons(goal?: Goal) {
+    const leave = (label: string, run: () => unknown) =>
+      html`<button class="btn btn-light flex-fill" @click=${run}>${t(label)}</button>`
+    const save = (label: string) =>
+      html`<button class="btn btn-primary flex-fill" form="goalForm">${t(label)}</button>`
+    if (!goal) return html`${leave('Cancel', () => this.cancelGoal())}${save('Add')}`
+    if (this.isEditing) return html`${leave('Cancel', () => this.show(goal.Id))}${save('Update')}`
+    return html`${leave('Back', backButtonHandler)}
+    ${
+      this.canChange
+        ? html`<button class="btn btn-primary flex-fill" @click=${() => this.edit(goal)}>${t('Edit')}</button>`
+        : nothing
+    }`
+  }
+
+  /** Leaves a goal that is being added. */
+  protected cancelGoal(): unknown {
+    return backButtonHandler()
+  }
+
+  override render() {
+    if (!this.opened) return nothing
+    const { goal } = this
+    const isThere = goal || (this.goalId === undefined && this.canChange)
+    const gone = () => emptyState({ title: t('This goal is no longer on the sheet') })
+    return html`
+      <main class="app-main">${this.sheet.show(() => (isThere ? this.content(goal) : gone()))}</main>
+      ${
+        isThere && this.sheet.value && !this.sheet.error
+          ? html`<section class="app-actions d-flex gap-2">${this.buttons(goal)}</section>`
+          : nothing
+      }`
+  }
+}

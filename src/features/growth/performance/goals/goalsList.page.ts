@@ -1,0 +1,68 @@
+import { saveAndOpen } from '#device/files'
+import { showPopup } from '#frame/popups'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, t } from '#frame/view'
+import { type Container, isReadOnly } from '../shared/container'
+import { perspectiveCard } from '../shared/perspectiveCard'
+import type { Goal, Sheet } from '../shared/sheet'
+import { decisionButtons, rejectGoal } from './decisions'
+import { isDeciding } from './finalAction'
+import { pmsDownloadGoalSheet } from './goals.server'
+import { SheetPage } from './sheetPage'
+
+declare global {
+  interface Pages {
+    goalsList: GoalsList
+  }
+}
+
+async function downloadGoalSheet(container: Container) {
+  const { FilePath, FileName } = await pmsDownloadGoalSheet(container)
+  await saveAndOpen({ address: FilePath, name: FileName || 'GoalSheet.pdf' })
+}
+
+/** A goal sheet as the panels open it. */
+export default class GoalsList extends SheetPage {
+  constructor() {
+    super('newGoalPanel', 'newPMSCreateGoal')
+  }
+
+  protected tellToActFirst() {
+    toastAlert(t('Please perform action on goals before submit workflow'), 3500)
+  }
+
+  private decisions = (container: Container) => (goal: Goal) =>
+    decisionButtons(
+      goal,
+      async () => (await rejectGoal(container, goal)) && this.reload(),
+      () => this.approve(container, [goal], 'Approve this goal?'),
+    )
+
+  protected content(container: Container, { Perspectives, IsBasicPerspective }: Sheet) {
+    const canAdd = !isReadOnly(container)
+    return html`
+      <div class="tiles" style="--columns: ${canAdd ? 3 : 2}">
+        ${
+          canAdd
+            ? html`<button class="tile border-0" @click=${() => this.addGoal()}>
+                <i class="bi bi-plus-circle"></i>${t('Add goal')}
+              </button>`
+            : nothing
+        }
+        <button class="tile border-0" @click=${() => showPopup('pmsManagerGoals', { container })}>
+          <i class="bi bi-person-up"></i>${t("Manager's goals")}
+        </button>
+        <button class="tile border-0" @click=${() => downloadGoalSheet(container)}>
+          <i class="bi bi-download"></i>${t('Download')}
+        </button>
+      </div>
+      ${Perspectives.map(perspective =>
+        perspectiveCard(perspective, {
+          hasFixedShares: IsBasicPerspective,
+          onAdd: canAdd ? () => this.addGoal(perspective) : undefined,
+          onOpen: goal => this.openGoal(perspective, goal),
+          actions: isDeciding(container) ? this.decisions(container) : undefined,
+        }),
+      )}`
+  }
+}

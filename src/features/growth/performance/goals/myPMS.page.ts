@@ -1,0 +1,54 @@
+import { navigate } from '#frame/pages'
+import { html, state, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { emptyState, Fetched } from '#ui/states'
+import { tabs } from '#ui/tabs'
+import { myCompetencies, pmsGetMyCompetencies } from '../competencies/myCompetencies'
+import { perspectiveCard } from '../shared/perspectiveCard'
+import type { Goal, Perspective } from '../shared/sheet'
+import { freeWeightage } from '../shared/weightage'
+import { pmsGetMyGoals } from './goals.server'
+
+declare global {
+  interface Pages {
+    myPMS: MyPMS
+  }
+}
+
+function showGoalDetails(Perspectives: Perspective[], model: Perspective, goal: Goal) {
+  const maxWeightage = freeWeightage({ IsBasicPerspective: model.IsBasicPerspective, Perspectives }, model)
+  sessionVars.selectedPerspectiveOptions = { model, goalId: goal.Id, maxWeightage }
+  navigate('pmsGoalDetails')
+}
+
+/** The user's own goals and competencies, to read. */
+export default class MyPMS extends View {
+  @state() private tab: 'goals' | 'competencies' = 'goals'
+  private goals = new Fetched(this, pmsGetMyGoals)
+  private competencies = new Fetched(this, pmsGetMyCompetencies)
+
+  private myGoals() {
+    return this.goals.show(({ PerspectiveList: all, ErrorMessage }) =>
+      all.length
+        ? html`<div class="stack">
+            ${all.map(one => perspectiveCard(one, { onOpen: goal => showGoalDetails(all, one, goal) }))}
+          </div>`
+        : emptyState({ title: ErrorMessage || t('Sorry, no data found for the selected user.') }),
+    )
+  }
+
+  override render() {
+    return html`<main class="app-main">
+      ${tabs({
+        label: t('My performance'),
+        value: this.tab,
+        choices: [
+          { value: 'goals', label: t('My goals') },
+          { value: 'competencies', label: t('My competencies') },
+        ],
+        onChange: tab => (this.tab = tab),
+      })}
+      ${this.tab === 'goals' ? this.myGoals() : myCompetencies(this.competencies)}
+    </main>`
+  }
+}

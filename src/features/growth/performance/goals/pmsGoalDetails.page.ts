@@ -1,0 +1,55 @@
+import { backButtonHandler, navigate } from '#frame/pages'
+import { html, nothing, state, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { sessionVars } from '#session/vars'
+import { dayName } from '#ui/dayName'
+import { Fetched } from '#ui/states'
+import type { GoalComment } from '../shared/comments'
+import { pmsGoalsComments } from '../shared/comments.server'
+import { goalFacts } from '../shared/goalFacts'
+import { goalStrip } from '../shared/goalInputs'
+import { goalComments } from './goalComments'
+
+declare global {
+  interface Pages {
+    pmsGoalDetails: PmsGoalDetails
+  }
+}
+
+const authorLine = ({ CreatedByName, CreatedDate, CreatedById }: GoalComment) =>
+  [CreatedByName, dayName(CreatedDate), `${t('Emp Code:')} ${CreatedById}`].filter(Boolean).join(' · ')
+
+/** One of the user's own goals with its comments, to read. */
+export default class PmsGoalDetails extends View {
+  private selected = sessionVars.selectedPerspectiveOptions
+  private goals = this.selected?.model?.Goals ?? []
+  @state() private goal = this.goals.find(({ Id }) => Id === this.selected?.goalId)
+  private comments = new Fetched(this, async () =>
+    this.goal ? pmsGoalsComments(this.goal.Id, this.goal.FrequencyCodeId) : [],
+  )
+
+  override init() {
+    if (this.goal) trackView('PMS')
+    else navigate('myPMS', { replace: true })
+  }
+
+  private showGoalDetails = (goalId?: number) => {
+    this.goal = this.goals.find(({ Id }) => Id === goalId)
+    this.comments.loadAnew()
+  }
+
+  override render() {
+    const { goal, goals } = this
+    if (!goal) return nothing
+    const free = this.selected?.maxWeightage
+    return html`
+      <main class="app-main">
+        ${goalStrip({ goals, goalId: goal.Id, onChange: this.showGoalDetails })}
+        ${goalFacts(goal, free === undefined ? undefined : free + goal.GoalWeightage)}
+        ${goalComments(this.comments, { authorLine })}
+      </main>
+      <section class="app-actions">
+        <button class="btn btn-light w-100" @click=${backButtonHandler}>${t('Back')}</button>
+      </section>`
+  }
+}

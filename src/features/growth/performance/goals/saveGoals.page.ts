@@ -1,0 +1,74 @@
+import { showPopup } from '#frame/popups'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, t } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { Fetched } from '#ui/states'
+import { pmsGoalsComments } from '../shared/comments.server'
+import { goalInputs, goalStrip } from '../shared/goalInputs'
+import { mayChange } from '../shared/guard'
+import type { Goal } from '../shared/sheet'
+import { decisionButtons, rejectGoal } from './decisions'
+import { isDeciding } from './finalAction'
+import { commentedGoal, goalComments } from './goalComments'
+import { GoalPage } from './goalPage'
+import { pmsApproveGoal } from './goals.server'
+
+declare global {
+  interface Pages {
+    saveGoals: SaveGoals
+  }
+}
+
+/** A perspective's goals as the board opens them: one at a time, with the approver's decision and the comments. */
+export default class SaveGoals extends GoalPage {
+  private comments = new Fetched(this, async () =>
+    this.goalId && this.canChange ? pmsGoalsComments(this.goalId, this.container.FrequencyCodeId) : [],
+  )
+
+  constructor() {
+    super('pmsMainGoalsList')
+  }
+
+  override init() {
+    trackView('PMS')
+  }
+
+  protected async added(goalId: number) {
+    await this.reload()
+    this.choose(goalId)
+  }
+
+  private choose = (goalId?: number) => {
+    if (goalId === undefined && !mayChange('setting')) return
+    this.show(goalId)
+    this.comments.loadAnew()
+  }
+
+  private async approveGoal({ Id }: Goal) {
+    if (!mayChange('approval')) return
+    toastAlert((await pmsApproveGoal(this.container, Id, 'Approved')) || t('Goal Approved.'))
+    await this.reload()
+  }
+
+  private shown(goal: Goal) {
+    const { container } = this
+    if (!this.canChange) return this.facts(goal)
+    const onReturn = async () => (await rejectGoal(container, goal)) && this.reload()
+    const onAdd = () =>
+      showPopup('pmsComment', { ...commentedGoal(container, goal), onAdded: this.comments.load })
+    return html`${this.facts(goal)}
+    ${
+      isDeciding(container)
+        ? html`<div class="d-flex gap-2 mt-2">${decisionButtons(goal, onReturn, () => this.approveGoal(goal))}</div>`
+        : nothing
+    }
+    ${goalComments(this.comments, { onAdd })}`
+  }
+
+  protected content(goal?: Goal) {
+    const { perspective, goalId, canChange } = this
+    return html`<p class="small mb-1 px-1">${perspective?.PerspectiveName}</p>
+      ${goalStrip({ goals: perspective?.Goals ?? [], goalId, canAdd: canChange, onChange: this.choose })}
+      ${goal && !this.isEditing ? this.shown(goal) : this.goalForm(goalInputs(this.form, this.rules))}`
+  }
+}

@@ -1,0 +1,180 @@
+import { loading } from '#frame/loader'
+import { type Address, navigate } from '#frame/pages'
+import { alert, confirm } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { progress } from '#ui/progress'
+import { Fetched } from '#ui/states'
+import { type Container, type ContainerList, leaveFor, openedContainer } from '../shared/container'
+import { percent } from '../shared/goalFacts'
+import { mayChange, stepOf } from '../shared/guard'
+import { pmsGetGoalsDetails, pmsReviseGoals } from '../shared/pms.server'
+import { type Goal, goalsOf, hasStatusOf, type Perspective, type Sheet } from '../shared/sheet'
+import { sheetHeading } from '../shared/sheetHeading'
+import { sendingFault, totalWeightage } from '../shared/weightage'
+import { type FinalAction, finalAction, isDeciding } from './finalAction'
+import {
+  approveGoals,
+  pmsResetWorkFlow,
+  pmsSendBackAllGoals,
+  pmsSendForApproval,
+  pmsSubmitFlow,
+} from './goals.server'
+
+const labels: Record<FinalAction, string> = {
+  sendforapproval: 'Send for approval',
+  revise: 'Revise goals',
+  firstPerformAction: 'Submit',
+  resetworkflow: 'Send back to employee',
+  submit: 'Submit',
+}
+
+const sentBack = 'Goals sent back to the employee.'
+
+const ask = (question: string, button: string) => confirm({ title: t(question), btnText: t(button) })
+
+/** A goal sheet with all that acts on it as a whole. The panels and the board each draw its goals in their own way. */
+export abstract class SheetPage extends View {
+  private readonly list: ContainerList
+  private readonly editor: Address
+  private readonly container?: Container
+  protected sheet = new Fetched(this, async () => this.container && pmsGetGoalsDetails(this.container))
+
+  constructor(list: ContainerList, editor: Address) {
+    super()
+    this.list = list
+    this.editor = editor
+    this.container = openedContainer(list)
+  }
+
+  protected abstract content(container: Container, sheet: Sheet): TemplateResult
+  /** Says that every goal must be decided before the sheet goes on. */
+  protected abstract tellToActFirst(): void
+
+  /** Nothing can be done on what is outdated. */
+  protected reload = () => this.sheet.load().finally(loading())
+
+  protected addGoal(model?: Perspective) {
+    if (mayChange('setting')) this.openGoal(model)
+  }
+
+  protected openGoal(model?: Perspective, goal?: Goal) {
+    sessionVars.selectedPerspectiveOptions = { model, goalId: goal?.Id }
+    navigate(this.editor)
+  }
+
+  protected async approve(container: Container, goals: Goal[], question: string) {
+    if (!mayChange('approval') || !(await ask(question, 'Approve'))) return
+    const told = await approveGoals(
+      container,
+      goals.map(({ Id }) => Id),
+    )
+    toastAlert(told || t('Goal Approved.'), 1500)
+    await this.reload()
+  }
+
+  private leave(notice: string, list = this.list) {
+    toastAlert(t(notice), 4000)
+    if (!this.signal.aborted) leaveFor(list)
+  }
+
+  private async sendBackToEmployeeAllGoals(container: Container) {
+    if (!mayChange('approval')) return
+    const answer = await confirm({
+      title: t('Send all goals back to the employee?'),
+      remark: 'required',
+      btnText: t('Send back'),
+      isDanger: true,
+    })
+    if (!answer) return
+    await pmsSendBackAllGoals(container, answer.remark)
+    this.leave(sentBack)
+  }
+
+  private async sendForApprovalGoals(container: Container, sheet: Sheet) {
+    const fault = sendingFault(sheet)
+    if (fault) return void alert({ title: t(textMessages.messageTitle.errorTitle), message: fault })
+    if (!(await ask('Send your goals for approval?', 'Send'))) return
+    await pmsSendForApproval(container)
+    this.leave('Goals send for approval successfully.')
+  }
+
+  private async performFinalAction(action: FinalAction, container: Container, sheet: Sheet) {
+    if (!mayChange(stepOf(container.Type))) return
+    switch (action) {
+      case 'sendforapproval':
+        return this.sendForApprovalGoals(container, sheet)
+      case 'firstPerformAction':
+        return this.tellToActFirst()
+      case 'revise':
+        if (!(await ask('Take your goals back to revise them?', 'Revise'))) return
+        await pmsReviseGoals(container)
+        sessionVars.currentSelectedTab = 'pendingGoalsView'
+        return this.leave(
+          'Goals flow revised successfully. Please update goals from pending list and submit again.',
+        )
+      case 'resetworkflow':
+        if (!(await ask('Send the goal sheet back to the employee?', 'Send back'))) return
+        await pmsResetWorkFlow(container)
+        return this.leave(sentBack)
+      case 'submit':
+        if (!(await ask('Submit the approved goals?', 'Submit'))) return
+        await pmsSubmitFlow(container)
+        return this.leave('Goals flow submitted successfully.', 'pmsMainGoalsList')
+    }
+  }
+
+  private total(sheet: Sheet) {
+    const total = totalWeightage(sheet)
+    return html`<div class="px-3 pb-3">
+      <small>${t('Total weightage')}</small>
+      ${progress({
+        label: t('Total weightage'),
+        value: total,
+        text: total ? percent(total) : '-',
+        tone: total === 100 ? 'success' : total > 100 ? 'danger' : undefined,
+      })}
+    </div>`
+  }
+
+  private decideAll(container: Container, sheet: Sheet) {
+    const open = goalsOf(sheet).filter(goal => !hasStatusOf(goal, 'approved'))
+    return html`<div class="d-flex gap-2 mb-2">
+      <button class="btn btn-light btn-sm flex-fill" @click=${() => this.sendBackToEmployeeAllGoals(container)}>
+        ${t('Send all back')}
+      </button>
+      <button
+        class="btn btn-light btn-sm flex-fill"
+        ?disabled=${!open.length}
+        @click=${() => this.approve(container, open, 'Approve all goals?')}
+      >
+        ${t('Approve all')}
+      </button>
+    </div>`
+  }
+
+  private actions(container: Container, sheet: Sheet) {
+    const action = finalAction(container, sheet)
+    if (!action) return nothing
+    return html`<section class="app-actions">
+      ${isDeciding(container) ? this.decideAll(container, sheet) : nothing}
+      <button class="btn btn-primary w-100" @click=${() => this.performFinalAction(action, container, sheet)}>
+        ${t(labels[action])}
+      </button>
+    </section>`
+  }
+
+  override render() {
+    const { container } = this
+    if (!container) return nothing
+    const sheet = this.sheet.error ? undefined : this.sheet.value
+    return html`
+      <main class="app-main">
+        ${sheetHeading(container, sheet ? this.total(sheet) : nothing)}
+        <div class="stack">${this.sheet.show(loaded => this.content(container, loaded))}</div>
+      </main>
+      ${sheet ? this.actions(container, sheet) : nothing}`
+  }
+}

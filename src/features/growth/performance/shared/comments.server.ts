@@ -1,0 +1,60 @@
+import { first, list, map, record, unread } from '#server/read'
+import { comment } from './comments'
+import { hasStatus, pms } from './request'
+
+const failing = { fallback: 'Error in add comment', failure: 'Error in add comment' }
+
+const comments = map(record({ CommentList: list(comment) }), ({ CommentList }) => CommentList)
+
+/** Oldest first. `Status` false says that there are none. */
+export const pmsGoalsComments = (GoalId: number, frequencyCodeId: number) =>
+  pms.get('pmsGoalsComments', { GoalId, frequencyCodeId }, comments, { quiet: true, anyCode: true })
+
+/** The goal that a comment is on, and the container from which it is written. */
+export interface CommentedGoal {
+  goalId: number
+  levelId: number
+  type: number
+  frequencyCodeId: number
+}
+
+const stored = map(record({ CommentList: first(comment) }), ({ CommentList }) => CommentList)
+
+/** Gives the comment as it was stored. */
+export const pmsAddCommentInGoal = (
+  { goalId, levelId, type, frequencyCodeId }: CommentedGoal,
+  text: string,
+) =>
+  pms.post(
+    'pmsAddCommentInGoal',
+    { GoalId: goalId, Comments: text, LevelId: levelId, Type: type, FrequencyCodeId: frequencyCodeId },
+    reply => stored(reply)!,
+    { ...failing, isDone: reply => hasStatus(reply) && !!stored(reply) },
+  )
+
+export interface EvaluatedGoal extends Omit<CommentedGoal, 'type'> {
+  goalStatus: unknown
+  goalContainerId: unknown
+  apTemplateId: unknown
+  /** Who evaluates at this level. */
+  employeeId: unknown
+}
+
+export const addCommentGoalEvaluation = (goal: EvaluatedGoal, text: string) =>
+  pms.post(
+    'addCommentGoalEvaluation',
+    me => ({
+      Comment: text,
+      GoalId: goal.goalId,
+      GoalApproverUserId: goal.employeeId,
+      GoalStatus: goal.goalStatus,
+      EmployeeId: goal.employeeId,
+      GoalContainerId: goal.goalContainerId,
+      APTemplateId: goal.apTemplateId,
+      LevelId: goal.levelId,
+      FrequencyCodeId: goal.frequencyCodeId,
+      CreatedByName: me.UserFullName,
+    }),
+    unread,
+    failing,
+  )

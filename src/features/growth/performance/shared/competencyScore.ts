@@ -1,0 +1,29 @@
+import type { Cluster, Competency } from './competencies.server'
+import { twoDecimals } from './weightage'
+
+const competenciesOf = (clusters: Cluster[]) => clusters.flatMap(({ CompetenciesList }) => CompetenciesList)
+
+/** What was given at a level; at the user's own unless another is named. */
+export const entryOf = (competency: Competency, level = competency.LevelId) =>
+  competency.CompetencyEvaluatorList.find(({ LevelId }) => LevelId === level)
+
+export const allRated = (clusters: Cluster[]) => competenciesOf(clusters).every(one => entryOf(one)?.Rating)
+
+/** A competency counts with its weightage, times the rating's part of the legend. */
+export function scoreOf(competency: Competency, level?: number) {
+  const { Weightage, RatingDetails } = competency
+  return (
+    RatingDetails.length && (Weightage * (entryOf(competency, level)?.Rating ?? 0)) / RatingDetails.length
+  )
+}
+
+export const totalScore = (clusters: Cluster[], level?: number) =>
+  twoDecimals(competenciesOf(clusters).reduce((sum, one) => sum + scoreOf(one, level), 0))
+
+/** Each level that has an entry, lowest first, with its total. Two levels may bear one name. */
+export function weightageScore(clusters: Cluster[]) {
+  const entries = competenciesOf(clusters).flatMap(one => one.CompetencyEvaluatorList)
+  return [...new Map(entries.map(({ LevelId, EvaluatorName }) => [LevelId, EvaluatorName]))]
+    .sort(([one], [other]) => one - other)
+    .map(([level, name]) => ({ level, name, totalScore: totalScore(clusters, level) }))
+}

@@ -1,0 +1,68 @@
+import { html, nothing, type TemplateResult } from 'lit'
+import { t } from '#frame/translate'
+import { badge } from '#ui/badge'
+import { facts } from '#ui/facts'
+import { progress } from '#ui/progress'
+import { type Goal, hasStatusOf } from './sheet'
+import { measureText, targetText, unitOfGoal, units } from './units'
+import { twoDecimals } from './weightage'
+
+export const percent = (weightage: number) => `${twoDecimals(weightage)}%`
+
+export const outOf = (bound: number) => `${t('Out of')} ${percent(bound)}`
+
+export function statusBadge(goal: Goal) {
+  if (hasStatusOf(goal, 'approved')) return badge('success', 'Approved')
+  if (hasStatusOf(goal, 'rejected')) return badge('danger', 'Returned')
+  return hasStatusOf(goal, 'pending') ? badge('warning', 'Pending') : nothing
+}
+
+/** Why a goal was returned, for as long as it is. */
+export const returnedRemark = (goal: Goal) =>
+  goal.Remarks && hasStatusOf(goal, 'rejected')
+    ? html`<p class="box d-block py-2"><small>${t("Manager's remark")}</small>${goal.Remarks}</p>`
+    : nothing
+
+/** A goal to read. `bound` is the most that it may weigh. */
+export function goalFacts(goal: Goal, bound?: number): TemplateResult {
+  const unit = unitOfGoal(goal)
+  const { GoalName, GoalDescription, GoalWeightage, GoalUOM, StretchTarget, StretchWeightage } = goal
+  return html`<section class="card" aria-label=${GoalName}>
+    <div class="card-body form">
+      <div class="d-flex align-items-start justify-content-between gap-2">
+        <h2>${GoalName}</h2>
+        ${statusBadge(goal)}
+      </div>
+      ${GoalDescription ? html`<p class="m-0">${GoalDescription}</p>` : nothing} ${returnedRemark(goal)}
+      ${facts({
+        Weightage: html`${percent(GoalWeightage)}
+        ${bound === undefined ? nothing : html`<small class="d-block fw-normal">${outOf(bound)}</small>`}`,
+        Unit: GoalUOM !== undefined && t(unit.name),
+        Target: targetText(goal),
+        'Stretch Target': measureText(unit.field === 'text' ? units[1] : unit, StretchTarget),
+        'Stretch Weightage': StretchWeightage ? percent(StretchWeightage) : '',
+      })}
+    </div>
+  </section>`
+}
+
+type Task = Goal['TaskList'][number]
+
+const taskProgress = ({ TaskName, PercentageCompletion }: Task) => html`<span>
+  <b class="mb-1">${TaskName}</b>
+  ${progress({ label: t('Progress'), value: PercentageCompletion, max: 120, text: percent(PercentageCompletion) })}
+</span>`
+
+/** How far a goal's tasks have come. */
+export function goalTasks({ TaskList }: Goal, onOpen?: (taskId: number) => void): TemplateResult {
+  if (!TaskList.length) return html`<p class="box">${t('This goal has no tasks.')}</p>`
+  return html`<div class="list-group">
+    ${TaskList.map(task =>
+      onOpen
+        ? html`<button class="list-group-item list-group-item-action" @click=${() => onOpen(task.GoalTaskId)}>
+            ${taskProgress(task)}<i class="bi bi-chevron-right"></i>
+          </button>`
+        : html`<div class="list-group-item">${taskProgress(task)}</div>`,
+    )}
+  </div>`
+}

@@ -1,0 +1,101 @@
+import { html, nothing, type TemplateResult } from 'lit'
+import { t } from '#frame/translate'
+import { type Field, field, select } from '#ui/field'
+import type { Form } from '#ui/form'
+import { tabs } from '#ui/tabs'
+import { numeric } from '#ui/typing'
+import { outOf } from './goalFacts'
+import { chosenUnit, type GoalRules, type GoalValues } from './goalValues'
+import type { Goal } from './sheet'
+import type { Unit } from './units'
+
+const usualLabels = {
+  name: 'Goal name',
+  description: 'Description',
+  weightage: 'Weightage',
+  unit: 'Unit of measurement',
+  target: 'Target',
+}
+
+interface Shown {
+  /** A template's own names of the fields. */
+  labels?: Partial<typeof usualLabels>
+  isNameLocked?: boolean
+  hasStretch?: boolean
+}
+
+const kinds: Record<Unit['field'], Partial<Field>> = {
+  date: { type: 'date' },
+  number: { inputMode: 'decimal', typing: numeric() },
+  text: { type: 'textarea' },
+}
+
+const share: Partial<Field> = { inputMode: 'decimal', typing: numeric({ whole: 3, max: 100 }) }
+
+const stretchInputs = (form: Form<GoalValues>, unit: Unit) => html`
+  <h2 class="mt-2">${t('Stretch goal')} <small class="fw-normal">${t('(optional)')}</small></h2>
+  ${field({
+    label: t('Stretch Target'),
+    ...kinds[unit.field === 'date' ? 'date' : 'number'],
+    ...form.bind('stretchTarget'),
+  })}
+  ${field({ label: t('Stretch Weightage'), ...share, ...form.bind('stretchWeightage') })}`
+
+/** The fields of a goal, for a `.form`. */
+export function goalInputs(form: Form<GoalValues>, rules: GoalRules, shown: Shown = {}): TemplateResult {
+  const labelOf = (name: keyof typeof usualLabels) => t(shown.labels?.[name] || usualLabels[name])
+  const unit = chosenUnit(form.values, rules)
+  const isFixed = rules.fixedWeightage !== undefined
+  const dropTargets = () => form.set({ target: '', stretchTarget: '', stretchWeightage: '' })
+  return html`
+    ${field({ label: labelOf('name'), isRequired: true, isDisabled: shown.isNameLocked, ...form.bind('name') })}
+    ${field({ label: labelOf('description'), type: 'textarea', ...form.bind('description') })}
+    <div>
+      ${field({
+        label: `${labelOf('weightage')} (%)`,
+        isRequired: true,
+        ...share,
+        ...form.bind('weightage'),
+        ...(isFixed && { value: rules.fixedWeightage, isDisabled: true }),
+      })}
+      ${isFixed ? nothing : html`<small class="d-block mt-1 ms-3">${outOf(rules.bound)}</small>`}
+    </div>
+    ${select({
+      label: labelOf('unit'),
+      empty: t('Select'),
+      isRequired: true,
+      choices: rules.units.map(({ id, name }) => ({ value: id, label: t(name) })),
+      ...form.bind('unit', dropTargets),
+    })}
+    ${
+      unit
+        ? field({
+            label: `${labelOf('target')}${unit.name === 'Percentage' ? ' (%)' : ''}`,
+            isRequired: rules.isTargetMandatory,
+            ...kinds[unit.field],
+            ...form.bind('target'),
+          })
+        : nothing
+    }
+    ${unit && shown.hasStretch ? stretchInputs(form, unit) : nothing}`
+}
+
+interface Strip {
+  goals: Goal[]
+  /** Nothing for a new goal. */
+  goalId: number | undefined
+  canAdd?: boolean
+  onChange: (goalId: number | undefined) => void
+}
+
+/** Chooses among a perspective's goals. */
+export const goalStrip = ({ goals, goalId, canAdd, onChange }: Strip): TemplateResult =>
+  tabs<number | undefined>({
+    label: t('Goals'),
+    value: goalId,
+    choices: [
+      ...goals.map(({ Id, GoalName }) => ({ value: Id, label: GoalName })),
+      ...(canAdd ? [{ value: undefined, label: `+ ${t('New goal')}` }] : []),
+    ],
+    onChange: chosen => chosen !== goalId && onChange(chosen),
+  })

@@ -1,0 +1,70 @@
+import { html, nothing, type TemplateResult } from 'lit'
+import { t } from '#frame/translate'
+import { percent, returnedRemark, statusBadge } from './goalFacts'
+import { type Goal, isStretch, type Perspective } from './sheet'
+import { targetText } from './units'
+import { weightageOf } from './weightage'
+
+type Card<G> = Omit<Perspective, 'Goals'> & { Goals: G[] }
+
+interface Controls<G> {
+  /** Whether the sheet's perspectives have fixed shares; the perspective's own word unless given. */
+  hasFixedShares?: boolean
+  onAdd?: () => void
+  onOpen?: (goal: G) => void
+  /** The buttons under a goal. */
+  actions?: (goal: G) => TemplateResult | undefined
+}
+
+function shareText<G extends Goal>(perspective: Card<G>, isFixed = perspective.IsBasicPerspective) {
+  const { Weightage, MinWeightage, MaxWeightage } = perspective
+  if (isStretch(perspective)) return t('Not counted in the total')
+  const share = isFixed ? percent(Weightage) : `${percent(MinWeightage)} – ${percent(MaxWeightage)}`
+  return `${percent(weightageOf(perspective))} ${t('of')} ${share}`
+}
+
+function goalRow<G extends Goal>(goal: G, { onOpen, actions }: Controls<G>) {
+  const target = targetText(goal)
+  const summary = html`<span>
+      <b>${goal.GoalName}</b>
+      <small>${percent(goal.GoalWeightage)}${target && ` · ${t('Target')}: ${target}`}</small>
+    </span>
+    ${statusBadge(goal)}`
+  const [remark, buttons] = [returnedRemark(goal), actions?.(goal)]
+  return html`<li class="border-top" aria-label=${goal.GoalName}>
+    ${
+      onOpen
+        ? html`<button class="item w-100 border-0 bg-transparent text-start" @click=${() => onOpen(goal)}>
+            ${summary}<i class="bi bi-chevron-right"></i>
+          </button>`
+        : html`<div class="item">${summary}</div>`
+    }
+    ${remark === nothing ? nothing : html`<div class="px-3 pb-3">${remark}</div>`}
+    ${buttons ? html`<div class="d-flex gap-2 px-3 pb-3">${buttons}</div>` : nothing}
+  </li>`
+}
+
+/** A perspective with what it has been given, and its goals. */
+export function perspectiveCard<G extends Goal>(
+  perspective: Card<G>,
+  controls: Controls<G> = {},
+): TemplateResult {
+  const { PerspectiveName, Goals } = perspective
+  const { onAdd, hasFixedShares } = controls
+  return html`<section class="card" aria-label=${PerspectiveName}>
+    <div class="item">
+      <div class="flex-fill">
+        <h2>${PerspectiveName}</h2>
+        <small>${shareText(perspective, hasFixedShares)}${Goals.length ? '' : ` · ${t('No goals')}`}</small>
+      </div>
+      ${
+        onAdd
+          ? html`<button class="btn btn-icon text-primary" aria-label=${`${t('Add to')} ${PerspectiveName}`} @click=${onAdd}>
+              <i class="bi bi-plus-circle"></i>
+            </button>`
+          : nothing
+      }
+    </div>
+    ${Goals.length ? html`<ul class="list-unstyled m-0">${Goals.map(goal => goalRow(goal, controls))}</ul>` : nothing}
+  </section>`
+}

@@ -1,0 +1,101 @@
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, state, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { field } from '#ui/field'
+import { sheet } from '#ui/sheet'
+import { Fetched, failedLine, loadingRows } from '#ui/states'
+import { commentFault, commentThread, type GoalComment } from './comments'
+import {
+  addCommentGoalEvaluation,
+  type CommentedGoal,
+  type EvaluatedGoal,
+  pmsAddCommentInGoal,
+  pmsGoalsComments,
+} from './comments.server'
+import { mayChange, stepOf } from './guard'
+
+declare global {
+  interface Popups {
+    pmsComment: PmsComment
+  }
+}
+
+type Options = {
+  empName?: string
+  empCode?: string
+  /** What the box starts with. */
+  comment?: string
+} & (
+  | ({ source?: undefined; onAdded?: () => void } & CommentedGoal)
+  | ({ source: 'goal_evaluation' } & EvaluatedGoal)
+  | { source: 'overall_goal_evaluation'; comments: GoalComment[] }
+  | { source: 'competencyRating' }
+)
+
+/** A goal's comments, to which it adds; with a `source`, one comment, whose text it gives. */
+export default class PmsComment extends View<Options, string> {
+  @state() private typed?: string
+  @state() private added: GoalComment[] = []
+
+  private earlier = new Fetched(this, async () => {
+    const { options } = this
+    if (!options.source) return pmsGoalsComments(options.goalId, options.frequencyCodeId)
+    return options.source === 'overall_goal_evaluation' ? options.comments : undefined
+  })
+
+  private get text() {
+    return this.typed ?? this.options.comment ?? ''
+  }
+
+  private submit = async () => {
+    const { options, text } = this
+    if (!mayChange(options.source ? 'evaluation' : stepOf(options.type))) return
+    const fault = commentFault(text)
+    if (fault) return toastAlert(t(fault), 4000)
+    if (!options.source) {
+      this.added = [...this.added, await pmsAddCommentInGoal(options, text)]
+      this.typed = ''
+      return options.onAdded?.()
+    }
+    if (options.source === 'goal_evaluation') {
+      await addCommentGoalEvaluation(options, text)
+      await alert({ title: t('Success'), message: t(textMessages.messages.commentSuccessMsg) })
+    }
+    this.close(text)
+  }
+
+  private reload = () => {
+    this.added = []
+    return this.earlier.load()
+  }
+
+  private thread() {
+    const { value, error, isLoading } = this.earlier
+    if (isLoading && !this.options.source) return loadingRows(1)
+    const all = [...(value ?? []), ...this.added].reverse()
+    return html`${failedLine({ error, load: this.reload }, t('The comments did not load.'))}
+    ${value && !all.length ? html`<p class="small text-center">${t('No Comments to display')}</p>` : commentThread(all)}`
+  }
+
+  override render() {
+    const { source, empName, empCode } = this.options
+    const isRating = source === 'competencyRating'
+    return sheet(this, {
+      title: t(isRating ? 'Rating Comment' : 'Comments'),
+      body: html`
+        ${empName || empCode ? facts({ Name: empName, 'Employee code': empCode }) : nothing}
+        ${field({
+          id: 'pmsComment',
+          label: t('Your comment'),
+          type: 'textarea',
+          value: this.text,
+          onInput: text => (this.typed = text),
+        })}
+        ${this.thread()}`,
+      foot: html`<button class="btn btn-primary w-100">${t(isRating ? 'Submit rating' : 'Submit')}</button>`,
+      onSubmit: this.submit,
+    })
+  }
+}

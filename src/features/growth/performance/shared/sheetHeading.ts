@@ -1,0 +1,15 @@
+import { html, nothing, type TemplateResult } from 'lit'
+import { avatar } from '#ui/person'
+import type { Container } from './container'
+
+/** Whose sheet is open, and of which cycle; `more` stands below in the same card. */
+export const sheetHeading = (
+  { GoalForWhomName, EmployeeCode, CycleDescription }: Container,
+  more: TemplateResult | typeof nothing = nothing,
+): TemplateResult => html`<section class="card mb-2">
+  <div class="item">
+    ${avatar(GoalForWhomName)}
+    <span><b>${GoalForWhomName}</b><small>${[EmployeeCode, CycleDescription].filter(Boolean).join(' · ')}</small></span>
+  </div>
+  ${more}
+</section>`
