@@ -22,6 +22,7 @@ const visits: Partial<Record<keyof Pages, Visit>> = {
   configuration: { as: 'H1001' },
   deviceDetailsModule: { as: 'H1001' },
   deviceMapping: { as: 'H1001' },
+  claimForm: { address: 'claimForm/ctc' },
   ltaClaim: { address: 'ltaClaims/{"claimtypeid":"6","claimcode":"LTA"}' },
 }
 

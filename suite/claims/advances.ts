@@ -30,7 +30,7 @@ function raise({ company, person, body }: Asking) {
     .split(',')
     .map(id => typeOf(company, id).id)
   if (Number(body.ClaimTypeID) !== typeIds.advance) refuse('This claim type is no advance.')
-  if (body.Year === 'LY') refuse('An advance cannot be raised for last year.')
+  if (body.Year === 'LY' && !Number(body.TransactionId)) refuse('An advance cannot be raised for last year.')
   if (!amount(body.AppliedAmount)?.gt(0)) refuse('An advance needs an amount.')
   const { id } = fileClaim(company, person, {
     typeId: body.ClaimTypeID,

@@ -1,5 +1,5 @@
 import { currentPage, navigate } from '#frame/pages'
-import { alert, showPopupIfBuilt } from '#frame/popups'
+import { alert, showPopup } from '#frame/popups'
 import { prefetch } from '#frame/screens'
 import { html, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
@@ -71,7 +71,7 @@ export default class ClaimTypes extends View<Options> {
   private async raiseAdvance({ claimTypeID, finalAmt }: ClaimType) {
     const claimTypes = await CDGetClaimEligibilityDetails(0, this.options.year, { quiet: false })
     const options = { data: { finalamt: finalAmt }, claimTypes, selectedType: claimTypeID }
-    if (await showPopupIfBuilt('advClaimsPopup', options)) this.types.load()
+    if (await showPopup('advClaimsPopup', options)) this.types.load()
   }
 
   override render() {
@@ -80,7 +80,7 @@ export default class ClaimTypes extends View<Options> {
         html`${types.map(type =>
           typeCard(type, {
             onApply: () => this.showForm(type, types),
-            onInfo: () => showPopupIfBuilt('showEligibilityPopup', { claimTypeId: type.claimTypeID }),
+            onInfo: () => showPopup('showEligibilityPopup', { claimTypeId: type.claimTypeID }),
           }),
         )}`,
       {

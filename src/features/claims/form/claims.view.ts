@@ -1,9 +1,8 @@
 import { keyed } from 'lit/directives/keyed.js'
-import { onBack } from '#frame/pages'
-import { confirm } from '#frame/popups'
 import { view } from '#frame/slot'
-import { state, t, View } from '#frame/view'
+import { state, View } from '#frame/view'
 import type { ClaimInHand } from '../core/claimInHand'
+import { mayLeave, takeBack } from './leaveClaim'
 import type { FormVariant } from './variants'
 
 declare global {
@@ -29,24 +28,13 @@ export default class ClaimForm extends View<Options> {
   }
 
   override init() {
-    onBack(() => {
-      this.back()
-      return true
-    }, this.signal)
+    takeBack(this.back, this.signal)
   }
 
   private back = async () => {
     const { claim, onClose } = this.options
     if (this.entry && (claim.id || claim.vouchers.length)) return this.showList()
-    const mayLeave =
-      !claim.isUnsaved ||
-      (await confirm({
-        title: t('Leave this claim?'),
-        message: t('Its vouchers have not been saved.'),
-        btnText: t('Leave'),
-        isDanger: true,
-      }))
-    if (mayLeave) onClose(false)
+    if (await mayLeave(claim)) onClose(false)
   }
 
   private showList = () => {

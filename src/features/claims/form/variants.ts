@@ -57,6 +57,8 @@ export interface FormVariant {
   }
   /** Whether further vouchers must have the first one's sub-type. */
   locksSubType: (type: ClaimType | undefined) => boolean
+  /** A voucher that is being changed may take another sub-type; else choosing one begins a new voucher. */
+  changesSubType?: boolean
   bill: BillUpload & { photo: PhotoChoice; hasAlbum?: boolean; replaces?: boolean; accept?: string }
   /** What a voucher's card shows. */
   cardKeys: string[]

@@ -29,7 +29,7 @@ interface Options {
 
 /** The entry of one voucher: a page's whole content. */
 export default class VoucherEntry extends View<Options> {
-  /** Set once the user has chosen a sub-type. That ends a change: the voucher stays as it was. */
+  /** Set once the user has chosen a sub-type. The fields start empty then. */
   @state() private chosenSubType?: string
   private subTypes = new Fetched(this, () => subTypesOf(this.options.claim))
 
@@ -40,8 +40,9 @@ export default class VoucherEntry extends View<Options> {
   }
 
   private get stored() {
-    const { claim, index } = this.options
-    return index === undefined || this.chosenSubType ? undefined : claim.vouchers[index]
+    const { claim, index, variant } = this.options
+    const isChangeOver = this.chosenSubType && !variant?.changesSubType
+    return index === undefined || isChangeOver ? undefined : claim.vouchers[index]
   }
 
   private chooseType = (id: string) => {
@@ -73,7 +74,7 @@ export default class VoucherEntry extends View<Options> {
           this.chosenSubType = id
         },
       })}
-      ${keyed(subType, view('voucherFields', { claim, variant, subType, stored, onDone }))}`
+      ${keyed(subType, view('voucherFields', { claim, variant, subType, stored, startsEmpty: !!this.chosenSubType, onDone }))}`
   }
 
   override render() {

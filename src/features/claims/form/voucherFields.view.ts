@@ -32,6 +32,8 @@ interface Options {
   subType: SubType
   /** The voucher that is being changed. */
   stored?: Voucher
+  /** Its values don't come along. */
+  startsEmpty: boolean
   onDone: () => void
 }
 
@@ -46,7 +48,7 @@ export default class VoucherFields extends View<Options> {
   private approvers = new Fetched(this, () => getClaimsApproverList(this.named))
 
   private draft = new Fetched(this, async () => {
-    const { claim, variant, subType, stored } = this.options
+    const { claim, variant, subType, stored, startsEmpty } = this.options
     const fields = await variant.getFields(this.question, claim.year)
     const period = () => this.period.value
     const draft = new VoucherDraft(this, {
@@ -54,7 +56,7 @@ export default class VoucherFields extends View<Options> {
       variant,
       subTypeId: subType.claimSubTypeId,
       fields,
-      stored,
+      stored: startsEmpty ? undefined : stored,
       period,
     })
     this.bill = this.billOf(draft)

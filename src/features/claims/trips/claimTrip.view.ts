@@ -99,9 +99,7 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims }> {
       Ended: clockText(readTripStart(trip.EndTime)),
       Duration: durationOf(trip),
       Distance: trip.EstimatedDistance,
-      'Estimated price': money(
-        estimatedPrice(trip.EstimatedDistance, rateOf(trip.TravelMode, setUp.travelingMode)),
-      ),
+      Estimate: money(estimatedPrice(trip.EstimatedDistance, rateOf(trip.TravelMode, setUp.travelingMode))),
     })
   }
 

@@ -152,7 +152,7 @@ export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip
     if (!route) return nothing
     const price = estimatedPrice(route.distance, rateOf(mode, this.options.modes))
     return html`<section class="card card-body" aria-label=${t('Estimates')}>
-      ${facts({ Distance: route.distance, Duration: route.duration, 'Estimated price': money(price) })}
+      ${facts({ Distance: route.distance, Duration: route.duration, Estimate: money(price) })}
     </section>`
   }
 }

@@ -58,7 +58,7 @@ export default class RunningTrip extends View<{
             ? { 'Distance left': left.distance, 'Time left': left.duration }
             : { Distance: trip.EstimatedDistance }),
           Rate: rate && `${rate} Rs./KM`,
-          'Estimated price': money(estimatedPrice(trip.EstimatedDistance, rate)),
+          Estimate: money(estimatedPrice(trip.EstimatedDistance, rate)),
         })}
       </main>
       <section class="app-actions">

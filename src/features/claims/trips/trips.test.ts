@@ -51,7 +51,7 @@ test.each([
   await button('Start trip').click()
   await told('Please select traveling mode')
   await button('Car').click()
-  await expect.poll(() => fact('Estimated price')).toBe('₹10')
+  await expect.poll(() => fact('Estimate')).toBe('₹10')
   await button('Start trip').click()
   await expect.element(button('Trip under way')).toBeVisible()
 
@@ -118,7 +118,7 @@ test('a tap on the map moves the source until there is a route; a place without 
 test('a refused end leaves the trip running, and a refused id or claim leaves the fare', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'travelClaim', prepare: running })
   await expect.poll(() => suite.asked('distances')).toHaveLength(1)
-  expect(['Distance', 'Rate', 'Estimated price'].map(fact)).toEqual(['12.5 km', '5 Rs./KM', '₹63'])
+  expect(['Distance', 'Rate', 'Estimate'].map(fact)).toEqual(['12.5 km', '5 Rs./KM', '₹63'])
   suite.trouble('endTrip', { refuse: 'Not now.' })
   await button('End trip').click()
   await told('Not now.')

@@ -1,0 +1,60 @@
+import { header } from '#frame/header'
+import { navigate } from '#frame/pages'
+import { view } from '#frame/slot'
+import { html, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { Fetched } from '#ui/states'
+import { ClaimInHand } from '../core/claimInHand'
+import { kindOf, refusalOf } from '../core/kinds'
+import { CDGetClaimEligibilityDetails } from '../core/types.server'
+import { takeBack } from '../form/leaveClaim'
+import { categories } from './claimsHome'
+
+declare global {
+  interface Pages {
+    claimForm: ClaimForm
+  }
+  interface SessionVars {
+    /** The claim that goes between its entry and its voucher page, with the voucher to change. */
+    newClaim: { claimType: string; claim: ClaimInHand; index?: number }
+  }
+}
+
+const titles: Record<string, string | undefined> = { ctc: 'CTC Claims', nctc: 'NON CTC Claims' }
+
+const showVouchers = () => navigate('applyClaimScreen', { replace: true })
+
+/** Enters one voucher of a new claim. */
+export default class ClaimForm extends View<{ claimType: string }> {
+  private inHand = new Fetched(this, async () => {
+    const { claimType } = this.options
+    if (sessionVars.newClaim?.claimType === claimType) return sessionVars.newClaim
+    const all = await CDGetClaimEligibilityDetails(
+      claimType === 'ctc' ? categories.ctc : categories.nctc,
+      'CY',
+    )
+    const types = all.filter(type => kindOf(type) === 'standard' && !refusalOf(type))
+    this.signal.throwIfAborted()
+    sessionVars.newClaim = types.length
+      ? { claimType, claim: new ClaimInHand({ types, year: 'CY' }) }
+      : undefined
+    return sessionVars.newClaim
+  })
+
+  override init() {
+    const title = titles[this.options.claimType]
+    if (title) header.set({ title })
+    takeBack(this.back, this.signal)
+  }
+
+  private back = () => (this.inHand.value?.claim.vouchers.length ? showVouchers() : history.back())
+
+  override render() {
+    if (!this.inHand.value)
+      return html`<main class="app-main">
+        ${this.inHand.show(() => html``, { empty: { title: t('Nothing to claim') } })}
+      </main>`
+    const { claim, index } = this.inHand.value
+    return view('voucherEntry', { claim, index, onDone: showVouchers, onBack: this.back })
+  }
+}

@@ -1,0 +1,113 @@
+import { showPopup } from '#frame/popups'
+import { html, nothing, t, View } from '#frame/view'
+import { dayName } from '#ui/dayName'
+import { icon } from '#ui/icon'
+import { money } from '#ui/money'
+import { Paged } from '#ui/states'
+import { chips } from '#ui/tabs'
+import { cancelClaim } from '../core/cancel.server'
+import type { ClaimInHand } from '../core/claimInHand'
+import { claimStatusBadge } from '../core/status'
+import { moduleDetails, type PastClaim, pageSize } from './home.server'
+import { changeAdvance, isChangeableAdvance, viewClaim } from './viewClaim'
+
+declare global {
+  interface Views {
+    claimHistory: ClaimHistory
+  }
+}
+
+/** What the filter sends for each status. */
+const statusCodes = {
+  All: '-1',
+  Draft: '5',
+  Pending: '0',
+  Returned: '4',
+  Approved: '1',
+  Rejected: '2',
+  Cancelled: '3',
+}
+
+const canCancel = ({ status }: PastClaim) =>
+  status === 'Draft' || status === 'Pending' || status === 'Returned'
+
+const nameOf = ({ claimDesc, AppliedAmount }: PastClaim) =>
+  [claimDesc || t('Claim'), money(AppliedAmount)].filter(Boolean).join(', ')
+
+interface Options {
+  /** The status that the list starts with. It outlasts the list while one of its claims is open. */
+  filter: { status: string }
+  onOpen: (claim: ClaimInHand) => void
+}
+
+/** The claims of this financial year. */
+export default class ClaimHistory extends View<Options> {
+  private claims = new Paged(this, page => moduleDetails(this.options.filter.status, page), {
+    size: pageSize,
+    first: 1,
+  })
+
+  private choose = (status: string) => {
+    this.options.filter.status = status
+    this.claims.load()
+  }
+
+  private async open(row: PastClaim) {
+    if (isChangeableAdvance(row)) return (await changeAdvance(row)) && this.claims.load()
+    const claim = await viewClaim(row)
+    if (claim && !this.signal.aborted) this.options.onOpen(claim)
+  }
+
+  private async cancelClaimPopup(row: PastClaim) {
+    const isCancelled = await showPopup('cancelClaim', {
+      details: nameOf(row),
+      isRemarkNeeded: row.status !== 'Draft',
+      cancel: (remark: string) => cancelClaim({ ClaimID: row.ClaimId, ClaimTypeID: row.claimTypeID }, remark),
+    })
+    if (isCancelled) this.claims.load()
+  }
+
+  override render() {
+    return html`<main class="app-main">
+      <div class="head mt-0"><h2>${t('Transaction History')}</h2></div>
+      ${chips({
+        label: t('Status'),
+        value: this.options.filter.status,
+        choices: Object.entries(statusCodes).map(([name, value]) => ({ value, label: t(name) })),
+        onChange: this.choose,
+      })}
+      ${this.claims.show(row => this.row(row), {
+        empty: {
+          icon: icon('receipt'),
+          title: t('No claims'),
+          text: t('What you claim this year appears here.'),
+        },
+      })}
+    </main>`
+  }
+
+  private row(row: PastClaim) {
+    const { status, AppliedDate, ApproverRemarks } = row
+    return html`<div class="list-group-item py-0">
+      <button class="item flex-fill px-0 border-0 bg-transparent text-start" @click=${() => this.open(row)}>
+        <span class="icon"><i class="bi bi-receipt"></i></span>
+        <span>
+          <b>${nameOf(row)}</b>
+          <small>${claimStatusBadge(status ?? '')} ${dayName(AppliedDate)}</small>
+          ${ApproverRemarks ? html`<small>${ApproverRemarks}</small>` : nothing}
+        </span>
+      </button>
+      ${
+        canCancel(row)
+          ? html`<button
+              class="btn btn-icon"
+              aria-label=${`${t('Cancel claim')}: ${nameOf(row)}`}
+              @click=${() => this.cancelClaimPopup(row)}
+            >
+              <i class="bi bi-x-lg"></i>
+            </button>`
+          : nothing
+      }
+    </div>`
+  }
+}

@@ -1,0 +1,64 @@
+import { navigate } from '#frame/pages'
+import { view } from '#frame/slot'
+import { html, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { facts } from '#ui/facts'
+import { fold } from '#ui/fold'
+import { money } from '#ui/money'
+import { emptyState } from '#ui/states'
+import type { ClaimInHand } from '../core/claimInHand'
+import { mayLeave, takeBack } from '../form/leaveClaim'
+
+declare global {
+  interface Pages {
+    claimVouchers: ClaimVouchers
+  }
+}
+
+const totalBalance = ({ type }: ClaimInHand) =>
+  fold(
+    'Total Balance',
+    html`<div class="card card-body">
+      ${facts([
+        [`${t('Claim Eligibility Unit')}(s)`, money(type?.eligibleAmt)],
+        [`${t('Claimed Unit')}(s)`, money(type?.claimActAmt)],
+        [`${t('Closing Bal. Unit')}(s)`, money(type?.finalAmt)],
+      ])}
+    </div>`,
+    false,
+  )
+
+/** The vouchers of a new claim, before it is kept or applied. */
+export default class ClaimVouchers extends View {
+  private readonly inHand = sessionVars.newClaim
+
+  override init() {
+    takeBack(this.back, this.signal)
+  }
+
+  private enter = (index?: number) => {
+    sessionVars.newClaim = { ...this.inHand!, index }
+    navigate(`claimForm/${this.inHand!.claimType}`, { replace: true })
+  }
+
+  private leave = () => {
+    sessionVars.newClaim = undefined
+    history.back()
+  }
+
+  private back = async () => {
+    if (!this.inHand || (await mayLeave(this.inHand.claim))) this.leave()
+  }
+
+  override render() {
+    const claim = this.inHand?.claim
+    if (!claim) return html`<main class="app-main">${emptyState({ title: t('No vouchers') })}</main>`
+    return view('voucherList', {
+      claim,
+      extra: totalBalance(claim),
+      onEntry: this.enter,
+      onSaved: this.leave,
+      onBack: this.back,
+    })
+  }
+}

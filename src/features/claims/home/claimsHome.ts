@@ -1,0 +1,129 @@
+import { onBack } from '#frame/pages'
+import { view } from '#frame/slot'
+import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { track, trackView } from '#session/analytics'
+import { settings } from '#session/settings'
+import { Fetched, failedLine, loadingRows } from '#ui/states'
+import { chips, tabs } from '#ui/tabs'
+import type { ClaimInHand } from '../core/claimInHand'
+import { CDConsolidateClaimHomePage } from '../core/types.server'
+import { type ClaimYear, setClaimYear } from '../core/year'
+
+export const categories = { ctc: '1', nctc: '2' } as const
+
+/** What both ways into the claims share: the types by category, the form of one of them, and the history. */
+export abstract class ClaimsHome extends View {
+  @state() private tab: string = categories.nctc
+  @state() private year: ClaimYear = 'CY'
+  /** Set while the history is open. The way back from a claim's own page finds it open again. */
+  @state() private filter = history.state?.isClaimHistory ? { status: '-1' } : undefined
+  @state() private claim?: ClaimInHand
+  private summary = new Fetched(this, async () => (await CDConsolidateClaimHomePage()).category)
+
+  /** Last year's claims can be made here, where the company allows them. */
+  protected abstract readonly hasYears: boolean
+
+  override init() {
+    setClaimYear('CY')
+    trackView('claims')
+    onBack(() => !this.claim && !!this.filter && this.backToClaim(), this.signal)
+  }
+
+  /** The one category of an employee who has no other. */
+  private get onlyCategory() {
+    const [one, other] = this.summary.value ?? []
+    return other ? undefined : Object.values(categories).find(id => id === one?.categoryId)
+  }
+
+  private get category() {
+    return this.onlyCategory ?? this.tab
+  }
+
+  private showYear = (year: ClaimYear) => {
+    setClaimYear(year)
+    this.year = year
+  }
+
+  private viewEditClaims() {
+    track('claims', 'View_claims_transaction_history', this.category === categories.ctc ? 'CTC' : 'nonCTC')
+    this.showHistory(true)
+  }
+
+  private showHistory(isClaimHistory: boolean) {
+    this.filter = isClaimHistory ? { status: '-1' } : undefined
+    history.replaceState({ isClaimHistory }, '')
+    scrollTo(0, 0)
+  }
+
+  private backToClaim() {
+    this.showHistory(false)
+    if (settings.isSelvaneCustomer) this.tab = categories.nctc
+    return true
+  }
+
+  private showForm = (claim: ClaimInHand) => {
+    this.claim = claim
+  }
+
+  private closeForm = (isSaved: boolean) => {
+    this.claim = undefined
+    if (!isSaved) return
+    this.tab = categories.nctc
+    this.showHistory(false)
+  }
+
+  /** What a category's tab holds. */
+  protected typesOf(CategoryId: string): TemplateResult {
+    return view('claimTypes', { CategoryId, year: this.year, onApply: this.showForm })
+  }
+
+  override render() {
+    const { claim, filter } = this
+    if (claim) return view('claims', { claim, onClose: this.closeForm })
+    if (filter) return view('claimHistory', { filter, onOpen: this.showForm })
+    const isKnown = this.summary.value || this.summary.error
+    return html`<main class="app-main stack">
+      ${isKnown ? this.choices() : nothing} ${failedLine(this.summary, t('The claim categories did not load.'))}
+      <div class="list-group">
+        <button class="list-group-item list-group-item-action" @click=${this.viewEditClaims}>
+          <span class="icon"><i class="bi bi-clock-history"></i></span>
+          <span><b>${t('View Transaction History')}</b></span>
+          <i class="bi bi-chevron-right"></i>
+        </button>
+      </div>
+      ${isKnown ? this.typesOf(this.category) : loadingRows()}
+    </main>`
+  }
+
+  private choices() {
+    const { onlyCategory } = this
+    const offered = [
+      { value: categories.nctc, label: t('Non CTC Claims') },
+      { value: categories.ctc, label: t('CTC Claims') },
+    ].filter(({ value }) => !onlyCategory || value === onlyCategory)
+    const lastYearVisible = this.hasYears && this.summary.value?.[0]?.previousYearApplicable
+    return html`<div>
+      ${tabs<string>({
+        label: t('Claim category'),
+        value: this.category,
+        choices: offered,
+        onChange: tab => {
+          this.tab = tab
+        },
+      })}
+      ${
+        lastYearVisible
+          ? chips({
+              label: t('Claim year'),
+              value: this.year,
+              choices: [
+                { value: 'CY', label: t('This Year') },
+                { value: 'LY', label: t('Last Year') },
+              ],
+              onChange: this.showYear,
+            })
+          : nothing
+      }
+    </div>`
+  }
+}

@@ -1,0 +1,34 @@
+import { navigate } from '#frame/pages'
+import { html, t } from '#frame/view'
+import { settings } from '#session/settings'
+import { sessionVars } from '#session/vars'
+import { ClaimsHome, categories } from './claimsHome'
+
+declare global {
+  interface Pages {
+    claimsList: ClaimsList
+  }
+}
+
+function applyNow() {
+  sessionVars.newClaim = undefined
+  navigate('claimForm/ctc')
+}
+
+const claimCTC = () => html`
+  <section class="card state">
+    <span class="icon"><i class="bi bi-receipt"></i></span>
+    <h2>${t('CtC Claims view')}</h2>
+    <button class="btn btn-primary" @click=${applyNow}>${t('Apply Now')}</button>
+  </section>`
+
+/** "New Claims". In the second generation a CTC claim is made on pages of its own. */
+export default class ClaimsList extends ClaimsHome {
+  protected readonly hasYears = false
+
+  protected override typesOf(CategoryId: string) {
+    return settings.isSelvaneCustomer && CategoryId === categories.ctc
+      ? claimCTC()
+      : super.typesOf(CategoryId)
+  }
+}

@@ -1,0 +1,179 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { launch } from '#features/home/menu/launch'
+import { backButtonHandler } from '#frame/pages'
+import { claimsOf, statusOf } from '#suite/claims/store'
+import type { Suite } from '#suite/suite'
+import { openApp } from '#tests/openApp'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const card = (name: string) => page.getByRole('article', { name, exact: true })
+const tab = (name: string) => page.getByRole('tab', { name, exact: true })
+const input = (name: string) => page.getByLabelText(name)
+
+async function told(message: string | RegExp) {
+  await expect.element(page.getByRole('alertdialog').getByText(message)).toBeVisible()
+  await button('Ok').click()
+}
+
+function stored(suite: Suite, id: string, code = 'DEMO') {
+  const company = suite.company(code)
+  const claim = claimsOf(company).find(claim => claim.id === id)!
+  return { ...claim, status: statusOf(company, claim) }
+}
+
+test('shows each category and year by itself, and the eligibility of the year on show', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  await launch('showClaims')
+  await expect.element(card('Conveyance')).toHaveTextContent('Balance ₹23,460')
+  await button('Last Year').click()
+  await expect.element(card('Conveyance')).toHaveTextContent('Balance ₹17,280')
+  await expect.element(card('Books')).not.toBeInTheDocument()
+  await button('Eligibility: Conveyance').click()
+  await expect
+    .element(page.getByRole('dialog'))
+    .toHaveTextContent(/₹18,000.*₹720.*₹17,280.*Local travel.*₹1,000/)
+  expect(suite.last('claim_eligibility_detail')).toMatchObject({
+    ClaimTypeID: '1',
+    Year: 'LY',
+    IsApproverPage: 'N',
+  })
+  await button('Close').click()
+
+  await tab('CTC Claims').click()
+  await expect.element(card('Books')).toHaveTextContent('Balance ₹8,000')
+  await expect.element(card('Conveyance')).not.toBeInTheDocument()
+  suite.trouble('CDGetClaimEligibilityDetails', { reply: { code: 1, data: [] } })
+  await button('This Year').click()
+  await expect.element(page.getByText('Nothing to claim here')).toBeVisible()
+})
+
+test.each([
+  ['E1006', 'Non CTC Claims', 'Meals'],
+  ['E1007', 'CTC Claims', 'Books'],
+])('NEXT: %s has the one tab %s, also after the history, and no years', async (as, name, type) => {
+  await openApp({ as, company: 'NEXT', route: 'claims' })
+  await button('View Transaction History').click()
+  await expect.element(button('Draft')).toBeVisible()
+  backButtonHandler()
+  await expect.element(card(type)).toBeVisible()
+  expect(
+    page
+      .getByRole('tab')
+      .elements()
+      .map(one => one.textContent?.trim()),
+  ).toEqual([name])
+  await expect.element(button('Last Year')).not.toBeInTheDocument()
+})
+
+test('the history pages through the financial year, filters, and cancels with a remark', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'claims', now: '2027-02-10T11:00:00+05:30' })
+  await button('View Transaction History').click()
+  await expect.element(button(/^Advance, ₹8,000/)).toBeVisible()
+  scrollTo(0, document.body.scrollHeight)
+  await expect.element(button(/^Conveyance, ₹540/)).toBeInTheDocument()
+  await expect.element(button('Cancel claim: Conveyance, ₹540')).not.toBeInTheDocument()
+  expect(suite.last('transition_history')).toMatchObject({
+    ApprovalStatus: '-1',
+    FromDate: '2026-04-01',
+    ToDate: '2027-03-31',
+    PageIndex: '2',
+    PageSize: '8',
+  })
+
+  await button('Pending').click()
+  await button('Cancel claim: Mobile, ₹699').click()
+  await button('Cancel it').click()
+  await expect.element(page.getByText('Please enter a remark')).toBeVisible()
+  await input('Remarks').fill('Sent twice')
+  await button('Cancel it').click()
+  await told('The claim has been cancelled.')
+  await expect.element(button(/^Advance, ₹8,000/)).toBeVisible()
+  await expect.element(button(/^Mobile, ₹699/)).not.toBeInTheDocument()
+  await button('Cancelled').click()
+  await expect.element(button(/^Mobile, ₹699/)).toHaveTextContent('Sent twice')
+})
+
+test('a decided claim opens to read and a draft to change; back leads to the same list', async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'NEXT', route: 'claims' })
+  await button('View Transaction History').click()
+  await button('Approved').click()
+  suite.trouble('claim_edit', { status: 500 })
+  await button(/^Hotel/).click()
+  await button('Retry').click()
+  await expect.element(card('Voucher 1')).toHaveTextContent(/HT-2291.*Surat.*Pune.*₹4,720/)
+  await expect.element(button('Apply now')).not.toBeInTheDocument()
+  backButtonHandler()
+  await expect.element(button('Approved')).toHaveAttribute('aria-pressed', 'true')
+
+  await button('Draft').click()
+  await button(/^Books, ₹890/).click()
+  await page.getByRole('checkbox').click()
+  await button('Apply now').click()
+  await told(/claim 410 has been sent/)
+  await expect.element(card('Meals')).toBeVisible()
+  expect(stored(suite, '410', 'NEXT').status).toBe('Pending')
+})
+
+test('an advance is raised from its card, and only a good reply confirms it', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'claims' })
+  await button('Apply Now: Advance').click()
+  await input('Advance amount').fill('17001')
+  await button('Raise request').click()
+  await expect.element(page.getByText('Please select at least one claim type.')).toBeVisible()
+  for (const name of ['Books', 'Meals', 'Hotel', 'Meals']) await page.getByRole('checkbox', { name }).click()
+  await button('Raise request').click()
+  await told('The claim is more than your balance of ₹17,000.')
+  await input('Advance amount').fill('2000')
+  suite.trouble('apply_adv_claim', { reply: { Code: 2, Message: 'Advances are closed.' } })
+  await button('Raise request').click()
+  await told('Advances are closed.')
+  await button('Raise request').click()
+  await told(/^Your advance has been sent for approval\.$/)
+  await expect.element(card('Advance')).toHaveTextContent('Balance ₹15,000')
+  expect(suite.last('apply_adv_claim')).toMatchObject({ SelectedClaimTypes: '12,3', TransactionId: '0' })
+})
+
+test('an advance of the history is changed with its ticks kept', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'claims' })
+  await button('View Transaction History').click()
+  await button(/^Advance, ₹8,000/).click()
+  await expect.element(page.getByRole('checkbox', { name: 'Hotel' })).toBeChecked()
+  await input('Advance amount').fill('9500')
+  await button('Raise request').click()
+  await told(/Your advance/)
+  await expect.element(button(/^Advance, ₹9,500/)).toBeVisible()
+  expect(stored(suite, '451')).toMatchObject({
+    details: { selectedTypes: [2, 3] },
+    vouchers: [{ Remarks: 'Week at the Surat plant' }],
+  })
+})
+
+test('NEXT: "New Claims" files a CTC claim over its own pages', async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'NEXT' })
+  await launch('showNewCLaims')
+  await tab('CTC Claims').click()
+  await button('Apply Now').click()
+  await expect.element(page.getByRole('heading', { name: 'CTC Claims' })).toBeVisible()
+  await page.getByLabelText('Category', { exact: true }).selectOptions('Books')
+  await expect.element(input('Sub Category')).toHaveDisplayValue('Books and journals')
+  await input('Claim Date').fill('2026-12-20')
+  await input('Bill Amount').fill('640')
+  await button('Add').click()
+  await button('Edit Voucher 1').click()
+  await input('Claim Amount').fill('600')
+  await button('Update').click()
+  await expect.element(card('Voucher 1')).toHaveTextContent('₹600')
+  backButtonHandler()
+  await button('Cancel').click()
+  await page.getByRole('checkbox').click()
+  await button('Apply now').click()
+  await told(/has been sent for approval/)
+  await expect.element(tab('Non CTC Claims')).toBeVisible()
+  const { id } = claimsOf(suite.company('NEXT')).at(-1)!
+  expect(stored(suite, id, 'NEXT')).toMatchObject({
+    typeId: 12,
+    status: 'Pending',
+    vouchers: [{ ClaimDate: '2026-12-20', BillAmount: '640.00', ClaimAmount: '600.00' }],
+  })
+})

@@ -1,0 +1,49 @@
+import { navigate } from '#frame/pages'
+import { alert, showPopup } from '#frame/popups'
+import { t } from '#frame/translate'
+import { insist } from '#server/insist'
+import { settings } from '#session/settings'
+import { sessionVars } from '#session/vars'
+import type { ClaimInHand } from '../core/claimInHand'
+import { kindOf } from '../core/kinds'
+import { openStoredClaim } from '../core/stored.server'
+import { CDGetClaimEligibilityDetails } from '../core/types.server'
+import { fetchAdvanceClaimsDetails, type PastClaim } from './home.server'
+
+const unopened = 'The claim could not be opened.'
+
+/** A returned advance can be sent again; the first generation also changes one that is still pending. */
+export const isChangeableAdvance = (row: PastClaim) =>
+  kindOf(row) === 'advance' &&
+  (row.status === 'Returned' || (row.status === 'Pending' && !settings.isSelvaneCustomer))
+
+/** True once the advance has been changed. */
+export async function changeAdvance(row: PastClaim) {
+  const [advance, claimTypes] = await insist(
+    () => Promise.all([fetchAdvanceClaimsDetails(row), CDGetClaimEligibilityDetails(0)]),
+    unopened,
+  )
+  if (!advance) return void alert({ title: t('No data found') })
+  return showPopup('advClaimsPopup', {
+    data: { claimactamt: advance.AppliedAmount, finalamt: advance.AdvanceAmount },
+    claimTypes,
+    selectedType: advance.ClaimTypeId || row.claimTypeID,
+    editObj: {
+      transactionId: advance.TransactionId || row.ClaimId,
+      selectedClaimTypes: advance.SelectedClaimTypes,
+      remarks: advance.Remarks,
+    },
+  })
+}
+
+/** Leads to the page of a kind that has its own; gives any other claim for the standard form. */
+export async function viewClaim(row: PastClaim): Promise<ClaimInHand | undefined> {
+  const { ClaimId: claimId, claimTypeID: claimTypeId } = row
+  const kind = kindOf(row)
+  if (kind === 'lta')
+    navigate(`ltaClaims/${JSON.stringify({ claimtypeid: claimTypeId, claimcode: 'LTA', claimid: claimId })}`)
+  else if (kind === 'travelExpense') {
+    sessionVars.travelExpense = { claimId, claimTypeId }
+    navigate('travel_voucher')
+  } else return insist(() => openStoredClaim(claimId), unopened)
+}

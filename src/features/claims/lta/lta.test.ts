@@ -1,0 +1,100 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { backButtonHandler } from '#frame/pages'
+import { claimsOf, statusOf } from '#suite/claims/store'
+import { openApp } from '#tests/openApp'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const input = (name: string) => page.getByLabelText(name, { exact: true })
+const message = (text: string | RegExp) => page.getByRole('alertdialog').getByText(text)
+
+async function addPerson(relation: string, name: string) {
+  await input('Relation').selectOptions(relation)
+  await input('Name').fill(name)
+  await button('Add person').click()
+}
+
+test.each([
+  ['DEMO', 'Taxable', { IsTaxable: true, ExemptAmount: '0.00' }, '0'],
+  ['NEXT', 'Non-taxable', { IsTaxable: false, ExemptAmount: '45000.00' }, '2'],
+])('%s: a %s claim is made from the card', async (company, choice, journey, PaymentId) => {
+  const { suite } = await openApp({ as: 'E1001', company, route: 'claims' })
+  await button('Apply Now: LTA').click()
+  await page.getByRole('checkbox', { name: /April/ }).click()
+  await input('From date').fill('2026-05-02')
+  await input('To date').fill('2026-05-09')
+  await input('Claim amount').fill('45000')
+  await button('Apply').click()
+  await expect.element(page.getByText('The selected blocks allow at most ₹40,000.')).toBeVisible()
+  await expect.element(page.getByText('Please add at least one person.')).toBeVisible()
+
+  await page.getByRole('checkbox', { name: /October/ }).click()
+  await addPerson('Self', 'Priya Nair')
+  await addPerson('Spouse', "Ken D'Souza")
+  await button('Remove Priya Nair').click()
+  await input(choice).click()
+  if (company === 'NEXT') await input('Payment mode').selectOptions('2')
+  else expect(suite.asked('getCurrencyAndPaymentMode')).toHaveLength(0)
+  fakeDevice.file = new File(['%PDF-'], 'tickets.pdf', { type: 'application/pdf' })
+  await button(/Attach a proof/).click()
+  await expect.element(button(/^View .*\.pdf$/)).toBeVisible()
+
+  suite.trouble('save_apply_lta_claim', {
+    reply: { Code: 1, Message: 'Success', Table1: '[{"Error":"Not yet.","Success":"Sent."}]' },
+  })
+  await button('Apply').click()
+  await expect.element(message('Not yet.')).toBeVisible()
+  await button('Ok').click()
+  await button('Apply').click()
+  await expect.element(message(/has been sent for approval/)).toBeVisible()
+  await button('Ok').click()
+  await expect.element(page.getByRole('article', { name: 'LTA' })).toHaveTextContent('Balance ₹35,000')
+  expect(claimsOf(suite.company(company)).at(-1)).toMatchObject({
+    vouchers: [{ FromDate: '2026-05-02', PaymentId, FilePath: expect.stringMatching(/\.pdf$/) }],
+    details: { journey, persons: [{ RELATIONTYPE: 'Spouse', NAME: "Ken D'Souza" }] },
+  })
+})
+
+async function openReturned(company: string) {
+  const app = await openApp({ as: 'E1001', company, route: 'claims' })
+  await button('View Transaction History').click()
+  await button(/^LTA, ₹28,400/).click()
+  return app
+}
+
+test('NEXT: a returned claim opens with its remark, and is sent again under its own id', async () => {
+  const { suite } = await openReturned('NEXT')
+  await expect.element(message(/Only the air fare is exempt/)).toBeVisible()
+  await button('Ok').click()
+  await expect.element(input('Non-taxable')).toBeChecked()
+  await expect.element(input('Taxable')).toBeDisabled()
+  expect(button(/^Remove (?!Flight)/).elements()).toHaveLength(1)
+  await button('View Flight-tickets.pdf').click()
+  await expect
+    .poll(() => suite.last('downloadAttachment'))
+    .toMatchObject({ ClaimTypeID: '6', ClaimSubTypeID: 0, ClaimID: '6' })
+  await expect.element(page.getByText('File downloaded successfully')).toBeVisible()
+  backButtonHandler()
+
+  await input('Exempt amount').fill('21000')
+  await button('Apply').click()
+  await expect.element(message('Your LTA claim 450 has been sent for approval.')).toBeVisible()
+  const company = suite.company('NEXT')
+  const claim = claimsOf(company).find(({ id }) => id === '450')!
+  expect(statusOf(company, claim)).toBe('Pending')
+  expect(claim).toMatchObject({
+    vouchers: [
+      { FromDate: '2026-11-26', ToDate: '2026-12-03', PaymentId: '2', FilePath: 'Flight-tickets.pdf' },
+    ],
+    details: { journey: { IsTaxable: false, ExemptAmount: '21000.00' } },
+  })
+})
+
+test('DEMO: a returned claim is only read, and back leads to the history', async () => {
+  await openReturned('DEMO')
+  await expect.element(input('To place')).toHaveValue('Kochi')
+  await expect.element(button('Apply')).not.toBeInTheDocument()
+  backButtonHandler()
+  await expect.element(button(/^LTA, ₹28,400/)).toBeVisible()
+})

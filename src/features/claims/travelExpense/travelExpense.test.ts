@@ -1,0 +1,107 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { backButtonHandler } from '#frame/pages'
+import { claimsOf, statusOf } from '#suite/claims/store'
+import { openApp } from '#tests/openApp'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const input = (name: string) => page.getByLabelText(name)
+const voucher = (number: number) => page.getByRole('article', { name: `Voucher ${number}` })
+
+async function told(message: string | RegExp) {
+  await expect.element(page.getByRole('alertdialog').getByText(message)).toBeVisible()
+  await button('Ok').click()
+}
+
+async function openDraft() {
+  const app = await openApp({ as: 'E1001', route: 'claims' })
+  await button('View Transaction History').click()
+  await button(/^Travel Expenses, ₹2,260/).click()
+  return app
+}
+
+test('a stored draft is changed, added to, thinned out and submitted', async () => {
+  const { suite } = await openDraft()
+  await button('Approvers').click()
+  await expect.element(page.getByRole('dialog', { name: 'Approvers' })).toHaveTextContent('Level 1')
+  await button('Close').click()
+
+  await button('Edit Voucher 1').click()
+  await expect.element(input('From Place')).toHaveDisplayValue('Pune')
+  await input('Bill Amount').fill('')
+  await button('Update').click()
+  await told('Bill amount cannot be zero!')
+  await input('Bill Amount').fill('1800')
+  await button('Update').click()
+  await told('Claim amount can not be greater than Bill amount!')
+  await input('Claim Amount').fill('1800')
+  await button('Update').click()
+  expect(suite.last('claim_other_fieldConfig')).toMatchObject({
+    ClaimSubTypeID: '801',
+    GetAllFieldConfig: '1',
+    Year: '',
+  })
+
+  await button('Add Voucher').click()
+  await input('Sub Category').selectOptions('Other expenses')
+  await expect.element(page.getByRole('textbox', { name: /Person/ })).toHaveValue('Priya  Nair')
+  await expect
+    .poll(() => suite.last('fillAllDropDowns'))
+    .toMatchObject({
+      ClaimSubTypeID: '802',
+      FillExpenceTypeMaster: '1',
+      FillPaymentIdMaster: '1',
+      FillCityMaster: '0',
+    })
+  await input('Claim Date').fill('2026-12-13')
+  await input('Bill Amount').fill('99.50')
+  await input('Claim Amount').fill('99.50')
+  await button('Add').click()
+  await button('Delete Voucher 2').click()
+  await button('Delete').click()
+  await expect.element(page.getByText('Total Claim Amt ₹1,899.50')).toBeVisible()
+
+  await button('Apply now').click()
+  await told('Please select disclaimer before applying the claim')
+  await page.getByRole('checkbox').click()
+  await button('Apply now').click()
+  await told(/claim 411 has been sent/)
+  await expect.element(button(/^Travel Expenses, ₹1,899.50/)).toHaveTextContent('Pending')
+  expect(suite.last('check_vocher_root_id')).toMatchObject({ RootId: 2, ClaimID: '8' })
+  const company = suite.company('DEMO')
+  const claim = claimsOf(company).find(({ id }) => id === '411')!
+  expect(statusOf(company, claim)).toBe('Pending')
+  expect(claim.vouchers).toMatchObject([
+    {
+      BillNo: 'TK-4471',
+      ClaimDate: '2026-12-11',
+      FromPlace: '1',
+      ToPlace: '3',
+      PaymentId: '2',
+      ClaimAmount: '1800.00',
+    },
+    { ClaimSubTypeID: '802', ClaimDate: '2026-12-13' },
+  ])
+})
+
+test('a voucher takes another sub-type in its place, and changes that are left end with the page', async () => {
+  const { suite } = await openDraft()
+  await button('Edit Voucher 1').click()
+  await input('Sub Category').selectOptions('Other expenses')
+  await expect.element(page.getByRole('textbox', { name: /Person/ })).toBeVisible()
+  await expect.element(input('Bill Amount')).toHaveValue('')
+  await input('Claim Date').fill('2026-12-13')
+  await input('Bill Amount').fill('50')
+  await input('Claim Amount').fill('50')
+  await button('Update').click()
+  await expect.element(page.getByText('Total Claim Amt ₹470')).toBeVisible()
+
+  backButtonHandler()
+  await button('Leave').click()
+  await button(/^Travel Expenses, ₹2,260/).click()
+  await expect.element(voucher(1)).toHaveTextContent('TK-4471')
+  suite.trouble('claimApproverList', { refuse: 'No data found' })
+  await button('Approvers').click()
+  await told('Approver data does not exist.')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+})

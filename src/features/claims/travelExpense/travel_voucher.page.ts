@@ -1,0 +1,84 @@
+import { navigate } from '#frame/pages'
+import { showPopup } from '#frame/popups'
+import { view } from '#frame/slot'
+import { html, t, View } from '#frame/view'
+import { insist } from '#server/insist'
+import { sessionVars } from '#session/vars'
+import { Fetched } from '#ui/states'
+import { approverChain } from '../core/approverChain'
+import { getClaimsApproverList } from '../core/approvers.server'
+import type { ClaimInHand } from '../core/claimInHand'
+import { openTravelExpenseClaim } from '../core/stored.server'
+import { mayLeave, takeBack } from '../form/leaveClaim'
+import { storedTravelExpense } from './variant'
+
+declare global {
+  interface Pages {
+    travel_voucher: TravelVoucher
+  }
+  interface SessionVars {
+    /** The stored claim that goes between its voucher list and its form, with the voucher to change. */
+    travelExpense: { claimId: string; claimTypeId: string; claim?: ClaimInHand; index?: number }
+  }
+}
+
+/** The vouchers of a stored travel-expense claim. */
+export default class TravelVoucher extends View {
+  private readonly travelExpense = sessionVars.travelExpense
+  private claim = new Fetched(this, () => this.fetchRecordsAndRender())
+
+  override init() {
+    takeBack(this.back, this.signal)
+  }
+
+  private async fetchRecordsAndRender() {
+    const record = this.travelExpense
+    if (!record) return
+    record.claim ??= await openTravelExpenseClaim(record.claimId, record.claimTypeId)
+    return record.claim
+  }
+
+  private editVoucher = (index?: number) => {
+    this.travelExpense!.index = index
+    navigate('travel_claims', { replace: true })
+  }
+
+  private leave = () => {
+    sessionVars.travelExpense = undefined
+    history.back()
+  }
+
+  private back = async () => {
+    if (!this.claim.value || (await mayLeave(this.claim.value))) this.leave()
+  }
+
+  private async showApprovers(claim: ClaimInHand) {
+    const approvers = await insist(() => getClaimsApproverList(claim.named()), 'The approvers did not load.')
+    await showPopup('travelApproverPopup', {
+      renderElement: approvers.length ? html`${approverChain(approvers)}` : undefined,
+    })
+  }
+
+  override render() {
+    const claim = this.claim.value
+    if (!claim)
+      return html`<main class="app-main">
+        ${this.claim.show(() => html``, {
+          empty: {
+            title: t('No vouchers'),
+            text: t('Open a travel-expense claim from the history of your claims.'),
+          },
+        })}
+      </main>`
+    return view('voucherList', {
+      claim,
+      variant: storedTravelExpense(),
+      onEntry: this.editVoucher,
+      onSaved: this.leave,
+      onBack: this.back,
+      extra: html`<button class="btn btn-light" @click=${() => this.showApprovers(claim)}>
+        <i class="bi bi-people"></i>${t('Approvers')}
+      </button>`,
+    })
+  }
+}

@@ -1,0 +1,58 @@
+import { typedAmount } from '#ui/money'
+import { trfFieldConfiguration } from '../core/fields.server'
+import type { Voucher } from '../core/vouchers'
+import {
+  attachmentGiven,
+  checkOf,
+  claimAmountValid,
+  claimDateGiven,
+  claimWithinBill,
+  mandatoryGiven,
+} from '../form/checks'
+import type { FormVariant } from '../form/variants'
+
+const billAmountValid = checkOf('BillAmount', text => {
+  const bill = typedAmount(text)
+  if (bill === 'invalid') return 'Please provide valid bill amount.'
+  if (bill === 'empty' || bill.eq(0)) return 'Bill amount cannot be zero!'
+  return bill.lt(0) && 'Bill amount should be greater than 0.'
+})
+
+/** The form of a stored travel-expense claim; `currentRecord` is the voucher that it opens with. */
+export const storedTravelExpense = (currentRecord?: Voucher): FormVariant => ({
+  getFields: question =>
+    trfFieldConfiguration(question, {
+      Year: '',
+      ClaimSubTypeID: currentRecord?.ClaimSubTypeID ?? question.ClaimSubTypeID,
+    }),
+  getPeriod: async () => undefined,
+  masters: 'combined',
+  alwaysListed: ['PaymentId'],
+  travelRules: 'Approver',
+  rules: [],
+  wholeRupees: [],
+  checks: [
+    claimDateGiven,
+    billAmountValid,
+    claimWithinBill,
+    claimAmountValid,
+    mandatoryGiven,
+    attachmentGiven,
+  ],
+  locksSubType: () => false,
+  changesSubType: true,
+  bill: { photo: { quality: 90, width: 1024, height: 1024 }, hasAlbum: true, accept: '.jpg,.jpeg,.png' },
+  cardKeys: [
+    'ClaimDate',
+    'ClaimAmount',
+    'BillAmount',
+    'Remarks',
+    'FilePath',
+    'BillNo',
+    'ClaimMonth',
+    'CarNo',
+    'CarType',
+    'BillIssuePersonName',
+  ],
+  sendsPaymentType: false,
+})
