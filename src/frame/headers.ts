@@ -125,9 +125,9 @@ export const headers: Headers = {
 
   // Pay, tax and investments
   paySlips: ['payslips', 'pay_slips', 'histBySelvane'],
-  vpf: ['vpf', '', 'noBackCheck'],
+  vpf: ['vpf'],
   taxComputation: ['tax', 'tax', 'histBySelvane'],
-  taxRegime: ['taxSimulator', '', 'keepMenuButton', 'noBackCheck', 'titleMenu'],
+  taxRegime: ['taxSimulator', '', 'keepMenuButton', 'titleMenu'],
   taxSimulatorLayout: ['taxSimulator'],
   calculateTax: ['Tax calculation'],
   Form16: ['form16', '', 'keepMenuButton', 'keepSearchButton'],

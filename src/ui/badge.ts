@@ -4,6 +4,16 @@ import { t } from '#frame/translate'
 /** What a colour means: chosen, done, waiting, wrong or refused, leave, ended. */
 export type Tone = 'primary' | 'success' | 'warning' | 'danger' | 'info' | 'secondary'
 
+/** Written out, since the build keeps only the classes that the source names. */
+const colours: Record<Tone, string> = {
+  primary: 'bg-primary-subtle text-primary-emphasis',
+  success: 'bg-success-subtle text-success-emphasis',
+  warning: 'bg-warning-subtle text-warning-emphasis',
+  danger: 'bg-danger-subtle text-danger-emphasis',
+  info: 'bg-info-subtle text-info-emphasis',
+  secondary: 'bg-secondary-subtle text-secondary-emphasis',
+}
+
 /** Where something stands, in a word and a colour. */
 export const badge = (tone: Tone, text: string): TemplateResult =>
-  html`<span class="badge bg-${tone}-subtle text-${tone}-emphasis">${t(text)}</span>`
+  html`<span class="badge ${colours[tone]}">${t(text)}</span>`

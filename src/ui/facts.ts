@@ -11,9 +11,12 @@ const isMissing = (value: unknown) => value === nothing || (!value && value !== 
 const longText = 28
 
 /** Values to read, each under its label. One that is missing is left out, unless `missing` stands for it. */
-export function facts(values: Facts, { missing }: { missing?: string } = {}): TemplateResult {
+export function facts(
+  values: Facts,
+  { missing, isInPairs }: { missing?: string; isInPairs?: boolean } = {},
+): TemplateResult {
   const pairs = Array.isArray(values) ? values : Object.entries(values)
-  return html`<dl class="facts">
+  return html`<dl class="facts ${isInPairs ? 'is-in-pairs' : ''}">
     ${pairs.map(([label, given]) => {
       const value = isMissing(given) ? missing : given
       if (value === undefined) return nothing

@@ -8,7 +8,7 @@ export const idBanner = () =>
     ? html`<div class="list-group">
         <button class="list-group-item list-group-item-action" @click=${launchKelvoIDFromBanner}>
           <span class="icon"><i class="bi bi-person-vcard"></i></span>
-          <span><b>${t('My ID card')}</b><small>${t('Your identity card, always on your phone')}</small></span>
+          <span><b>${t('My ID card')}</b><small>${t('Your identity card, at hand')}</small></span>
           <i class="bi bi-chevron-right"></i>
         </button>
       </div>`

@@ -106,7 +106,7 @@ export class Simulator {
       ${
         details.length
           ? html`<section class="card" aria-label=${t('Employee')}>
-              <div class="card-body">${facts(details, { missing: t('No Data') })}</div>
+              <div class="card-body">${facts(details, { missing: t('No Data'), isInPairs: true })}</div>
             </section>`
           : nothing
       }

@@ -80,7 +80,7 @@ export default class TaxComputation extends View {
       <div class="list-group">
         <a class="list-group-item list-group-item-action" href="#taxSimulatorLayout">
           <span class="icon"><i class="bi bi-calculator"></i></span>
-          <span><b>${t('Compare the tax regimes')}</b><small>${t('Simulate your tax, see earlier choices')}</small></span>
+          <span><b>${t('Compare the tax regimes')}</b><small>${t('Simulator and earlier choices')}</small></span>
           <i class="bi bi-chevron-right"></i>
         </a>
       </div>
