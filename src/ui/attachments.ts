@@ -32,6 +32,8 @@ interface Options<T> {
   photo?: PhotoChoice | false
   /** Offers the album beside the camera. */
   hasAlbum?: boolean
+  /** Asked before the camera or the chooser opens; they stay shut unless this gives true. */
+  mayAdd?: () => Promise<boolean>
   /** Asks the user (`askToRemove`) or a server; the file stays unless this gives true. */
   mayRemove?: (attachment: Attachment<T>) => Promise<boolean>
   /** The user has added or removed a file. */
@@ -108,11 +110,14 @@ export class Attachments<T> {
   }
 
   #choose = async () => {
-    const { accept = '.jpg,.jpeg,.png,.pdf' } = this.#options
+    const { accept = '.jpg,.jpeg,.png,.pdf', mayAdd } = this.#options
+    if (mayAdd && !(await mayAdd())) return
     await this.#add(await chooseFiles({ accept, multiple: this.#room > 1 }))
   }
 
   async #photograph(from: PhotoChoice['from']) {
+    const { mayAdd } = this.#options
+    if (mayAdd && !(await mayAdd())) return
     const photo = await takePhoto({ ...this.#options.photo, from })
     if (photo) await this.#add([photo])
   }

@@ -1,4 +1,6 @@
 import type { Company, Person } from '#suite/company'
+import { sections } from './investments/sections'
+import { declaredIn, yearOf } from './investments/years'
 
 /** What a section of the year's declaration takes off the taxable income under the old regime, in whole rupees. */
 export interface Relief {
@@ -11,8 +13,11 @@ export interface Relief {
 }
 
 /** What a person has declared for this financial year, by section. */
-export const reliefsOf = (_company: Company, _person: Person): Relief[] => [
-  { id: 'HouseRent', name: 'House rent', declared: 0, limit: 120_000 },
-  { id: 'Section80C', name: 'Savings and insurance (80C)', declared: 0, limit: 150_000 },
-  { id: 'Section80D', name: 'Health insurance (80D)', declared: 0, limit: 25_000 },
-]
+export const reliefsOf = (company: Company, person: Person): Relief[] =>
+  sections.flatMap(section => {
+    const { relief: id, name, limit } = section
+    const total = declaredIn(yearOf(company, person), section)
+    // Of a house property it is the loss that counts.
+    const declared = id === 'HouseProperty' ? Math.max(0, -total) : total
+    return id ? [{ id, name, declared, limit }] : []
+  })

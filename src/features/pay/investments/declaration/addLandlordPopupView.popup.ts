@@ -1,0 +1,75 @@
+import { checkPan } from '#frame/checks'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { html, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import { landlordInputs } from '../payeeInputs'
+import type { Landlord } from '../records'
+import { changeDraft, currentDeclaration, isClosed } from '../store'
+import { windowNotice } from '../windowNotice'
+
+declare global {
+  interface Popups {
+    addLandlordPopupView: AddLandlord
+  }
+}
+
+const { messageTitle, messageSubject } = textMessages
+
+const trimmed = ({ LandlordName, LandlordAddress, LandlordPan }: Landlord): Landlord => ({
+  LandlordName: LandlordName.trim(),
+  LandlordAddress: LandlordAddress.trim(),
+  LandlordPan: LandlordPan.trim(),
+})
+
+function faultsOf(typed: Landlord) {
+  const { LandlordName, LandlordAddress, LandlordPan } = trimmed(typed)
+  if (LandlordPan && checkPan(LandlordPan).result) return { LandlordPan: messageSubject.ValidPanCard }
+  return {
+    LandlordName: !LandlordName && messageSubject.mandatoryFields,
+    LandlordAddress: !LandlordAddress && messageSubject.mandatoryFields,
+    LandlordPan: !LandlordPan && messageSubject.mandatoryFields,
+  }
+}
+
+function tell(message: string) {
+  const isOfPan = message === t(messageSubject.ValidPanCard)
+  return alert({ title: t(isOfPan ? messageTitle.errorTitle : messageTitle.ohSnapTitle), message })
+}
+
+/** The landlord of the rented home, kept in the draft. */
+export default class AddLandlord extends View {
+  private known = currentDeclaration().form12B
+  private form = new Form(
+    this,
+    this.known ?? { LandlordName: '', LandlordAddress: '', LandlordPan: '' },
+    faultsOf,
+    { tell },
+  )
+
+  private saveLandlord = () => {
+    if (!this.form.check()) return
+    if (this.form.isChanged) changeDraft(() => ({ landlordDetails: trimmed(this.form.values) }))
+    this.close()
+    toastAlert(t('Landlord details saved locally'), 3000)
+  }
+
+  override render() {
+    const title = t('Landlord details')
+    const { LandlordName: Name, LandlordAddress: Address, LandlordPan: PAN } = this.form.values
+    if (isClosed())
+      return sheet(this, {
+        title,
+        body: html`<div class="form">${facts({ Name, PAN, Address }, { missing: '–' })} ${windowNotice()}</div>`,
+      })
+    return sheet(this, {
+      title,
+      body: landlordInputs(name => this.form.bind(name), t("Landlord's address")),
+      foot: html`<button class="btn btn-primary w-100">${this.known ? t('Update') : t('Save')}</button>`,
+      onSubmit: this.saveLandlord,
+    })
+  }
+}

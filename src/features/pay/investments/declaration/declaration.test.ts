@@ -1,0 +1,210 @@
+import { expect, test, vi } from 'vitest'
+import { type Locator, page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { navigate } from '#frame/pages'
+import { logoutApp, sessionEnded } from '#session/logout'
+import { openApp } from '#tests/openApp'
+
+const dialog = page.getByRole('dialog')
+const button = (name: string | RegExp, within: Locator | typeof page = page) =>
+  within.getByRole('button', { name, exact: true })
+const row = (name: string) => page.getByRole('group', { name, exact: true })
+const input = (name: string) => dialog.getByLabelText(name, { exact: true })
+const sees = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible()
+
+const openDashboard = (company = 'DEMO') => openApp({ as: 'E1001', company, route: 'investmentDashboard' })
+
+async function walkTo(section: string) {
+  const heading = page.getByRole('region', { name: 'Totals' }).getByRole('heading')
+  await expect.element(heading).toBeVisible()
+  while (heading.element().textContent !== section) await button('Save and next').click()
+}
+
+async function addLender(name: string, figures: Record<string, string> = {}) {
+  const values = {
+    "Lender's name": name,
+    "Lender's address": 'Fort, Mumbai',
+    "Lender's PAN": 'aaacb1111c',
+    ...figures,
+  }
+  for (const [label, value] of Object.entries(values)) await input(label).fill(value)
+  await input('Lender type').selectOptions('Others')
+  await button('Add lender').click()
+}
+
+async function submit() {
+  await walkTo('Previous employer')
+  await button('Save and next').click()
+  await button('Submit declaration').click()
+  await expect.element(button('Accept')).toBeDisabled()
+  await dialog.getByRole('checkbox').click()
+  await button('Accept').click()
+}
+
+test('the walk declares amounts, landlord and lenders, which last and lower the tax', async () => {
+  const { suite } = await openDashboard()
+  await expect.element(page.getByRole('main')).toHaveTextContent(/Taxable income\s*₹8,51,200/)
+  await button('Declare investments').click()
+  await expect.element(button('Previous')).toBeDisabled()
+
+  await button(/^Landlord details/).click()
+  await input("Landlord's name").fill('  ')
+  await button('Update').click()
+  await sees('Please fill in all required fields.')
+  await button('Ok').click()
+  await input("Landlord's name").fill(' Asha Rane ')
+  await input("Landlord's PAN").fill('AB123')
+  await button('Update').click()
+  await sees('Please enter a valid PAN.')
+  await button('Ok').click()
+  await input("Landlord's PAN").fill('abcpr1234k')
+  await button('Update').click()
+  await sees('Landlord details saved locally')
+
+  await walkTo('Savings and insurance (80C)')
+  await row('Public provident fund').getByLabelText('Amount').fill('200000')
+  await expect.element(page.getByRole('region', { name: 'Totals' })).toHaveTextContent(/Declared\s*₹2,60,000/)
+
+  await walkTo('Disability and illness')
+  await row('Own disability (80U)').getByLabelText('Select Any').selectOptions('2')
+  await expect.element(row('Own disability (80U)')).toHaveTextContent('Maximum ₹1,25,000')
+
+  await walkTo('House property')
+  await row('Annual rent').getByLabelText('Amount').fill('1005')
+  await row('Interest on the housing loan').getByLabelText('Amount').fill('50704')
+  await expect.element(row('Repairs')).toHaveTextContent('₹301')
+  await expect.element(row('Net income or loss')).toHaveTextContent('-₹50,000')
+  await button(/^Housing loan lenders/).click()
+  await sees('No lender details have been added yet.')
+  await addLender('First Bank', { 'Annual rent': '1000', 'Interest on the housing loan': '900' })
+  await addLender('Second Bank', { 'Interest on the housing loan': '300' })
+  await button('Edit First Bank').click()
+  await input('Interest on the housing loan').fill('950')
+  await expect.element(input('Net income or loss')).toHaveValue('-250')
+  await button('Update lender').click()
+  await button('Close', dialog).click()
+
+  expect(suite.asked('submitDeclaration')).toEqual([])
+  await submit()
+  await expect
+    .element(page.getByRole('dialog', { name: 'Form 12BB' }))
+    .toHaveTextContent(/Asha Rane.*₹50,704.*First Bank.*Second Bank/)
+  const sent = suite.last('submitDeclaration')
+  expect(sent).toMatchObject({
+    EmpCodeNew: 'e1001',
+    CountryId: '47',
+    LandlordName: 'Asha Rane',
+    LandlordPan: 'ABCPR1234K',
+  })
+  expect(sent.Declarations).toContainEqual(
+    expect.objectContaining({
+      InvestmentTypeId: 72,
+      LenderName: 'First Bank^Second Bank',
+      A: '1000^',
+      G: '-250^-300',
+    }),
+  )
+
+  logoutApp()
+  await sessionEnded
+  await page.getByLabelText('Company code', { exact: true }).fill('DEMO')
+  await page.getByLabelText('Employee code', { exact: true }).fill('E1001')
+  await page.getByLabelText('Password', { exact: true }).fill('demo')
+  await button('Sign in').click()
+  await vi.waitUntil(() => location.hash === '#home', { timeout: 10_000 })
+  navigate('investmentDashboard')
+  await expect.element(button(/^Savings and insurance/)).toHaveTextContent('₹2,60,000')
+  await button(/^House property/).click()
+  await expect.element(button(/^Housing loan lenders/)).toHaveTextContent('First Bank, Second Bank')
+  navigate('tax')
+  await expect.element(page.getByRole('tabpanel')).toHaveTextContent(/Taxable income\s*₹7,61,200/)
+})
+
+test('unsent changes outlast a fresh reply and a refusal', async () => {
+  const { suite } = await openDashboard()
+  await button('Declare investments').click()
+  await page.getByLabelText('Amount').fill('1234')
+  suite.alter('getInvestmentDeclarationData', data => {
+    data.EmployeeDetails.EmpName = 'Priya Fresh'
+  })
+  navigate('investmentDashboard')
+  await sees('Priya Fresh')
+  await expect.element(button(/^House rent/)).toHaveTextContent('₹1,234')
+
+  suite.trouble('submitDeclaration', { refuse: 'Payroll is running.' })
+  await button('Declare investments').click()
+  await submit()
+  await sees('Payroll is running.')
+  await button('Ok').click()
+  navigate('investmentDashboard')
+  await sees('Your changes are not submitted yet.')
+})
+
+test('a lender is checked, and deleted alone though another has the same PAN', async () => {
+  await openDashboard()
+  await button(/^Interest on loans/).click()
+  await button('Lenders').click()
+  await addLender('A^B')
+  await sees('The sign ^ cannot be used here.')
+  await addLender('Car loan')
+  await addLender('Scooter loan')
+
+  await button('Edit Car loan').click()
+  await button('Delete Scooter loan').click()
+  await sees('Please finish editing before you delete.')
+  await button('Ok').click()
+  await button('Cancel').click()
+  await button('Delete Car loan').click()
+  await button('Delete').click()
+  await expect.element(row('Car loan')).not.toBeInTheDocument()
+  await expect.element(row('Scooter loan')).toBeVisible()
+})
+
+test('Form 12BB is saved on A4 pages and opened; a failure is told', async () => {
+  await openApp({
+    as: 'E1001',
+    route: 'investmentDashboard',
+    prepare: suite =>
+      suite.alter('getInvestmentDeclarationData', data => {
+        data.Lenders = Array(4).fill(data.Lenders[0])
+      }),
+  })
+  await button(/^Form 12BB/).click()
+  await button('Download PDF').click()
+  await expect.poll(() => fakeDevice.opened, { timeout: 30_000 }).toEqual(['file:///form12BB.pdf'])
+  const pdf = await fakeDevice.saved[0]!.file.text()
+  expect(pdf.match(/MediaBox \[0 0 595\.\d+ 841\.\d+\]/g)).toHaveLength(2)
+
+  const drawing = vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(null)
+  await button('Download PDF').click()
+  await sees('File download error').finally(() => drawing.mockRestore())
+})
+
+test('outside the window all can be read and nothing changed', async () => {
+  await openDashboard('AMBRA')
+  const notice = /window is closed\s*4 Nov 2026 – 19 Dec 2026/
+  await expect.element(page.getByRole('note')).toHaveTextContent(notice)
+  await expect.element(button('Declare investments')).not.toBeInTheDocument()
+
+  await button(/^House rent/).click()
+  await expect.element(row('Rent paid in the year')).toHaveTextContent(/Non Metro\s*₹96,000/)
+  await expect.element(button('Add proof')).not.toBeInTheDocument()
+  await button(/^Landlord details/).click()
+  await expect.element(dialog).toHaveTextContent('AKLPG4821M')
+  await expect.element(dialog.getByRole('textbox')).not.toBeInTheDocument()
+
+  navigate('investmentDashboard')
+  await button(/^Proofs and batches/).click()
+  await expect.element(row('Life insurance premium')).toBeVisible()
+  await button('Batches').click()
+  await sees('Batch B-5')
+  await expect.element(button(/^(Discard|Edit|Flag|Submit batch)$/)).not.toBeInTheDocument()
+})
+
+test.each(['investmentDetails', 'addProof'] as const)(
+  '%s without its state leads to the dashboard',
+  async route => {
+    await openApp({ as: 'E1001', route })
+    await expect.element(button('Declare investments')).toBeVisible()
+  },
+)

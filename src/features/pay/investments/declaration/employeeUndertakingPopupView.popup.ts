@@ -1,0 +1,35 @@
+import { toastrMessage } from '#frame/toast'
+import { t } from '#frame/view'
+import { Agreement } from '../agreement'
+import { submitDeclarationAPICall } from '../investments.server'
+import { currentDeclaration, settleDraft } from '../store'
+import { gathered } from './gather'
+
+declare global {
+  interface Popups {
+    employeeUndertakingPopupView: EmployeeUndertaking
+  }
+}
+
+/** Ends the walk: accepting it sends the declaration. */
+export default class EmployeeUndertaking extends Agreement {
+  protected get wording() {
+    return {
+      title: t('Employee undertaking'),
+      paragraphs: [
+        t(
+          'I declare that what I have stated is correct and complete, and that I will make these investments and payments within the financial year.',
+        ),
+        t(
+          'I will hand in the proofs in time and tell my employer of any change. Any tax, interest or penalty that follows from a wrong statement is mine to pay.',
+        ),
+      ],
+    }
+  }
+
+  protected async send() {
+    await submitDeclarationAPICall(gathered(currentDeclaration()))
+    settleDraft()
+    toastrMessage({ type: 'success', message: t('Declaration submitted') })
+  }
+}

@@ -1,0 +1,130 @@
+import { keyed } from 'lit/directives/keyed.js'
+import { navigate } from '#frame/pages'
+import { showPopup } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { facts } from '#ui/facts'
+import { money } from '#ui/money'
+import { emptyState } from '#ui/states'
+import { type Declaration, housingLoan, type Section } from '../records'
+import { currentDeclaration, investments, isClosed, refreshDeclaration } from '../store'
+import { windowNotice } from '../windowNotice'
+import { lendersOf, payeeOf } from './draft'
+import { SlidingHeader } from './slidingHeader'
+import { typeRow } from './typeRow'
+
+declare global {
+  interface Pages {
+    investmentDetails: InvestmentDetails
+  }
+}
+
+const summary = (section: Section, position: string) => html`
+  <section class="card card-body gap-2" aria-label=${t('Totals')}>
+    <div>
+      <h2 tabindex="-1">${section.SectionName}</h2>
+      <small>
+        ${[
+          position,
+          section.SectionTentativeLimit?.gt(0) && `${t('Limit')} ${money(section.SectionTentativeLimit)}`,
+        ]
+          .filter(Boolean)
+          .join(' · ')}
+      </small>
+    </div>
+    ${facts({
+      Declared: money(section.totalDeclaredValue),
+      Submitted: money(section.totalSubmittedValue),
+      Verified: money(section.totalVerifiedValue),
+    })}
+  </section>`
+
+function payeeButton(section: Section, declaration: Declaration) {
+  const payee = payeeOf(section)
+  if (!payee) return nothing
+  const isLandlord = payee === 'landlord'
+  const names = isLandlord
+    ? declaration.form12B?.LandlordName
+    : lendersOf(declaration, housingLoan)
+        .map(lender => lender.LenderName)
+        .join(', ')
+  const open = () =>
+    isLandlord
+      ? showPopup('addLandlordPopupView')
+      : showPopup('addSecondLenderPopupView', { dataModel: section })
+  return html`<div class="list-group">
+    <button class="list-group-item list-group-item-action" @click=${open}>
+      <span class="icon">${isLandlord ? html`<i class="bi bi-house"></i>` : html`<i class="bi bi-bank"></i>`}</span>
+      <span>
+        <b>${isLandlord ? t('Landlord details') : t('Housing loan lenders')}</b>
+        <small>${names || t('None yet')}</small>
+      </span>
+      <i class="bi bi-chevron-right"></i>
+    </button>
+  </div>`
+}
+
+/** One section of the declaration; on the walk, each in turn and then the undertaking. */
+export default class InvestmentDetails extends View {
+  private store = investments().watch(this)
+  private header = new SlidingHeader(this)
+  /** "Save and next" was pressed on the last section. */
+  @state() private isAtEnd = false
+
+  override init() {
+    if (this.indexIn(currentDeclaration()) < 0) navigate('investmentDashboard', { replace: true })
+    else trackView('investmentDetails')
+  }
+
+  private indexIn({ collectionData }: Declaration) {
+    return collectionData.findIndex(section => section.SectionId === this.store.sectionId)
+  }
+
+  private async moveTo(section: Section | undefined) {
+    this.isAtEnd = !section
+    if (!section) return
+    investments().set({ sectionId: section.SectionId })
+    await this.updateComplete
+    scrollTo(0, 0)
+    this.querySelector('h2')?.focus({ preventScroll: true })
+  }
+
+  private async showEmployeeUndertaking() {
+    if (!(await showPopup('employeeUndertakingPopupView'))) return
+    investments().set({ isWalking: false })
+    await showPopup('form12bbPopupView', { dataModel: await refreshDeclaration() })
+    if (!this.signal.aborted) navigate('investmentDashboard', { replace: true })
+  }
+
+  private pager(previous: Section | undefined, next: Section | undefined) {
+    return html`<section class="app-actions d-flex gap-2">
+      <button class="btn btn-light" ?disabled=${!previous} @click=${() => this.moveTo(previous)}>${t('Previous')}</button>
+      <button
+        class="btn btn-primary flex-fill"
+        @click=${() => (this.isAtEnd ? this.showEmployeeUndertaking() : this.moveTo(next))}
+      >
+        ${this.isAtEnd ? t('Submit declaration') : t('Save and next')}
+      </button>
+    </section>`
+  }
+
+  override render() {
+    const declaration = currentDeclaration()
+    const sections = declaration.collectionData
+    const index = this.indexIn(declaration)
+    const section = sections[index]
+    if (!section) return nothing
+    const isEditable = !!this.store.isWalking && !isClosed()
+    const position = isEditable ? `${t('Step')} ${index + 1} ${t('of')} ${sections.length}` : ''
+    const rows = section.investmentTypes.map(type => typeRow(type, isEditable))
+    return html`
+      <main class="app-main">
+        ${this.header.show(summary(section, position))}
+        <div class="stack">
+          ${isClosed() ? windowNotice() : nothing} ${payeeButton(section, declaration)}
+          ${rows.length ? keyed(section.SectionId, rows) : emptyState({ title: t('Nothing to declare in this section') })}
+        </div>
+      </main>
+      ${isEditable ? this.pager(sections[index - 1], sections[index + 1]) : nothing}`
+  }
+}

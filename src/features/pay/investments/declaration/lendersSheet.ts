@@ -1,0 +1,143 @@
+import { alert, confirm } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, state, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { field, select } from '#ui/field'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import { digits } from '#ui/typing'
+import { panInput } from '../payeeInputs'
+import { figureNames, type InvestmentType, type Lender, lender } from '../records'
+import { changeDraft, currentDeclaration, investments, isClosed } from '../store'
+import { windowNotice } from '../windowNotice'
+import { lendersOf } from './draft'
+import { isComputed } from './formula'
+import { completed, lenderFaults, lenderTypeChoices } from './lenders'
+
+const { messageTitle, messageSubject } = textMessages
+
+const noLender = lender({})
+const amountInput = { inputMode: 'numeric', maxLength: 10, typing: digits } as const
+
+/** The lenders of one investment type, with a form that adds one or changes one. They are kept in the draft. */
+export abstract class LendersSheet<Options> extends View<Options> {
+  /** The position of the lender that is in the form. */
+  @state() private editing?: number
+  private form = new Form(this, noLender, lenderFaults)
+
+  protected abstract get subject(): {
+    title: string
+    typeId: string
+    /** The types for which each lender has a figure. */
+    figures: InvestmentType[]
+  }
+  protected abstract factsOf(lender: Lender): Record<string, string>
+
+  constructor() {
+    super()
+    investments().watch(this)
+  }
+
+  private get lenders() {
+    return lendersOf(currentDeclaration(), this.subject.typeId)
+  }
+
+  private keep(list: Lender[]) {
+    changeDraft(({ lenders }) => ({ lenders: { ...lenders, [this.subject.typeId]: list } }))
+  }
+
+  private emptyForm() {
+    this.editing = undefined
+    this.form.reset(noLender)
+  }
+
+  private saveLender = async () => {
+    if (!this.form.check()) return
+    const { typeId, figures } = this.subject
+    const saved = { ...completed(this.form.values, figures), InvestmentTypeId: typeId }
+    const { lenders, editing = lenders.length } = this
+    this.keep(lenders.toSpliced(editing, 1, saved))
+    this.emptyForm()
+    await this.updateComplete
+    this.querySelectorAll('[role=group]')[editing]?.scrollIntoView({ block: 'nearest' })
+  }
+
+  private async editLender(index: number) {
+    this.editing = index
+    this.form.reset(this.lenders[index])
+    await this.updateComplete
+    this.querySelector('h2')?.scrollIntoView()
+  }
+
+  private async deleteLender(index: number) {
+    if (this.editing !== undefined)
+      return alert({
+        title: t(messageTitle.errorTitle),
+        message: t(messageSubject.deleteBlockedWhileEditing),
+      })
+    const question = { title: t('Are you sure you want to delete lender details?'), btnText: t('Delete') }
+    if (await confirm({ ...question, isDanger: true })) this.keep(this.lenders.toSpliced(index, 1))
+  }
+
+  private row(shown: Lender, index: number) {
+    const name = shown.LenderName
+    return html`<div class="box d-block pb-3" role="group" aria-label=${name}>
+      <div class="d-flex align-items-center py-2">
+        <span class="flex-fill text-break"><b>${name}</b><small>${shown.LenderAddress}</small></span>
+        ${
+          isClosed()
+            ? nothing
+            : html`
+              <button class="btn btn-icon" type="button" aria-label="${t('Edit')} ${name}" @click=${() => this.editLender(index)}>
+                <i class="bi bi-pencil"></i>
+              </button>
+              <button class="btn btn-icon" type="button" aria-label="${t('Delete')} ${name}" @click=${() => this.deleteLender(index)}>
+                <i class="bi bi-trash"></i>
+              </button>`
+        }
+      </div>
+      ${facts(this.factsOf(shown))}
+    </div>`
+  }
+
+  private inputs() {
+    const { form } = this
+    const { figures } = this.subject
+    const values = completed(form.values, figures)
+    return html`
+      <h2 class="mt-2">${this.editing === undefined ? t('New lender') : t('Edit lender')}</h2>
+      ${field({ label: t("Lender's name"), isRequired: true, ...form.bind('LenderName') })}
+      ${field({ label: t("Lender's address"), type: 'textarea', isRequired: true, ...form.bind('LenderAddress') })}
+      ${field({ label: t("Lender's PAN"), isRequired: true, ...panInput, ...form.bind('LenderPan') })}
+      ${select({ label: t('Lender type'), empty: t('Select'), choices: lenderTypeChoices(), isRequired: true, ...form.bind('LenderType') })}
+      ${field({ label: t('Loan amount'), ...amountInput, ...form.bind('LAmount') })}
+      ${figureNames.map((name, index) => {
+        const type = figures[index]
+        if (!type) return nothing
+        const own = { label: type.InvestmentDesc, value: values[name], isDisabled: isComputed(type) }
+        return field({ ...amountInput, ...form.bind(name), isRequired: true, ...own })
+      })}`
+  }
+
+  override render() {
+    const { title } = this.subject
+    const { lenders } = this
+    const list = lenders.length
+      ? html`${lenders.map((shown, index) => this.row(shown, index))}`
+      : html`<p class="box">${t(messageSubject.lenderDetailsEmpty)}</p>`
+    if (isClosed())
+      return sheet(this, { title, body: html`<div class="form">${list} ${windowNotice()}</div>` })
+    return sheet(this, {
+      title,
+      body: [list, this.inputs()],
+      foot:
+        this.editing === undefined
+          ? html`<button class="btn btn-primary w-100">${t('Add lender')}</button>`
+          : html`<div class="d-flex gap-2">
+              <button class="btn btn-light" type="button" @click=${this.emptyForm}>${t('Cancel')}</button>
+              <button class="btn btn-primary flex-fill">${t('Update lender')}</button>
+            </div>`,
+      onSubmit: this.saveLender,
+    })
+  }
+}

@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest'
+import { pageBreaks } from '../form12bb/pageBreaks'
+import { declaration, lender } from '../records'
+import { payeeOf } from './draft'
+import { evaluate, withFormulas } from './formula'
+import { lenderLists } from './gather'
+
+test.each([
+  ['2 + 3 * 4', '14'],
+  ['(2+3)*4', '20'],
+  ['10-4-3', '3'],
+  ['24/4/2', '3'],
+  ['007 - -(1.5)', '8.5'],
+  ['5+1/0', '0'],
+  ['1 2', undefined],
+  ['(1+2', undefined],
+  ['1+2)', undefined],
+  ['1+', undefined],
+  ['alert(1)', undefined],
+  ['', undefined],
+])('%j comes to %s', (expression, value) => {
+  expect(evaluate(expression)?.toFixed()).toBe(value)
+})
+
+test.each<[string, string[], string[], string[]]>([
+  ['an empty or unknown field is 0', ['', '{0}|+|{9}|+|1'], ['', ''], ['', '1']],
+  [
+    'toward zero',
+    ['', '{0}|/|10', '0|-|12.5', '10/3*3', '-1/2'],
+    ['12349'],
+    ['12349', '1234', '-12', '10', '0'],
+  ],
+  ['a negative result enters whole', ['0-5', '1|-|{0}'], [], ['-5', '6']],
+  ['a later formula by its former value', ['{1}', '7'], ['', '3'], ['3', '7']],
+  ['no arithmetic ends the pass', ['1', 'x', '3'], ['', '8', '9'], ['1', '8', '9']],
+])('formula fields: %s', (_, formulas, given, computed) => {
+  const types = formulas.map((Formula, id) => ({
+    InvestmentTypeId: String(id),
+    FieldType: Formula && 'F',
+    Formula,
+  }))
+  expect(withFormulas(types, given)).toEqual(computed)
+})
+
+test('lists keep the place of an empty value, and only a housing loan has figures', () => {
+  const lenders = [100, null, 200].map((LAmount, A) => lender({ LenderName: `Bank ${A}`, LAmount, A }))
+  expect(lenderLists('72', lenders)).toMatchObject({ A: '0^1^2', G: '^^', LAmount: '100^^200' })
+  expect(lenderLists('51', lenders.slice(0, 1))).toEqual({
+    LenderName: 'Bank 0',
+    LAmount: '100',
+    LenderPan: '',
+    LenderType: '',
+    LenderAddress: '',
+  })
+})
+
+test.each([
+  [{ LimitPanCompulsory: 1, LenderForm: 0, SectionId: 7 }, 'landlord'],
+  [{ LimitPanCompulsory: '1', LenderForm: '1' }, 'housingLenders'],
+  [{ LimitPanCompulsory: false, LenderForm: '0', SectionId: '7' }, 'housingLenders'],
+  [{ LimitPanCompulsory: false, LenderForm: '1' }, undefined],
+])('the last row %j asks for %s', (last, payee) => {
+  const investmentTypes = [{ LimitPanCompulsory: true, LenderForm: '0' }, last]
+  expect(payeeOf(declaration({ collectionData: [{ investmentTypes }] }).collectionData[0]!)).toBe(payee)
+})
+
+test('pages end between rows, and within a row only where it is higher than a page', () => {
+  expect(pageBreaks([40, 90, 130, 380], 100)).toEqual([90, 130, 230, 330, 380])
+})

@@ -1,0 +1,69 @@
+import { showPopup } from '#frame/popups'
+import { html, nothing, t } from '#frame/view'
+import { field, select } from '#ui/field'
+import { money } from '#ui/money'
+import { numeric } from '#ui/typing'
+import { getStatus } from '../proofs/batches'
+import { showAddProof } from '../proofs/openProof'
+import { type InvestmentType, sectionIds } from '../records'
+import { changeDraft, isClosed } from '../store'
+import { maximumOf } from './draft'
+import { isComputed } from './formula'
+
+function inputs({ InvestmentTypeId: id, SectionId, DeclaredAmount, OptionNo, OptionsList }: InvestmentType) {
+  return html`<div class="form px-3 pb-1">
+    ${
+      OptionsList.length
+        ? select({
+            id: `option_${id}`,
+            label: SectionId === sectionIds.rent ? t('Metro/Non Metro') : t('Select Any'),
+            empty: t('Select'),
+            value: OptionNo,
+            choices: OptionsList.map(option => ({ value: option.OptionNo, label: option.OptionText })),
+            onChange: chosen => changeDraft(({ options }) => ({ options: { ...options, [id]: chosen } })),
+          })
+        : nothing
+    }
+    ${field({
+      id: `amount_${id}`,
+      label: t('Amount'),
+      value: DeclaredAmount,
+      inputMode: 'numeric',
+      typing: numeric({ whole: 10, decimals: 0 }),
+      onInput: typed => {
+        if (typed !== DeclaredAmount) changeDraft(({ amounts }) => ({ amounts: { ...amounts, [id]: typed } }))
+      },
+    })}
+  </div>`
+}
+
+function actions(type: InvestmentType) {
+  const action = (label: string, run: () => unknown) =>
+    html`<button class="btn btn-link btn-sm px-0" @click=${run}>${label}</button>`
+  const hasLenders = type.LenderForm === '1' && type.SectionId !== sectionIds.houseProperty
+  const showLenderDetails = () => showPopup('addLenderPopupView', { investmentTypeId: type.InvestmentTypeId })
+  return html`<div class="d-flex flex-wrap gap-4 px-3 pb-1">
+    ${isClosed() ? nothing : action(t('Add proof'), () => showAddProof(type))}
+    ${action(t('Status'), () => getStatus(type))}
+    ${hasLenders ? action(t('Lenders'), showLenderDetails) : nothing}
+  </div>`
+}
+
+/** One investment type of a section, to read or to declare. */
+export function typeRow(type: InvestmentType, isEditable: boolean) {
+  const takesAmount = isEditable && !isComputed(type) && !!type.InvestmentTypeId
+  const maximum = maximumOf(type)
+  const chosen = type.OptionsList.find(option => option.OptionNo === type.OptionNo)
+  const details = [
+    isComputed(type) && t('Computed'),
+    !takesAmount && chosen?.OptionText,
+    maximum?.gt(0) && `${t('Maximum')} ${money(maximum)}`,
+  ]
+  return html`<div class="card" role="group" aria-label=${type.InvestmentDesc}>
+    <div class="item">
+      <span><b>${type.InvestmentDesc}</b><small>${details.filter(Boolean).join(' · ')}</small></span>
+      ${takesAmount ? nothing : html`<b class="text-nowrap">${money(type.DeclaredAmount) || '–'}</b>`}
+    </div>
+    ${takesAmount ? inputs(type) : nothing} ${isComputed(type) ? nothing : actions(type)}
+  </div>`
+}

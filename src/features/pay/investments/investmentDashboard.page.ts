@@ -1,0 +1,121 @@
+import { navigate } from '#frame/pages'
+import { showPopup } from '#frame/popups'
+import { html, nothing, t, View } from '#frame/view'
+import { user } from '#session/user'
+import { facts } from '#ui/facts'
+import { money } from '#ui/money'
+import { avatar } from '#ui/person'
+import { section } from '#ui/section'
+import { emptyState, Fetched, failedLine } from '#ui/states'
+import { hasChanges } from './declaration/draft'
+import { showProofs } from './proofs/openProof'
+import type { Declaration, Section } from './records'
+import {
+  currentDeclaration,
+  investments,
+  isClosed,
+  refreshDeclaration,
+  refreshPeriod,
+  storedDeclaration,
+} from './store'
+import { windowNotice } from './windowNotice'
+
+declare global {
+  interface Pages {
+    investmentDashboard: InvestmentDashboard
+  }
+}
+
+function showInvestmentDetails({ SectionId }: Section, isWalking = false) {
+  investments().set({ sectionId: SectionId, isWalking })
+  navigate('investmentDetails')
+}
+
+const employeePanel = ({ EmpName, PanNo, Tax, NetSal, FinYear }: Declaration['EmployeeDetails']) => html`
+  <section class="card">
+    <div class="item pb-0 pt-3">
+      ${avatar(EmpName, user?.EmployeePhoto)}
+      <span><b>${EmpName}</b><small>${PanNo && `${t('PAN')} ${PanNo}`}</small></span>
+    </div>
+    <div class="card-body">
+      ${facts({ 'Financial year': FinYear, 'Taxable income': money(NetSal) || NetSal, Tax: money(Tax) || Tax })}
+    </div>
+  </section>`
+
+const sectionCard = (shown: Section) => html`
+  <button class="list-group-item list-group-item-action" @click=${() => showInvestmentDetails(shown)}>
+    <span>
+      <b>${shown.SectionName}</b>
+      <small>${t('Submitted')} ${money(shown.totalSubmittedValue)} · ${t('Verified')} ${money(shown.totalVerifiedValue)}</small>
+    </span>
+    <b class="text-nowrap">${money(shown.totalDeclaredValue)}</b>
+    <i class="bi bi-chevron-right"></i>
+  </button>`
+
+const shortcuts = ({ savedProofEntry, Batches }: Declaration) => html`
+  <div class="list-group">
+    <button class="list-group-item list-group-item-action" @click=${showProofs}>
+      <span class="icon"><i class="bi bi-paperclip"></i></span>
+      <span>
+        <b>${t('Proofs and batches')}</b>
+        <small>${t('Saved entries')}: ${savedProofEntry.length} · ${t('Batches')}: ${Batches.length}</small>
+      </span>
+      <i class="bi bi-chevron-right"></i>
+    </button>
+    <button
+      class="list-group-item list-group-item-action"
+      @click=${() => showPopup('form12bbPopupView', { dataModel: storedDeclaration() })}
+    >
+      <span class="icon"><i class="bi bi-file-earmark-text"></i></span>
+      <span><b>${t('Form 12BB')}</b><small>${t('As last submitted')}</small></span>
+      <i class="bi bi-chevron-right"></i>
+    </button>
+  </div>`
+
+const unsentNotice = () => html`
+  <p class="box bg-warning-subtle text-warning-emphasis" role="note">
+    <i class="bi bi-pencil"></i>${t('Your changes are not submitted yet.')}
+  </p>`
+
+/** The year's declaration by section. What an earlier visit fetched shows at once. */
+export default class InvestmentDashboard extends View {
+  private store = investments().watch(this)
+  private fresh = new Fetched(this, () => refreshDeclaration({ quiet: true }))
+  private period = new Fetched(this, refreshPeriod)
+
+  private overview() {
+    const declaration = currentDeclaration()
+    const sections = declaration.collectionData
+    if (!sections.length)
+      return emptyState({
+        icon: html`<i class="bi bi-piggy-bank"></i>`,
+        title: t('Nothing to declare'),
+        text: t('The sections of this year will show here.'),
+      })
+    return html`
+      <div class="stack">
+        ${failedLine(this.fresh, t('The latest figures did not load'))}
+        ${employeePanel(declaration.EmployeeDetails)}
+        ${failedLine(this.period, t('The declaration window did not load'))} ${windowNotice()}
+        ${hasChanges(this.store.draft) ? unsentNotice() : nothing} ${shortcuts(declaration)}
+      </div>
+      ${section({ title: t('Declared by section') }, html`<div class="list-group">${sections.map(sectionCard)}</div>`)}`
+  }
+
+  override render() {
+    const { stored, period } = this.store
+    const first = stored?.collectionData[0]
+    const mayDeclare = first && !isClosed() && (period || !this.period.isLoading)
+    return html`
+      <main class="app-main">${stored ? this.overview() : this.fresh.show(() => this.overview())}</main>
+      ${
+        mayDeclare
+          ? html`<section class="app-actions">
+              <button class="btn btn-primary w-100" @click=${() => showInvestmentDetails(first, true)}>
+                ${t('Declare investments')}
+              </button>
+            </section>`
+          : nothing
+      }`
+  }
+}

@@ -1,0 +1,17 @@
+import { optional, type Read, record, yes } from '#server/read'
+import type { Asked } from '#server/servers'
+import { declaration, storedDay } from './records'
+import { ask, write } from './service'
+
+const timeout = 100_000
+
+export const getInvestmentDeclarationData = (asked?: Asked) =>
+  ask('getInvestmentDeclarationData', { apiflag: '1' }, declaration, { timeout, ...asked })
+
+const period = record({ IsOpen: yes, FromDate: storedDay, ToDate: storedDay })
+export type Period = Read<typeof period>
+
+export const getCheckPeriod = () =>
+  ask('getCheckPeriod', { apiflag: '1' }, optional(period), { timeout, quiet: true })
+
+export const submitDeclarationAPICall = (gathered: object) => write('submitDeclaration', gathered)

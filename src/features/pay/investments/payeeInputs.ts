@@ -1,0 +1,19 @@
+import { html, t } from '#frame/view'
+import { type Field, field } from '#ui/field'
+import { capitals, inTurn, without } from '#ui/typing'
+import type { Landlord } from './records'
+
+/** How a PAN is typed, whoever it belongs to. */
+export const panInput = {
+  maxLength: 10,
+  autocapitalize: 'characters',
+  typing: inTurn(without(/\s/), capitals),
+} as const
+
+export const landlordInputs = (
+  bind: (name: keyof Landlord) => Omit<Field, 'label'>,
+  addressLabel: string,
+) => html`
+  ${field({ label: t("Landlord's name"), isRequired: true, ...bind('LandlordName') })}
+  ${field({ label: addressLabel, type: 'textarea', isRequired: true, ...bind('LandlordAddress') })}
+  ${field({ label: t("Landlord's PAN"), ...panInput, ...bind('LandlordPan') })}`

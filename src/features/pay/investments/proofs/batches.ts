@@ -1,0 +1,32 @@
+import { alert, confirm, showPopup, showSecondPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastrMessage } from '#frame/toast'
+import { t } from '#frame/translate'
+import type { Batch, InvestmentType } from '../records'
+import { refreshDeclaration } from '../store'
+import { discardBatch, getBadgeHistory, getInvBatchStatus } from './proofs.server'
+
+/** Shows how far the batches that hold a type have come. */
+export async function getStatus({ sentId }: InvestmentType) {
+  const obj = await getInvBatchStatus(sentId)
+  if (obj) await showPopup('statusView', { title: t('Batch Tracking'), obj })
+  else await alert({ title: t(textMessages.messageTitle.errorTitle), message: t("Can't fetch status!!") })
+}
+
+export async function showBadgeStatus({ BatchNo }: Batch) {
+  await showSecondPopup('badgeTrackingView', {
+    title: t('Batch Tracking'),
+    obj: await getBadgeHistory(BatchNo),
+  })
+}
+
+export async function discardBadgeConfirm({ BatchNo }: Batch) {
+  const title = t('Are you sure you want to discard this batch?')
+  if (!(await confirm({ title, btnText: t('Discard'), isDanger: true }))) return
+  await discardBatch(BatchNo)
+  toastrMessage({
+    type: 'success',
+    message: t('Batch discarded. Its entries are among the saved ones again.'),
+  })
+  await refreshDeclaration()
+}

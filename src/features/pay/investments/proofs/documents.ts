@@ -1,0 +1,63 @@
+import { openInApp, openOutside } from '#device/browser'
+import { getStoragePermission } from '#device/permissions'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { type AnyView, t } from '#frame/view'
+import { settings } from '#session/settings'
+import { session } from '#session/vars'
+import { Attachments, askToRemove } from '#ui/attachments'
+import { storedDeclaration } from '../store'
+import { doDownload, uploadProof } from './proofs.server'
+
+export async function openStoredDocument(path: string) {
+  const address = await doDownload(path)
+  if (!address) toastAlert(t('This document is not available.'), 3000)
+  else if (session.device.iOS) await openInApp(address)
+  else openOutside(address)
+}
+
+/** What an attachment field starts with, for an entry's stored path. */
+export const storedDocument = (path = '') =>
+  path ? [{ name: path.split(/[\\/]/).pop()!, data: path, open: () => openStoredDocument(path) }] : []
+
+async function mayAdd() {
+  const isAllowed = !settings.isDeviceReady || (await getStoragePermission())
+  if (!isAllowed) toastAlert(t('Please provide permission to access device storage and camera.'), 4000)
+  return isAllowed
+}
+
+async function mayRemove() {
+  const isSure = await askToRemove()
+  if (isSure) toastAlert(t('Attachment removed'))
+  return isSure
+}
+
+const upload = (file: File) => uploadProof(file, storedDeclaration().EmployeeDetails.FinYear)
+
+const common = { mayAdd, mayRemove, nameOf: (path: string) => path }
+
+export const proofAttachment = (host: AnyView) =>
+  new Attachments(host, upload, {
+    ...common,
+    label: t('Attach the proof'),
+    photo: { width: 1080, height: 1080, quality: 100 },
+  })
+
+const addressKinds = ['.jpg', '.png', '.jpeg', '.pdf', '.doc', '.docx', '.xls', '.xlsx', '.eml', '.msg']
+
+function validateFileProp({ size, name }: File) {
+  if (Math.round((size / 1_048_576) * 100) > 100) return t(textMessages.messages.file_size_mb)
+  if (!addressKinds.some(kind => name.toLowerCase().endsWith(kind)))
+    return `${t('These kinds of file are allowed:')} ${addressKinds.join(', ')}`
+}
+
+export const addressAttachment = (host: AnyView) =>
+  new Attachments(host, upload, {
+    ...common,
+    label: t('Address proof'),
+    hint: t('Up to 1 MB'),
+    accept: addressKinds.join(','),
+    check: validateFileProp,
+    photo: { width: 680, height: 840, quality: 100, keepsCopy: true },
+    hasAlbum: true,
+  })

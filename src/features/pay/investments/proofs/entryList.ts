@@ -1,0 +1,37 @@
+import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { badge } from '#ui/badge'
+import { money } from '#ui/money'
+import type { ProofEntry } from '../records'
+import { openStoredDocument } from './documents'
+
+const documentLink = (label: string, path: string) =>
+  path
+    ? html`<button class="btn btn-link btn-sm px-0" @click=${() => openStoredDocument(path)}>
+        <i class="bi bi-paperclip"></i>${label}
+      </button>`
+    : nothing
+
+interface Options {
+  /** The entries stand on a sheet, not on the page. */
+  isInset?: boolean
+  controls?: (entry: ProofEntry) => TemplateResult
+}
+
+/** Proof entries, each with its amount and its documents. */
+export const entryList = (entries: ProofEntry[], { isInset, controls }: Options = {}) => html`
+  <div class="stack">
+    ${entries.map(
+      entry => html`<div class=${isInset ? 'box d-block pt-3' : 'card px-3 pt-3 pb-1'} role="group" aria-label=${entry.InvestmentName}>
+        <div class="d-flex justify-content-between gap-3">
+          <b>${entry.InvestmentName}</b><b class="text-nowrap">${money(entry.entered.DeclaredAmount)}</b>
+        </div>
+        <div class="d-flex flex-wrap align-items-center gap-2">
+          ${documentLink(t('Document'), entry.File_Path)}
+          ${documentLink(t('Address proof'), entry.RentedAddressPath)}
+          ${entry.File_Path ? nothing : html`<small class="py-2">${t('No document')}</small>`}
+          ${entry.entered.IsFlagged ? badge('warning', 'Flagged') : nothing}
+          <span class="d-flex ms-auto">${controls?.(entry)}</span>
+        </div>
+      </div>`,
+    )}
+  </div>`

@@ -1,0 +1,62 @@
+import { navigate } from '#frame/pages'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/translate'
+import { somethingWrong } from '#server/errors'
+import { sessionVars } from '#session/vars'
+import { type InvestmentType, sectionIds } from '../records'
+import { storedDeclaration } from '../store'
+import { getInvestmentConfiguration, getRentInvestmentTypes } from './proofs.server'
+import { type Shape, shapeOf } from './shape'
+
+declare global {
+  interface SessionVars {
+    /** The form that the proof page opens with; without one it shows the saved entries. */
+    SelectedInvestmentType: Shape
+  }
+}
+
+const { messageTitle, messages } = textMessages
+
+const notEligible =
+  'You are not eligible for Special Cash Voucher LTA scheme exemption because either \n You have availed exemption twice in the current LTA block i.e. Jan-18 to Dec-21.\n OR \n You have availed exemption in the current financial year.'
+
+/** Whether a document can be attached for the type; tells why not. */
+export function takesProof({ FieldType, Formula }: InvestmentType) {
+  if (FieldType !== 'Z') return true
+  if (Formula === '1') toastAlert(t(notEligible), 8000)
+  else toastAlert(t('Attaching any document here, is not required.'), 3000)
+  return false
+}
+
+function showNewTaxRegimeProofDialog() {
+  const message = storedDeclaration().proofSubmissionMessage || messages.newTaxRegimeAddProofMsg
+  alert({ title: t(messageTitle.ohSnapTitle), message: t(message) })
+}
+
+/** Under the new tax regime only the previous employer's income is proved; any other section is told so. */
+export function regimeAllows(sectionId: number | undefined) {
+  const isAllowed = !storedDeclaration().isNewTaxRegime || sectionId === sectionIds.previousEmployer
+  if (!isAllowed) showNewTaxRegimeProofDialog()
+  return isAllowed
+}
+
+/** Asks what the type's form holds; nothing where the service doesn't say, which the user is told. */
+export async function loadShape(type: InvestmentType) {
+  const configuration = await getInvestmentConfiguration(type.sentId)
+  const fieldsAndQuestions = configuration && (await getRentInvestmentTypes())
+  if (fieldsAndQuestions) return shapeOf(type, configuration, fieldsAndQuestions)
+  alert({ title: t(messageTitle.ohSnapTitle), message: t(somethingWrong) })
+}
+
+export async function showAddProof(type: InvestmentType) {
+  if (!takesProof(type) || !regimeAllows(type.SectionId)) return
+  sessionVars.SelectedInvestmentType = await loadShape(type)
+  if (sessionVars.SelectedInvestmentType) navigate('addProof')
+}
+
+export function showProofs() {
+  sessionVars.SelectedInvestmentType = undefined
+  navigate('addProof')
+}

@@ -1,0 +1,89 @@
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert, toastrMessage } from '#frame/toast'
+import { type AnyView, html, nothing, t } from '#frame/view'
+import type { Attachments } from '#ui/attachments'
+import { tick } from '#ui/field'
+import { Form } from '#ui/form'
+import { landlordInputs } from '../payeeInputs'
+import type { ProofEntry } from '../records'
+import { addressAttachment, proofAttachment, storedDocument } from './documents'
+import { blockFaults, proofFaults } from './faults'
+import { askToFlag } from './flag'
+import { proofInputs } from './inputs'
+import { regimeAllows } from './openProof'
+import { saveProofEntry, updateProofEntry } from './proofs.server'
+import type { Shape } from './shape'
+import { type Documents, emptyValues, entryOf, type ProofValues, valuesOf } from './values'
+
+/** The form of one proof entry, new or stored, with its documents. */
+export class ProofEditor {
+  shape?: Shape
+  /** The stored entry that is being edited. */
+  entry?: ProofEntry
+  readonly #form: Form<ProofValues>
+  readonly #proof: Attachments<string>
+  readonly #address: Attachments<string>
+
+  constructor(host: AnyView) {
+    this.#proof = proofAttachment(host)
+    this.#address = addressAttachment(host)
+    this.#form = new Form(
+      host,
+      emptyValues,
+      values =>
+        this.shape
+          ? proofFaults(this.shape, values, this.#documents)
+          : { type: 'Please select an investment type.' },
+      { tell: this.#tell },
+    )
+  }
+
+  /** Starts anew: nothing of the form before stays. */
+  start(shape?: Shape, entry?: ProofEntry) {
+    this.shape = shape
+    this.entry = entry
+    this.#form.reset(shape ? valuesOf(shape, entry) : emptyValues)
+    this.#proof.set(storedDocument(entry?.File_Path))
+    this.#address.set(storedDocument(entry?.RentedAddressPath))
+  }
+
+  /** True once the service has the entry. */
+  async saveInvestmentEntry() {
+    const { shape, entry } = this
+    if (!regimeAllows(shape?.section) || !this.#form.check() || !shape) return false
+    const fields = entryOf(shape, this.#form.values, this.#documents)
+    await (entry ? updateProofEntry(entry, fields) : saveProofEntry(fields))
+    toastrMessage({ type: 'success', message: entry ? t('Proof updated') : t('Proof saved') })
+    return true
+  }
+
+  get #documents(): Documents {
+    return { proof: this.#proof.data[0] ?? '', address: this.#address.data[0] ?? '' }
+  }
+
+  #tell = (message: string) => {
+    const ofBlock = this.shape ? blockFaults(this.shape, this.#form.values, this.#documents) : {}
+    return Object.values(ofBlock).some(Boolean)
+      ? alert({ title: t(textMessages.messageTitle.ohSnapTitle), message })
+      : toastAlert(message, 3000)
+  }
+
+  #flag = async (isOn: boolean) => this.#form.set({ IsFlagged: isOn && (await askToFlag()) })
+
+  show() {
+    const { shape } = this
+    const form = this.#form
+    if (!shape) return nothing
+    return html`
+      ${proofInputs(form, shape)}
+      ${
+        shape.kind === 'rent'
+          ? html`${landlordInputs(name => form.bind(name), t('Address of the rented property'))}
+              <div role="group" aria-label=${t('Address proof')}>${this.#address.show()}</div>`
+          : nothing
+      }
+      <div role="group" aria-label=${t('Proof document')}>${this.#proof.show()}</div>
+      ${tick({ label: t('Flag: the proof falls on a later date'), isOn: form.values.IsFlagged, onChange: this.#flag })}`
+  }
+}

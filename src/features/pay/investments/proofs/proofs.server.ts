@@ -1,0 +1,79 @@
+import { count, isRecord, list, map, type Read, type Reader, record, rowsWith, text, yes } from '#server/read'
+import { extensionOf, uploadImgPdfFile } from '#server/storedFiles'
+import { getCompanyCode, getEmployeeCode } from '#session/identity'
+import { user } from '#session/user'
+import { landlordFields, option, type ProofEntry, storedDay } from '../records'
+import { amountText, ask, write } from '../service'
+
+/** Nothing in place of a reply that holds nothing. */
+const filled =
+  <T>(reader: Reader<T>): Reader<T | undefined> =>
+  reply =>
+    (isRecord(reply) || Array.isArray(reply)) && Object.keys(reply).length ? reader(reply) : undefined
+
+export const configuration = record({
+  Configuration: record({
+    Invest_Type_Code: text,
+    SectionId: count,
+    PolicyNumber: yes,
+    PossesionDate: yes,
+    SharePercentage: yes,
+    paymentdate: map(text, value => !/^(0|false)$/i.test(value)),
+  }),
+  RentLandLordDetails: record({ ...landlordFields, DeclaredAmount: amountText }),
+  OptionsList: rowsWith('OptionNo', option),
+  DiseaseList: rowsWith('ID', record({ ID: text, DiseaseName: text })),
+})
+export type Configuration = Read<typeof configuration>
+
+export const getInvestmentConfiguration = (dv: unknown) =>
+  ask('getInvestmentConfiguration', { dv }, filled(configuration))
+
+/** A question of eligibility ("radio", "date"), or an amount of the previous employer ("amount"). */
+export const question = record({
+  InvestmentTypeId: text,
+  DQ_ID: text,
+  QuestionType: map(text, kind => (/radio/i.test(kind) ? 'radio' : kind.toLowerCase())),
+  Question: text,
+  PopUpMsg: text,
+  IsCityQuestion: yes,
+})
+export type Question = Read<typeof question>
+
+export const getRentInvestmentTypes = () =>
+  ask('getRentInvestmentTypes', { SubNM: getCompanyCode(), apiflag: '1' }, filled(list(question)))
+
+export const saveProofEntry = (fields: object) => write('saveProofEntry', fields)
+
+export const updateProofEntry = ({ sentId }: ProofEntry, fields: object) =>
+  write('updateProofEntry', { ...fields, ProofEntryId: sentId })
+
+export const submitBatch = (entries: ProofEntry[]) =>
+  write('submitProofBatch', { ProofEntryIds: entries.map(entry => entry.sentId) })
+
+export const discardBatch = (dv: string) => write('discardProofBatch', { dv })
+
+const tracking = list(
+  record({ BatchNo: text, History: list(record({ Status: text, Date: storedDay, Remark: text })) }),
+)
+export type Tracking = Read<typeof tracking>
+
+export const getInvBatchStatus = (dv: unknown) =>
+  ask('getInvBatchStatus', { dv }, reply => (reply ? tracking(reply) : undefined))
+
+export const getBadgeHistory = (dv: string) => ask('getBadgeHistory', { dv }, tracking)
+
+/** The address of a stored document. */
+export const doDownload = (filepath: string) => ask('doDownload', { filepath }, text)
+
+/** Gives the path under which the proof is stored. */
+export async function uploadProof(file: File, FinYear: string) {
+  const { name } = await uploadImgPdfFile(file, {
+    base: '_inv_upload_image',
+    folder: `Image/${FinYear}`,
+    name: `${getCompanyCode()}_${getEmployeeCode()}_M_.${extensionOf(file)}`,
+    query: { IsOriginalFileName: 'True', TokenValue: getCompanyCode(), AuthToken: user?.authToken },
+    fallback: 'Error in attaching document',
+  })
+  return name.toLowerCase()
+}

@@ -1,0 +1,314 @@
+import { expect, test } from 'vitest'
+import { type Locator, page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { navigate } from '#frame/pages'
+import { clearToasts } from '#frame/toast'
+import { openApp } from '#tests/openApp'
+
+const dialog = page.getByRole('dialog')
+const button = (name: string | RegExp, within: Locator | typeof page = page) =>
+  within.getByRole('button', { name, exact: true })
+const group = (name: string) => page.getByRole('group', { name, exact: true })
+const input = (name: string) => page.getByLabelText(name, { exact: true })
+const sees = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible()
+
+async function openSection(name: string, as = 'E1001') {
+  const app = await openApp({ as, route: 'investmentDashboard' })
+  await button(new RegExp(`^${name}`)).click()
+  return app
+}
+
+async function addProof(type: string) {
+  await button('Add proof', group(type)).click()
+  await expect.element(input('Investment type')).toHaveValue(type)
+}
+
+function attach(label = 'Attach the proof', file = new File(['proof'], 'receipt.final.PDF')) {
+  fakeDevice.file = file
+  return button(new RegExp(`^${label}`)).click()
+}
+
+async function enter(label: string, value: string) {
+  if (value === 'YES' || value === 'NO')
+    return page.getByRole('radiogroup', { name: label }).getByLabelText(value).click()
+  const isList = input(label).element() instanceof HTMLSelectElement
+  return isList ? input(label).selectOptions(value) : input(label).fill(value)
+}
+
+async function press(name: string) {
+  clearToasts()
+  await button(name).click()
+}
+
+const onlyHouse = 'Is this the only house that you own?'
+
+test.each<[section: string, type: string, typed: Record<string, string>, sent: object]>([
+  [
+    'Savings',
+    'Life insurance premium',
+    { Amount: '1200.50', 'Policy number': 'P-7' },
+    { DeclaredAmount: '1200.50', PolicyNumber: 'P-7' },
+  ],
+  [
+    'Savings',
+    'Housing loan principal',
+    { Amount: '900', 'Possession date': '2024-03-05', 'Share %': '12.5' },
+    { PossesionDate: '05/03/2024', SharePercentage: '12.5' },
+  ],
+  [
+    'House rent',
+    'Rent paid in the year',
+    {
+      'Metro/Non Metro': 'Non Metro',
+      Amount: '8000',
+      "Landlord's name": 'Asha',
+      'Address of the rented property': 'Pune',
+    },
+    { OptionNo: '40', LandlordName: 'Asha', RentedAddressPath: '1_demo_e1004_m_.pdf' },
+  ],
+  ['Disability', 'Own disability (80U)', { 'Select Any': '2' }, { OptionNo: '2', DeclaredAmount: '125000' }],
+  [
+    'Disability',
+    'Treatment of a specified disease (80DDB)',
+    { Disease: 'Haemophilia', 'Select Any': '1', Amount: '31000' },
+    { DiseaseID: '3', DeclaredAmount: '31000' },
+  ],
+  [
+    'Interest on loans',
+    'First home loan (80EE)',
+    {
+      [onlyHouse]: 'YES',
+      'Is the loan': 'YES',
+      'Is the house worth': 'YES',
+      'Date of the loan agreement': '2017-02-01',
+      Amount: '70',
+    },
+    { Answers: expect.arrayContaining([{ DQ_ID: '5203', Answer: '01/02/2017' }]) },
+  ],
+  [
+    'Interest on loans',
+    'Affordable housing loan (80EEA)',
+    {
+      [onlyHouse]: 'YES',
+      'stamp duty': 'YES',
+      'metro city': 'NO',
+      'Date of the loan agreement': '2021-02-01',
+      Amount: '70',
+      'Loan sanction date': '2021-01-09',
+    },
+    { LoanSanctionDate: '09/01/2021', Answers: expect.arrayContaining([{ DQ_ID: '5302', Answer: '0' }]) },
+  ],
+  [
+    'Previous employer',
+    'Income from the previous employer',
+    { 'Gross salary': '5,000', 'Income tax deducted': '200' },
+    { PreviousEmployerAmounts: '5000,0,200' },
+  ],
+  [
+    'House property',
+    'Interest on the housing loan',
+    { 'Annual rent': '900', 'Municipal tax': '100', 'Interest paid to the second lender': '600' },
+    { DeclaredAmount: '-40', SecondLenderInterest: '600' },
+  ],
+  [
+    'Leave travel',
+    'Leave travel voucher',
+    {
+      'Invoice number': 'INV-1',
+      'Invoice date': '2026-11-02',
+      'Supplier name': 'Shop',
+      'Supplier GSTIN': '22AAAAA0000A1Z5',
+      'Description of goods': 'Others',
+      Others: 'Luggage',
+      'Base amount': '12345',
+      'GST percent': '12',
+      'Payment mode': 'UPI',
+      'Payment date': '2026-11-03',
+      'Number of dependants': '2',
+    },
+    { GSTAmt: '1481', DeclaredAmount: '13826', InvoiceDate: '02/11/2026', Othersifany: 'Luggage' },
+  ],
+])('%s: %s is saved, reopened and updated with nothing lost', async (section, type, typed, sent) => {
+  const { suite } = await openSection(section, 'E1004')
+  await addProof(type)
+  for (const [label, value] of Object.entries(typed)) await enter(label, value)
+  if (section === 'House rent') await attach('Address proof')
+  await attach()
+  await expect.element(group('Proof document')).toHaveTextContent('_demo_e1004_m_.pdf')
+  await press('Save proof')
+  await button('Edit', group(type)).click()
+  await press('Update proof')
+  await sees('Proof updated')
+
+  const { DeclaredAmount, ...saved } = suite.last('saveProofEntry')
+  expect(suite.last('saveProofEntry')).toMatchObject(sent)
+  expect(suite.last('updateProofEntry')).toMatchObject({ ...saved, ProofEntryId: 101 })
+  expect(Number(suite.last('updateProofEntry').DeclaredAmount)).toBe(Number(DeclaredAmount))
+})
+
+test('View shows the file that will be saved, and another type starts empty', async () => {
+  const { suite } = await openSection('Proofs and batches')
+  await button('Edit', group('Life insurance premium')).click()
+  await expect.element(input('Policy number')).toHaveValue('LP-204518')
+  await button('View investment-receipt.pdf').click()
+  await expect.poll(() => fakeDevice.opened).toEqual(['/suite/files/stored/investment-receipt.pdf'])
+
+  await button('Remove investment-receipt.pdf').click()
+  await button('Remove').click()
+  await press('Update proof')
+  await sees('Please attach the proof, or flag the entry.')
+  await attach()
+  await button('View 1_demo_e1001_m_.pdf').click()
+  await expect.poll(() => fakeDevice.opened.at(-1)).toBe('file:///receipt.final.PDF')
+  const [upload] = suite.asked('')
+  expect(upload!.body.file.name).toBe('DEMO_e1001_M_.PDF')
+  expect(upload!.query).toMatchObject({
+    ModuleName: 'Image/2026-2027',
+    IsOriginalFileName: 'True',
+    TokenValue: 'DEMO',
+  })
+
+  await button('Choose another type').click()
+  await press('Save proof')
+  await sees('Please select an investment type.')
+  await input('Investment type').fill('health')
+  await page.getByRole('option', { name: /Health insurance premium/ }).click()
+  await expect.element(input('Policy number')).toHaveValue('')
+  await expect.element(button(/^Attach the proof/)).toBeVisible()
+  navigate('investmentDetails')
+  await expect.element(page.getByRole('region', { name: 'Totals' })).toHaveTextContent(/80D.*Submitted\s*₹0/)
+})
+
+test('a NO closes the amount, and a wrong GST percent leaves the totals', async () => {
+  await openSection('Interest on loans')
+  await addProof('First home loan (80EE)')
+  await enter(onlyHouse, 'NO')
+  await sees('This deduction is not open to you')
+  await button('Ok').click()
+  await expect.element(input('Amount')).toBeDisabled()
+
+  await button('Choose another type').click()
+  await input('Investment type').fill('travel voucher')
+  await page.getByRole('option', { name: /^Leave travel voucher/ }).click()
+  await input('Base amount').fill('25')
+  await input('GST percent').fill('18')
+  await input('GST percent').fill('30')
+  await sees('GST percent cannot be less than 12 and greater than 28')
+  await button('Ok').click()
+  await expect.element(page.getByRole('main')).toHaveTextContent(/GST amount\s*₹5\s*Total amount\s*₹30/)
+})
+
+test('the address proof is checked, and a phone asks for its permission first', async () => {
+  await openSection('House rent')
+  await addProof('Rent paid in the year')
+  await expect.element(input("Landlord's name")).toHaveValue('Suresh Gokhale')
+  for (const [file, refusal] of [
+    [new File(['x'], 'lease.txt'), 'These kinds of file are allowed: .jpg'],
+    [new File([new Uint8Array(1_100_000)], 'lease.pdf'), 'This file is too large'],
+  ] as const) {
+    await attach('Address proof', file)
+    await sees(refusal)
+    await button('Ok').click()
+  }
+  fakeDevice.become('android')
+  Object.assign(fakeDevice, { maySaveFiles: false, version: '12' })
+  await button('Take a photo', group('Address proof')).click()
+  await sees('Please provide permission to access device storage and camera.')
+  expect(fakeDevice.photoChoice).toBeUndefined()
+})
+
+test('saved entries are flagged, submitted as a batch, tracked and discarded', async () => {
+  const { suite } = await openSection('Savings')
+  await addProof('Public provident fund')
+  await input('Amount').fill('700')
+  await page.getByRole('checkbox', { name: /^Flag/ }).click()
+  await button('Cancel').click()
+  await expect.element(page.getByRole('checkbox', { name: /^Flag/ })).not.toBeChecked()
+  await page.getByRole('checkbox', { name: /^Flag/ }).click()
+  await button('Flag', dialog).click()
+  await press('Save proof')
+  await expect.element(group('Public provident fund')).toHaveTextContent(/No document\s*Flagged/)
+  await button('Flag', group('Life insurance premium')).click()
+  await button('Flag', dialog).click()
+  await expect.element(group('Life insurance premium')).toHaveTextContent('Flagged')
+  expect(suite.last('updateProofEntry')).toMatchObject({ PolicyNumber: 'LP-204518', IsFlagged: true })
+
+  await press('Submit batch')
+  await expect.element(dialog).toHaveTextContent(/₹700.*₹18,000.*₹12,000/)
+  await press('Continue')
+  await expect.element(button('Accept')).toBeDisabled()
+  await dialog.getByRole('checkbox').click()
+  await press('Accept')
+  await sees('No saved entries')
+  await expect.element(button('Submit batch')).toBeDisabled()
+
+  history.back()
+  await expect.element(page.getByRole('region', { name: 'Totals' })).toHaveTextContent(/Submitted\s*₹92,700/)
+  await button('Status', group('Tuition fees')).click()
+  await expect
+    .element(dialog)
+    .toHaveTextContent(/Submitted\s*Today.*Partially Verified.*The bus fee does not count/)
+  navigate('addProof')
+
+  await press('Batches')
+  const batch = dialog.getByRole('region').filter({ hasText: '₹700' })
+  await expect
+    .element(button('Discard', dialog.getByRole('region', { name: 'Batch B-4' })))
+    .not.toBeInTheDocument()
+  await button('Status', batch).click()
+  const tracking = page.getByRole('dialog', { name: 'Batch Tracking' })
+  await expect.element(tracking).toHaveTextContent(/Declared.*Submitted/)
+  await button('Close', tracking).click()
+  await button('Discard', batch).click()
+  await button('Discard', page.getByRole('dialog', { name: /^Are you sure/ })).click()
+  await expect.element(batch).not.toBeInTheDocument()
+  await sees('Saved entries (3)')
+})
+
+test.each([
+  ['E1001', 'Attaching any document here, is not required.'],
+  ['E1002', 'You are not eligible for Special Cash Voucher LTA scheme'],
+])('%s is told why the cash voucher takes no proof', async (as, reason) => {
+  const { suite } = await openSection('Leave travel', as)
+  await button('Add proof', group('Special cash voucher scheme')).click()
+  await sees(reason)
+  expect(suite.asked('getInvestmentConfiguration')).toEqual([])
+})
+
+test('the new regime takes only the previous employer, also while the dashboard fails', async () => {
+  const { suite } = await openSection('Previous employer', 'E1003')
+  await addProof('Income from the previous employer')
+  await input('Gross salary').fill('1000')
+  await attach()
+  await press('Save proof')
+  await sees('Saved entries (1)')
+
+  await page.getByText('New proof').click()
+  await input('Investment type').fill('tuition')
+  await page.getByRole('option', { name: /Tuition/ }).click()
+  await input('Amount').fill('5')
+  await press('Save proof')
+  await sees('Payroll needs no proofs from you.')
+  await button('Ok').click()
+
+  suite.trouble('getInvestmentDeclarationData', { status: 500 })
+  navigate('investmentDashboard')
+  await sees('The latest figures did not load')
+  await button(/^Health insurance/).click()
+  await button('Add proof').click()
+  await sees('Payroll needs no proofs from you.')
+  expect(suite.asked('saveProofEntry')).toHaveLength(1)
+})
+
+test('the new regime, once submitted in the simulator, refuses proofs', async () => {
+  await openApp({ as: 'E1005', route: 'taxSimulator' })
+  await page.getByRole('radio', { name: 'New regime' }).click()
+  await button(/^Self-declaration/).click()
+  await press('Accept')
+  await press('Submit regime')
+  await expect.element(page.getByRole('radio', { name: /New regime Your present/ })).toBeChecked()
+  navigate('investmentDashboard')
+  await button(/^Health insurance/).click()
+  await press('Add proof')
+  await sees('You cannot add a proof for this investment under the new tax regime.')
+})

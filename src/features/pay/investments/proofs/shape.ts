@@ -1,0 +1,59 @@
+import { isDay } from '#frame/days'
+import { type InvestmentType, sectionIds, voucherCode } from '../records'
+import type { Configuration, Question } from './proofs.server'
+
+/** What the proof form of an investment type holds. */
+export function shapeOf(type: InvestmentType, configuration: Configuration, fieldsAndQuestions: Question[]) {
+  const { Configuration: switches, OptionsList, DiseaseList, RentLandLordDetails } = configuration
+  const code = switches.Invest_Type_Code || type.Invest_Type_Code
+  const isOneOf = (...codes: string[]) => codes.includes(code.toLowerCase())
+  const section = switches.SectionId || type.SectionId
+  const rows = (...kinds: string[]) =>
+    fieldsAndQuestions.filter(
+      row => row.InvestmentTypeId === type.InvestmentTypeId && kinds.includes(row.QuestionType),
+    )
+  const kind = kindOf(section, code)
+  return {
+    type,
+    code,
+    section,
+    kind,
+    hasPolicyNumber: switches.PolicyNumber,
+    hasPossessionDate: switches.PossesionDate,
+    hasShare: switches.SharePercentage,
+    hasLoanSanctionDate: isOneOf('80eeb', 'add80eea'),
+    needsPaymentDate: switches.paymentdate,
+    isAmountReadOnly: code === 'MedHandDep' || code === 'PerPhyDis',
+    optionSetsAmount: isOneOf('medhanddep', 'perphydis', 'medspedeis'),
+    options: OptionsList,
+    diseases: isOneOf('medspedeis') ? DiseaseList : [],
+    questions: rows('radio', 'date'),
+    previousEmployerFields: kind === 'previousEmployer' ? rows('amount') : [],
+    knownRent: kind === 'rent' ? RentLandLordDetails : undefined,
+  }
+}
+
+export type Shape = ReturnType<typeof shapeOf>
+
+function kindOf(section: number, code: string) {
+  if (section === sectionIds.rent) return 'rent'
+  if (section === sectionIds.previousEmployer) return 'previousEmployer'
+  if (section === sectionIds.houseProperty) return 'houseProperty'
+  return code === voucherCode ? 'voucher' : 'plain'
+}
+
+export const answerValues = { yes: '1', no: '0' }
+
+/** A type with questions takes an amount once all are answered with YES and dated. Any answer will do for the city. */
+export function isEligible(
+  { code, questions }: Pick<Shape, 'code' | 'questions'>,
+  answers: Record<string, string>,
+) {
+  if (!questions.length) return true
+  if (code !== 'ADD80EE' && code !== 'ADD80EEA') return false
+  return questions.every(({ DQ_ID, QuestionType, IsCityQuestion }) => {
+    const answer = answers[DQ_ID]
+    if (QuestionType === 'date') return isDay(answer)
+    return IsCityQuestion && code === 'ADD80EEA' ? !!answer : answer === answerValues.yes
+  })
+}

@@ -1,0 +1,123 @@
+import { writeDay } from '#frame/days'
+import type { Read } from '#server/read'
+import { enteredProof, type ProofEntry, storedDay } from '../records'
+import { houseFields, houseProperty, positive } from './houseProperty'
+import type { Shape } from './shape'
+import { gstTotals, otherGoods } from './voucher'
+
+/** What the proof form holds. `OptionNo` is the option's number, also for rent. */
+export interface ProofValues extends Read<typeof enteredProof> {
+  /** By the question's id. */
+  answers: Record<string, string>
+  previousEmployer: string[]
+  /** The GST percent that the totals on the screen stand for: a wrong or cleared one leaves them as they were. */
+  shownRate: string
+}
+
+/** The stored paths of an entry's documents; '' for none. */
+export interface Documents {
+  proof: string
+  address: string
+}
+
+export const emptyValues: ProofValues = {
+  ...enteredProof({}),
+  answers: {},
+  previousEmployer: [],
+  shownRate: '',
+}
+
+/** For rent the service keeps the option's value in the place of its number. */
+const optionKey = ({ kind }: Shape) => (kind === 'rent' ? 'OptionValue' : 'OptionNo')
+
+/** What the form starts with, for a new entry or a stored one. */
+export function valuesOf(shape: Shape, entry?: ProofEntry): ProofValues {
+  if (!entry) return { ...emptyValues, ...shape.knownRent }
+  const { entered, Answers, PreviousEmployerAmounts } = entry
+  const known = shape.knownRent ?? emptyValues
+  const option = shape.options.find(one => one[optionKey(shape)] === entered.OptionNo)
+  const answers = shape.questions.map(({ DQ_ID, QuestionType }) => {
+    const answer = Answers.find(one => one.DQ_ID === DQ_ID)?.Answer ?? ''
+    return [DQ_ID, QuestionType === 'date' ? storedDay(answer) : answer]
+  })
+  return {
+    ...entered,
+    DeclaredAmount: (shape.isAmountReadOnly && option?.OptionValue) || entered.DeclaredAmount,
+    OptionNo: option?.OptionNo ?? '',
+    LandlordName: entered.LandlordName || known.LandlordName,
+    LandlordAddress: entered.LandlordAddress || known.LandlordAddress,
+    LandlordPan: entered.LandlordPan || known.LandlordPan,
+    answers: Object.fromEntries(answers),
+    previousEmployer: PreviousEmployerAmounts.split(','),
+    shownRate: entered.GSTRate,
+  }
+}
+
+const sentDay = (day: string) => writeDay(day, 'DD/MM/YYYY')
+
+function voucherFields(values: ProofValues) {
+  const { SupplierGSTno, Goodspurchased, BaseAmt, GSTRate, PaymentMode, noofperson } = values
+  const { gst, total } = gstTotals(BaseAmt, GSTRate)
+  return {
+    DeclaredAmount: total.toFixed(),
+    ReceiptNumber: values.ReceiptNumber.trim(),
+    InvoiceDate: sentDay(values.InvoiceDate),
+    SupplierName: values.SupplierName.trim(),
+    SupplierGSTno,
+    Goodspurchased,
+    Othersifany: Goodspurchased === otherGoods ? values.Othersifany.trim() : '',
+    BaseAmt,
+    GSTRate,
+    GSTAmt: gst.toFixed(),
+    PaymentMode,
+    PaymentDate: sentDay(values.PaymentDate),
+    noofperson,
+  }
+}
+
+function fieldsOfKind(shape: Shape, values: ProofValues, documents: Documents) {
+  switch (shape.kind) {
+    case 'voucher':
+      return voucherFields(values)
+    case 'previousEmployer':
+      return {
+        PreviousEmployerAmounts: shape.previousEmployerFields
+          .map((_, at) => values.previousEmployer[at] || '0')
+          .join(','),
+      }
+    case 'houseProperty':
+      return {
+        DeclaredAmount: houseProperty(values).net.toFixed(),
+        ...Object.fromEntries(houseFields.map(name => [name, positive(values[name]).toFixed()])),
+      }
+    case 'rent':
+      return {
+        DeclaredAmount: values.DeclaredAmount,
+        LandlordName: values.LandlordName.trim(),
+        LandlordAddress: values.LandlordAddress.trim(),
+        LandlordPan: values.LandlordPan.trim(),
+        RentedAddressPath: documents.address,
+      }
+    case 'plain':
+      return { DeclaredAmount: values.DeclaredAmount }
+  }
+}
+
+/** The entry as the service takes it: only what its form shows. */
+export const entryOf = (shape: Shape, values: ProofValues, documents: Documents) => ({
+  InvestmentTypeId: shape.type.sentId,
+  SectionId: shape.section,
+  ...fieldsOfKind(shape, values, documents),
+  PolicyNumber: shape.hasPolicyNumber ? values.PolicyNumber.trim() : undefined,
+  PossesionDate: shape.hasPossessionDate ? sentDay(values.PossesionDate) : undefined,
+  LoanSanctionDate: shape.hasLoanSanctionDate ? sentDay(values.LoanSanctionDate) : undefined,
+  SharePercentage: shape.hasShare ? String(Number.parseFloat(values.SharePercentage)) : undefined,
+  OptionNo: shape.options.find(option => option.OptionNo === values.OptionNo)?.[optionKey(shape)],
+  DiseaseID: shape.diseases.length ? values.DiseaseID : undefined,
+  Answers: shape.questions.map(({ DQ_ID, QuestionType }) => {
+    const answer = values.answers[DQ_ID] ?? ''
+    return { DQ_ID, Answer: QuestionType === 'date' ? sentDay(answer) : answer }
+  }),
+  File_Path: documents.proof,
+  IsFlagged: values.IsFlagged,
+})

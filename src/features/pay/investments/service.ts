@@ -1,0 +1,34 @@
+import { map, messageOf, number, type Reader, record } from '#server/read'
+import { type Asked, otherService } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
+import { user } from '#session/user'
+import { amount } from '#ui/money'
+
+const investmentEnvelope = () => ({
+  EmpCodeNew: getEmployeeCode(),
+  SignupId: user?.signUpID,
+  CountryId: '47',
+  AuthToken: user?.authToken,
+  SubNM: user?.company_name,
+})
+
+const coded = record({ code: number })
+
+/** Good replies have no code. */
+const refusal: Reader<string | undefined> = reply =>
+  (coded(reply).code ?? 1) === 1 ? undefined : messageOf(reply)
+
+const reading = otherService('_investment_base', undefined, refusal)
+const writing = otherService('_investment_base', undefined, reply => (reply ? refusal(reply) : ''))
+
+const call = (fields: object) => ({ body: { ...investmentEnvelope(), ...fields } })
+
+/** Asks the investment service. */
+export const ask = <T>(key: string, fields: object, reader: Reader<T>, asked?: Asked) =>
+  reading(key, call(fields), reader, asked)
+
+/** Changes something there; an empty reply doesn't count as done. */
+export const write = (key: string, fields: object) => writing(key, call(fields), messageOf)
+
+/** An amount as a field holds it: '' where it is missing. */
+export const amountText = map(amount, value => value?.toFixed() ?? '')

@@ -1,0 +1,56 @@
+import { Shared } from '#frame/shared'
+import type { Asked } from '#server/servers'
+import { sessionVars } from '#session/vars'
+import { applied, type Draft } from './declaration/draft'
+import { getCheckPeriod, getInvestmentDeclarationData, type Period } from './investments.server'
+import { type Declaration, declaration } from './records'
+
+declare global {
+  interface SessionVars {
+    investments: Shared<Investments>
+  }
+}
+
+interface Investments {
+  /** As the service last gave it. */
+  stored?: Declaration
+  period?: Period
+  draft: Draft
+  /** The section of the details page. */
+  sectionId?: number
+  /** The user goes through all sections to declare, and didn't just open one to read it. */
+  isWalking?: boolean
+}
+
+/** The year's declaration, for as long as the login lasts. */
+export const investments = () => (sessionVars.investments ??= new Shared<Investments>({ draft: {} }))
+
+export const storedDeclaration = () => investments().value.stored ?? declaration({})
+
+/** With the changes that aren't sent yet. */
+export const currentDeclaration = () => applied(storedDeclaration(), investments().value.draft)
+
+/** While the window's dates aren't known, the service decides. */
+export const isClosed = () => investments().value.period?.IsOpen === false
+
+export function changeDraft(change: (draft: Draft) => Draft) {
+  const { draft } = investments().value
+  investments().set({ draft: { ...draft, ...change(draft) } })
+}
+
+/** The draft has reached the service. */
+export const settleDraft = () => investments().set({ stored: currentDeclaration(), draft: {} })
+
+let latest = 0
+
+export async function refreshDeclaration(asked?: Asked) {
+  const mine = ++latest
+  const stored = await getInvestmentDeclarationData(asked)
+  if (mine === latest) investments().set({ stored })
+  return stored
+}
+
+export async function refreshPeriod() {
+  const period = await getCheckPeriod()
+  investments().set({ period })
+}

@@ -1,0 +1,128 @@
+import { writeDay } from '#frame/days'
+import { nameOf, type Person } from '#suite/company'
+import { type Answers, refuse } from '#suite/suite'
+import { computationOf, thisYear, yearName } from '../payroll'
+import { regimeOf } from '../regimes'
+import { allTypes, findType, type InvestmentType, optionsOf, type Section, sections } from './sections'
+import { declaredIn, type Entry, statusOf, windowOf, type Year, yearOf, yearToChange } from './years'
+
+function typeRecord(type: InvestmentType, SectionId: number, year: Year, person: Person) {
+  const isIneligible = type.isWithoutProof && person.code === 'E1002'
+  return {
+    InvestmentTypeId: type.id,
+    SectionId,
+    InvestmentDesc: type.name,
+    Invest_Type_Code: type.code,
+    FieldType: type.formula ? 'F' : type.isWithoutProof ? 'z' : null,
+    Formula: isIneligible ? '1' : (type.formula ?? null),
+    LimitPanCompulsory: !!type.payee,
+    LenderForm: type.payee === 'lender' ? '1' : '0',
+    DeclaredAmount: year.amounts[type.id] ?? null,
+    MaxLimit: type.max ?? null,
+    OptionNo: year.options[type.id] ?? null,
+    OptionsList: type.options ? optionsOf(type) : null,
+  }
+}
+
+function sectionRecord(section: Section, year: Year, person: Person) {
+  const submitted = year.batches
+    .filter(batch => statusOf(batch) !== 'Rejected')
+    .flatMap(batch => batch.Entries)
+    .filter(entry => findType(entry.InvestmentTypeId)?.section === section)
+  const total = (name: string) =>
+    submitted.reduce((sum, entry) => sum + Number(entry[name] ?? 0), 0).toFixed(2)
+  return {
+    SectionId: section.id,
+    SectionName: section.name,
+    SectionTentativeLimit: section.limit ?? null,
+    totalDeclaredValue: declaredIn(year, section) || null,
+    ...(submitted.length && {
+      totalSubmittedValue: total('DeclaredAmount'),
+      totalVerifiedValue: total('VerifiedAmount'),
+    }),
+    investmentTypes: section.types.map(type => typeRecord(type, section.id, year, person)),
+  }
+}
+
+const entryRecord = (entry: Entry) => ({ ...entry, InvestmentName: findType(entry.InvestmentTypeId)!.name })
+
+/** A type's lenders come as one text for each field, with "^" between their values. */
+function lendersIn({ InvestmentTypeId, ...sent }: Record<string, unknown>) {
+  if (!sent.LenderName) return []
+  const lists = Object.entries(sent)
+    .filter(([name]) => /^([A-G]|Lender\w+|LAmount)$/.test(name))
+    .map(([name, values]) => [name, String(values).split('^')] as const)
+  const { length } = lists[0]![1]
+  if (lists.some(([, values]) => values.length !== length)) refuse('The lists of lenders differ in length.')
+  return Array.from({ length }, (_, at) => ({
+    InvestmentTypeId,
+    ...Object.fromEntries(lists.map(([name, values]) => [name, values[at] || null])),
+  }))
+}
+
+export const investment: Answers['investment'] = {
+  getInvestmentDeclarationData({ company, person }) {
+    const year = yearOf(company, person)
+    const { taxable, total } = computationOf(company, person, thisYear(company))
+    return {
+      collectionData: sections.map(section => sectionRecord(section, year, person)),
+      EmployeeDetails: {
+        EmpName: nameOf(person),
+        PanNo: `ABCP${person.lastName[0]}${person.code.slice(1)}${person.code[0]}`,
+        Tax: total,
+        NetSal: taxable,
+        FinYear: yearName(thisYear(company)),
+      },
+      Lenders: year.lenders,
+      form12B: year.landlord ?? '',
+      allInvestmentTypesForDropDown: allTypes
+        .filter(type => !type.formula)
+        .map(({ id, name, section }) => ({
+          InvestmentName: name,
+          InvestmentTypeId: id,
+          SectionId: section.id,
+        })),
+      savedProofEntry: year.saved.map(entryRecord),
+      Batches: year.batches.map(batch => ({
+        BatchNo: batch.BatchNo,
+        Status: statusOf(batch),
+        SubmittedOn: batch.History[0]!.Date,
+        Entries: batch.Entries.map(entryRecord),
+      })),
+      isNewTaxRegime: regimeOf(company, person) === 'New' ? '1' : '0',
+      proofSubmissionMessage:
+        person.code === 'E1003'
+          ? 'You have chosen the new tax regime, so Payroll needs no proofs from you.'
+          : null,
+    }
+  },
+
+  getCheckPeriod({ company }) {
+    const { isOpen, from, to } = windowOf(company)
+    return {
+      IsOpen: isOpen ? 1 : 0,
+      FromDate: writeDay(from, 'DD/MM/YYYY'),
+      ToDate: writeDay(to, 'DD/MM/YYYY'),
+    }
+  },
+
+  submitDeclaration({ company, person, body }) {
+    const year = yearToChange(company, person)
+    const { LandlordName, LandlordAddress, LandlordPan } = body
+    const rows: Record<string, unknown>[] = body.Declarations ?? []
+    if (
+      !rows.length ||
+      rows.some(row => !findType(row.InvestmentTypeId) || !/^-?\d*$/.test(String(row.DeclaredAmount)))
+    )
+      refuse('The declaration could not be read.')
+    const numbers = (name: string) =>
+      Object.fromEntries(rows.map(row => [row.InvestmentTypeId, row[name] ? Number(row[name]) : null]))
+    Object.assign(year, {
+      lenders: rows.flatMap(lendersIn),
+      amounts: numbers('DeclaredAmount'),
+      options: numbers('OptionNo'),
+      landlord: LandlordName ? { LandlordName, LandlordAddress, LandlordPan } : undefined,
+    })
+    return { Message: 'The declaration is submitted.' }
+  },
+}
