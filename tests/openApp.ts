@@ -24,6 +24,8 @@ interface Opened {
   now?: string
   /** Arranges the demo company before the app asks it anything. */
   prepare?: (suite: Suite) => void
+  /** The demo company of an earlier opening, for a walk that the next person goes on with. */
+  suite?: Suite
 }
 
 const realFetch = window.fetch
@@ -31,8 +33,14 @@ const realFetch = window.fetch
 let isStarted = false
 
 /** Opens the app against a demo company of the test's own, running in the page itself. */
-export async function openApp({ as, company = 'DEMO', route, now, prepare }: Opened = {}) {
-  const suite = createSuite()
+export async function openApp({
+  as,
+  company = 'DEMO',
+  route,
+  now,
+  prepare,
+  suite = createSuite(),
+}: Opened = {}) {
   if (now) suite.setTime(Date.parse(now))
   prepare?.(suite)
 
