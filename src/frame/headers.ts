@@ -193,6 +193,10 @@ export const headers: Headers = {
 
   // Performance: evaluation and feedback
   evaluateGoals: ['evaluation', '', 'titleMenu'],
+  evaluateGoalsDetails: ['Goals Evaluation'],
+  pmsGoalEvaluationLayout: ['evaluation'],
+  goalEvalFeedback: ['Goal evaluation'],
+  pmsRequestFeedBack: ['Request feedback'],
   competency: ['competencies'],
   competencyEvaluation: ['Competency assessment'],
   compEvalViewMode: ['Competency assessment'],

@@ -52,6 +52,30 @@ export const askToRemove = async () =>
 
 const refuse = (message: string) => void alert({ title: t(textMessages.messageTitle.alert), message })
 
+/** A file to look at; with `onRemove` also to take away. */
+export const attachmentRow = (
+  { name, open }: Omit<Attachment<unknown>, 'data'>,
+  onRemove?: () => void,
+) => html`
+  <div class="box">
+    <i class="bi bi-paperclip"></i>
+    <button
+      class="btn btn-link flex-fill justify-content-start text-truncate"
+      type="button"
+      aria-label=${`${t('View')} ${name}`}
+      @click=${() => open()}
+    >
+      <span class="text-truncate">${name}</span>
+    </button>
+    ${
+      onRemove
+        ? html`<button class="btn btn-icon" type="button" aria-label=${`${t('Remove')} ${name}`} @click=${onRemove}>
+            <i class="bi bi-x-lg"></i>
+          </button>`
+        : nothing
+    }
+  </div>`
+
 /**
  * The files of a form: chosen or photographed, checked, uploaded, looked at and removed.
  * `files = new Attachments(this, upload, { nameOf })`; draw `${this.files.show()}`, and send `this.files.data`.
@@ -128,34 +152,6 @@ export class Attachments<T> {
     await this.#change(this.list.filter(other => other !== attachment))
   }
 
-  #row(attachment: Attachment<T>, isReadOnly: boolean) {
-    const { name } = attachment
-    return html`
-      <div class="box">
-        <i class="bi bi-paperclip"></i>
-        <button
-          class="btn btn-link flex-fill justify-content-start text-truncate"
-          type="button"
-          aria-label=${`${t('View')} ${name}`}
-          @click=${() => attachment.open()}
-        >
-          <span class="text-truncate">${name}</span>
-        </button>
-        ${
-          isReadOnly
-            ? nothing
-            : html`<button
-                class="btn btn-icon"
-                type="button"
-                aria-label=${`${t('Remove')} ${name}`}
-                @click=${() => this.#remove(attachment)}
-              >
-                <i class="bi bi-x-lg"></i>
-              </button>`
-        }
-      </div>`
-  }
-
   #sources() {
     const { label = t('Attach a file'), hint = t('PDF or photo'), photo, hasAlbum } = this.#options
     const source = (from: PhotoChoice['from'], name: string, icon: TemplateResult) => html`
@@ -175,7 +171,7 @@ export class Attachments<T> {
   show({ isReadOnly = false } = {}): TemplateResult {
     return html`
       <div class="d-flex flex-column gap-2" ${ref(this.#element)}>
-        ${this.list.map(attachment => this.#row(attachment, isReadOnly))}
+        ${this.list.map(attachment => attachmentRow(attachment, isReadOnly ? undefined : () => this.#remove(attachment)))}
         ${isReadOnly || this.#room < 1 ? nothing : this.#sources()}
       </div>`
   }

@@ -8,11 +8,11 @@ declare global {
   }
 }
 
-/** The footer, expanded; gives the action that was tapped. */
-export default class QuickActions extends View<{ actions: QuickAction[] }, QuickAction> {
+/** The footer expanded, or a row's menu; gives the action that was tapped. */
+export default class QuickActions extends View<{ title?: string; actions: QuickAction[] }, QuickAction> {
   override render() {
     return sheet(this, {
-      title: t('Quick Actions'),
+      title: this.options.title ?? t('Quick Actions'),
       body: html`<div class="menu">
         ${this.options.actions.map(
           action => html`<button @click=${() => this.close(action)}>${action.icon}${action.label}</button>`,

@@ -23,8 +23,12 @@ const { messageTitle, messageSubject } = textMessages
 export const noDocument = () =>
   alert({ title: t(messageTitle.sorry), message: t(messageSubject.noDataForMonth) })
 
-/** Saves the file that came with a form, and offers to open it. */
-export async function downloadAttachment(FileName: string, question: AttachmentQuestion) {
+/** Saves the file that came with a form, offers to open it, and gives its path. */
+export async function downloadAttachment(
+  FileName: string,
+  question: AttachmentQuestion,
+  whenMissing = noDocument,
+) {
   const { Code, Table1 } = await coreService.post(
     'downloadAttachment',
     {
@@ -41,9 +45,9 @@ export async function downloadAttachment(FileName: string, question: AttachmentQ
     coreReply({ Table1: text }),
     { anyCode: true },
   )
-  if (Code !== 1 || !Table1) return void noDocument()
+  if (Code !== 1 || !Table1) return void whenMissing()
   const path = Table1.replace('../../', '').replace(', 1', '').replace(', 0', '')
-  await saveAndOpen({ address: apisController.base('_attachment_download') + path, name: FileName })
+  return saveAndOpen({ address: apisController.base('_attachment_download') + path, name: FileName })
 }
 
 /** The file's name, which downloads it. */

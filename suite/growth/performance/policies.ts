@@ -94,3 +94,8 @@ export const sentPolicies = (company: Company): Sent<Policy>[] =>
     Selected: policy.when === 'this',
     lstPolicyDateConfig: [2, 1, 3].map(level => datesOf(policy, level)),
   }))
+
+/** The policy whose template a request names. */
+export const policyOfTemplate = (company: Company, template: unknown) =>
+  policiesOf(company).find(policy => templatesOf(policy).some(({ id }) => id === Number(template))) ??
+  refuse('There is no such appraisal template.')

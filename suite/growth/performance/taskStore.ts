@@ -1,17 +1,124 @@
-import type { Company } from '#suite/company'
+import { addDays, dayOf } from '#frame/days'
+import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { kept } from '#suite/suite'
+import { idOf } from './people'
+import { type StoredComment, sheetsOf } from './store'
 
-interface StoredTask {
+export interface StoredTaskComment extends StoredComment {
   id: number
-  name: string
-  goalId?: number
-  completion: number
+  files: string[]
 }
 
-export const tasksOf = kept((): StoredTask[] => [])
+export interface StoredTask {
+  id: number
+  name: string
+  description: string | null
+  assignee: Person
+  creator: Person
+  goalId: number | null
+  /** YYYY-MM-DD */
+  start: string | null
+  due: string | null
+  /** In ms. */
+  created: number | null
+  completion: number
+  reminder: { frequency: number; date: string | null; time: string; day: string | null } | null
+  files: string[]
+  comments: StoredTaskComment[]
+}
 
-/** A goal's tasks, as its replies list them. */
+const dayLength = 86_400_000
+
+/** Assignee, name, completion, and the goal that it serves. */
+const samples: [string, string, number, string?][] = [
+  ['E1001', 'Measure loom cycle times', 40, 'Raise plant output'],
+  ['E1002', 'Film one changeover', 60, 'Cut shift changeover time'],
+  ['E1003', 'Sort returns by cause', 90, 'Lower customer returns'],
+  ['E1003', 'Visit the three largest buyers', 60, 'Lower customer returns'],
+  ['E1005', 'Plan the drills', 100, 'Hold monthly safety drills'],
+  ['E1006', 'Log the output of each shift', 80, 'Raise plant output'],
+  ['E1006', 'Weigh the waste daily', 110, 'Reduce yarn waste'],
+  ['E1006', 'Work a week at the dyeing line', 50, 'Learn the dyeing line'],
+  ['E1007', 'Keep spares in stock', 20, 'Raise plant output'],
+  ['M1001', 'Sign off the foundations', 100, 'Commission the new weaving line'],
+  ['M1001', 'Run the trial batch', 30, 'Commission the new weaving line'],
+  ...['Calibrate the sensors', 'Review the scrap report', 'Update the work instructions'].flatMap(
+    (job, index) =>
+      ['spinning', 'warping', 'sizing', 'weaving', 'dyeing', 'finishing', 'packing'].map(
+        (section, at): [string, string, number] => [
+          'E1001',
+          `${job}: ${section}`,
+          [0, 25, 100, 70][(index + at) % 4],
+        ],
+      ),
+  ),
+]
+
+function sampleTask(
+  company: Company,
+  [code, name, completion, goalName]: (typeof samples)[number],
+  index: number,
+) {
+  const assignee = personOf(company, code)
+  const sheet = sheetsOf(company).find(one => one.owner === assignee && one.template.policy.when === 'this')
+  const created = company.now() - (3 + index) * dayLength
+  const task: StoredTask = {
+    id: 7001 + index,
+    name,
+    description: null,
+    assignee,
+    creator: assignee,
+    goalId: sheet?.goals.find(goal => goal.name === goalName)?.id ?? null,
+    start: dayOf(created),
+    due: addDays(dayOf(created), 28),
+    created,
+    completion,
+    reminder: null,
+    files: [],
+    comments: [],
+  }
+  return task
+}
+
+/** Newest first. */
+export const tasksOf = kept((company): StoredTask[] => {
+  const tasks = samples.map((sample, index) => sampleTask(company, sample, index))
+  const [first] = tasks
+  const manager = personOf(company, 'M1001')
+  const hoursAgo = (hours: number) => company.now() - hours * 3_600_000
+  Object.assign(first, {
+    description: 'Time ten cycles on each loom, in all three shifts.',
+    creator: manager,
+    reminder: { frequency: 4, date: addDays(dayOf(company.now()), 5), time: '10:30', day: null },
+    files: ['Loom layout.pdf'],
+    comments: [
+      { id: 1, text: 'Start with the older looms.', author: manager, time: hoursAgo(50), files: [] },
+      {
+        id: 2,
+        text: 'First readings attached.',
+        author: first.assignee,
+        time: hoursAgo(26),
+        files: ['Cycle times.pdf'],
+      },
+    ],
+  } satisfies Partial<StoredTask>)
+  Object.assign(tasks.at(-1)!, { start: null, due: null, created: null })
+  return tasks
+})
+
+/** A goal's tasks, under the names by which the goal lists them. */
 export const goalTasks = (company: Company, goalId: number) =>
   tasksOf(company)
     .filter(task => task.goalId === goalId)
-    .map(({ id, name, completion }) => ({ GoalTaskId: id, TaskName: name, PercentageCompletion: completion }))
+    .map(({ id, name, completion, assignee, creator, start, due }) => ({
+      GoalTaskId: id,
+      GoalId: goalId,
+      TaskName: name,
+      PercentageCompletion: completion,
+      AssignedTo: idOf(assignee),
+      AssignToName: nameOf(assignee),
+      CreatedById: idOf(creator),
+      CreatedByName: nameOf(creator),
+      StartDate: start && `${start}T00:00:00`,
+      EndDate: due && `${due}T00:00:00`,
+    }))

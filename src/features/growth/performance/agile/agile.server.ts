@@ -1,0 +1,73 @@
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/translate'
+import { map, type Read, record, rowsWith, unread } from '#server/read'
+import { chosenTemplate } from '../shared/chosenTemplate'
+import { hasCode, listed } from '../shared/listed'
+import { agileFields, type Post, posts, reactions } from '../shared/posts'
+import type { ReactionKind } from '../shared/reactions'
+import { pms } from '../shared/request'
+
+const competency = record(agileFields)
+export type AgileCompetency = Read<typeof competency>
+
+export const getMyAgileCompetency = async () =>
+  pms.get(
+    'getMyAgileCompetency',
+    { APTemplateId: await chosenTemplate() },
+    listed('competencies', rowsWith('tblCompetencyMasterID', competency)),
+    { quiet: true },
+  )
+
+const newestFirst = (all: Post[]) =>
+  all.toSorted((one, other) => (one.CreateDate ?? 0) - (other.CreateDate ?? 0)).reverse()
+
+export const getMyUniversePosts = async () =>
+  pms.get(
+    'getMyUniverseAgilePosts',
+    { APTemplateId: await chosenTemplate() },
+    map(listed('posts', posts), newestFirst),
+    {
+      quiet: true,
+    },
+  )
+
+const notPosted = 'Error in agile post, please try again.'
+
+export async function addAgileComment(tblCompetencyMasterID: string, Comments: string) {
+  const AptemplateId = await chosenTemplate()
+  await pms.post(
+    'addAgileComment',
+    ({ EmployeeId, SignUpId }) => ({
+      EmployeeId,
+      tblCompetencyMasterID,
+      Comments,
+      SubscriptionId: SignUpId,
+      AptemplateId,
+    }),
+    unread,
+    { isDone: hasCode, fallback: notPosted, failure: notPosted },
+  )
+}
+
+const notDeleted = 'Error in deletion of post. Please try again.'
+
+export async function pmsDeleteAgilePost({ CompetencyCommentDetailsID }: Post) {
+  const query = { AptemplateId: await chosenTemplate(), CompetencyCommentDetailsID }
+  if (navigator.onLine) toastAlert(t('Performing action'))
+  await pms.post('pmsDeleteAgilePost', {}, unread, {
+    query,
+    loader: false,
+    isDone: hasCode,
+    fallback: notDeleted,
+    failure: notDeleted,
+  })
+}
+
+/** Gives the post's reactions as they are now. The user's own reaction, given again, is taken back. */
+export const reactOnAgilePost = ({ CompetencyCommentDetailsID }: Post, ReactDescription: ReactionKind) =>
+  pms.post(
+    'reactOnAgilePost',
+    ({ EmployeeId }) => ({ EmployeeId, CompetencyCommentDetailsID, ReactDescription }),
+    listed('employeesListThoseLikePost', reactions),
+    { isDone: hasCode },
+  )

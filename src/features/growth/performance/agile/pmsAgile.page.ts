@@ -1,0 +1,137 @@
+import { repeat } from 'lit/directives/repeat.js'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { html, state, t, View } from '#frame/view'
+import { field } from '#ui/field'
+import { icon } from '#ui/icon'
+import { avatar } from '#ui/person'
+import { Fetched } from '#ui/states'
+import { tabs } from '#ui/tabs'
+import { mayChange } from '../shared/guard'
+import { postItem, postsCard } from '../shared/postCard'
+import type { Post } from '../shared/posts'
+import type { ReactionKind } from '../shared/reactions'
+import {
+  type AgileCompetency,
+  addAgileComment,
+  getMyAgileCompetency,
+  getMyUniversePosts,
+  pmsDeleteAgilePost,
+  reactOnAgilePost,
+} from './agile.server'
+
+declare global {
+  interface Pages {
+    pmsAgile: Agile
+  }
+}
+
+export default class Agile extends View {
+  @state() private tab: 'own' | 'colleagues' = 'own'
+  /** What is typed and not posted yet, by competency. */
+  @state() private typed: Record<string, string> = {}
+  /** The posts whose deletion is on its way. */
+  private deleting = new Set<Post>()
+
+  private competencies = new Fetched(this, getMyAgileCompetency)
+  private colleaguesPosts = new Fetched(this, getMyUniversePosts)
+
+  private type({ tblCompetencyMasterID }: AgileCompetency, text: string) {
+    this.typed = { ...this.typed, [tblCompetencyMasterID]: text }
+  }
+
+  private async addAgileComment(competency: AgileCompetency) {
+    if (!mayChange('agile')) return
+    const text = this.typed[competency.tblCompetencyMasterID] ?? ''
+    if (!text.trim())
+      return alert({
+        title: t(textMessages.messageTitle.errorTitle),
+        message: t('Please enter text in your post first.'),
+      })
+    await addAgileComment(competency.tblCompetencyMasterID, text)
+    this.type(competency, '')
+    await this.competencies.load()
+  }
+
+  private async deleteSelectedPost(competency: AgileCompetency, post: Post) {
+    if (this.deleting.has(post)) return
+    this.deleting.add(post)
+    await pmsDeleteAgilePost(post).finally(() => this.deleting.delete(post))
+    toastAlert(t('Post deleted successfully'), 2000)
+    competency.CompetencyPosts = competency.CompetencyPosts.filter(other => other !== post)
+    this.requestUpdate()
+  }
+
+  private async react(post: Post, kind: ReactionKind) {
+    if (!mayChange('agile')) return
+    post.employeesListThoseLikePost = await reactOnAgilePost(post, kind)
+    this.requestUpdate()
+  }
+
+  override render() {
+    return html`<main class="app-main">
+      ${tabs({
+        label: t('Posts'),
+        value: this.tab,
+        choices: [
+          { value: 'own', label: t('My posts') },
+          { value: 'colleagues', label: t('Colleagues') },
+        ],
+        onChange: tab => {
+          this.tab = tab
+        },
+      })}
+      ${this.tab === 'own' ? this.own() : this.colleagues()}
+    </main>`
+  }
+
+  private own() {
+    return this.competencies.show(
+      all => html`<div class="stack">
+        ${repeat(
+          all,
+          ({ tblCompetencyMasterID }) => tblCompetencyMasterID,
+          (competency, index) =>
+            postsCard(competency, {
+              isOpen: !index,
+              actions: post => ({
+                onReact: kind => this.react(post, kind),
+                onDelete: () => this.deleteSelectedPost(competency, post),
+              }),
+              below: this.writer(competency),
+            }),
+        )}
+      </div>`,
+      { empty: { icon: icon('lightning-charge'), title: t('No competencies in this policy') } },
+    )
+  }
+
+  private writer(competency: AgileCompetency) {
+    const id = competency.tblCompetencyMasterID
+    return html`
+      ${field({
+        id: `post_${id}`,
+        label: t('Write a post'),
+        type: 'textarea',
+        value: this.typed[id],
+        onInput: text => this.type(competency, text),
+      })}
+      <button class="btn btn-light" @click=${() => this.addAgileComment(competency)}><i class="bi bi-send"></i>${t('Post')}</button>`
+  }
+
+  private colleagues() {
+    const card = (post: Post) => html`
+      <section class="card">
+        <div class="item">${avatar(post.EmployeeName)}<span><b>${post.EmployeeName}</b><small>${post.CompetencyName}</small></span></div>
+        <div class="card-body pt-0">${postItem(post, { onReact: kind => this.react(post, kind) })}</div>
+      </section>`
+    return this.colleaguesPosts.show(posts => html`<div class="stack">${posts.map(card)}</div>`, {
+      empty: {
+        icon: icon('people'),
+        title: t('No posts yet'),
+        text: t('What your colleagues post appears here.'),
+      },
+    })
+  }
+}

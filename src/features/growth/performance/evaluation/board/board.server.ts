@@ -1,0 +1,79 @@
+import { asIs, count, first, keeping, list, type Read, record, text, unread, yes } from '#server/read'
+import { comment } from '../../shared/comments'
+import type { Container } from '../../shared/container'
+import { evaluators } from '../../shared/evaluatorsFeedback'
+import { levelEntryFields, ratingFields } from '../../shared/ratings'
+import { pms } from '../../shared/request'
+import { goalFields } from '../../shared/sheet'
+
+const entry = keeping(record({ ...levelEntryFields, GoalFrequencyCode: asIs, GoalComment: list(comment) }))
+
+const goal = keeping(
+  record({
+    ...goalFields,
+    GoalMOP: text,
+    GoalStatus: text,
+    GoalDocument: first(record({ FileName: text })),
+    EvaluateGoalTargets: list(entry),
+  }),
+)
+export type BoardGoal = Read<typeof goal>
+
+const scoreRow = keeping(record({ ActorName: text, GoalScore_Wtg: count, CompetencyScore_Wtg: count }))
+
+/** It goes back whole with each question for the score. */
+export const boardSheet = keeping(
+  record({
+    ...ratingFields,
+    Goals: list(goal),
+    GoalComment: list(comment),
+    EvaluatorRatingList: evaluators,
+    IsGoalScoreVisible: yes,
+    IsDetailsScoringTableVisible: yes,
+    DetailScoreViewModel: keeping(record({ DetailScoreList: list(scoreRow) })),
+  }),
+)
+export type BoardSheet = Read<typeof boardSheet>
+
+export const evaluateGoalListByEmpId = (container: Container) =>
+  pms.get(
+    'evaluateGoalListByEmpId',
+    {
+      EmployeeId: container.GoalForWhom,
+      APTemplateId: container.APTemplateId,
+      GoalContainerId: container.GoalContainerId,
+      LevelId: container.LevelId,
+      GoalFrequencyCodeId: container.FrequencyCodeId,
+    },
+    boardSheet,
+    { quiet: true, fallback: 'Unable to fetch goals data. Please try again.' },
+  )
+
+export const calculateOverallScore = (sheet: Record<string, unknown>) =>
+  pms.post('calculateOverallScore', sheet, text, { quiet: true })
+
+const notSaved = 'The evaluation could not be saved. Please try again.'
+
+export const saveGoalEvaluation = (sheet: Record<string, unknown>, GoalId: number) =>
+  pms.post('saveGoalEvaluation', { ...sheet, GoalId }, unread, { fallback: notSaved })
+
+export const deleteDocumentGoalEval = (goalId: number) =>
+  pms.post('deleteDocumentGoalEval', undefined, unread, {
+    query: { goalId },
+    fallback: 'The document could not be deleted. Please try again.',
+  })
+
+export const finalizeApproveGoal = (container: Container, Comment: string | undefined) =>
+  pms.post(
+    'finalizeApproveGoal',
+    {
+      EmployeeId: container.GoalForWhom,
+      APTemplateId: container.APTemplateId,
+      GoalContainerId: container.GoalContainerId,
+      LevelId: container.LevelId,
+      GoalFrequencyCodeId: container.FrequencyCodeId,
+      Comment: Comment ?? null,
+    },
+    unread,
+    { fallback: notSaved },
+  )

@@ -1,0 +1,99 @@
+import { t } from '#frame/translate'
+import type { Container } from '../../shared/container'
+import { actualOf, bandOf, isNumeric, type RatingValues, ratingOf } from '../../shared/ratings'
+import { type OfferedUnit, type Unit, unitNamed } from '../../shared/units'
+import type { BoardGoal, BoardSheet } from './board.server'
+
+export const entryOf = (goal: BoardGoal, level: number) =>
+  goal.EvaluateGoalTargets.find(({ LevelNumber }) => LevelNumber === level)
+
+/** None where the template doesn't offer the goal's unit. */
+export function offeredUnit(goal: BoardGoal, units: OfferedUnit[]) {
+  const offered = units.find(({ id }) => id === goal.GoalUOM)
+  return offered && unitNamed(offered.name)
+}
+
+/** What a goal still lacks at this level, in the words that follow its name. */
+export function gapOf(sheet: BoardSheet, goal: BoardGoal, units: OfferedUnit[], level: number) {
+  const entry = entryOf(goal, level)
+  const unit = offeredUnit(goal, units)
+  if (!units.length || (unit && !actualOf(entry, unit))) return 'actual is mandatory'
+  if (!ratingOf(entry, sheet)) return 'rating is mandatory'
+  if (!entry?.GoalComment.length) return 'at least one comment is mandatory'
+}
+
+/** The first thing that keeps the level from finalizing, goal by goal. */
+export function firstGap(sheet: BoardSheet, units: OfferedUnit[], level: number) {
+  for (const goal of sheet.Goals) {
+    const gap = gapOf(sheet, goal, units, level)
+    if (gap) return `${t('For Goal name:')}${goal.GoalName} ${t(gap)}`
+  }
+}
+
+/** What the evaluator has entered for one goal. */
+export interface Entered extends RatingValues {
+  goal: BoardGoal
+  unit?: Unit
+  actual: string
+  document?: string
+}
+
+function ratingAsSent(sheet: BoardSheet, entered: Entered, frequency: unknown) {
+  if (isNumeric(sheet))
+    return {
+      GoalTargetNumber: Number(entered.rating) || null,
+      IsEmptyDate: false,
+      IsEmptyNumber: false,
+      IsEmptyPercentage: false,
+      IsEmptyText: false,
+    }
+  const band = bandOf(sheet, entered)
+  return (
+    band && {
+      GoalTargetPercentage: entered.rating || null,
+      ManagerweightageAchievement: band.RatingDescription,
+      GoalFrequencyCode: frequency,
+      MinValue: band.StartRating,
+      MaxValue: band.EndRating,
+      IsEmptyPercentage: false,
+      IsGoalTargetPercentage: false,
+      IsPercentTextEnable: true,
+    }
+  )
+}
+
+function goalAsSent(sheet: BoardSheet, container: Container, entered: Entered) {
+  const { goal, unit, actual, document } = entered
+  const own = entryOf(goal, container.LevelId)
+  const changes = {
+    ...(unit && { [unit.actual]: (actual && unit.field === 'date' ? `${actual}T23:59:59` : actual) || null }),
+    ...ratingAsSent(sheet, entered, own?.GoalFrequencyCode || container.FrequencyCodeId),
+  }
+  return {
+    ...goal.asCame,
+    GoalDocument: document ? { FileName: document } : null,
+    EvaluateGoalTargets: goal.EvaluateGoalTargets.map(one =>
+      one === own ? { ...one.asCame, ...changes } : one.asCame,
+    ),
+  }
+}
+
+/** The sheet as the server wants it back, with what was entered. */
+export function getRequest(sheet: BoardSheet, container: Container, entered?: Entered) {
+  const { APTemplateId, LevelId } = container
+  const evaluator = sheet.EvaluatorRatingList.find(one => one.LevelId === LevelId)
+  const details = sheet.DetailScoreViewModel
+  const DetailScoreList = details.DetailScoreList.map(row => ({
+    ...row.asCame,
+    addedScore: `${row.GoalScore_Wtg} + ${row.CompetencyScore_Wtg} = `,
+  }))
+  return {
+    ...sheet.asCame,
+    Goals: sheet.Goals.map(goal =>
+      goal === entered?.goal ? goalAsSent(sheet, container, entered) : goal.asCame,
+    ),
+    ...(DetailScoreList.length > 0 && { DetailScoreViewModel: { ...details.asCame, DetailScoreList } }),
+    ...(APTemplateId !== 0 && { APTemplateId: String(APTemplateId) }),
+    ...(LevelId !== 0 && { LevelId, ...(evaluator && { RespondentId: evaluator.EvaluatorId }) }),
+  }
+}

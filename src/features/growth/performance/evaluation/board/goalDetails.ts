@@ -1,0 +1,38 @@
+import { html, nothing, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { section } from '#ui/section'
+import { table } from '#ui/table'
+import { percent } from '../../shared/goalFacts'
+import { targetText, type Unit } from '../../shared/units'
+import { twoDecimals } from '../../shared/weightage'
+import type { BoardGoal, BoardSheet } from './board.server'
+
+export const goalDetails = (goal: BoardGoal, unit: Unit | undefined, unitName: string | undefined) =>
+  facts({
+    Weightage: goal.GoalWeightage ? percent(goal.GoalWeightage) : undefined,
+    Unit: unitName && t(unitName),
+    Target: unit && targetText(goal, unit),
+    Measure: goal.GoalMOP,
+    Description: goal.GoalDescription,
+  })
+
+/** Each evaluator's weighted scores, where the policy shows them. */
+export function detailScores(sheet: BoardSheet) {
+  const rows = sheet.DetailScoreViewModel.DetailScoreList
+  if (!rows.length || !(sheet.IsGoalScoreVisible || sheet.IsDetailsScoringTableVisible)) return nothing
+  const scores = table({
+    label: t('Scores'),
+    rows,
+    columns: [
+      { label: t('Actors'), cell: row => row.ActorName },
+      { label: t('Goals'), cell: row => row.GoalScore_Wtg, isNumber: true },
+      { label: t('Competencies'), cell: row => row.CompetencyScore_Wtg, isNumber: true },
+      {
+        label: t('Total'),
+        cell: row => twoDecimals(row.GoalScore_Wtg + row.CompetencyScore_Wtg),
+        isNumber: true,
+      },
+    ],
+  })
+  return section({ title: t('Scores') }, html`<div class="card card-body py-1">${scores}</div>`)
+}

@@ -1,0 +1,230 @@
+import { today } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { backButtonHandler, navigate } from '#frame/pages'
+import { alert, confirm, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, state, t, View } from '#frame/view'
+import { now } from '#server/clock'
+import { trackView } from '#session/analytics'
+import { sessionVars } from '#session/vars'
+import { type Attachment, Attachments } from '#ui/attachments'
+import { field } from '#ui/field'
+import { Form } from '#ui/form'
+import { section } from '#ui/section'
+import { Fetched } from '#ui/states'
+import { numeric } from '#ui/typing'
+import { comment, commentThread } from '../../shared/comments'
+import { type Container, isReadOnly, openedContainer } from '../../shared/container'
+import { evaluatorsFeedback } from '../../shared/evaluatorsFeedback'
+import { storedFile, uploadTo } from '../../shared/files'
+import { mayChange } from '../../shared/guard'
+import { getUnitOfMeasurmentConfig } from '../../shared/pms.server'
+import { ratingChoice } from '../../shared/ratingChoice'
+import { actualOf, ratingFaults, ratingValuesOf } from '../../shared/ratings'
+import { authenticateUserForPMS } from '../../shared/request'
+import type { Unit } from '../../shared/units'
+import {
+  calculateOverallScore,
+  deleteDocumentGoalEval,
+  evaluateGoalListByEmpId,
+  saveGoalEvaluation,
+} from './board.server'
+import { entryOf, getRequest, offeredUnit } from './entries'
+import { detailScores, goalDetails } from './goalDetails'
+import { scoreLine } from './scoreLine'
+
+declare global {
+  interface Pages {
+    goalEvalFeedback: GoalEvalFeedback
+  }
+}
+
+async function loadGoal(container: Container, goalId: number) {
+  const [sheet, units] = await Promise.all([
+    evaluateGoalListByEmpId(container),
+    getUnitOfMeasurmentConfig(container.APTemplateId),
+  ])
+  const goal = sheet.Goals.find(({ Id }) => Id === goalId)
+  if (!goal) return undefined
+  const unitName = units.find(({ id }) => id === goal.GoalUOM)?.name
+  return {
+    container,
+    sheet,
+    goal,
+    entry: entryOf(goal, container.LevelId),
+    unit: offeredUnit(goal, units),
+    unitName,
+  }
+}
+
+type Loaded = NonNullable<Awaited<ReturnType<typeof loadGoal>>>
+
+/** A date that was stored earlier may stay; a new one starts today. */
+function actualFault(actual: string, unit: Unit, { entry }: Loaded) {
+  if (unit.field === 'number' ? !Number(actual) : !actual.trim()) return 'Enter the actual.'
+  return (
+    unit.field === 'date' &&
+    actual < today() &&
+    actual !== actualOf(entry, unit) &&
+    'The date cannot be before today.'
+  )
+}
+
+export default class GoalEvalFeedback extends View {
+  @state() private showsFeedback = false
+
+  private readonly container = openedContainer('pmsMainGoalsList')
+
+  private loaded: Fetched<Loaded | undefined> = new Fetched(this, async () => {
+    const goalId = sessionVars.selectedPerspectiveOptions?.goalId
+    if (!this.container) return
+    if (!goalId) return void navigate('pmsGoalEvaluationLayout', { replace: true })
+    const loaded = await loadGoal(this.container, goalId)
+    if (loaded) this.start(loaded)
+    return loaded
+  })
+  private form = new Form(this, { actual: '', rating: '', band: '' }, values => {
+    const loaded = this.loaded.value!
+    return {
+      actual: loaded.unit && actualFault(values.actual, loaded.unit, loaded),
+      ...ratingFaults(loaded.sheet, values),
+    }
+  })
+  private document = new Attachments(this, uploadTo('GOAL'), {
+    label: t('Attach a document'),
+    mayRemove: file => this.deleteDocument(file),
+  })
+  private score = new Fetched(
+    this,
+    async () => this.loaded.value && calculateOverallScore(this.request(this.loaded.value)),
+  )
+
+  override init() {
+    trackView('PMS')
+  }
+
+  private start(loaded: Loaded) {
+    const { sheet, goal, entry, unit } = loaded
+    const stored = goal.GoalDocument?.FileName
+    this.loaded.value = loaded
+    this.form.reset({
+      actual: String((unit && actualOf(entry, unit)) ?? ''),
+      ...ratingValuesOf(entry, sheet),
+    })
+    this.document.set(stored ? [storedFile('GOAL', stored)] : [])
+    this.score.load()
+  }
+
+  private request({ sheet, container, goal, unit }: Loaded) {
+    return getRequest(sheet, container, {
+      goal,
+      unit,
+      ...this.form.values,
+      document: this.document.data.at(0),
+    })
+  }
+
+  private async deleteDocument(file: Attachment<string>) {
+    const { goal } = this.loaded.value!
+    if (file.data !== goal.GoalDocument?.FileName) return true
+    const question = {
+      title: t(textMessages.messageTitle.ohSnapTitle),
+      message: t('Are you sure you want to delete?'),
+    }
+    if (!mayChange('evaluation') || !(await confirm(question))) return false
+    await deleteDocumentGoalEval(goal.Id)
+    goal.GoalDocument = undefined
+    alert({ title: t('Success'), message: t('Document Deleted Successfully') })
+    return true
+  }
+
+  private async openCommentBox({ container, goal, entry }: Loaded) {
+    const Comments = await showPopup('pmsComment', {
+      source: 'goal_evaluation',
+      goalId: goal.Id,
+      levelId: container.LevelId,
+      frequencyCodeId: container.FrequencyCodeId,
+      goalStatus: goal.GoalStatus,
+      goalContainerId: container.GoalContainerId,
+      apTemplateId: container.APTemplateId,
+      employeeId: entry?.RespondentId ?? container.RespondentId,
+    })
+    if (!Comments) return
+    const { UserFullName } = await authenticateUserForPMS()
+    entry?.GoalComment.push(comment({ Comments, CreatedByName: UserFullName, CreatedDate: now() }))
+    this.requestUpdate()
+  }
+
+  private save = oneAtATime(async () => {
+    const loaded = this.loaded.value
+    if (!loaded || !mayChange('evaluation') || !this.form.check()) return
+    await saveGoalEvaluation(this.request(loaded), loaded.goal.Id)
+    await alert({ title: t('Success'), message: t('Data Saved Successfully') })
+    if (!this.signal.aborted) backButtonHandler()
+  })
+
+  private toggleFeedback = () => {
+    this.showsFeedback = !this.showsFeedback
+  }
+
+  override render() {
+    if (!this.container) return nothing
+    const isOpen = !isReadOnly(this.container) && !!this.loaded.value?.entry
+    return html`
+      <main class="app-main">
+        ${this.loaded.show(
+          loaded =>
+            html`${this.goal(loaded)} ${this.evaluation(loaded, isOpen)} ${this.comments(loaded, isOpen)} ${detailScores(loaded.sheet)}`,
+          { empty: { title: t('This goal is no longer on the sheet') } },
+        )}
+      </main>
+      ${isOpen ? html`<section class="app-actions"><button class="btn btn-primary w-100" @click=${this.save}>${t('Save')}</button></section>` : nothing}`
+  }
+
+  private goal({ sheet, goal, unit, unitName }: Loaded) {
+    return html`<section class="card card-body gap-3 ${unit ? 'pb-1' : ''}">
+      <h2 class="h1">${goal.GoalName || t('Goal')}</h2>
+      ${this.showsFeedback && unit ? evaluatorsFeedback(sheet, goal.EvaluateGoalTargets, unit) : goalDetails(goal, unit, unitName)}
+      ${
+        unit
+          ? html`<button class="btn btn-link btn-sm px-0 me-auto" @click=${this.toggleFeedback}>
+              ${this.showsFeedback ? t('Hide Feedback') : t('Show Feedback')}
+            </button>`
+          : nothing
+      }
+    </section>`
+  }
+
+  private evaluation({ sheet, unit }: Loaded, isOpen: boolean) {
+    return section(
+      { title: t('Evaluation') },
+      html`<div class="card card-body form">
+        <fieldset class="form" ?disabled=${!isOpen}>
+          ${unit ? this.actual(unit) : nothing}
+          ${ratingChoice(sheet, this.form.bind('rating', this.score.load), this.form.bind('band'))}
+        </fieldset>
+        ${scoreLine(this.score)} ${this.document.show({ isReadOnly: !isOpen })}
+      </div>`,
+    )
+  }
+
+  private actual(unit: Unit) {
+    const kinds = {
+      date: { type: 'date', min: today(), max: `${Number(today().slice(0, 4)) + 10}-12-31` },
+      number: { inputMode: 'decimal', typing: numeric() },
+      text: { type: 'textarea', maxLength: 1000 },
+    } as const
+    return field({ label: t('Actual'), ...kinds[unit.field], ...this.form.bind('actual') })
+  }
+
+  private comments(loaded: Loaded, isOpen: boolean) {
+    const comments = loaded.entry?.GoalComment.toReversed() ?? []
+    return section(
+      {
+        title: t('Comments'),
+        all: isOpen ? { label: t('Add comment'), onClick: () => this.openCommentBox(loaded) } : undefined,
+      },
+      html`<div class="card card-body">${comments.length ? commentThread(comments) : html`<small>${t('No Comments to display')}</small>`}</div>`,
+    )
+  }
+}

@@ -1,0 +1,143 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { backButtonHandler, navigate } from '#frame/pages'
+import { alert, confirm, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { sessionVars } from '#session/vars'
+import { badge } from '#ui/badge'
+import { avatar } from '#ui/person'
+import { section } from '#ui/section'
+import { emptyState, Fetched, failedLine } from '#ui/states'
+import { type Container, isReadOnly, leaveFor, openedContainer } from '../../shared/container'
+import { percent } from '../../shared/goalFacts'
+import { mayChange } from '../../shared/guard'
+import { getUnitOfMeasurmentConfig } from '../../shared/pms.server'
+import { sheetHeading } from '../../shared/sheetHeading'
+import {
+  type BoardGoal,
+  type BoardSheet,
+  calculateOverallScore,
+  evaluateGoalListByEmpId,
+  finalizeApproveGoal,
+} from './board.server'
+import { firstGap, gapOf, getRequest } from './entries'
+import { scoreLine } from './scoreLine'
+
+declare global {
+  interface Pages {
+    pmsGoalEvaluationLayout: GoalEvaluation
+  }
+}
+
+/** Goes with the finalizing; it ends with its container. */
+const overallComments = new WeakMap<Container, string>()
+
+function showGoalDetails({ Id }: BoardGoal) {
+  sessionVars.selectedPerspectiveOptions = { goalId: Id }
+  navigate('goalEvalSaveFeedback')
+}
+
+export default class GoalEvaluation extends View {
+  private readonly container = openedContainer('pmsMainGoalsList')
+
+  private sheet: Fetched<BoardSheet | undefined> = new Fetched(this, async () => {
+    if (!this.container) return
+    this.sheet.value = await evaluateGoalListByEmpId(this.container)
+    this.score.load()
+    return this.sheet.value
+  })
+  private units = new Fetched(
+    this,
+    async () => this.container && getUnitOfMeasurmentConfig(this.container.APTemplateId),
+  )
+  private score = new Fetched(this, async () => {
+    const sheet = this.sheet.value
+    return sheet?.Goals.length && this.container
+      ? calculateOverallScore(getRequest(sheet, this.container))
+      : undefined
+  })
+
+  override init() {
+    trackView('PMS')
+  }
+
+  private async openCommentDialog(container: Container) {
+    const comment = await showPopup('pmsComment', {
+      source: 'overall_goal_evaluation',
+      comments: this.sheet.value?.GoalComment ?? [],
+      comment: overallComments.get(container),
+    })
+    if (comment) overallComments.set(container, comment)
+    this.requestUpdate()
+  }
+
+  private finalizeEvent = oneAtATime(async () => {
+    const { container } = this
+    const sheet = this.sheet.value
+    if (!container || !sheet || !mayChange('evaluation')) return
+    const gap = firstGap(sheet, this.units.value ?? [], container.LevelId)
+    if (gap) return alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: gap })
+    if (!(await confirm({ title: t('Finalize the evaluation?'), btnText: t('Finalize') }))) return
+    await finalizeApproveGoal(container, overallComments.get(container))
+    container.Status = 3
+    await alert({ title: t('Success'), message: t('Data Saved Successfully') })
+    if (!this.signal.aborted) leaveFor('pmsMainGoalsList')
+  })
+
+  override render() {
+    const { container } = this
+    if (!container) return nothing
+    const hasGoals = !!this.sheet.value?.Goals.length
+    const comment = html`<button class="btn btn-link btn-sm px-3 me-auto" ?disabled=${!hasGoals} @click=${() => this.openCommentDialog(container)}>
+      <i class="bi bi-chat-left-text"></i>${t('Overall comment')}
+    </button>`
+    return html`
+      <main class="app-main">${sheetHeading(container, comment)} ${this.sheet.show(sheet => this.content(sheet, container))}</main>
+      ${
+        hasGoals && !isReadOnly(container)
+          ? html`<section class="app-actions d-flex gap-2">
+              <button class="btn btn-light flex-fill px-2" @click=${backButtonHandler}>${t('Cancel')}</button>
+              <button class="btn btn-light flex-fill px-2" disabled>${t('Save draft')}</button>
+              <button class="btn btn-primary flex-fill px-2" ?disabled=${!this.units.value} @click=${this.finalizeEvent}>${t('Finalize')}</button>
+            </section>`
+          : nothing
+      }`
+  }
+
+  private content(sheet: BoardSheet, container: Container) {
+    if (!sheet.Goals.length) return emptyState({ title: t('This sheet has no goals') })
+    const overall = overallComments.get(container)
+    return html`
+      <div class="stack">
+        ${scoreLine(this.score)} ${failedLine(this.units, t('The units did not load.'))}
+        ${overall ? html`<p class="box py-2"><span><small>${t('Overall comment')}</small>${overall}</span></p>` : nothing}
+      </div>
+      ${section({ title: t('Goals') }, html`<div class="list-group">${sheet.Goals.map(goal => this.row(sheet, goal, container))}</div>`)}
+      ${sheet.EvaluatorRatingList.length ? this.approvers(sheet) : nothing}`
+  }
+
+  private row(sheet: BoardSheet, goal: BoardGoal, { LevelId }: Container) {
+    const units = this.units.value
+    const status =
+      units &&
+      (gapOf(sheet, goal, units, LevelId) ? badge('warning', 'Pending') : badge('success', 'Evaluated'))
+    return html`<button class="list-group-item list-group-item-action" @click=${() => showGoalDetails(goal)}>
+      <span><b>${goal.GoalName || t('Goal')}</b><small>${t('Weightage')} ${percent(goal.GoalWeightage)}</small></span>
+      ${status}<i class="bi bi-chevron-right"></i>
+    </button>`
+  }
+
+  private approvers({ EvaluatorRatingList }: BoardSheet) {
+    return section(
+      { title: t('Evaluators') },
+      html`<div class="list-group">
+        ${EvaluatorRatingList.map(
+          ({ EvaluatorName, ActorModel }) => html`<div class="list-group-item">
+            ${avatar(EvaluatorName || ActorModel.Description)}<span><b>${EvaluatorName}</b><small>${ActorModel.Description}</small></span>
+          </div>`,
+        )}
+      </div>`,
+    )
+  }
+}

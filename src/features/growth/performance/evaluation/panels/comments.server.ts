@@ -1,0 +1,59 @@
+import { dayOf } from '#frame/days'
+import { now } from '#server/clock'
+import { asIs, list, map, record, unread } from '#server/read'
+import { comment } from '../../shared/comments'
+import type { Container } from '../../shared/container'
+import { type PmsUser, pms } from '../../shared/request'
+
+/** A goal whose comments are wanted. Those of stretch goals are kept apart. */
+export interface Commented {
+  container: Container
+  goal: { Id: number }
+  isStretch: boolean
+}
+
+/** Newest first. */
+export const getComments = ({ container, goal, isStretch }: Commented) =>
+  pms.get(
+    isStretch ? 'getStretchComments' : 'getComments',
+    { GoalId: goal.Id, FrequencyCodeId: container.FrequencyCodeId },
+    map(list(comment), all => all.toReversed()),
+    { quiet: true },
+  )
+
+const keyOf = ({ isStretch }: Commented) => (isStretch ? 'addStretchComment' : 'pmsV3AddComment')
+
+const bodyOf =
+  ({ container: { LevelId, Type, FrequencyCodeId }, goal }: Commented, Comments: string) =>
+  (me: PmsUser) => ({
+    GoalCommentDomainModel: {
+      Id: '',
+      GoalId: goal.Id,
+      Comments,
+      LevelId,
+      Type,
+      FrequencyCodeId,
+      CreatedById: me.EmployeeId,
+      CreatedByName: me.UserFullName,
+      CreatedDate: `${dayOf(now())}T${new Date(now()).toTimeString().slice(0, 8)}`,
+    },
+  })
+
+const failure = 'Error in add comment'
+
+export const addCommentInGoal = (commented: Commented, text: string) =>
+  pms.post(keyOf(commented), bodyOf(commented, text), unread, {
+    fallback: 'Error in commenting. Please try again',
+    failure,
+  })
+
+const verdict = record({ Status: asIs, ErrorMessage: asIs })
+
+/** The same for a caller that has its own words for a refusal: gives whether it was stored. */
+export const tryToAddComment = (commented: Commented, text: string) =>
+  pms.post(
+    keyOf(commented),
+    bodyOf(commented, text),
+    reply => !!reply && verdict(reply).Status !== false && !verdict(reply).ErrorMessage,
+    { anyCode: true, failure },
+  )

@@ -1,0 +1,174 @@
+import { saveAndOpen } from '#device/files'
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert, confirm } from '#frame/popups'
+import { html, nothing, t, View } from '#frame/view'
+import { Fetched } from '#ui/states'
+import { Steps } from '#ui/steps'
+import { type Container, isReadOnly, leaveFor, openedContainer } from '../../shared/container'
+import { gradeWeights } from '../../shared/grades'
+import { mayChange } from '../../shared/guard'
+import { goalsOf } from '../../shared/sheet'
+import { sheetHeading } from '../../shared/sheetHeading'
+import { agileStep } from './agileStep'
+import {
+  type AgileRecord,
+  type Evaluation,
+  getEvaluationGoalsData,
+  getEvaluationPDF,
+  giveAgileRating,
+  isScoreMissing,
+  pmsAddScoreForFinalReports,
+  submitGoalsEvaluation,
+} from './evaluation.server'
+import { goalsStep } from './goalsStep'
+import { peersStep } from './peersStep'
+import { hasNegative, levelScores, levels, scorerOf } from './scores'
+import { Verdict } from './verdict'
+
+declare global {
+  interface Pages {
+    evaluateGoals: EvaluateGoals
+  }
+}
+
+const negativeScore = 'Please check your score, any score cannot be in negative number !!'
+
+/** Uploads the scores of a submitted level where the server has none. A failure waits for the next opening. */
+async function makeUpLostScores(container: Container, evaluation: Evaluation) {
+  const scores = levelScores(evaluation, container.LevelId, evaluation.FinalScore)
+  if (container.Status === 2 || !scores || hasNegative(scores)) return
+  if (await isScoreMissing(container)) await pmsAddScoreForFinalReports(container, scores)
+}
+
+export default class EvaluateGoals extends View {
+  private readonly container = openedContainer('newGoalPanel')
+
+  private evaluation = new Fetched(this, async () => {
+    if (!this.container) return
+    const evaluation = await getEvaluationGoalsData(this.container)
+    makeUpLostScores(this.container, evaluation).catch(() => {})
+    return evaluation
+  })
+  private steps = new Steps(this, () =>
+    this.isUserAllowedForOtherFeedback ? ['Goals', 'Agile', "Peers' feedback"] : ['Goals', 'Agile'],
+  )
+  private verdict = new Verdict(this)
+
+  private get isUserAllowedForOtherFeedback() {
+    const grade = this.evaluation.value?.grade ?? ''
+    return this.container?.LevelId !== levels.employee && gradeWeights(grade).peers > 0
+  }
+
+  private async giveAgileRating(container: Container, record: AgileRecord, Rating: number) {
+    const { LevelId } = container
+    try {
+      if (!mayChange('evaluation')) return
+      await giveAgileRating(container, record, Rating)
+      record.lstAgileRatings = [
+        ...record.lstAgileRatings.filter(one => one.LevelId !== LevelId),
+        { LevelId, Rating },
+      ]
+    } finally {
+      this.requestUpdate()
+    }
+  }
+
+  private submit = oneAtATime(async () => {
+    const { container, verdict } = this
+    const evaluation = this.evaluation.value
+    if (!container || !evaluation || !mayChange('evaluation')) return
+    const { LevelId } = container
+    const open = goalsOf(evaluation).find(goal => goal.lstEvaluationDetails.length < scorerOf(LevelId))
+    if (open && LevelId !== levels.reviewer) {
+      this.steps.go('Goals')
+      return alert({
+        title: t('Alert'),
+        message: `${open.GoalName}: ${t('please evaluate this goal first.')}`,
+      })
+    }
+    verdict.calculateReviewerRating(evaluation)
+    const FinalScore = LevelId === levels.reviewer ? verdict.finalScore(evaluation) : undefined
+    const scores = levelScores(evaluation, LevelId, FinalScore)
+    if (scores && hasNegative(scores)) return alert({ title: t('Alert'), message: t(negativeScore) })
+    const answer = await confirm({ title: t('Submit the evaluation?'), btnText: t('Submit'), remark: true })
+    if (!answer) return
+    const said = await submitGoalsEvaluation(container, {
+      IsSentBack: false,
+      Comment: answer.remark.trim() || undefined,
+      FinalScore,
+      ...(LevelId > levels.employee && verdict.promotion),
+    })
+    if (said && scores) pmsAddScoreForFinalReports(container, scores).catch(() => {})
+    await this.end(container, said && 'Evaluation submitted successfully')
+  })
+
+  private sendBack = oneAtATime(async () => {
+    const { container } = this
+    if (!container || !mayChange('evaluation')) return
+    const answer = await confirm({
+      title: t('Send back to the manager?'),
+      btnText: t('Send back'),
+      remark: 'required',
+    })
+    if (!answer) return
+    const said = await submitGoalsEvaluation(container, { IsSentBack: true, Comment: answer.remark.trim() })
+    await this.end(container, said && 'Evaluation sent back to manager successfully')
+  })
+
+  private async end(container: Container, success: string) {
+    if (success) container.Status = 3
+    await alert({
+      title: t(success ? 'Success' : 'Error'),
+      message: t(success || 'Error in submission goal evaluation, please try again'),
+    })
+    if (!this.signal.aborted) leaveFor('newGoalPanel')
+  }
+
+  private async downloadEvaluationPDF(container: Container) {
+    const address = await getEvaluationPDF(container)
+    await saveAndOpen({ address, name: `Evaluation ${container.GoalForWhomName}.pdf` })
+  }
+
+  override render() {
+    const { container, steps } = this
+    if (!container) return nothing
+    const download = html`<button class="btn btn-link btn-sm px-3 me-auto" @click=${() => this.downloadEvaluationPDF(container)}>
+      <i class="bi bi-download"></i>${t('Download evaluation')}
+    </button>`
+    return html`
+      <main class="app-main">
+        ${sheetHeading(container, download)}
+        ${this.evaluation.show(
+          evaluation => html`${steps.show()} ${this.step(evaluation, container)}
+            ${steps.isLast ? this.verdict.show(evaluation, container) : nothing}`,
+        )}
+      </main>
+      ${this.evaluation.value ? this.actions(container) : nothing}`
+  }
+
+  private step(evaluation: Evaluation, container: Container) {
+    switch (this.steps.current) {
+      case 'Goals':
+        return goalsStep(evaluation, container, () => this.requestUpdate())
+      case 'Agile':
+        return agileStep(evaluation, container, (record, rating) =>
+          this.giveAgileRating(container, record, rating),
+        )
+      default:
+        return peersStep(evaluation)
+    }
+  }
+
+  private actions(container: Container) {
+    const { steps } = this
+    const maySubmit = steps.isLast && !isReadOnly(container)
+    const button = (label: string, onClick: () => unknown, kind = 'btn-light') =>
+      html`<button class="btn ${kind} flex-fill px-2" @click=${onClick}>${t(label)}</button>`
+    return html`<section class="app-actions d-flex gap-2">
+      ${steps.index ? button('Previous', steps.back) : nothing}
+      ${maySubmit && container.LevelId === levels.reviewer ? button('Send back', this.sendBack) : nothing}
+      ${maySubmit ? button('Submit', this.submit, 'btn-primary') : nothing}
+      ${steps.isLast ? nothing : button('Next', steps.next, 'btn-primary')}
+    </section>`
+  }
+}

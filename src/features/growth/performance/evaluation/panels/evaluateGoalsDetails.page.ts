@@ -1,0 +1,131 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { backButtonHandler, navigate } from '#frame/pages'
+import { alert } from '#frame/popups'
+import { html, nothing, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { dayName } from '#ui/dayName'
+import { facts } from '#ui/facts'
+import { field } from '#ui/field'
+import { Form } from '#ui/form'
+import { section } from '#ui/section'
+import { Fetched } from '#ui/states'
+import { numeric } from '#ui/typing'
+import { commentThread, type GoalComment } from '../../shared/comments'
+import { type Container, isReadOnly, openedContainer } from '../../shared/container'
+import { goalFacts, goalTasks } from '../../shared/goalFacts'
+import { mayChange } from '../../shared/guard'
+import { goalsOf, isStretch } from '../../shared/sheet'
+import { twoDecimals } from '../../shared/weightage'
+import { openTask } from '../../tasks/openTask'
+import { CommentBox } from './commentBox'
+import { addCommentInGoal, type Commented, getComments } from './comments.server'
+import { type EvaluatedGoal, evaluateGoal, getEvaluationGoalsData } from './evaluation.server'
+import { givenScores } from './goalsStep'
+import { levels, mean, mostScore } from './scores'
+
+declare global {
+  interface Pages {
+    evaluateGoalsDetails: EvaluateGoal
+  }
+}
+
+function authorLine({ CreatedByName, CreatedDate }: GoalComment) {
+  const when = CreatedDate && `${dayName(CreatedDate)} ${new Date(CreatedDate).toTimeString().slice(0, 8)}`
+  return `- ${CreatedByName}${when ? ` (${when})` : ''}`
+}
+
+/** What the level has given; at first, the mean of the goal's tasks. */
+function startValues({ lstEvaluationDetails, TaskList }: EvaluatedGoal, { LevelId }: Container) {
+  const given = lstEvaluationDetails.at(LevelId - 1)
+  const byTasks = TaskList.length ? twoDecimals(mean(TaskList.map(task => task.PercentageCompletion))) : ''
+  return {
+    achievement: String(given?.Achievement ?? byTasks),
+    stretch: String(given?.StretchAchievement || ''),
+  }
+}
+
+function handedOver(): Commented | undefined {
+  const container = openedContainer('newGoalPanel')
+  const { goalId, model } = sessionVars.selectedPerspectiveOptions ?? {}
+  if (container && goalId) return { container, goal: { Id: goalId }, isStretch: !!model && isStretch(model) }
+  if (container) navigate('evaluateGoals', { replace: true })
+}
+
+export default class EvaluateGoal extends View {
+  private readonly given = handedOver()
+
+  private form = new Form(this, { achievement: '', stretch: '' }, ({ achievement }) => ({
+    achievement: !/\d/.test(achievement) && 'Enter the achievement, from 0 to 120.',
+  }))
+  private goal = new Fetched(this, async () => {
+    if (!this.given) return
+    const { container, goal: wanted } = this.given
+    const goal = goalsOf(await getEvaluationGoalsData(container)).find(({ Id }) => Id === wanted.Id)
+    if (goal) this.form.reset(startValues(goal, container))
+    return goal
+  })
+  private comments = new Fetched(this, async () => this.given && getComments(this.given))
+  private box = new CommentBox(this, async text => {
+    await addCommentInGoal(this.given!, text)
+    this.comments.load()
+    return true
+  })
+
+  private evaluateGoal = oneAtATime(async () => {
+    if (!this.given || !mayChange('evaluation') || !this.form.check()) return
+    if (!this.box.isEmpty && !(await this.box.add())) return
+    const { achievement, stretch } = this.form.values
+    const message = await evaluateGoal(
+      this.given.container,
+      this.given.goal.Id,
+      Number(achievement),
+      Number(stretch) || 0,
+    )
+    if (!message) return alert({ title: t('Error'), message: t('Error in saving goal details') })
+    await alert({ title: t('Success'), message: t(message) })
+    if (!this.signal.aborted) backButtonHandler()
+  })
+
+  override render() {
+    if (!this.given) return nothing
+    const { container } = this.given
+    const mayEvaluate = !isReadOnly(container) && container.LevelId !== levels.reviewer
+    return html`
+      <main class="app-main">
+        ${this.goal.show(
+          goal => html`
+            ${goalFacts(goal)}
+            ${goal.TaskList.length ? section({ title: t('Tasks') }, goalTasks(goal, openTask)) : nothing}
+            ${mayEvaluate || goal.lstEvaluationDetails.length ? this.evaluation(goal, mayEvaluate) : nothing}
+            ${this.commentSection(container)}`,
+          { empty: { title: t('This goal is no longer on the sheet') } },
+        )}
+      </main>
+      <section class="app-actions d-flex gap-2">
+        <button class="btn btn-light flex-fill" @click=${backButtonHandler}>${t('Back')}</button>
+        ${mayEvaluate && this.goal.value ? html`<button class="btn btn-primary flex-fill" @click=${this.evaluateGoal}>${t('Evaluate')}</button>` : nothing}
+      </section>`
+  }
+
+  private evaluation(goal: EvaluatedGoal, mayEvaluate: boolean) {
+    const percent = (label: string, name: 'achievement' | 'stretch') =>
+      field({ label, inputMode: 'decimal', typing: numeric({ max: mostScore }), ...this.form.bind(name) })
+    return section(
+      { title: t('Evaluation') },
+      html`<div class="card card-body form">
+        ${goal.lstEvaluationDetails.length ? facts(givenScores(goal)) : nothing}
+        ${mayEvaluate ? percent(t('Achievement (%)'), 'achievement') : nothing}
+        ${mayEvaluate && goal.StretchWeightage ? percent(t('Stretch achievement (%)'), 'stretch') : nothing}
+      </div>`,
+    )
+  }
+
+  private commentSection(container: Container) {
+    const thread = (comments: GoalComment[]) =>
+      html`${comments.length ? commentThread(comments, authorLine) : html`<small>${t('No Comments to display')}</small>`}`
+    return section(
+      { title: t('Comments') },
+      html`<div class="card card-body form">${isReadOnly(container) ? nothing : this.box.show()} ${this.comments.show(thread)}</div>`,
+    )
+  }
+}

@@ -1,0 +1,142 @@
+import { count, first, list, map, number, type Read, record, text, unread, yes } from '#server/read'
+import { microService } from '#server/servers'
+import type { Container } from '../../shared/container'
+import { hasCode } from '../../shared/listed'
+import { agileFields } from '../../shared/posts'
+import { type PmsUser, pms } from '../../shared/request'
+import { goalFields, perspectiveOf, withStretchGoals } from '../../shared/sheet'
+import { completionsSent } from '../../tasks/completion'
+
+const evaluatedGoal = record({
+  ...goalFields,
+  /** The employee's own evaluation, then the manager's. */
+  lstEvaluationDetails: list(
+    record({ Achievement: number, StretchAchievement: number, Score: count, StretchScore: count }),
+  ),
+})
+export type EvaluatedGoal = Read<typeof evaluatedGoal>
+
+const agileRecord = record({
+  ...agileFields,
+  lstAgileRatings: list(record({ LevelId: count, Rating: count })),
+})
+export type AgileRecord = Read<typeof agileRecord>
+
+const sent = record({
+  Perspectives: list(perspectiveOf(evaluatedGoal, {})),
+  StretchGoals: list(evaluatedGoal),
+  lstEmployeeStatus: first(record({ AttributeTypeUnitDescription: text })),
+  lstAgile: list(agileRecord),
+  lstOtherFeedback: list(record({ FeedbackProviderEmployeeName: text, Reason: text, BadgeID: number })),
+  objReviewerComments: list(record({ Comment: text })),
+  lstPromotion: list(record({ LevelId: count, IsRecommended: yes, Description: text })),
+  /** The reviewer's, once it is submitted. */
+  FinalScore: number,
+})
+
+const evaluation = map(sent, ({ Perspectives, StretchGoals, lstEmployeeStatus, ...rest }) => ({
+  ...rest,
+  Perspectives: withStretchGoals(Perspectives, StretchGoals).filter(({ Goals }) => Goals.length),
+  grade: lstEmployeeStatus?.AttributeTypeUnitDescription ?? '',
+}))
+export type Evaluation = Read<typeof evaluation>
+
+const sheetOf = ({ GoalForWhom, APTemplateId, FrequencyCodeId, LevelId }: Container) => ({
+  GoalForWhom,
+  APTemplateId,
+  FrequencyCodeId,
+  LevelId,
+})
+
+export async function getEvaluationGoalsData(container: Container) {
+  await completionsSent()
+  return pms.get('getEvaluationGoalsData', sheetOf(container), evaluation, {
+    quiet: true,
+    fallback: 'Unable to fetch goals data. Please try again.',
+  })
+}
+
+/** The message of a good reply; empty for any other. */
+const goodMessage = map(first(record({ Code: count, Message: text })), said =>
+  said?.Code === 1 ? said.Message : '',
+)
+
+export const evaluateGoal = (
+  container: Container,
+  GoalId: number,
+  Achievement: number,
+  StretchAchievement: number,
+) =>
+  pms.post(
+    'pmsEvaluateGoal',
+    { ...sheetOf(container), GoalId, Achievement, StretchAchievement },
+    goodMessage,
+    {
+      anyCode: true,
+    },
+  )
+
+export const giveAgileRating = (
+  container: Container,
+  { tblCompetencyMasterID }: AgileRecord,
+  Rating: number,
+) =>
+  pms.post('giveAgileRating', { ...sheetOf(container), tblCompetencyMasterID, Rating }, unread, {
+    isDone: hasCode,
+  })
+
+interface Submission {
+  IsSentBack: boolean
+  Comment?: string
+  IsRecommendedForPromotion?: boolean
+  PromotionDescription?: string
+  FinalScore?: number
+}
+
+export const submitGoalsEvaluation = (container: Container, submission: Submission) =>
+  pms.post('submitGoalsEvaluation', { ...sheetOf(container), ...submission }, goodMessage, { anyCode: true })
+
+const levelOf = (container: Container, me: PmsUser) => ({
+  GoalForWhom: container.GoalForWhom,
+  ManagerID: me.EmployeeId,
+  LevelID: container.LevelId,
+  APTemplateID: container.APTemplateId,
+  FrequencyCodeID: container.FrequencyCodeId,
+})
+
+/** Whether the server says that it holds no scores of this level. */
+export const isScoreMissing = (container: Container) =>
+  pms.get(
+    'pmsCheckEmployeeScoreLoggedOrNot',
+    me => levelOf(container, me),
+    map(first(record({ GoalScore: number })), logged => !!logged && !logged.GoalScore),
+    { quiet: true },
+  )
+
+export interface LevelScores {
+  GoalScore: number
+  StretchScore: number
+  AgileScore: number
+  Othersfeedbackscore: number
+  TotalScore: number
+  TotalScore_stretchscore: number
+  ReviewerRating: string | null
+}
+
+export const pmsAddScoreForFinalReports = (
+  container: Container,
+  { ReviewerRating, ...scores }: LevelScores,
+) =>
+  pms.post(
+    'pmsAddScoreForFinalReports',
+    me => ({ ...levelOf(container, me), ...scores, CreatedBy: container.GoalForWhom, ReviewerRating }),
+    unread,
+    { quiet: true },
+  )
+
+/** Gives the document's address. */
+export const getEvaluationPDF = (container: Container) =>
+  microService.get('downloadEvaluationPDF', sheetOf(container), text, {
+    timeout: 22_000,
+    fallback: 'Something went wrong, please try again.',
+  })

@@ -1,0 +1,89 @@
+import { navigate } from '#frame/pages'
+import { showPopup } from '#frame/popups'
+import { html, nothing, t } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { badge } from '#ui/badge'
+import { facts } from '#ui/facts'
+import { fold } from '#ui/fold'
+import { section } from '#ui/section'
+import { emptyState } from '#ui/states'
+import type { Container } from '../../shared/container'
+import { goalTasks, percent } from '../../shared/goalFacts'
+import { isStretch } from '../../shared/sheet'
+import { totalWeightage, twoDecimals } from '../../shared/weightage'
+import type { EvaluatedGoal, Evaluation } from './evaluation.server'
+import { capped, goalScores, levels, scorerOf } from './scores'
+
+type Perspective = Evaluation['Perspectives'][number]
+
+function openGoal(address: 'evaluateGoalsDetails' | 'saveGoals', model: Perspective, { Id }: EvaluatedGoal) {
+  sessionVars.selectedPerspectiveOptions = { model, goalId: Id, isComplete: true }
+  navigate(address)
+}
+
+/** What the employee and the manager gave a goal. */
+export function givenScores({ lstEvaluationDetails }: EvaluatedGoal) {
+  const [own, managers] = lstEvaluationDetails.map(({ Score, StretchScore }) =>
+    StretchScore ? `${twoDecimals(Score)} + ${twoDecimals(StretchScore)}` : twoDecimals(Score),
+  )
+  return { 'Self score': own, 'Manager score': managers }
+}
+
+function goalCard(container: Container, perspective: Perspective, goal: EvaluatedGoal, redraw: () => void) {
+  const isEvaluated = goal.lstEvaluationDetails.length >= scorerOf(container.LevelId)
+  const onAdded = () => {
+    goal.CommentCount++
+    redraw()
+  }
+  const openCommentBox = () =>
+    showPopup('pmsCommentPopupView', { container, goal, isStretch: isStretch(perspective), onAdded })
+  return html`
+    <article class="card" aria-label=${goal.GoalName || t('Goal')}>
+      <button class="item border-0 bg-transparent text-start" @click=${() => openGoal('evaluateGoalsDetails', perspective, goal)}>
+        <span><b>${goal.GoalName || t('Goal')}</b></span>
+        ${isEvaluated ? badge('success', 'Evaluated') : badge('warning', 'Pending')}
+        <i class="bi bi-chevron-right"></i>
+      </button>
+      <div class="card-body py-0">
+        ${facts({ Weightage: percent(goal.GoalWeightage), ...givenScores(goal) })}
+        ${goal.TaskList.length ? fold(`${t('Tasks')} (${goal.TaskList.length})`, goalTasks(goal), false) : nothing}
+        <div class="d-flex gap-4">
+          <button class="btn btn-link btn-sm px-0" @click=${() => openGoal('saveGoals', perspective, goal)}>${t('Details')}</button>
+          <button class="btn btn-link btn-sm px-0" @click=${openCommentBox}>
+            ${t('Comments')} ${goal.CommentCount ? html`<span class="count">${goal.CommentCount}</span>` : nothing}
+          </button>
+        </div>
+      </div>
+    </article>`
+}
+
+function reviewerComments({ objReviewerComments }: Evaluation, { LevelId }: Container) {
+  if (LevelId < levels.manager || !objReviewerComments[0]?.Comment) return nothing
+  return section(
+    { title: t("Reviewer's comments") },
+    html`<div class="card card-body gap-2">
+      ${objReviewerComments.map(({ Comment }, index) => html`<p class="m-0">${index + 1}. ${Comment}</p>`)}
+    </div>`,
+  )
+}
+
+/** The sheet's goals by perspective, under their totals. */
+export function goalsStep(evaluation: Evaluation, container: Container, redraw: () => void) {
+  if (!evaluation.Perspectives.length) return emptyState({ title: t('This sheet has no goals') })
+  const shown = goalScores(evaluation, container.allowedToSeeManagerScore ? levels.manager : levels.employee)
+  return html`
+    <section class="card card-body">
+      ${facts({
+        'Total weightage': `${totalWeightage(evaluation)}%`,
+        'Total goal score': capped(shown.goal),
+        'Total stretch score': capped(shown.stretch),
+      })}
+    </section>
+    ${reviewerComments(evaluation, container)}
+    ${evaluation.Perspectives.map(perspective =>
+      section(
+        { title: perspective.PerspectiveName },
+        html`<div class="stack">${perspective.Goals.map(goal => goalCard(container, perspective, goal, redraw))}</div>`,
+      ),
+    )}`
+}

@@ -1,0 +1,57 @@
+import { alert } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { comment, commentThread, type GoalComment } from '../../shared/comments'
+import { isReadOnly } from '../../shared/container'
+import { authenticateUserForPMS } from '../../shared/request'
+import type { Goal } from '../../shared/sheet'
+import { CommentBox } from './commentBox'
+import { type Commented, getComments, tryToAddComment } from './comments.server'
+
+declare global {
+  interface Popups {
+    pmsCommentPopupView: GoalComments
+  }
+}
+
+export default class GoalComments extends View<Commented & { goal: Goal; onAdded: () => void }> {
+  /** Written since the popup opened, newest first. */
+  @state() private added: GoalComment[] = []
+
+  private earlier = new Fetched(this, async () => {
+    const comments = await getComments(this.options)
+    this.added = []
+    return comments
+  })
+
+  private box = new CommentBox(this, async Comments => {
+    if (!(await tryToAddComment(this.options, Comments))) {
+      alert({ title: t('Error'), message: t('Could not save the comment, please try again.') })
+      return false
+    }
+    const { UserFullName } = await authenticateUserForPMS()
+    this.added = [comment({ Comments, CreatedByName: UserFullName }), ...this.added]
+    this.options.onAdded()
+    alert({ title: t('Success'), message: t('Your comment has been saved successfully.') })
+    return true
+  })
+
+  override render() {
+    const { goal, container } = this.options
+    const remark = goal.Remarks
+      ? [comment({ Comments: goal.Remarks, CreatedByName: t('Returned Comment By Manager') })]
+      : []
+    const thread = (earlier: GoalComment[]) => {
+      const all = [...this.added, ...remark, ...earlier]
+      return html`${all.length ? commentThread(all) : html`<p class="box">${t('No Comments to display')}</p>`}`
+    }
+    return sheet(this, {
+      title: t('Comments'),
+      body: html`<div class="form">
+        <b>${goal.GoalName}</b>
+        ${isReadOnly(container) ? nothing : this.box.show()} ${this.earlier.show(thread)}
+      </div>`,
+    })
+  }
+}

@@ -1,0 +1,78 @@
+import { gradeWeights } from '../../shared/grades'
+import { badgeOf } from '../../shared/peerBadges'
+import { goalsOf } from '../../shared/sheet'
+import { twoDecimals } from '../../shared/weightage'
+import type { Evaluation, LevelScores } from './evaluation.server'
+
+export const levels = { employee: 1, manager: 2, reviewer: 3 } as const
+
+export const mostScore = 120
+
+export const capped = (score: number) => Math.min(twoDecimals(score), mostScore)
+
+export const ratingOf = (score: number) =>
+  score > 100 ? 'A++' : score > 90 ? 'A+' : score > 80 ? 'A' : score > 60 ? 'B+' : 'B'
+
+const sum = (values: number[]) => twoDecimals(values.reduce((total, value) => total + value, 0))
+
+export const mean = (values: number[]) => (values.length ? sum(values) / values.length : 0)
+
+/** Whose figures a level works with: the reviewer gives none, and goes by the manager's. */
+export const scorerOf = (level: number) => Math.min(level, levels.manager)
+
+/** What the employee's or the manager's entries add up to. */
+export function goalScores(evaluation: Pick<Evaluation, 'Perspectives'>, scorer: number) {
+  const entries = goalsOf(evaluation).flatMap(goal => goal.lstEvaluationDetails[scorer - 1] ?? [])
+  return { goal: sum(entries.map(one => one.Score)), stretch: sum(entries.map(one => one.StretchScore)) }
+}
+
+/** A level's three scores, and their totals by the weights of the employee's grade. */
+export function scoresOf(evaluation: Evaluation, level: number) {
+  const scorer = scorerOf(level)
+  const weights = gradeWeights(evaluation.grade)
+  const { goal, stretch } = goalScores(evaluation, scorer)
+  const ratings = evaluation.lstAgile.flatMap(one =>
+    one.lstAgileRatings.filter(({ LevelId }) => LevelId === scorer),
+  )
+  const agile = twoDecimals(20 * mean(ratings.map(({ Rating }) => Rating)))
+  // The employee evaluates before any badge is released.
+  const badges = weights.peers && scorer === levels.manager ? evaluation.lstOtherFeedback : []
+  const peers = twoDecimals(mean(badges.flatMap(({ BadgeID }) => badgeOf(BadgeID)?.score ?? [])))
+  const totalWith = (goals: number) =>
+    twoDecimals(
+      weights.goals ? (goals * weights.goals + agile * weights.agile + peers * weights.peers) / 100 : goals,
+    )
+  return {
+    goal,
+    stretch,
+    agile,
+    peers,
+    total: totalWith(goal),
+    stretchTotal: capped(totalWith(goal + stretch)),
+  }
+}
+
+/** What a level uploads for the final reports; the reviewer's needs the final score. */
+export function levelScores(
+  evaluation: Evaluation,
+  level: number,
+  finalScore?: number,
+): LevelScores | undefined {
+  const { goal, stretch, agile, peers, total, stretchTotal } = scoresOf(evaluation, level)
+  const own = {
+    GoalScore: goal,
+    StretchScore: stretch,
+    AgileScore: agile,
+    Othersfeedbackscore: peers,
+    TotalScore: total,
+    TotalScore_stretchscore: stretchTotal,
+  }
+  if (level === levels.employee) return { ...own, ReviewerRating: null }
+  if (level === levels.manager) return { ...own, ReviewerRating: ratingOf(total) }
+  if (level !== levels.reviewer || finalScore === undefined) return undefined
+  const final = { StretchScore: finalScore, TotalScore: finalScore, TotalScore_stretchscore: finalScore }
+  return { ...own, ...final, ReviewerRating: ratingOf(finalScore) }
+}
+
+export const hasNegative = (scores: LevelScores) =>
+  Object.values(scores).some(score => typeof score === 'number' && score < 0)

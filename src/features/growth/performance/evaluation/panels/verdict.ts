@@ -1,0 +1,115 @@
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { number } from '#server/read'
+import { after } from '#session/scope'
+import { facts } from '#ui/facts'
+import { field, radios } from '#ui/field'
+import { Form } from '#ui/form'
+import { section } from '#ui/section'
+import { type Container, isReadOnly } from '../../shared/container'
+import { gradeWeights } from '../../shared/grades'
+import type { Evaluation } from './evaluation.server'
+import { capped, levels, ratingOf, scoresOf } from './scores'
+
+/** The final score's field is put right once the reviewer has stopped typing for this long, in ms. */
+const typingPause = 2000
+
+/** The end of an evaluation: the level's scores, the choice on a promotion, and the reviewer's final score. */
+export class Verdict {
+  readonly #host: AnyView
+  readonly #form
+  #stopWaiting?: () => void
+
+  constructor(host: AnyView) {
+    this.#host = host
+    this.#form = new Form(host, {
+      finalScore: undefined as string | undefined,
+      isRecommended: false,
+      description: '',
+    })
+  }
+
+  /** What the field holds now, within its bound; the manager's total where that is no number. */
+  finalScore(evaluation: Evaluation) {
+    const totalScoreByManager = scoresOf(evaluation, levels.manager).stretchTotal
+    return capped(number(this.#form.values.finalScore) ?? evaluation.FinalScore ?? totalScoreByManager)
+  }
+
+  get promotion() {
+    const { isRecommended, description } = this.#form.values
+    return {
+      IsRecommendedForPromotion: isRecommended,
+      PromotionDescription: isRecommended ? description.trim() : '',
+    }
+  }
+
+  calculateReviewerRating(evaluation: Evaluation) {
+    this.#stopWaiting?.()
+    this.#form.set({ finalScore: String(this.finalScore(evaluation)) })
+  }
+
+  show(evaluation: Evaluation, container: Container) {
+    const { LevelId } = container
+    const { goal, agile, peers, total, stretchTotal } = scoresOf(evaluation, LevelId)
+    const weights = gradeWeights(evaluation.grade)
+    const weighed = (name: string, weight: number) => `${t(name)}${weight ? ` (${weight}%)` : ''}`
+    const isOpen = !isReadOnly(container)
+    const { FinalScore } = evaluation
+    return section(
+      { title: t('Scores') },
+      html`<div class="card card-body form">
+        ${facts([
+          [weighed('Goals', weights.goals), goal],
+          [weighed('Agile', weights.agile), weights.agile ? agile : undefined],
+          [weighed('Peers', weights.peers), weights.peers && LevelId > levels.employee ? peers : undefined],
+          ['Total score', total],
+          ['With stretch', stretchTotal],
+          ['Rating', LevelId > levels.employee && ratingOf(total)],
+          ['Final score', FinalScore],
+          ['Final rating', FinalScore !== undefined && ratingOf(FinalScore)],
+        ])}
+        ${evaluation.lstPromotion.filter(one => !isOpen || one.LevelId !== LevelId).map(givenPromotion)}
+        ${isOpen && LevelId === levels.reviewer ? this.#finalScoreField(evaluation) : nothing}
+        ${isOpen && LevelId > levels.employee ? this.#promotionChoice() : nothing}
+      </div>`,
+    )
+  }
+
+  #finalScoreField(evaluation: Evaluation) {
+    const score = this.finalScore(evaluation)
+    const bound = this.#form.bind('finalScore', () => {
+      this.#stopWaiting?.()
+      this.#stopWaiting = after(
+        typingPause,
+        () => this.calculateReviewerRating(evaluation),
+        this.#host.signal,
+      )
+    })
+    return html`<div class="row">
+      <div class="col">${field({ label: t('Final score'), inputMode: 'decimal', ...bound, value: bound.value ?? score })}</div>
+      <div class="col">
+        <p class="box h-100" role="status"><span><small>${t('Final rating')}</small><b>${ratingOf(score)}</b></span></p>
+      </div>
+    </div>`
+  }
+
+  #promotionChoice() {
+    const form = this.#form
+    return html`
+      ${radios({
+        label: t('Recommend for promotion?'),
+        isInline: true,
+        choices: [
+          { value: true, label: t('Yes') },
+          { value: false, label: t('No') },
+        ],
+        ...form.bind('isRecommended'),
+      })}
+      ${form.values.isRecommended ? field({ label: t('Why'), type: 'textarea', maxLength: 1000, ...form.bind('description') }) : nothing}`
+  }
+}
+
+function givenPromotion({ LevelId, IsRecommended, Description }: Evaluation['lstPromotion'][number]) {
+  const who = LevelId === levels.reviewer ? t('Reviewer') : t('Manager')
+  const choice = IsRecommended ? t('recommended for promotion') : t('not recommended for promotion')
+  return html`<p class="box py-2"><span><b>${who}: ${choice}</b><small>${Description}</small></span></p>`
+}

@@ -1,0 +1,28 @@
+import { loading } from '#frame/loader'
+import { navigate } from '#frame/pages'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { isAborted } from '#server/errors'
+import { failureText } from '#server/servers'
+import { getMyUniverseEmployees } from '../shared/colleagues.server'
+import { getInviteReasons, getRejectReasons } from './peers.server'
+
+async function whatIsMissing() {
+  const [toInvite, toReject] = await Promise.all([
+    getInviteReasons(),
+    getRejectReasons(),
+    getMyUniverseEmployees(),
+  ])
+  if (!toInvite.length) return t('Feedback reasons master not found. Please connect with HR admin.')
+  if (!toReject.length) return t('Feedback rejection master not found. Please connect with HR admin.')
+}
+
+/** Leads to the peers' feedback once all is there that it needs. */
+export async function openPeersFeedback() {
+  const message = await whatIsMissing()
+    .catch(error => (isAborted(error) ? Promise.reject(error) : failureText(error)))
+    .finally(loading())
+  if (message) alert({ title: t(textMessages.messageTitle.ohSnapTitle), message })
+  else navigate('pmsOthersFeedback')
+}

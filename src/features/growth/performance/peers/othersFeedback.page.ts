@@ -1,0 +1,51 @@
+import { showSecondPopup } from '#frame/popups'
+import { view } from '#frame/slot'
+import { toastAlert } from '#frame/toast'
+import { html, state, t, View } from '#frame/view'
+import { Fetched } from '#ui/states'
+import { tabs } from '#ui/tabs'
+import { getMyInvitesStatus } from './peers.server'
+import { sentInvites } from './sentInvites'
+
+declare global {
+  interface Pages {
+    othersFeedback: OthersFeedback
+  }
+}
+
+export default class OthersFeedback extends View {
+  @state() private tab: 'sent' | 'received' = 'sent'
+
+  private invites = new Fetched(this, getMyInvitesStatus)
+
+  private showTab = (tab: 'sent' | 'received') => {
+    this.tab = tab
+    if (tab === 'sent') this.invites.load()
+  }
+
+  private showMyFeedback = () => {
+    const invites = this.invites.value
+    if (invites?.length) showSecondPopup('pmsMyFeedback', { invites })
+    else toastAlert(t('You have not invited anybody yet.'))
+  }
+
+  override render() {
+    return html`<main class="app-main">
+      ${tabs({
+        label: t('Invitations'),
+        value: this.tab,
+        choices: [
+          { value: 'sent', label: t('Send invites') },
+          { value: 'received', label: t('Received invites') },
+        ],
+        onChange: this.showTab,
+      })}
+      ${
+        this.tab === 'sent'
+          ? html`${view('othersFeedbackSendInvite', { invites: this.invites.value, onSent: this.invites.load })}
+            ${sentInvites(this.invites, this.showMyFeedback)}`
+          : view('othersFeedbackGetInvite')
+      }
+    </main>`
+  }
+}

@@ -1,0 +1,68 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { toastAlert } from '#frame/toast'
+import { html, t, View } from '#frame/view'
+import { getEmployeeCode } from '#session/identity'
+import { select } from '#ui/field'
+import { Form, submitting } from '#ui/form'
+import { avatar } from '#ui/person'
+import { type Entry, searchField } from '#ui/searchList'
+import { Fetched, failedLine } from '#ui/states'
+import { getMyUniverseEmployees } from '../shared/colleagues.server'
+import { mayChange } from '../shared/guard'
+import { getInviteReasons, type SentInvite, sendInviteForFeedback } from './peers.server'
+
+declare global {
+  interface Views {
+    othersFeedbackSendInvite: SendInvite
+  }
+}
+
+export default class SendInvite extends View<{ invites?: SentInvite[]; onSent: () => void }> {
+  private colleagues = new Fetched(this, getMyUniverseEmployees)
+  private reasons = new Fetched(this, getInviteReasons)
+  private form = new Form(this, { peer: undefined as Entry | undefined, reason: '' }, ({ peer, reason }) => ({
+    peer: peer ? this.isInvited(peer) && 'You have already invited this colleague.' : 'Select a colleague.',
+    reason: !reason && 'Select a reason.',
+  }))
+
+  private isInvited({ value }: Entry) {
+    const code = String(value).toLowerCase()
+    return this.options.invites?.some(invite => invite.FeedbackProviderEmployeeCode.toLowerCase() === code)
+  }
+
+  private send = oneAtATime(async () => {
+    if (!mayChange('feedback') || !this.form.check()) return
+    const { peer, reason } = this.form.values
+    await sendInviteForFeedback(String(peer?.value), reason)
+    this.form.reset()
+    toastAlert(t('Invitation sent.'), 2000)
+    this.options.onSent()
+  })
+
+  override render() {
+    const peers = (this.colleagues.value ?? []).filter(
+      ({ value }) => value.toLowerCase() !== getEmployeeCode(),
+    )
+    const reasons = (this.reasons.value ?? []).map(
+      ({ InitiateRequestMasterID, InitiateRequestDescription }) => ({
+        value: InitiateRequestMasterID,
+        label: InitiateRequestDescription,
+      }),
+    )
+    return html`
+      <form class="card card-body form" novalidate @submit=${submitting(this.send)}>
+        <h2>${t('Ask a colleague for feedback')}</h2>
+        ${searchField({
+          label: t('Colleague'),
+          choices: peers,
+          picture: ({ label }) => avatar(label),
+          noMatch: t('Nobody found'),
+          ...this.form.bind('peer'),
+        })}
+        ${failedLine(this.colleagues, t('Your colleagues did not load.'))}
+        ${select({ label: t('Reason'), empty: t('Select'), choices: reasons, ...this.form.bind('reason') })}
+        ${failedLine(this.reasons, t('The reasons did not load.'))}
+        <button class="btn btn-primary">${t('Send invite')}</button>
+      </form>`
+  }
+}

@@ -1,0 +1,105 @@
+import { asIs, number, oneOf, type Read, type Reader, record, rowsWith, text, unread } from '#server/read'
+import { sessionVars } from '#session/vars'
+import { chosenTemplate } from '../shared/chosenTemplate'
+import { hasCode, listed } from '../shared/listed'
+import { pms } from '../shared/request'
+
+const inviteReason = record({ InitiateRequestMasterID: text, InitiateRequestDescription: text })
+const rejectReason = record({ RejectRequestMasterID: text, RejectRequestDescription: text })
+
+declare global {
+  interface SessionVars {
+    /** The replies that held reasons, by request and template. */
+    othersFeedback: Record<string, unknown>
+  }
+}
+
+/** A list of reasons is asked for until it has come with at least one. */
+const reasons =
+  <T>(key: string, reader: Reader<T[]>) =>
+  async () => {
+    const APTemplateId = await chosenTemplate()
+    const name = `${key} ${APTemplateId}`
+    const reply =
+      sessionVars.othersFeedback?.[name] ?? (await pms.get(key, { APTemplateId }, asIs, { quiet: true }))
+    const found = reader(reply)
+    if (found.length) sessionVars.othersFeedback = { ...sessionVars.othersFeedback, [name]: reply }
+    return found
+  }
+
+export const getInviteReasons = reasons(
+  'getInitiateRequestReasonsForOtherFeedback',
+  rowsWith('InitiateRequestMasterID', inviteReason),
+)
+
+export const getRejectReasons = reasons(
+  'getRejectRequestReasonsForOtherFeedback',
+  rowsWith('RejectRequestMasterID', rejectReason),
+)
+
+const inviteFields = {
+  OtherFeedbackID: text,
+  FeedbackProviderEmployeeName: text,
+  FeedbackProviderEmployeeCode: text,
+  Reason: text,
+}
+
+const sentInvite = record({
+  ...inviteFields,
+  InviteStatus: oneOf('Pending', 'Answered', 'Rejected'),
+  /** Withheld until the manager has evaluated. */
+  BadgeID: number,
+  RejectReason: text,
+})
+export type SentInvite = Read<typeof sentInvite>
+
+const receivedInvite = record({ ...inviteFields, EmployeeId: text, EmployeeName: text, EmployeeCode: text })
+export type ReceivedInvite = Read<typeof receivedInvite>
+
+async function invites<T extends { OtherFeedbackID: string }>(key: string, invite: Reader<T>) {
+  const APTemplateId = await chosenTemplate()
+  return pms.get(
+    key,
+    me => ({ APTemplateId, employeeID: me.EmployeeId }),
+    listed('empfeedbacklist', rowsWith('OtherFeedbackID', invite)),
+    { quiet: true },
+  )
+}
+
+export const getMyInvitesStatus = () => invites('getMyInvitesStatus', sentInvite)
+
+export const getInvitesForFeedback = () => invites('getInvitesForFeedback', receivedInvite)
+
+const write = { isDone: hasCode, withoutCode: true }
+
+export async function sendInviteForFeedback(
+  FeedbackProviderEmployeeCode: string,
+  InitiateRequestMasterID: string,
+) {
+  const APTemplateId = await chosenTemplate()
+  await pms.post(
+    'sendInviteForFeedback',
+    ({ EmployeeId }) => ({ EmployeeId, APTemplateId, FeedbackProviderEmployeeCode, InitiateRequestMasterID }),
+    unread,
+    write,
+  )
+}
+
+export const giveFeedbackOnInvite = ({ OtherFeedbackID, EmployeeId }: ReceivedInvite, BadgeID: number) =>
+  pms.post('giveFeedbackOnInvite', { OtherFeedbackID, EmployeeId, BadgeID }, unread, write)
+
+export const rejectFeedbackRequest = (invite: ReceivedInvite, RejectRequestMasterID: string) =>
+  pms.post(
+    'rejectFeedbackRequest',
+    {
+      OtherFeedbackID: invite.OtherFeedbackID,
+      employeeIdForRejection: invite.EmployeeId,
+      FeedbackProviderEmployeeName: invite.FeedbackProviderEmployeeName,
+      FeedbackProviderEmployeeCode: invite.FeedbackProviderEmployeeCode,
+      EmployeeNameWhoGettingFeedback: invite.EmployeeName,
+      EmployeeCodeWhoGettingFeedback: invite.EmployeeCode,
+      RejectRequestMasterID,
+    },
+    unread,
+    write,
+  )

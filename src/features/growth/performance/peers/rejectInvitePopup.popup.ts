@@ -1,0 +1,49 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { html, t, View } from '#frame/view'
+import { radios } from '#ui/field'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { mayChange } from '../shared/guard'
+import { getRejectReasons, type ReceivedInvite, rejectFeedbackRequest } from './peers.server'
+
+declare global {
+  interface Popups {
+    rejectInvitePopup: RejectInvite
+  }
+}
+
+export default class RejectInvite extends View<{ invite: ReceivedInvite }, true> {
+  private reasons = new Fetched(this, getRejectReasons)
+  private form = new Form(this, { reason: '' }, ({ reason }) => ({ reason: !reason && 'Select a reason.' }))
+
+  private selectReasonForRejection = (reason: string) =>
+    this.form.set(mayChange('feedback') ? { reason } : {})
+
+  private reject = oneAtATime(async () => {
+    if (!mayChange('feedback') || !this.form.check()) return
+    await rejectFeedbackRequest(this.options.invite, this.form.values.reason)
+    this.close(true)
+  })
+
+  override render() {
+    return sheet(this, {
+      title: t('Reject the invitation?'),
+      body: this.reasons.show(
+        reasons =>
+          radios({
+            label: t('Reason'),
+            choices: reasons.map(one => ({
+              value: one.RejectRequestMasterID,
+              label: one.RejectRequestDescription,
+            })),
+            ...this.form.bind('reason'),
+            onChange: this.selectReasonForRejection,
+          }),
+        { empty: { title: t('Feedback rejection master not found. Please connect with HR admin.') } },
+      ),
+      foot: html`<button class="btn btn-danger w-100">${t('Reject')}</button>`,
+      onSubmit: this.reject,
+    })
+  }
+}

@@ -1,0 +1,18 @@
+import { map, record, rowsWith, text } from '#server/read'
+import { onceALogin } from '#session/once'
+import { pms } from './request'
+
+const colleague = record({ EmployeeCode: text, EmployeeName: text })
+
+const asChoices = map(rowsWith('EmployeeCode', colleague), all =>
+  all.map(({ EmployeeCode: value, EmployeeName }) => ({
+    value,
+    label: EmployeeName || value,
+    detail: value,
+  })),
+)
+
+/** Those whom the user may give a task or ask for feedback, to choose from by their codes. */
+export const getMyUniverseEmployees = onceALogin(() =>
+  pms.get('getMyUniverseEmployees', ({ EmployeeId }) => ({ EmployeeId }), asChoices, { quiet: true }),
+)

@@ -1,0 +1,35 @@
+import { t } from '#frame/translate'
+import { count, list, type Read, record, text } from '#server/read'
+import { table } from '#ui/table'
+import { actualOf, type LevelEntry, type Ratings, ratingOf } from './ratings'
+import { measureText, type Unit } from './units'
+
+export const evaluators = list(
+  record({
+    EvaluatorId: count,
+    EvaluatorName: text,
+    LevelId: count,
+    ActorModel: record({ Description: text }),
+  }),
+)
+
+type Evaluated = Ratings & { EvaluatorRatingList: Read<typeof evaluators> }
+
+/** What each evaluator has entered for a goal. */
+export function evaluatorsFeedback(sheet: Evaluated, entries: LevelEntry[], unit: Unit) {
+  const rows = entries.flatMap(entry => {
+    const own = sheet.EvaluatorRatingList.filter(({ EvaluatorId }) => EvaluatorId === entry.RespondentId)
+    // One person may act at two levels.
+    const evaluator = own.find(({ LevelId }) => LevelId === entry.LevelNumber) ?? own.at(0)
+    return evaluator ? { entry, actor: evaluator.ActorModel.Description } : []
+  })
+  return table({
+    label: t('Feedback'),
+    rows,
+    columns: [
+      { label: t('Actors'), cell: ({ actor }) => actor },
+      { label: t('Actuals'), cell: ({ entry }) => measureText(unit, actualOf(entry, unit)) || t('Pending') },
+      { label: t('Ratings'), cell: ({ entry }) => ratingOf(entry, sheet) ?? t('Pending') },
+    ],
+  })
+}

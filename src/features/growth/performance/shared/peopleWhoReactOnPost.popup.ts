@@ -1,0 +1,24 @@
+import { html, t, View } from '#frame/view'
+import { sheet } from '#ui/sheet'
+import type { Reaction } from './posts'
+import { reactionIcon } from './reactions'
+
+declare global {
+  interface Popups {
+    peopleWhoReactOnPost: PeopleWhoReact
+  }
+}
+
+export default class PeopleWhoReact extends View<{ peopleWhoReactOnSelectedPost: Reaction[] }> {
+  override render() {
+    return sheet(this, {
+      title: t('Reactions'),
+      body: this.options.peopleWhoReactOnSelectedPost.map(
+        ({ EmployeeName, ReactDescription }) => html`<div class="item px-0">
+          <span class="icon">${reactionIcon(ReactDescription)}</span>
+          <span><b>${EmployeeName}</b><small>${t(ReactDescription)}</small></span>
+        </div>`,
+      ),
+    })
+  }
+}

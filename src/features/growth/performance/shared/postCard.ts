@@ -1,0 +1,79 @@
+import './postCard.css'
+import { lines } from '#frame/lines'
+import { showPopup } from '#frame/popups'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { getEmployeeCode } from '#session/identity'
+import { momentName } from '#ui/dayName'
+import { foldingCard } from './foldingCard'
+import type { Post } from './posts'
+import { type ReactionKind, reactionIcon, reactionKinds } from './reactions'
+
+interface Actions {
+  onReact?: (kind: ReactionKind) => void
+  onDelete?: () => void
+}
+
+function reactButtons(
+  { employeesListThoseLikePost: reactions }: Post,
+  onReact: (kind: ReactionKind) => void,
+) {
+  const own = reactions.find(({ EmployeeCode }) => EmployeeCode.toLowerCase() === getEmployeeCode())
+  return reactionKinds.map(kind => {
+    const isOwn = own?.ReactDescription === kind
+    return html`<button
+      class="btn btn-icon ${isOwn ? 'btn-primary' : ''}"
+      aria-label=${t(kind)}
+      aria-pressed=${isOwn}
+      @click=${() => onReact(kind)}
+    >
+      ${reactionIcon(kind)}
+    </button>`
+  })
+}
+
+function whoReacted({ employeesListThoseLikePost: reactions }: Post) {
+  if (!reactions.length) return html`<small class="me-auto">${t('No reactions yet')}</small>`
+  return html`<button
+    class="btn btn-link btn-sm px-0 me-auto"
+    @click=${() => showPopup('peopleWhoReactOnPost', { peopleWhoReactOnSelectedPost: reactions })}
+  >
+    ${reactions.length} ${t(reactions.length > 1 ? 'reactions' : 'reaction')}
+  </button>`
+}
+
+/** A post with its reactions, for a card. */
+export const postItem = (post: Post, { onReact, onDelete }: Actions = {}) => html`
+  <article class="agile-post" aria-label=${post.Comments.trim() || t('Post')}>
+    <p class="m-0">${lines(post.Comments)}</p>
+    <small>${momentName(post.CreateDate)}</small>
+    <div class="d-flex flex-wrap align-items-center">
+      ${whoReacted(post)} ${onReact ? reactButtons(post, onReact) : nothing}
+      ${
+        onDelete
+          ? html`<button class="btn btn-icon" aria-label=${t('Delete post')} @click=${onDelete}><i class="bi bi-trash"></i></button>`
+          : nothing
+      }
+    </div>
+  </article>`
+
+interface Competency {
+  CompetencyName: string
+  CompetencyDescription: string
+  CompetencyPosts: Post[]
+}
+
+/** A competency that opens to its posts; `below` stands under them. */
+export const postsCard = (
+  { CompetencyName, CompetencyDescription, CompetencyPosts }: Competency,
+  { actions, below, isOpen }: { actions?: (post: Post) => Actions; below: TemplateResult; isOpen?: boolean },
+) =>
+  foldingCard(
+    {
+      picture: html`<span class="icon"><i class="bi bi-lightning-charge"></i></span>`,
+      title: CompetencyName || t('Competency'),
+      detail: `${CompetencyPosts.length} ${t('Posts')}`,
+      isOpen,
+    },
+    html`${CompetencyDescription ? html`<small>${CompetencyDescription}</small>` : nothing}
+      ${CompetencyPosts.map(post => postItem(post, actions?.(post)))} ${below}`,
+  )

@@ -1,0 +1,28 @@
+import { list, moment, type Read, record, rowsWith, text } from '#server/read'
+
+const reaction = record({ EmployeeCode: text, EmployeeName: text, ReactDescription: text })
+export type Reaction = Read<typeof reaction>
+
+export const reactions = list(reaction)
+
+export const posts = rowsWith(
+  'CompetencyCommentDetailsID',
+  record({
+    CompetencyCommentDetailsID: text,
+    Comments: text,
+    CreateDate: moment('YYYY-MM-DD'),
+    /** Who wrote it, and on what; told of colleagues' posts. */
+    EmployeeName: text,
+    CompetencyName: text,
+    employeesListThoseLikePost: reactions,
+  }),
+)
+export type Post = Read<typeof posts>[number]
+
+/** A competency with what one employee has posted on it. */
+export const agileFields = {
+  tblCompetencyMasterID: text,
+  CompetencyName: text,
+  CompetencyDescription: text,
+  CompetencyPosts: posts,
+}

@@ -1,0 +1,43 @@
+import { html, t } from '#frame/view'
+import { field, select } from '#ui/field'
+import { numeric } from '#ui/typing'
+import { bandOf, isNumeric, type Ratings } from './ratings'
+
+/** What a form's `bind` gives. */
+interface Bound {
+  id: string
+  value: string
+  error?: string
+  onInput: (value: string) => void
+  onChange: (value: string) => void
+}
+
+function numericChoice({ NumericRatingsModel }: Ratings, rating: Bound) {
+  const choices = NumericRatingsModel.map(one => ({ value: one.RatingNumber, label: one.RatingDescription }))
+  // A stored rating that the scale no longer has stays until the user chooses another.
+  const isUnknown = rating.value && !choices.some(({ value }) => value === rating.value)
+  if (isUnknown) choices.push({ value: rating.value, label: rating.value })
+  return select({ label: t('Rating'), empty: t('Select'), choices, ...rating })
+}
+
+/** A numeric rating, or a band with a percentage that can't be typed beyond it. */
+export function ratingChoice(ratings: Ratings, rating: Bound, band: Bound) {
+  if (isNumeric(ratings)) return numericChoice(ratings, rating)
+  const chosen = bandOf(ratings, { rating: rating.value, band: band.value })
+  return html`
+    ${select({
+      label: t('Rating'),
+      empty: t('Select'),
+      choices: ratings.PercentageRatingsModel.map((one, value) => ({ value, label: one.RatingDescription })),
+      ...band,
+    })}
+    ${field({
+      label: chosen
+        ? `${t('Percentage')}: ${t('Min -')}${chosen.StartRating} ${t('Max -')}${chosen.EndRating}`
+        : t('Percentage'),
+      inputMode: 'decimal',
+      typing: numeric({ max: chosen?.EndRating }),
+      isDisabled: !chosen,
+      ...rating,
+    })}`
+}

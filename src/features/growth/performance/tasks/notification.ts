@@ -1,0 +1,36 @@
+import { json, record, text } from '#server/read'
+import type { OpenNotification } from '#session/tappedNotification'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
+import { openTask, takeHandOver } from './openTask'
+import { areRemindersOwn, clearReminders } from './storedReminders'
+
+declare global {
+  interface SessionVars {
+    /** The page that opens after the next login. */
+    pageTonavigate: 'pmsTaskList'
+  }
+}
+
+const reminder = json(record({ pageToNavigate: text, taskId: text }))
+
+/** Opens the task of the reminder that was tapped, for the user who set it. */
+export function openTappedTask() {
+  delete sessionVars.pageTonavigate
+  // The lock of a sheet that happens to be open says nothing of this task.
+  delete sessionVars.pmsCurrentGoalAttributes
+  const { taskId } = takeHandOver()
+  if (!areRemindersOwn() || sessionVars.pageNavigationObject?.PMS !== 'Y') clearReminders()
+  else if (taskId) openTask(taskId)
+}
+
+const open: OpenNotification = ({ data }) => {
+  const { pageToNavigate, taskId } = reminder(data)
+  if (pageToNavigate !== 'taskUpdate') return false
+  sessionVars.tempTaskId = taskId
+  if (user) openTappedTask()
+  else sessionVars.pageTonavigate = 'pmsTaskList'
+  return true
+}
+
+export default open

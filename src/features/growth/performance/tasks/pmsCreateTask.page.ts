@@ -1,0 +1,137 @@
+import { header } from '#frame/header'
+import { lines } from '#frame/lines'
+import { backButtonHandler } from '#frame/pages'
+import { view } from '#frame/slot'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, state, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { after } from '#session/scope'
+import { Attachments } from '#ui/attachments'
+import { clockText, dayName } from '#ui/dayName'
+import { facts } from '#ui/facts'
+import { section } from '#ui/section'
+import { Fetched, failedLine } from '#ui/states'
+import { storedFile, uploadTo } from '../shared/files'
+import { mayChange } from '../shared/guard'
+import { updatedText, updateTaskValue } from './completion'
+import { completionSlider } from './completionSlider'
+import { takeHandOver } from './openTask'
+import { frequencyOf, type TaskReminder } from './reminderRules'
+import { getTaskAttachments, getTaskDetails, type Task } from './tasks.server'
+
+declare global {
+  interface Pages {
+    pmsCreateTask: TaskEditor
+  }
+}
+
+/** The slider sends at most once in this time, in ms. */
+const sliderWindow = 2000
+
+function reminderText({ frequency, date, day, time }: TaskReminder) {
+  const chosen = frequencyOf(frequency)
+  if (!chosen) return undefined
+  const when = chosen.needs && { date: dayName(date), day: t(day) }[chosen.needs]
+  return [t(chosen.name), when, time && clockText(Date.parse(`2000-01-01T${time}`))]
+    .filter(Boolean)
+    .join(', ')
+}
+
+export default class TaskEditor extends View {
+  @state() private isEditing = false
+  /** Where the slider stands, until the server has taken that or refused it. */
+  @state() private moved?: number
+  /** Set while a move waits to be sent. */
+  private stopWaiting?: () => void
+
+  private readonly given = takeHandOver()
+  private task = new Fetched(this, async () => this.given.taskId && getTaskDetails(this.given.taskId))
+  private files = new Attachments(this, uploadTo('TASK'))
+  private storedFiles = new Fetched(this, async () => {
+    const names = this.given.taskId ? await getTaskAttachments(this.given.taskId) : []
+    this.files.set(names.map(name => storedFile('TASK', name)))
+    return names
+  })
+
+  override init() {
+    trackView('PMS')
+    if (this.given.taskId) header.set({ title: t('Task') })
+  }
+
+  // Before the next page asks for the task.
+  override disconnectedCallback() {
+    this.sendMove()
+    super.disconnectedCallback()
+  }
+
+  private move = (value: number) => {
+    if (!mayChange('task')) return this.requestUpdate()
+    this.moved = value
+    this.stopWaiting ??= after(sliderWindow, () => this.sendMove())
+  }
+
+  private async sendMove() {
+    const { moved, stopWaiting } = this
+    const task = this.task.value
+    if (!task || !stopWaiting || moved === undefined) return
+    stopWaiting()
+    this.stopWaiting = undefined
+    if (await updateTaskValue(task, moved)) toastAlert(updatedText(task), 1500)
+    if (!this.stopWaiting && this.moved === moved) this.moved = undefined
+  }
+
+  private edit = () => {
+    if (!mayChange('task')) return
+    this.sendMove()
+    this.isEditing = true
+  }
+
+  private endEditing = (saved?: { task?: Task }) => {
+    this.isEditing = false
+    if (!saved) return
+    if (saved.task) this.task.value = saved.task
+    else this.task.loadAnew()
+    this.storedFiles.loadAnew()
+  }
+
+  override render() {
+    const task = this.task.value
+    if (!this.given.taskId)
+      return view('taskForm', { goal: this.given.goal, onEnd: () => backButtonHandler() })
+    if (task && this.isEditing)
+      return view('taskForm', { task, files: this.files.list, onEnd: this.endEditing })
+    return html`
+      <main class="app-main">
+        ${this.task.show(task => (task ? this.details(task) : html``), { empty: { title: t('No task found') } })}
+      </main>
+      ${
+        task
+          ? html`<section class="app-actions">
+              <button class="btn btn-primary w-100" ?disabled=${this.storedFiles.isLoading} @click=${this.edit}>${t('Edit task')}</button>
+            </section>`
+          : nothing
+      }`
+  }
+
+  private details(task: Task) {
+    return html`
+      <section class="card card-body gap-3">
+        <h2 class="h1">${task.TaskName || t('Task')}</h2>
+        ${task.Description ? html`<p class="m-0">${lines(task.Description)}</p>` : nothing}
+        ${completionSlider(this.moved ?? task.PercentageCompletion, this.move)}
+        ${facts({
+          Assignee: task.AssigneeName,
+          'Created by': task.CreatedByName,
+          'Start date': dayName(task.TaskStartDate),
+          'End date': dayName(task.DueDate),
+          Goal: task.GoalName,
+          Reminder: reminderText(task.reminder),
+        })}
+      </section>
+      ${section(
+        { title: `${t('Attachments')} (${this.files.list.length})` },
+        html`${failedLine(this.storedFiles, t('The attachments did not load.'))} ${this.files.show({ isReadOnly: true })}`,
+      )}
+      ${view('taskComments', { taskId: task.TaskId })}`
+  }
+}

@@ -1,0 +1,117 @@
+import { html, state, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { sessionVars } from '#session/vars'
+import { icon } from '#ui/icon'
+import { Paged } from '#ui/states'
+import { chips } from '#ui/tabs'
+import { closeContainer } from '../shared/container'
+import { mayChange } from '../shared/guard'
+import { completionsSent, tellRowUpdate, updateTaskValue } from './completion'
+import { openTappedTask } from './notification'
+import { createTask, openTask } from './openTask'
+import { getTaskListReminders } from './reminders'
+import { taskRow } from './taskRow'
+import { getTaskList, pageSize, type Task, type TaskStatus, taskStatuses } from './tasks.server'
+
+declare global {
+  interface Pages {
+    pmsTaskList: TaskList
+  }
+}
+
+export default class TaskList extends View {
+  @state() private selectedStatus: TaskStatus = 'All'
+  @state() private searchUserText = ''
+  /** The one slider that is open, and where it stands. */
+  @state() private slider?: { task: Task; value: number }
+
+  private tasks = new Paged(
+    this,
+    async page => {
+      await completionsSent()
+      return getTaskList(this.selectedStatus, this.searchUserText, page)
+    },
+    { size: pageSize, first: 1 },
+  )
+
+  override init() {
+    trackView('PMS')
+    closeContainer()
+    if (sessionVars.pageTonavigate) openTappedTask()
+    getTaskListReminders()
+  }
+
+  // Before the next page asks for the task.
+  override disconnectedCallback() {
+    this.closeSlider()
+    super.disconnectedCallback()
+  }
+
+  search(text: string) {
+    this.searchUserText = text.trim()
+    this.showAnew()
+  }
+
+  cancelSearch() {
+    this.search('')
+  }
+
+  private showTaskBasedOnStatus = (status: TaskStatus) => {
+    this.selectedStatus = status
+    this.showAnew()
+  }
+
+  private showAnew() {
+    this.closeSlider()
+    this.tasks.load()
+  }
+
+  private activateUpdateTaskUI(task: Task) {
+    const wasOpen = this.slider?.task === task
+    this.closeSlider()
+    if (!wasOpen && mayChange('task')) this.slider = { task, value: task.PercentageCompletion }
+  }
+
+  private async closeSlider() {
+    if (!this.slider) return
+    const { task, value } = this.slider
+    this.slider = undefined
+    if (value === task.PercentageCompletion || !(await updateTaskValue(task, value))) return
+    this.requestUpdate()
+    tellRowUpdate(task)
+  }
+
+  private row = (task: Task) =>
+    taskRow(task, {
+      sliderAt: this.slider?.task === task ? this.slider.value : undefined,
+      onToggle: () => this.activateUpdateTaskUI(task),
+      onMove: value => {
+        this.slider = { task, value }
+      },
+      onOpen: () => openTask(task.TaskId),
+    })
+
+  override render() {
+    const isNarrowed = this.selectedStatus !== 'All' || this.searchUserText
+    return html`
+      <main class="app-main">
+        ${chips({
+          label: t('Status'),
+          value: this.selectedStatus,
+          choices: taskStatuses.map(value => ({ value, label: t(value) })),
+          onChange: this.showTaskBasedOnStatus,
+        })}
+        ${this.tasks.show(this.row, {
+          className: 'stack',
+          empty: {
+            icon: icon('list-check'),
+            title: isNarrowed ? t('No task found') : t('No tasks yet'),
+            text: isNarrowed ? undefined : t('Tasks that you give or are given appear here.'),
+          },
+        })}
+      </main>
+      <section class="app-actions">
+        <button class="btn btn-primary w-100" @click=${createTask}><i class="bi bi-plus-lg"></i>${t('Create task')}</button>
+      </section>`
+  }
+}

@@ -1,0 +1,25 @@
+import { unschedule } from '#device/notifications'
+import { getCompanyCode, getEmployeeCode } from '#session/identity'
+import { readStored, writeStored } from '#session/store'
+
+/** What this phone has scheduled, and for whom. It outlives the login. */
+interface Stored {
+  remindersFor?: string
+  ids?: number[]
+}
+
+const stored = () => readStored<Stored>('taskReminders') ?? {}
+
+const owner = () => `${getCompanyCode()}_${getEmployeeCode()}`.toLowerCase()
+
+export const areRemindersOwn = () => stored().remindersFor === owner()
+
+export const scheduledIds = () => stored().ids ?? []
+
+export const keepScheduledIds = (ids: number[]) =>
+  writeStored('taskReminders', { remindersFor: owner(), ids })
+
+export function clearReminders() {
+  unschedule()
+  writeStored('taskReminders', undefined)
+}

@@ -1,0 +1,187 @@
+import { textValidation } from '#frame/checks'
+import { lines } from '#frame/lines'
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert, confirm, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, state, t, View } from '#frame/view'
+import { getEmployeeCode } from '#session/identity'
+import { type Attachment, attachmentRow } from '#ui/attachments'
+import { momentName } from '#ui/dayName'
+import { field } from '#ui/field'
+import { submitting } from '#ui/form'
+import { icon } from '#ui/icon'
+import { avatar } from '#ui/person'
+import { section } from '#ui/section'
+import { Fetched } from '#ui/states'
+import { storedFile } from '../shared/files'
+import { mayChange } from '../shared/guard'
+import {
+  addCommentInTask,
+  deleteComment,
+  getTaskComments,
+  type TaskComment,
+  updateTaskComment,
+} from './taskComments.server'
+
+declare global {
+  interface Views {
+    taskComments: TaskComments
+  }
+}
+
+interface Comment extends TaskComment {
+  files: Attachment<string>[]
+}
+
+const { messageTitle } = textMessages
+
+const withFiles = (comment: TaskComment): Comment => ({
+  ...comment,
+  files: comment.fileNames.map(name => storedFile('TASK', name)),
+})
+
+function isFit(text: string) {
+  if (!text.trim()) toastAlert(t('Enter comment text.'))
+  else if (textValidation(text.replace(/[@:]/g, '')))
+    alert({
+      title: t(messageTitle.alert),
+      message: t('Comment should not have special character except @;$:-_'),
+    })
+  else return true
+  return false
+}
+
+export default class TaskComments extends View<{ taskId: string }> {
+  @state() private typed = ''
+  /** A copy of the one comment that is being changed. */
+  @state() private edited?: Comment
+
+  private comments = new Fetched(this, async () =>
+    (await getTaskComments(this.options.taskId)).map(withFiles),
+  )
+
+  private change(made: (comments: Comment[]) => Comment[]) {
+    if (!this.comments.value) return this.comments.load()
+    this.comments.value = made(this.comments.value)
+    this.requestUpdate()
+  }
+
+  private add = oneAtATime(async () => {
+    const text = this.typed
+    if (!text.trim() || !mayChange('task') || !isFit(text)) return
+    toastAlert(t('Adding new comment...'), 500)
+    const added = await addCommentInTask(this.options.taskId, text)
+    if (this.typed === text) this.typed = ''
+    toastAlert(t('Comment added'), 500)
+    if (added) this.change(comments => [...comments, withFiles(added)])
+    else this.comments.load()
+  })
+
+  private saveEdit = oneAtATime(async () => {
+    const { edited } = this
+    if (!edited || !isFit(edited.Comments)) return
+    const kept = edited.files.map(({ name }) => name)
+    const removed = edited.fileNames.filter(name => !kept.includes(name))
+    await updateTaskComment(this.options.taskId, edited, removed)
+    this.edited = undefined
+    toastAlert(t('Comment updated successfully.'), 1500)
+    this.change(all =>
+      all.map(one => (one.CommentId === edited.CommentId ? { ...edited, fileNames: kept } : one)),
+    )
+  })
+
+  private async deleteSelectedComment({ CommentId }: Comment) {
+    const question = {
+      title: t(messageTitle.errorTitle),
+      message: t('Are you sure you want to delete this comment?'),
+    }
+    if (!(await confirm({ ...question, btnText: t('Delete'), isDanger: true }))) return
+    await deleteComment(this.options.taskId, CommentId)
+    toastAlert(t('Comment deleted successfully.'), 1500)
+    this.change(all => all.filter(one => one.CommentId !== CommentId))
+  }
+
+  private async showOptions(comment: Comment) {
+    if (!mayChange('task')) return
+    const chosen = await showPopup('quickActions', {
+      title: t('Your comment'),
+      actions: [
+        { label: t('Edit'), icon: icon('pencil'), run: () => this.edit(comment) },
+        { label: t('Delete'), icon: icon('trash'), run: () => this.deleteSelectedComment(comment) },
+      ],
+    })
+    await chosen?.run()
+  }
+
+  private edit(comment?: Comment) {
+    this.edited = comment
+  }
+
+  override render() {
+    return section(
+      { title: t('Comments') },
+      html`<div class="stack">
+        ${this.comments.show(comments =>
+          comments.length
+            ? html`${comments.map(comment => this.card(comment))}`
+            : html`<p class="box">${t('Be the first to comment.')}</p>`,
+        )}
+        <form novalidate @submit=${submitting(this.add)}>
+          ${field({
+            id: 'task_comment',
+            label: t('Add a comment'),
+            value: this.typed,
+            maxLength: 1000,
+            enterKeyHint: 'send',
+            onInput: text => {
+              this.typed = text
+            },
+            button: { label: t('Send'), icon: icon('send'), onClick: this.add },
+          })}
+        </form>
+      </div>`,
+    )
+  }
+
+  private card(comment: Comment) {
+    const edited = this.edited?.CommentId === comment.CommentId ? this.edited : undefined
+    const isOwn = comment.CommentedByCode.toLowerCase() === getEmployeeCode()
+    return html`
+      <article class="card" aria-label=${comment.Comments || t('Comment')}>
+        <div class="item">
+          ${avatar(comment.CommentedByName, undefined, 'sm')}
+          <span><b>${comment.CommentedByName}</b><small>${momentName(comment.CreatedDate)}</small></span>
+          ${
+            isOwn && !edited
+              ? html`<button class="btn btn-icon" aria-label=${t('Options')} @click=${() => this.showOptions(comment)}>
+                  <i class="bi bi-three-dots-vertical"></i>
+                </button>`
+              : nothing
+          }
+        </div>
+        <div class="card-body pt-0 stack">
+          ${edited ? this.editor(edited) : html`<p class="m-0">${lines(comment.Comments)}</p>${comment.files.map(file => attachmentRow(file))}`}
+        </div>
+      </article>`
+  }
+
+  private editor(edited: Comment) {
+    const remove = (file: Attachment<string>) =>
+      this.edit({ ...edited, files: edited.files.filter(other => other !== file) })
+    return html`
+      ${field({
+        id: 'task_comment_edited',
+        label: t('Comment'),
+        type: 'textarea',
+        maxLength: 1000,
+        value: edited.Comments,
+        onInput: Comments => this.edit({ ...edited, Comments }),
+      })}
+      ${edited.files.map(file => attachmentRow(file, () => remove(file)))}
+      <div class="d-flex gap-2">
+        <button class="btn btn-light btn-sm flex-fill" @click=${() => this.edit()}>${t('Cancel')}</button>
+        <button class="btn btn-primary btn-sm flex-fill" @click=${this.saveEdit}>${t('Update')}</button>
+      </div>`
+  }
+}

@@ -1,0 +1,205 @@
+import { today } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { onBack } from '#frame/pages'
+import { confirm } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, t, View } from '#frame/view'
+import { getEmployeeCode, getEmployeeName } from '#session/identity'
+import { type Attachment, Attachments } from '#ui/attachments'
+import { field, select, tick } from '#ui/field'
+import { Form, submitting } from '#ui/form'
+import { searchField } from '#ui/searchList'
+import { Fetched, failedLine } from '#ui/states'
+import { getMyUniverseEmployees } from '../shared/colleagues.server'
+import { uploadTo } from '../shared/files'
+import { mayChange } from '../shared/guard'
+import type { TaskOfGoal } from './openTask'
+import { frequencies, frequencyOf, weekdays } from './reminderRules'
+import { getTaskListReminders } from './reminders'
+import { addTask, getEmployeeGoalList, type Task, updateExistingTask } from './tasks.server'
+import { faultsOf, startValues } from './taskValues'
+
+declare global {
+  interface Views {
+    taskForm: TaskForm
+  }
+}
+
+interface Options {
+  /** The task to change; without one the form makes a new one. */
+  task?: Task
+  files?: Attachment<string>[]
+  goal?: TaskOfGoal
+  /** Hears of the end; after saving, with the server's copy where it sent one. */
+  onEnd: (saved?: { task?: Task }) => void
+}
+
+export default class TaskForm extends View<Options> {
+  private form = new Form(this, startValues(), faultsOf)
+  private files = new Attachments(this, uploadTo('TASK'), {
+    limit: 20,
+    hasAlbum: true,
+    photo: { quality: 100, width: 680, height: 840 },
+  })
+  private colleagues = new Fetched(this, getMyUniverseEmployees)
+  private goals = new Fetched(this, async () => {
+    const { assignee } = this.form.values
+    return assignee ? getEmployeeGoalList(String(assignee.value)) : []
+  })
+  private hasEnded = false
+
+  override connectedCallback() {
+    const { task, goal, files = [] } = this.options
+    this.form.reset(startValues(task, goal))
+    this.files.list = files
+    super.connectedCallback()
+  }
+
+  override init() {
+    onBack(() => {
+      const asks = !this.hasEnded && (!!this.options.task || this.isChanged)
+      if (asks) this.cancel()
+      return asks
+    }, this.signal)
+  }
+
+  private get removedFiles() {
+    return (this.options.files ?? []).filter(file => !this.files.list.includes(file))
+  }
+
+  private get addedFiles() {
+    return this.files.list.filter(file => !this.options.files?.includes(file))
+  }
+
+  private get isChanged() {
+    return this.form.isChanged || this.addedFiles.length + this.removedFiles.length > 0
+  }
+
+  private end(saved?: { task?: Task }) {
+    this.hasEnded = true
+    this.options.onEnd(saved)
+  }
+
+  private cancel = async () => {
+    const question = {
+      title: t(textMessages.messageTitle.errorTitle),
+      message: this.options.task
+        ? t('You have some unsaved changes, do you want to discard them and cancel update task?')
+        : t('You have some unsaved changes, do you want to discard them and cancel create task?'),
+    }
+    if (!this.isChanged || (await confirm(question))) this.end()
+  }
+
+  private save = oneAtATime(async () => {
+    if (this.hasEnded || !mayChange('task') || !this.form.check()) return
+    const { task } = this.options
+    const names = (files: Attachment<string>[]) => files.map(({ data }) => data)
+    const draft = { ...this.form.values, added: names(this.addedFiles), removed: names(this.removedFiles) }
+    const saved = await (task ? updateExistingTask(task.TaskId, draft) : addTask(draft))
+    toastAlert(task ? t('Task updated successfully.') : t('Task created successfully.'), 1500)
+    getTaskListReminders()
+    if (!this.signal.aborted) this.end({ task: saved })
+  })
+
+  private changeAssignee = () => {
+    this.form.set({ goal: undefined })
+    this.goals.loadAnew()
+  }
+
+  private assignTaskToMe = () => {
+    this.form.set({ assignee: { value: getEmployeeCode(), label: getEmployeeName() } })
+    this.changeAssignee()
+  }
+
+  override render() {
+    const { form } = this
+    return html`
+      <main class="app-main">
+        <form class="form" id="task_form" novalidate @submit=${submitting(this.save)}>
+          ${field({ label: t('Task name'), maxLength: 200, isRequired: true, ...form.bind('name') })}
+          ${field({ label: t('Description'), type: 'textarea', maxLength: 1000, ...form.bind('description') })}
+          ${this.assignee()} ${this.goal()}
+          <div class="row">
+            <div class="col-6">${field({ label: t('Start date'), type: 'date', isRequired: true, ...form.bind('start') })}</div>
+            <div class="col-6">
+              ${field({ label: t('End date'), type: 'date', min: form.values.start, isRequired: true, ...form.bind('due') })}
+            </div>
+          </div>
+          ${tick({ label: t('Set reminder'), isSwitch: true, ...form.bind('hasReminder') })}
+          ${form.values.hasReminder ? this.reminder() : nothing}
+          <h2>${t('Attachments')} (${this.files.list.length})</h2>
+          ${this.files.show()}
+        </form>
+      </main>
+      <section class="app-actions d-flex gap-2">
+        <button class="btn btn-light flex-fill" @click=${this.cancel}>${t('Cancel')}</button>
+        <button class="btn btn-primary flex-fill" form="task_form">${this.options.task ? t('Update') : t('Create')}</button>
+      </section>`
+  }
+
+  private assignee() {
+    const bound = this.form.bind('assignee', this.changeAssignee)
+    // A goal's task belongs to the goal's owner.
+    if (this.options.goal) return nothing
+    const choices = this.colleagues.value ?? []
+    return html`
+      <div>
+        ${searchField({ label: t('Assignee'), choices, noMatch: t('Nobody found'), isRequired: true, ...bound })}
+        <button class="btn btn-link btn-sm px-0" type="button" @click=${this.assignTaskToMe}>${t('Assign to me')}</button>
+        ${failedLine(this.colleagues, t('Your colleagues did not load.'))}
+      </div>`
+  }
+
+  private goal() {
+    const bound = this.form.bind('goal')
+    if (this.options.goal)
+      return html`<p class="box"><i class="bi bi-bullseye"></i><span><small>${t('Goal')}</small><b>${bound.value?.label}</b></span></p>`
+    const { value: choices = [], isLoading, error } = this.goals
+    const hasAssignee = !!this.form.values.assignee
+    const hasNone = !choices.length && !isLoading && !error && !bound.value
+    const label = !hasAssignee
+      ? 'Select assignee employee first'
+      : hasNone
+        ? 'No goal created'
+        : 'Type Goal Name'
+    return html`
+      ${searchField({ label: t(label), choices, isDisabled: !choices.length, ...bound })}
+      ${failedLine(this.goals, t('The goals did not load.'))}`
+  }
+
+  private reminder() {
+    const { form } = this
+    const chosen = frequencyOf(form.values.frequency)
+    const date = () =>
+      field({
+        label: t('Reminder date'),
+        type: 'date',
+        min: today(),
+        max: form.values.due,
+        ...form.bind('date'),
+      })
+    const day = () =>
+      select({
+        label: t('Reminder day'),
+        empty: t('Day'),
+        choices: weekdays.map(value => ({ value, label: t(value) })),
+        ...form.bind('day'),
+      })
+    return html`
+      ${select({
+        label: t('Frequency'),
+        empty: t('Reporting Frequency'),
+        choices: Object.entries(frequencies).map(([value, { name }]) => ({ value, label: t(name) })),
+        ...form.bind('frequency'),
+      })}
+      ${
+        chosen
+          ? html`<div class="row">
+              ${chosen.needs ? html`<div class="col">${{ date, day }[chosen.needs]()}</div>` : nothing}
+              <div class="col">${field({ label: t('Reminder time'), type: 'time', ...form.bind('time') })}</div>
+            </div>`
+          : nothing
+      }`
+  }
+}

@@ -1,0 +1,53 @@
+import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { dayName } from '#ui/dayName'
+import { icon } from '#ui/icon'
+import { completionSlider } from './completionSlider'
+import type { Task } from './tasks.server'
+
+interface Row {
+  /** Where the slider stands while it is open. */
+  sliderAt?: number
+  onToggle: () => void
+  onMove: (value: number) => void
+  onOpen: () => void
+}
+
+const mark = (picture: TemplateResult, text: string) =>
+  html`<small class="d-inline-flex align-items-center gap-1">${picture}${text}</small>`
+
+const marks = (task: Task) => html`
+  <div class="d-flex flex-wrap align-items-center gap-3">
+    ${task.TaskFrequency ? mark(icon('alarm'), t(task.TaskFrequency)) : nothing}
+    ${task.IsLinkedToGoal ? mark(icon('bullseye'), t('Goal')) : nothing}
+    ${task.IsAttachment ? mark(icon('paperclip'), t('Files')) : nothing}
+    ${task.NumberOfComments ? mark(icon('chat'), `${task.NumberOfComments} ${t(task.NumberOfComments > 1 ? 'comments' : 'comment')}`) : nothing}
+    ${task.CreatedDate ? mark(icon('calendar-plus'), dayName(task.CreatedDate)) : nothing}
+  </div>`
+
+const support = () => html`
+  <div class="d-flex gap-4">
+    <a class="btn btn-link btn-sm px-0" href="#pmsFeedbackRequest">${t('Raise support')}</a>
+    <a class="btn btn-link btn-sm px-0" href="#pmsFeedbackRequest">${t('Ask for feedback')}</a>
+  </div>`
+
+export function taskRow(task: Task, { sliderAt, onToggle, onMove, onOpen }: Row) {
+  const name = task.TaskName || t('Task')
+  const isOpen = sliderAt !== undefined
+  const detail = [task.AssigneeName, task.DueDate && `${t('Due')} ${dayName(task.DueDate)}`]
+  return html`
+    <article class="card" aria-label=${name}>
+      <div class="d-flex align-items-center pe-3">
+        <button class="item flex-fill border-0 bg-transparent text-start text-break" ?disabled=${isOpen} @click=${onOpen}>
+          <span><b>${name}</b><small>${detail.filter(Boolean).join(' · ')}</small></span>
+        </button>
+        <button
+          class="btn btn-sm flex-shrink-0 ${isOpen ? 'btn-primary' : 'btn-light'}"
+          aria-expanded=${isOpen}
+          @click=${onToggle}
+        >
+          ${isOpen ? t('Done') : `${task.PercentageCompletion}%`}
+        </button>
+      </div>
+      <div class="px-3">${isOpen ? completionSlider(sliderAt, onMove) : marks(task)} ${support()}</div>
+    </article>`
+}

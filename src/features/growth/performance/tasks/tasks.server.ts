@@ -1,0 +1,185 @@
+import { type Day, writeDay } from '#frame/days'
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/translate'
+import { aborted, somethingWrong } from '#server/errors'
+import {
+  count,
+  day,
+  first,
+  map,
+  moment,
+  type Read,
+  type Reader,
+  record,
+  rowsWith,
+  text,
+  timeOfDay,
+  unread,
+  yes,
+} from '#server/read'
+import { getEmployeeCode } from '#session/identity'
+import type { Entry } from '#ui/searchList'
+import { hasStatus, isPelk, pms } from '../shared/request'
+import { frequencyCode, frequencyOf, type TaskReminder } from './reminderRules'
+
+const fields = record({
+  TaskId: text,
+  TaskName: text,
+  Description: text,
+  TaskStartDate: day('YYYY-MM-DD'),
+  DueDate: day('YYYY-MM-DD'),
+  CreatedDate: moment('YYYY-MM-DD'),
+  AssignedToEmpId: count,
+  AssigneeCode: text,
+  AssigneeName: text,
+  CreatedByName: text,
+  GoalId: count,
+  GoalName: text,
+  PercentageCompletion: count,
+  TaskFrequency: map(text, name => (name === '-' ? '' : name)),
+  ReminderDate: day('YYYY-MM-DD'),
+  ReminderTime: timeOfDay,
+  ReminderDay: text,
+  IsLinkedToGoal: yes,
+  IsAttachment: yes,
+  NumberOfComments: count,
+})
+
+const task = map(
+  fields,
+  ({ ReminderDate: date = '', ReminderTime: time = '', ReminderDay: day, ...rest }) => ({
+    ...rest,
+    reminder: { frequency: frequencyCode(rest.TaskFrequency), date, time, day },
+  }),
+)
+export type Task = Read<typeof task>
+
+const tasks = map(record({ TaskList: rowsWith('TaskId', task) }), reply => reply.TaskList)
+const details = map(record({ TaskDetails: first(task) }), reply => reply.TaskDetails)
+
+export const taskStatuses = ['All', 'Not started', 'In progress', 'Completed', 'Overdue'] as const
+export type TaskStatus = (typeof taskStatuses)[number]
+
+export const pageSize = 10
+
+export const getTaskList = (Status: TaskStatus, SearchText: string, PageNo: number) =>
+  pms.get(
+    'getTaskList',
+    { EmployeeCode: getEmployeeCode(), Status, SearchText, PageNo, PageSize: pageSize },
+    tasks,
+    { quiet: true },
+  )
+
+/** The user's unfinished tasks that have a reminder. */
+export const getTaskReminders = () =>
+  pms.get('getTaskListReminders', { EmployeeCode: getEmployeeCode() }, tasks, {
+    quiet: true,
+    isDone: hasStatus,
+  })
+
+export const getTaskDetails = (taskId: string) =>
+  pms.get('getTaskDetails', { taskId }, details, { quiet: true })
+
+export const fileNames = map(rowsWith('FileName', record({ FileName: text })), all =>
+  all.map(one => one.FileName),
+)
+
+export const getTaskAttachments = (taskId: string) =>
+  pms.get(
+    'getTaskAttachments',
+    { taskId },
+    map(record({ AttachmentList: fileNames }), reply => reply.AttachmentList),
+    { quiet: true, anyCode: true },
+  )
+
+const goalChoices = map(
+  record({ GoalsList: rowsWith('GoalId', record({ GoalId: text, GoalName: text, PolicyName: text })) }),
+  ({ GoalsList }) =>
+    GoalsList.map(({ GoalId, GoalName, PolicyName }) => ({
+      value: GoalId,
+      label: PolicyName ? `${GoalName} [Policy -${PolicyName} ]` : GoalName,
+    })),
+)
+
+export const getEmployeeGoalList = (EmployeeCode: string) =>
+  pms.get('getEmployeeGoalList', { EmployeeCode }, goalChoices, { quiet: true, anyCode: true })
+
+const verdict = record({ Status: yes, ErrorMessage: text, ErrorCode: text })
+
+/** For `anyCode`: tells a refusal in the request's own words, and ends the operation. */
+export const orTold =
+  <T>(reader: Reader<T>, words: (message: string, code: string) => string): Reader<T> =>
+  reply => {
+    const { Status, ErrorMessage, ErrorCode } = verdict(reply)
+    if (Status && !ErrorMessage) return reader(reply)
+    toastAlert(ErrorMessage || ErrorCode ? words(ErrorMessage, ErrorCode) : t(somethingWrong), 3000)
+    throw aborted()
+  }
+
+export interface TaskValues extends TaskReminder {
+  name: string
+  description: string
+  assignee: Entry | undefined
+  goal: Entry | undefined
+  start: Day
+  due: Day
+  hasReminder: boolean
+}
+
+/** With the names of the files that were added and removed. */
+type Draft = TaskValues & { added: string[]; removed: string[] }
+
+const sentDay = (given: Day) => writeDay(given, 'YYYY-MM-DDT00:00:00')
+
+function bodyOf(draft: Draft) {
+  const frequency = draft.hasReminder ? frequencyOf(draft.frequency) : undefined
+  return {
+    TaskName: draft.name.trim(),
+    Description: draft.description.trim(),
+    AssigneeCode: draft.assignee?.value,
+    GoalId: draft.goal ? Number(draft.goal.value) : null,
+    TaskStartDate: sentDay(draft.start),
+    DueDate: sentDay(draft.due),
+    ReminderFrequency: frequency ? draft.frequency : null,
+    ReminderDate: frequency?.needs === 'date' ? sentDay(draft.date) : null,
+    ReminderDay: frequency?.needs === 'day' ? draft.day : null,
+    ReminderTime: frequency ? draft.time : null,
+    AddedFiles: draft.added,
+    RemovedFiles: draft.removed,
+  }
+}
+
+export const addTask = (draft: Draft) =>
+  pms.post('addTask', bodyOf(draft), details, {
+    isDone: hasStatus,
+    fallback: 'Error in task creation, please try again.',
+  })
+
+const updateKey = () => (isPelk() ? 'updateTaskForPelk' : 'updateTask')
+
+export const updateExistingTask = (TaskId: string, draft: Draft) =>
+  pms.post(
+    updateKey(),
+    me => ({ TaskId: Number(TaskId), GoalForwhom: me.EmployeeId, ...bodyOf(draft) }),
+    orTold(
+      details,
+      (message, code) => `${t('Error in task update, error code-')} ${code} ${t('error message')} ${message}`,
+    ),
+    { anyCode: true },
+  )
+
+export const updateTask = ({ TaskId, AssignedToEmpId }: Task, PercentageCompletion: number) =>
+  pms.post(
+    updateKey(),
+    me => ({
+      TaskId: Number(TaskId),
+      PercentageCompletion,
+      GoalForwhom: me.EmployeeId || AssignedToEmpId || null,
+    }),
+    orTold(
+      unread,
+      (message, code) =>
+        `${t('Task update fail. Error message:')} ${message} ${t('and Error code:')} ${code}`,
+    ),
+    { anyCode: true, loader: false, failure: 'Error in task update.' },
+  )

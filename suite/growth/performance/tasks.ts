@@ -1,0 +1,212 @@
+import { frequencyOf } from '#features/growth/performance/tasks/reminderRules'
+import { dayOf } from '#frame/days'
+import { type Company, isSameCode, nameOf, personOf } from '#suite/company'
+import { samples } from '#suite/files'
+import { type Answer, type Answers, type Asking, refuse } from '#suite/suite'
+import { idOf } from './people'
+import { sheetsOf } from './store'
+import { type StoredTask, type StoredTaskComment, tasksOf } from './taskStore'
+import { sentComment } from './views'
+
+const asDate = (day: string | null | undefined) => (day ? `${day}T00:00:00` : null)
+const dayIn = (date: unknown) => (date ? String(date).slice(0, 10) : null)
+const asFiles = (names: string[]) => (names.length ? names.map(FileName => ({ FileName })) : null)
+
+const goalsIn = (company: Company) =>
+  sheetsOf(company).flatMap(sheet => sheet.goals.map(goal => ({ sheet, goal })))
+
+const goalOfTask = (company: Company, { goalId }: Pick<StoredTask, 'goalId'>) =>
+  goalsIn(company).find(({ goal }) => goal.id === goalId)
+
+function sentTask(company: Company, task: StoredTask) {
+  const { assignee, creator, reminder, created } = task
+  return {
+    TaskId: task.id,
+    TaskName: task.name,
+    Description: task.description,
+    TaskStartDate: asDate(task.start),
+    DueDate: asDate(task.due),
+    CreatedDate: created && sentComment({ text: '', author: creator, time: created }).CreatedDate,
+    AssignedToEmpId: idOf(assignee),
+    AssigneeCode: assignee.code,
+    AssigneeName: nameOf(assignee),
+    CreatedByEmpId: idOf(creator),
+    CreatedByName: nameOf(creator),
+    GoalId: task.goalId,
+    GoalName: goalOfTask(company, task)?.goal.name ?? null,
+    PercentageCompletion: task.completion,
+    TaskFrequency: frequencyOf(String(reminder?.frequency))?.name ?? '-',
+    ReminderDate: asDate(reminder?.date),
+    ReminderTime: reminder && `${reminder.time}:00`,
+    ReminderDay: reminder?.day ?? null,
+    isLinkedToGoal: !!task.goalId,
+    IsAttachment: task.files.length > 0,
+    NumberOfComments: task.comments.length,
+  }
+}
+
+function sentTaskComment(comment: StoredTaskComment) {
+  const { Comments, CreatedDate } = sentComment(comment)
+  return {
+    CommentId: comment.id,
+    Comments,
+    CommentedByCode: comment.author.code,
+    CommentedByName: nameOf(comment.author),
+    CreatedDate,
+    AttachmentList: asFiles(comment.files),
+  }
+}
+
+/** A task is for its assignee, its creator, and those who evaluate its goal. */
+function taskOf({ company, person }: Asking, id: unknown) {
+  const task = tasksOf(company).find(one => one.id === Number(id)) ?? refuse('There is no such task.', 404)
+  const sheet = goalOfTask(company, task)?.sheet
+  const mayKnow = [task.assignee, task.creator, sheet?.manager, sheet?.reviewer].includes(person)
+  return mayKnow ? task : refuse('This task is not yours.', 403)
+}
+
+function mustBeUnlocked(asking: Asking, task: Pick<StoredTask, 'goalId'>) {
+  if (goalOfTask(asking.company, task)?.sheet.moderationRating) refuse('This goal sheet has been moderated.')
+}
+
+function ownComment(asking: Asking, { TaskId, CommentId }: Record<string, unknown>) {
+  const task = taskOf(asking, TaskId)
+  const comment = task.comments.find(({ id }) => id === Number(CommentId))
+  return comment?.author === asking.person ? { task, comment } : refuse('This comment is not yours.', 403)
+}
+
+function written(asking: Asking, files: string[] = []) {
+  const { company, body } = asking
+  const task = {
+    name: String(body.TaskName || refuse('A task needs a name.')),
+    description: body.Description || null,
+    assignee: personOf(company, body.AssigneeCode),
+    goalId: body.GoalId ?? null,
+    start: dayIn(body.TaskStartDate),
+    due: dayIn(body.DueDate),
+    reminder: body.ReminderFrequency && {
+      frequency: Number(body.ReminderFrequency),
+      date: dayIn(body.ReminderDate),
+      time: body.ReminderTime,
+      day: body.ReminderDay,
+    },
+    files: [...files.filter(name => !body.RemovedFiles.includes(name)), ...body.AddedFiles],
+  }
+  if (task.goalId && goalOfTask(company, task)?.sheet.owner !== task.assignee)
+    refuse("This is not the assignee's goal.")
+  mustBeUnlocked(asking, task)
+  return task
+}
+
+const update: Answer = asking => {
+  const { body, company, key } = asking
+  if ((key === 'updateTaskForPelk') !== (company.code === 'AMBRA'))
+    refuse('This company updates its tasks elsewhere.')
+  const task = taskOf(asking, body.TaskId)
+  mustBeUnlocked(asking, task)
+  if ('TaskName' in body) Object.assign(task, written(asking, task.files))
+  else if (body.PercentageCompletion >= 0 && body.PercentageCompletion <= 120)
+    task.completion = body.PercentageCompletion
+  else refuse('The completion lies between 0 and 120.')
+  return { Status: true, TaskDetails: sentTask(company, task) }
+}
+
+function hasStatus({ completion, due }: StoredTask, status: string, today: string) {
+  const own = completion >= 100 ? 'Completed' : completion ? 'In progress' : 'Not started'
+  return ['All', own].includes(status) || (status === 'Overdue' && completion < 100 && !!due && due < today)
+}
+
+export const files = samples('Loom layout.pdf', 'Cycle times.pdf')
+
+export const pms: Answers['pms'] = {
+  getTaskList({ company, person, query }) {
+    const [page, size] = [Number(query.PageNo), Number(query.PageSize)]
+    const found = tasksOf(company).filter(
+      task =>
+        [task.assignee, task.creator].includes(person) &&
+        hasStatus(task, query.Status, dayOf(company.now())) &&
+        task.name.toLowerCase().includes(query.SearchText.toLowerCase()),
+    )
+    return {
+      Status: true,
+      TaskList: found.slice((page - 1) * size, page * size).map(task => sentTask(company, task)),
+    }
+  },
+
+  getTaskListReminders: ({ company, person }) => ({
+    Status: true,
+    TaskList: tasksOf(company)
+      .filter(({ assignee, reminder, completion }) => assignee === person && reminder && completion < 100)
+      .map(task => sentTask(company, task)),
+  }),
+
+  getTaskDetails: asking => ({
+    Status: true,
+    TaskDetails: sentTask(asking.company, taskOf(asking, asking.query.taskId)),
+  }),
+
+  getEmployeeGoalList({ company, person, query }) {
+    const GoalsList = goalsIn(company)
+      .filter(
+        ({ sheet }) =>
+          isSameCode(sheet.owner.code, query.EmployeeCode) && sheet.template.policy.when === 'this',
+      )
+      .filter(({ sheet }) => [sheet.owner, sheet.manager, sheet.reviewer].includes(person))
+      .map(({ sheet, goal }) => ({
+        GoalId: goal.id,
+        GoalName: goal.name,
+        PolicyName: sheet.template.policy.name,
+      }))
+    return GoalsList.length ? { Status: true, GoalsList } : { Status: false, GoalsList: null }
+  },
+
+  addTask(asking) {
+    const { company, person } = asking
+    const tasks = tasksOf(company)
+    const id = Math.max(...tasks.map(task => task.id)) + 1
+    tasks.unshift({
+      id,
+      creator: person,
+      created: company.now(),
+      completion: 0,
+      comments: [],
+      ...written(asking),
+    })
+    return { Status: true, TaskDetails: sentTask(company, tasks[0]) }
+  },
+
+  updateTask: update,
+  updateTaskForPelk: update,
+
+  getTaskAttachments(asking) {
+    const AttachmentList = asFiles(taskOf(asking, asking.query.taskId).files)
+    return { Status: !!AttachmentList, AttachmentList }
+  },
+
+  getTaskComments: asking => ({
+    Status: true,
+    TaskCommentsList: taskOf(asking, asking.query.taskId).comments.map(sentTaskComment),
+  }),
+
+  addCommentInTask(asking) {
+    const { body, person, company } = asking
+    const { comments } = taskOf(asking, body.TaskId)
+    const id = Math.max(0, ...comments.map(comment => comment.id)) + 1
+    const comment = { id, text: body.Comments, author: person, time: company.now(), files: [] }
+    comments.push(comment)
+    return { Status: true, TaskCommentsList: sentTaskComment(comment) }
+  },
+
+  updateTaskComment(asking) {
+    const { comment } = ownComment(asking, asking.body)
+    comment.text = asking.body.Comments
+    comment.files = comment.files.filter(name => !asking.body.RemovedFiles.includes(name))
+    return { Status: true }
+  },
+
+  deleteComment(asking) {
+    const { task, comment } = ownComment(asking, asking.query)
+    task.comments = task.comments.filter(other => other !== comment)
+    return { Status: true }
+  },
+}
