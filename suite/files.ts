@@ -43,18 +43,28 @@ const link = ({ body }: Asking) => ({
   Message: `${addressOf(String(body.filename).split('/').pop()!)}?sig=demo`,
 })
 
+/** This link names the company's own folder. */
+const companyLink = (asking: Asking) => ({
+  Message: link(asking).Message.replace('/stored/', `/stored/${asking.company.code.toLowerCase()}/`),
+})
+
 export const upload: Answers['upload'] = { '': keep }
 
 export const core: Answers['core'] = {
   createSasUrl: link,
-  getPics: link,
+  getPics: companyLink,
   downloadAttachment: ({ body }) => ({ Table1: `../../stored/${body.FileName}, 1` }),
 }
 
 export const files: Answers['files'] = {
-  'stored/*'({ suite, key }) {
-    const file = storeOf(suite).get(key.split('/').pop()!)
-    if (!file) throw new HttpError(404, 'No file is stored under this name')
-    return file
+  /** Finds a file in whatever folder it is looked for, and in any case. */
+  'stored/*'(asking) {
+    const { suite, company, key } = asking
+    const name = key.split('/').pop()!
+    const file = storeOf(suite).get(name.toLowerCase())
+    if (file) return file
+    const plain = `stored/${name}`
+    if (key === plain) throw new HttpError(404, 'No file is stored under this name')
+    return company.features.find('files', plain)!.answer({ ...asking, key: plain })
   },
 }

@@ -19,7 +19,7 @@ export const chooseFile = async (choice: FileChoice = {}) => (await hardware.cho
 export const chooseFiles = (choice: FileChoice = {}) => hardware.chooseFiles({ multiple: true, ...choice })
 
 /** What is wrong with a file that is to be uploaded, in the user's words. */
-function validateFile(file: File, kinds: RegExp) {
+export function validateFile(file: File, kinds: RegExp) {
   const size = Math.round((file.size / 1024 / 1024) * 100) / 100
   if (size > 5) return t(messages.file_size_mb)
   if (!kinds.test(file.name)) return t(messages.img_pdf_file_type)

@@ -145,6 +145,9 @@ export const headers: Headers = {
   residential: ['residential'],
   furniture: ['furniture'],
   undertaking: ['undertaking'],
+  employmentHistory: ['myProfile'],
+  puSetting: ['myProfile'],
+  ePms: ['myProfile'],
 
   // Directory, referrals and interviews
   employeeSearch: [

@@ -25,7 +25,7 @@ export type EmployeeAttribute = Read<typeof employeeAttribute>
 
 /** The company names the fields. */
 const contactDetails = dictionary(text)
-export type ContactDetails = Read<typeof contactDetails>
+type ContactDetails = Read<typeof contactDetails>
 
 declare global {
   interface SessionVars {
@@ -51,7 +51,7 @@ const quiet = { quiet: true } as const
 const orNone = { quiet: true, zeroIsNone: true } as const
 
 /** The employee's profile; it brings the login's own record up to date. */
-export const getEmployeeProfileData = onceALogin(async () => {
+export async function readEmployeeProfile() {
   const data = await microService.get('getEmployeeProfileData', undefined, employeeProfile, quiet)
   const known = {
     FirstName: data.firstName,
@@ -63,7 +63,9 @@ export const getEmployeeProfileData = onceALogin(async () => {
   }
   Object.assign(user!, Object.fromEntries(Object.entries(known).filter(([, value]) => value)))
   sessionVars.isEmployeeMasterSuccessfullyCalled = true
-})
+}
+
+export const getEmployeeProfileData = onceALogin(readEmployeeProfile)
 
 /** What the employee may do; stands in for a profile that could not be had. */
 const getEmployeeRoleMasterData = onceALogin(async () => {

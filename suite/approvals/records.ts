@@ -11,6 +11,7 @@ import type {
 import { type Company, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
 import { pdf } from '#suite/pdf'
+import type { DossierChange } from '#suite/profile/dossier'
 import type { NewRequest } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { type Answer, type Answers, type Asking, refuse } from '#suite/suite'
@@ -145,6 +146,11 @@ export function requests(company: Company): NewRequest[] {
     },
     bankLabels,
   ]
+  const newAccount: DossierChange = {
+    sectionId: 116,
+    recordId: '1',
+    values: { AccountNo: '338820457712', BranchID: 'Shivajinagar, Pune' },
+  }
   const passport: Change = [
     { ActionType: 'Add', Certificate: 'No-objection certificate', Purpose: 'Renewal of my passport' },
   ]
@@ -241,7 +247,7 @@ export function requests(company: Company): NewRequest[] {
   const byHR = { approvers: ['M1001'] }
   return [
     ask('E1008', ['ed', 'FamilyDetails'], 'Family: a child added', 9, { change: baby }),
-    ask('E1003', ['ed', 'BankDetails'], 'Bank account changed', 90, { change: bank }),
+    ask('E1003', ['ed', 'BankDetails'], 'Bank account changed', 90, { change: bank, dossier: newAccount }),
     ask('E1007', ['ed', 'PassportCertificateDetails'], 'Passport certificate', 100, {
       change: passport,
       letter: noc,

@@ -1,8 +1,7 @@
-import type { ContactDetails, EmployeeAttribute, EmployeeProfile } from '#session/employee'
+import type { EmployeeAttribute, EmployeeProfile } from '#session/employee'
 import type { PendingActions } from '#session/pendingActions'
 import { personOf } from '#suite/company'
 import { type Request, requestsOf, waitsFor } from '#suite/requests'
-import type { Sent } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 
 const day = (date: string, withMonth = true) =>
@@ -35,16 +34,6 @@ export const microService: Answers['microService'] = {
     { attributeTypeCode: 'Designation', attributeTypeUnitDescription: person.designation },
     { attributeTypeCode: 'Location', attributeTypeUnitDescription: person.location },
   ],
-  getAboutMeDetails: ({ person }): { modelDetails: Sent<ContactDetails>[] } => ({
-    modelDetails: [
-      {
-        officialEmail: person.email,
-        mobileNo: person.mobile,
-        extension: null,
-        workLocation: person.location,
-      },
-    ],
-  }),
   attributeCombination: ({ query }) => ({ combinationId: query.ModuleCode === 'Widget' ? 12 : 31 }),
   getPendingActions({ company, person }): PendingActions {
     const waiting = requestsOf(company).filter(request => waitsFor(request) === person.code)

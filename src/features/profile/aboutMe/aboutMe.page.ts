@@ -1,0 +1,35 @@
+import { view } from '#frame/slot'
+import { readEmployeeProfile } from '#session/employee'
+import { Fetched } from '#ui/states'
+import { profileCard } from '../card'
+import { ConfiguredTab } from '../openTab'
+import { ofEmployee } from '../profile.server'
+import { SectionPage, type SectionViews } from '../sectionPage'
+import { aboutMeTab, bankDetails, personalInfomation } from './personalInfomation'
+import { ProfilePicture } from './picture'
+
+declare global {
+  interface Pages {
+    aboutMe: AboutMe
+  }
+}
+
+export default class AboutMe extends SectionPage {
+  protected readonly tab = new ConfiguredTab(this, 'aboutMe', ofEmployee)
+  private picture = new ProfilePicture(this)
+  /** Keeps the card up to date. */
+  private employee = new Fetched(this, readEmployeeProfile)
+  protected override onSaved = this.employee.load
+
+  protected readonly views: SectionViews = {
+    BankDetails: options => view('sectionForm', { ...options, kind: bankDetails(options.section) }),
+    OrgDetails: options => view('attributeSection', { ...options, tabId: aboutMeTab }),
+    ProfilePicture: options =>
+      view('profilePicView', { ...options, picture: this.picture, approverRows: this.tab.approverRows }),
+    other: options => view('sectionForm', { ...options, kind: personalInfomation(options.section) }),
+  }
+
+  protected override card() {
+    return profileCard({ control: this.picture.control() })
+  }
+}

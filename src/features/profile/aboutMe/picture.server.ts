@@ -1,0 +1,44 @@
+import { first, isRecord, map, record, reply, text, whole } from '#server/read'
+import { microService } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
+import type { ApproverRow } from '../profile.server'
+
+export const pictureKinds = ['ProfilePicture', 'ProfilePhoto', 'BankJoiningPhoto'] as const
+export type PictureKind = (typeof pictureKinds)[number]
+
+const staged = map(record({ status: text, employeePhoto: text }), ({ status, employeePhoto }) => ({
+  isPending: status.toLowerCase() === 'pending' && !!employeePhoto,
+}))
+
+/** Whether a new picture waits for approval; nothing where the reply is empty. */
+export const getStagingProfilePhoto = () =>
+  microService.get(
+    'getUsersStagingProfilePhoto',
+    undefined,
+    whole(value => (isRecord(value) ? staged(value) : undefined)),
+    { quiet: true, anyCode: true },
+  )
+
+interface Upload {
+  kind: PictureKind
+  file: File
+  role: string
+  /** The first approver of the pictures' section. */
+  approver?: ApproverRow
+}
+
+export function uploadEdProfilePicture({ kind, file, role, approver }: Upload) {
+  const form = new FormData()
+  form.append('Role', role)
+  form.append('CombinationId', String(approver?.combinationID ?? 0))
+  form.append('ApproverTypeID', String(kind === 'ProfilePhoto' ? (approver?.sectionApproverTypeID ?? 0) : -1))
+  form.append('TransType', kind === 'BankJoiningPhoto' ? 'SaveBankJoiningPhoto' : 'SaveProfilePicture')
+  form.append('UploadedFile', file)
+  // The server knows this field with its two blanks.
+  form.append('MyTeam  ', 'N')
+  form.append('EmpCode', getEmployeeCode())
+  return microService.post('uploadEdProfilePicture', form, reply(first(record({ empphoto: text }))), {
+    quiet: true,
+    anyCode: true,
+  })
+}

@@ -1,0 +1,88 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { user } from '#session/user'
+import { openApp } from '#tests/openApp'
+import { button, decideLatest, openSection, told } from '#tests/profile'
+
+const picture = (size = 10) => new File([new Uint8Array(size)], 'me.jpg', { type: 'image/jpeg' })
+
+async function changeFromCard(source = 'Choose from the gallery') {
+  fakeDevice.photo = picture()
+  await button('Change picture').click()
+  await button(source).click()
+}
+
+async function upload(name: string, size?: number) {
+  fakeDevice.file = picture(size)
+  await button(`Upload ${name}`).click()
+}
+
+test('a picture from the card waits, blocks a second one, and is hers once approved', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'myProfile' })
+  await changeFromCard()
+  await expect.element(page.getByText('Your picture has been sent for approval')).toBeVisible()
+  expect(fakeDevice.photoChoice).toMatchObject({ from: 'album', width: 720, height: 1280, quality: 90 })
+  expect(Object.entries(suite.last('uploadEdProfilePicture'))).toEqual([
+    ['Role', 'Employee'],
+    ['CombinationId', '31'],
+    ['ApproverTypeID', '-1'],
+    ['TransType', 'SaveProfilePicture'],
+    ['UploadedFile', expect.any(File)],
+    ['MyTeam  ', 'N'],
+    ['EmpCode', 'e1001'],
+  ])
+  await button('Change picture').click()
+  await told('previously modified profile picture is pending for approval')
+
+  await page.getByRole('link', { name: 'About me' }).click()
+  await openSection('Profile picture')
+  await expect.element(page.getByText('Pending for approval')).toBeVisible()
+  expect(user!.EmployeePhoto).toBe('NA.jpg')
+  await decideLatest(suite)
+  await expect.poll(() => user!.EmployeePhoto).toMatch(/me\.jpg$/)
+})
+
+test('the section refuses more than 1 MB, tells of a failure, and applies at once without an approver', async () => {
+  const { suite } = await openApp({ as: 'H1001', route: 'aboutMe' })
+  await openSection('Profile picture')
+  await upload('Profile picture', 1_053_819)
+  await told('File size should be less than 1MB.')
+  suite.trouble('uploadEdProfilePicture', { status: 500 })
+  await upload('Profile picture')
+  await told('Error in upload image, please try again.')
+  await upload('Profile picture', 1_053_818)
+  await expect.element(page.getByText('Image uploaded successfully')).toBeVisible()
+  expect(user!.EmployeePhoto).toMatch(/me\.jpg$/)
+})
+
+test('a locked picture is refused on every way in', async () => {
+  await openApp({ as: 'E1004', route: 'aboutMe' })
+  await button('Change picture').click()
+  await told('Profile picture is not editable')
+  await openSection('Profile picture')
+  await upload('Profile picture')
+  await told('Profile picture is not editable')
+})
+
+test('the profile photo waits under its approver type, the bank joining photo applies at once', async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'aboutMe' })
+  await openSection('Profile picture')
+  await upload('Profile photo')
+  await expect.poll(() => page.getByText('Pending for approval').elements()).toHaveLength(2)
+  expect(suite.last('uploadEdProfilePicture').ApproverTypeID).toBe('1315')
+  await upload('Bank joining photo')
+  await expect.element(button('Upload Bank joining photo')).not.toBeInTheDocument()
+  expect(suite.last('uploadEdProfilePicture').TransType).toBe('SaveBankJoiningPhoto')
+  expect(user!.EmployeePhoto).toBe('NA.jpg')
+})
+
+test('the second generation sends the picture to the core web service', async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'NEXT', route: 'aboutMe' })
+  suite.trouble('uploadProfileImage', { status: 500 })
+  await changeFromCard()
+  await told('Unable to update your profile picture')
+  await changeFromCard('Take a photo')
+  await told('Your profile picture uploaded and send for approval successfully')
+  expect(fakeDevice.photoChoice).toMatchObject({ from: 'camera', width: 1024, height: 1024 })
+})

@@ -1,0 +1,43 @@
+import type { Answers, Rule } from '../form/answers'
+import { type FieldConfig, isSame } from '../form/fields'
+
+const datesOfStatus = new Map([
+  ['married', ['DateofMarriage']],
+  ['divorced', ['DivorceDate']],
+  ['single', []],
+])
+
+/** A status that says nothing of the two dates leaves them as the stored status has them. */
+export const updateMaritalStatus: Rule = answers => {
+  const statuses = [answers.text('MaritalStatusID'), answers.stored('MaritalStatusID')]
+  const shown = statuses.map(status => datesOfStatus.get(status.trim().toLowerCase())).find(Boolean)
+  const dateRule = (code: string) => ({ isHidden: !!shown && !shown.includes(code) })
+  return { DateofMarriage: dateRule('DateofMarriage'), DivorceDate: dateRule('DivorceDate') }
+}
+
+export const isVehicleSection = (fields: FieldConfig[]) =>
+  fields.some(({ fieldCode }) => isSame(fieldCode, 'VehicletypeId'))
+
+const hasVehicle = (answers: Answers) =>
+  isVehicleSection(answers.fields) && !isSame(answers.text('VehicletypeId'), 'No Vehicle')
+
+const onReimbusmentTooltip =
+  "Choose 'Certificate' if you are claiming fixed amount. Choose 'Declaration' if you are claiming on litre basis."
+
+function registrationFault(answers: Answers) {
+  const { length } = answers.value('RegistrationNumber')
+  if (!length && !hasVehicle(answers)) return false
+  return length < 7 ? 'Minimum length:07' : length > 12 && 'Maximum length:12'
+}
+
+export const vehicleRule: Rule = answers => {
+  if (!isVehicleSection(answers.fields)) return {}
+  const reimbursements = answers.fields.filter(({ fieldCode }) => /reimbur?se?ment/i.test(fieldCode))
+  return {
+    RegistrationNumber: { fault: registrationFault(answers) },
+    ...Object.fromEntries(reimbursements.map(({ fieldCode }) => [fieldCode, { hint: onReimbusmentTooltip }])),
+  }
+}
+
+export const vehicleConfirmation = (answers: Answers) =>
+  hasVehicle(answers) && 'I confirm that I use this vehicle and that its details are correct.'

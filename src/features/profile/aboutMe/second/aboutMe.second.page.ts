@@ -1,0 +1,77 @@
+import { keyed } from 'lit/directives/keyed.js'
+import { isBuilt } from '#frame/screens'
+import { view, viewIfBuilt } from '#frame/slot'
+import { html, state, t, View } from '#frame/view'
+import { readEmployeeProfile } from '#session/employee'
+import { user } from '#session/user'
+import { approverRows } from '#ui/approverRows'
+import { Fetched, failedLine } from '#ui/states'
+import { tabs } from '#ui/tabs'
+import { profileCard } from '../../card'
+import { noData, OpenTab } from '../../openTab'
+import { ProfilePicture } from '../picture'
+import { pictureSectionId } from '../sendPicture'
+import {
+  type CoreConfiguration,
+  getEDApproverListDetails,
+  getEdProfileDetails,
+  getFieldConfigurationAndTabDetails,
+} from './fixedForm.server'
+import type { RegionOptions } from './fixedForm.view'
+import { contactDetails, personalInfo } from './fixedForms'
+
+/** By the section's code. */
+const regions = new Map<string, (options: RegionOptions) => unknown>([
+  ['PersonalDetails', options => view('fixedForm', { ...options, kind: personalInfo })],
+  ['ContactDetails', options => view('fixedForm', { ...options, kind: contactDetails })],
+])
+if (isBuilt('view', 'statutoryDetails'))
+  regions.set('StatutoryDetails', options => viewIfBuilt('statutoryDetails', options))
+
+async function profileBasicDetails() {
+  const [{ photo, email }] = await Promise.all([getEdProfileDetails(), readEmployeeProfile()])
+  if (user) Object.assign(user, photo && { EmployeePhoto: photo }, email && { Email: email })
+}
+
+/** "About me" with fixed forms, on the core web service. */
+export default class AboutMe extends View {
+  @state() private sectionId?: number
+  private tab = new OpenTab(this, 'aboutMe')
+  private configuration = new Fetched(this, getFieldConfigurationAndTabDetails)
+  private approvers = new Fetched(this, getEDApproverListDetails)
+  private employee = new Fetched(this, profileBasicDetails)
+  private picture = new ProfilePicture(this)
+
+  override render() {
+    return html`<main class="app-main">
+      ${profileCard({ control: this.picture.control() })}
+      ${this.tab.show(() => this.configuration.show(configuration => this.sections(configuration)))}
+    </main>`
+  }
+
+  private sections({ sections: all, fields }: CoreConfiguration) {
+    const sections = all.filter(({ SectionCode }) => regions.has(SectionCode))
+    const section = sections.find(({ SectionID }) => SectionID === this.sectionId) ?? sections[0]
+    if (!section) return noData()
+    const { SectionID: sectionId, SectionCode, SectionName } = section
+    const configured = fields.filter(field => field.sectionId === sectionId)
+    const options = { sectionId, name: t(SectionName), configured, onSaved: this.employee.load }
+    const approversOf = this.approvers.value ?? (() => [])
+    return html`
+      ${tabs({
+        label: t('Sections'),
+        value: sectionId,
+        choices: sections.map(one => ({ value: one.SectionID, label: t(one.SectionName) })),
+        onChange: chosen => {
+          this.sectionId = chosen
+        },
+      })}
+      <div class="stack">
+        ${failedLine(this.employee, t('Your latest details did not load'))}
+        ${failedLine(this.approvers, t('The approvers did not load'))}
+        ${keyed(sectionId, regions.get(SectionCode)!(options))}
+      </div>
+      ${approverRows(approversOf(sectionId))}
+      ${approverRows(approversOf(pictureSectionId), t('Approvers of the profile picture'))}`
+  }
+}

@@ -1,0 +1,68 @@
+import { coreReply, first, isRecord, list, map, named, record, text } from '#server/read'
+import { coreService } from '#server/servers'
+import type { Approval } from '../approval'
+import { type StoredRecord, storedRecord, type Values } from '../form/fields'
+import { keyValueOf } from '../form/keyValue'
+import { type Master, masterItems } from '../form/masters'
+import { coreAsker, orNone } from '../profile.server'
+
+/** Only this spelling locks a record, and then also where it is empty: `IsActionable` is often left empty. */
+function address(row: unknown): StoredRecord {
+  const flag = isRecord(row) ? row.isActionable : undefined
+  return {
+    ...storedRecord(row),
+    isPending: flag !== undefined && flag !== null && /^(false|0|)$/i.test(text(flag)),
+  }
+}
+
+const coordinates = record({
+  presentAddress: named('Table1', first(address)),
+  permanentAddress: named('Table2', first(address)),
+  emergencyContacts: named('Table3', list(address)),
+  domicileAddress: named('Table4', first(address)),
+})
+
+export const geCordinateDetails = () =>
+  coreService.post(
+    'geCordinateDetails',
+    { CombinationId: 0, ModuleCode: 'ED', TabID: 2, ...coreAsker() },
+    coordinates,
+    orNone,
+  )
+
+const places = map(record({ Table1: masterItems() }), ({ Table1 }) => Table1)
+
+/** A list of places, each within the one chosen in the list that it follows. */
+const placeMaster = (key: string, follows?: string): Master => ({
+  name: key,
+  follows,
+  fetch: above =>
+    coreService.post(key, { ...(follows && { [follows]: above }), ...coreAsker() }, places, orNone),
+})
+
+/** By the field's code in lower case. */
+export const placeMasters = new Map([
+  ['countryid', placeMaster('getCountryNew')],
+  ['stateid', placeMaster('getEdState', 'CountryId')],
+  ['cityid', placeMaster('getEdCity', 'StateId')],
+  ['district', placeMaster('getEdDistrict', 'StateId')],
+  ['villagename', placeMaster('getEdVillage', 'StateId')],
+])
+
+/** Without an `id` the record is added. */
+export const saveAddress = (key: string, id: string | undefined, values: Values, approval: Approval) =>
+  coreService.post(
+    key,
+    {
+      Id: id || null,
+      KeyValue: keyValueOf(values),
+      ApproverTypeID: approval.approverTypeID,
+      CombinationId: approval.combinationID,
+      ...coreAsker(),
+    },
+    map(coreReply({}), ({ Code, Message }) => ({
+      isSaved: Code === 1 && Message === 'Success',
+      message: Message,
+    })),
+    { anyCode: true },
+  )

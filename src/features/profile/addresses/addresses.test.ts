@@ -1,0 +1,89 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { openApp } from '#tests/openApp'
+import { button, choose, decideLatest, edit, fill, region, told } from '#tests/profile'
+
+const list = (name: string) => page.getByRole('combobox', { name })
+
+test('the present address opens on its stored choices, goes for approval with a proof, and is locked', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'co_ordinates' })
+  await expect.element(region('Domicile')).toHaveTextContent('Fort Kochi')
+  await edit('Present address')
+  await expect.element(list('Kind of home')).toHaveDisplayValue(/Rented house/)
+  await expect.element(list('City')).toHaveDisplayValue(/Pune/)
+  await expect.element(list('Village')).toHaveValue('Baner')
+  await choose('State', 'Kerala')
+  await choose('District', 'Ernakulam')
+  await choose('Village', 'Cherai')
+  await expect.element(page.getByRole('option', { name: 'Baner' })).not.toBeInTheDocument()
+
+  suite.alter('', reply => reply.replace('1_lease', '1_LEASE'))
+  fakeDevice.file = new File(['lease'], 'Lease.pdf')
+  await button('Attach: Proof of address').click()
+  await button('Remove Proof of address').click()
+  await button('Cancel').click()
+  await button('Save').click()
+  await told('Present Address details has been sent for approval')
+  expect(suite.last('savePrimaryLocationDetails').KeyValue).toBe(
+    'StateId=472|CityId=|District=Ernakulam|VillageName=Cherai|UploadedDocument=1_lease.pdf',
+  )
+  await expect.element(region('Present address')).toHaveTextContent(/Baner.*Pending for approval/)
+  await edit('Present address')
+  await told('Can not modify Present Address Details')
+
+  await decideLatest(suite)
+  await expect.element(region('Present address')).toHaveTextContent('Cherai, Ernakulam, Kerala')
+  await button('View Document').click()
+  await expect.poll(() => fakeDevice.saved[0]?.file.text()).toBe('lease')
+})
+
+test('the permanent address stays open after a refusal, and applies at once', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'co_ordinates' })
+  await edit('Permanent address')
+  await choose('Country', 'Nepal')
+  await choose('State', 'Bagmati')
+  await fill('PIN code', 'NP 44600')
+  suite.trouble('savePermanentLocationDetails', { refuse: '' })
+  await button('Save').click()
+  await told('Please provide the permanent address details')
+  await button('Save').click()
+  await told('Permanent Address details has been modified successfully')
+  await expect.element(region('Permanent address')).toHaveTextContent('Bagmati, NP 44600, Nepal')
+})
+
+test('an emergency contact is added, opened again, reset and changed', async () => {
+  const { suite } = await openApp({ as: 'E1010', route: 'co_ordinates' })
+  await button('Add emergency contact').click()
+  await button('Save').click()
+  await told('No changes made')
+  await fill('Contact person', 'Ravi Reddy')
+  await choose('Relation', 'Brother')
+  await fill('Mobile number', '9811122233')
+  await fill('Landline number', '0402345')
+  await button('Save').click()
+  await expect.element(page.getByText('Do you really want to add new emergency contact?')).toBeVisible()
+  await button('Ok').click()
+  await told('Emergency Contact details has been modified successfully')
+
+  await button(/Ravi Reddy/).click()
+  await choose('Relation', 'Friend')
+  await fill('Landline number', '1')
+  await button('Reset').click()
+  await expect.element(list('Relation')).toHaveDisplayValue(/Brother/)
+  await expect.element(page.getByLabelText('Landline number')).toHaveValue('0402345')
+  await choose('Relation', 'Father')
+  await button('Save').click()
+  await expect.element(page.getByText('Do you really want to update the changes?')).toBeVisible()
+  await button('Ok').click()
+  await told('modified successfully')
+  await expect.element(button(/Ravi Reddy/)).toHaveTextContent('Father')
+  expect(suite.last('saveAddressDetails').KeyValue).toBe('EmergencyFamilyRelationID=3')
+})
+
+test("in the bank's edition the numbers take digits only", async () => {
+  await openApp({ as: 'E1001', company: 'AMBRA', route: 'co_ordinates' })
+  await edit('Permanent address')
+  await fill('PIN code', 'NP 446a00')
+  await expect.element(page.getByLabelText('PIN code')).toHaveValue('44600')
+})

@@ -1,0 +1,93 @@
+import { settings } from '#session/settings'
+import { digits } from '#ui/typing'
+import type { Rule } from '../form/answers'
+import { type FieldConfig, fixedField, isShown, type StoredRecord } from '../form/fields'
+import { dropDownMaster } from '../form/masters'
+import type { FormKind } from '../form/profileForm'
+import { placeMasters } from './addresses.server'
+
+export interface Block {
+  /** As the messages write it. */
+  name: string
+  title: string
+  sectionId: number
+  saveKey: string
+  /** Stand first, also where the configuration doesn't name them. */
+  fixedFields: FieldConfig[]
+}
+
+const list = { control: 'ddl' } as const
+
+const addressFields = [
+  fixedField('Address', 'Address', { fieldValidation: 'Max(200)' }),
+  fixedField('CountryId', 'Country', list),
+  fixedField('StateId', 'State', list),
+  fixedField('CityId', 'City', list),
+  fixedField('PinCode', 'PIN code'),
+  fixedField('MobileNo', 'Mobile number'),
+  fixedField('ContactNo', 'Contact number'),
+]
+
+export const blocks = {
+  presentAddress: {
+    name: 'Present Address',
+    title: 'Present address',
+    sectionId: 145,
+    saveKey: 'savePrimaryLocationDetails',
+    fixedFields: [],
+  },
+  permanentAddress: {
+    name: 'Permanent Address',
+    title: 'Permanent address',
+    sectionId: 146,
+    saveKey: 'savePermanentLocationDetails',
+    fixedFields: addressFields,
+  },
+  emergencyContact: {
+    name: 'Emergency Contact',
+    title: 'Emergency contact',
+    sectionId: 137,
+    saveKey: 'saveAddressDetails',
+    fixedFields: [
+      fixedField('ContactPersonName', 'Contact person', { mandatoryFlag: true }),
+      fixedField('EmergencyFamilyRelationID', 'Relation', list),
+      ...addressFields,
+      fixedField('LandlineNo', 'Landline number'),
+    ],
+  },
+} satisfies Record<string, Block>
+
+const isRelation = ({ fieldCode }: FieldConfig) => /FamilyRelationID/i.test(fieldCode)
+
+const keyOf = (field: FieldConfig) => (isRelation(field) ? 'relation' : field.fieldCode.toLowerCase())
+
+/** A configured field takes the place of the fixed one for the same value. */
+export function fieldsOf({ sectionId, fixedFields }: Block, configured: FieldConfig[]) {
+  const all = [...fixedFields, ...configured.filter(field => field.sectionId === sectionId)]
+  return [...new Map(all.map(field => [keyOf(field), field])).values()].filter(isShown)
+}
+
+/** A contact's relation stands under one name, whatever its field is called. */
+export function withRelation(record: StoredRecord, fields: FieldConfig[]): StoredRecord {
+  const field = fields.find(isRelation)
+  const relation = record.values.emergencyfamilyrelationid
+  return field && relation
+    ? { ...record, values: { ...record.values, [field.fieldCode.toLowerCase()]: relation } }
+    : record
+}
+
+const numberFields = ['PinCode', 'MobileNo', 'ContactNo', 'LandlineNo']
+
+const numberValidation: Rule = () =>
+  settings.isAmbraApp ? Object.fromEntries(numberFields.map(code => [code, { typing: digits }])) : {}
+
+export const addressForm: FormKind = {
+  storesIds: true,
+  namesEmployee: true,
+  hasLowerCaseDocuments: true,
+  rules: [numberValidation],
+  masterOf: field =>
+    isRelation(field)
+      ? dropDownMaster('FamilyRelation', { namesEmployee: true })
+      : placeMasters.get(keyOf(field)),
+}

@@ -1,0 +1,97 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { confirm } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, t, View } from '#frame/view'
+import { approverRows } from '#ui/approverRows'
+import { sheet } from '#ui/sheet'
+import type { Approval } from '../approval'
+import type { FieldConfig, StoredRecord } from '../form/fields'
+import { ProfileForm } from '../form/profileForm'
+import { tell } from '../notice'
+import { saveAddress } from './addresses.server'
+import { addressForm, blocks, fieldsOf, withRelation } from './blocks'
+
+declare global {
+  interface Popups {
+    coordinatePopup: CoordinatePopup
+  }
+}
+
+const modes = {
+  presentAddress: { block: blocks.presentAddress, question: '' },
+  permanentAddress: { block: blocks.permanentAddress, question: '' },
+  emergencyContact: {
+    block: blocks.emergencyContact,
+    question: 'Do you really want to add new emergency contact?',
+  },
+  emergencyContactEdit: {
+    block: blocks.emergencyContact,
+    question: 'Do you really want to update the changes?',
+  },
+}
+
+export type Mode = keyof typeof modes
+
+interface Options {
+  sectionName: Mode
+  dataModel?: StoredRecord
+  /** Those of the whole tab. */
+  configured: FieldConfig[]
+  approval: Approval
+  /** The server has answered a save, well or not. */
+  onAnswered: () => void
+}
+
+const { messageTitle } = textMessages
+
+/** Changes an address, or adds or changes an emergency contact. */
+export default class CoordinatePopup extends View<Options> {
+  private form = new ProfileForm(this, () => {
+    const { configured, dataModel } = this.options
+    const fields = fieldsOf(this.mode.block, configured)
+    return { ...addressForm, fields, record: dataModel && withRelation(dataModel, fields) }
+  })
+
+  private get mode() {
+    return modes[this.options.sectionName]
+  }
+
+  private save = oneAtATime(async () => {
+    const { dataModel, approval, onAnswered } = this.options
+    const { block, question } = this.mode
+    const { changes } = this.form
+    if (!Object.keys(changes).length) return tell('No changes made')
+    if (!this.form.check()) return
+    if (question && !(await confirm({ title: t(messageTitle.alert), message: t(question) }))) return
+
+    const { isSaved, message } = await saveAddress(block.saveKey, dataModel?.id, changes, approval)
+    onAnswered()
+    if (!isSaved)
+      return tell(
+        message || `Please provide the ${block.name.toLowerCase()} details`,
+        messageTitle.errorTitle,
+      )
+    this.close()
+    const outcome = approval.approvers.length ? 'sent for approval' : 'modified successfully'
+    await tell(`${block.name} details has been ${outcome}`, messageTitle.errorTitle)
+  })
+
+  override render() {
+    const { block } = this.mode
+    return sheet(this, {
+      title: t(block.title),
+      body: html`${this.form.show()} ${approverRows(this.options.approval.approvers)}`,
+      foot: html`<div class="d-flex gap-2">
+        ${
+          block === blocks.emergencyContact
+            ? html`<button class="btn btn-light flex-fill" type="button" @click=${() => this.form.reset()}>
+                ${t('Reset')}
+              </button>`
+            : nothing
+        }
+        <button class="btn btn-primary flex-fill">${t('Save')}</button>
+      </div>`,
+      onSubmit: this.save,
+    })
+  }
+}

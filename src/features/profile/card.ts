@@ -1,0 +1,35 @@
+import './profile.css'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { getEmployeeCode, getEmployeeName } from '#session/identity'
+import { user } from '#session/user'
+import { avatar } from '#ui/person'
+
+interface Card {
+  /** Leaves out designation and location. */
+  isBrief?: boolean
+  /** Stands at the end of the name's row. */
+  control?: TemplateResult | typeof nothing
+}
+
+const line = (sign: TemplateResult, text?: string) =>
+  text ? html`<li>${sign}<span>${text}</span></li>` : nothing
+
+/** Whose profile this is. */
+export function profileCard({ isBrief, control }: Card = {}) {
+  const { EmployeePhoto, Email, MobileNo, Designation, Location } = user ?? {}
+  const name = getEmployeeName()
+  const position = [getEmployeeCode(), !isBrief && Designation].filter(Boolean).join(' · ')
+  return html`
+    <section class="card profile-card" aria-label=${t('Profile card')}>
+      <div class="item">
+        ${avatar(name, EmployeePhoto, 'lg')}
+        <span><h2>${name}</h2><small>${position}</small></span>
+        ${control}
+      </div>
+      <ul class="small">
+        ${line(html`<i class="bi bi-envelope"></i>`, Email || '--')}
+        ${line(html`<i class="bi bi-telephone"></i>`, MobileNo)}
+        ${isBrief ? nothing : line(html`<i class="bi bi-geo-alt"></i>`, Location)}
+      </ul>
+    </section>`
+}

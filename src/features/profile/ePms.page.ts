@@ -1,0 +1,15 @@
+import { html, View } from '#frame/view'
+import { profileCard } from './card'
+import { noData } from './openTab'
+
+declare global {
+  interface Pages {
+    ePms: EPms
+  }
+}
+
+export default class EPms extends View {
+  override render() {
+    return html`<main class="app-main">${profileCard()} ${noData()}</main>`
+  }
+}

@@ -1,0 +1,162 @@
+import { day, yes } from '#server/read'
+import type { Choice } from '#ui/field'
+import type { Typing } from '#ui/typing'
+import { type FieldConfig, isSame, type StoredRecord, typeOf, type Values } from './fields'
+import { type Master, type MasterItem, usualMaster } from './masters'
+
+/** What a rule says of a field. Where several speak of one, all that they say holds. */
+export interface FieldRule {
+  /** A hidden or locked field is neither checked nor sent. */
+  isHidden?: boolean
+  isLocked?: boolean
+  /** Lifts the configuration's `mandatoryFlag`. */
+  isOptional?: boolean
+  /** What is wrong with the value. It shows from the first edit on. */
+  fault?: string | false
+  /** In place of the filter that `fieldValidation` gives. */
+  typing?: Typing
+  /** The text behind the field's information button. */
+  hint?: string
+}
+
+/** What follows from a form's answers, by the fields' codes. */
+export type Rule = (answers: Answers) => Record<string, FieldRule>
+
+/** How a form finds its lists' entries and what else holds for its fields. */
+export interface Rules {
+  rules?: Rule[]
+  /** For the lists that don't take the usual master. */
+  masterOf?: (field: FieldConfig) => Master | undefined
+  /** The usual masters are asked with the employee's code. */
+  namesEmployee?: boolean
+  /** A record holds its choices' ids, not their texts. */
+  storesIds?: boolean
+}
+
+export interface Questions extends Rules {
+  fields: FieldConfig[]
+  /** None for a record that is being added. */
+  record?: StoredRecord
+}
+
+/** A master's entries for the choice above it; none while they haven't come. */
+export type Entries = (master: Master, above: string) => MasterItem[] | undefined
+
+const storedDay = day('DD/MM/YYYY')
+
+/** What a form holds at one moment: what was typed, and the stored record for all else. */
+export class Answers {
+  readonly fields: FieldConfig[]
+  readonly #questions: Questions
+  readonly #typed: Values
+  readonly #entries: Entries
+  #ruled?: [code: string, rule: FieldRule][]
+
+  constructor(questions: Questions, typed: Values, entries: Entries) {
+    this.fields = questions.fields
+    this.#questions = questions
+    this.#typed = typed
+    this.#entries = entries
+  }
+
+  field(code: string) {
+    return this.fields.find(({ fieldCode }) => isSame(fieldCode, code))
+  }
+
+  /** As the server keeps it. */
+  stored(code: string) {
+    return this.#questions.record?.values[code.toLowerCase()] ?? ''
+  }
+
+  value(code: string): string {
+    const field = this.field(code)
+    return field ? (this.#typed[field.fieldCode] ?? this.#storedValue(field)) : ''
+  }
+
+  /** The entry that is chosen in a list. */
+  entry(code: string): MasterItem | undefined {
+    const field = this.field(code)
+    const value = this.value(code)
+    return field && value ? this.#entriesOf(field)?.find(item => valueOf(field, item) === value) : undefined
+  }
+
+  /** The value as the user reads it: of a list, the chosen entry's text. */
+  text(code: string) {
+    const field = this.field(code)
+    if (!field || typeOf(field) !== 'list') return this.value(code)
+    if (!this.#questions.storesIds && !(field.fieldCode in this.#typed)) return this.stored(code)
+    return this.entry(code)?.description ?? (this.#questions.storesIds ? '' : this.value(code))
+  }
+
+  master(field: FieldConfig) {
+    return this.#questions.masterOf?.(field) ?? usualMaster(field, this.#questions)
+  }
+
+  /** The id that is chosen in the list which this one follows. */
+  above({ follows }: Master) {
+    return (follows && this.entry(follows)?.id) || ''
+  }
+
+  /** What a list offers. A stored text that its master lacks stays among it, until the list above changes. */
+  choices(field: FieldConfig): Choice[] {
+    const choices = (this.#entriesOf(field) ?? []).map(item => ({
+      value: valueOf(field, item),
+      label: item.description,
+    }))
+    const stored = this.#storedValue(field)
+    const above = this.field(this.master(field).follows ?? '')
+    const isKept = stored && this.#storesText(field) && !(above && above.fieldCode in this.#typed)
+    return isKept && !choices.some(({ value }) => value === stored)
+      ? [{ value: stored, label: stored }, ...choices]
+      : choices
+  }
+
+  rule({ fieldCode }: FieldConfig): FieldRule {
+    this.#ruled ??= (this.#questions.rules ?? []).flatMap(rule => Object.entries(rule(this)))
+    const said = this.#ruled.flatMap(([code, rule]) => (isSame(code, fieldCode) ? Object.entries(rule) : []))
+    return Object.fromEntries(said.filter(([, value]) => value))
+  }
+
+  get shownFields() {
+    return this.fields.filter(field => !this.rule(field).isHidden)
+  }
+
+  /** The fields that can be changed, and so are checked and sent. */
+  get openFields() {
+    return this.shownFields.filter(field => field.editFlag && !this.rule(field).isLocked)
+  }
+
+  isRequired(field: FieldConfig) {
+    return field.mandatoryFlag && !this.rule(field).isOptional
+  }
+
+  #storesText(field: FieldConfig) {
+    return field.isCustomField || !this.#questions.storesIds
+  }
+
+  #entriesOf(field: FieldConfig) {
+    if (typeOf(field) !== 'list') return undefined
+    const master = this.master(field)
+    const above = this.above(master)
+    if (master.follows && !above) return undefined
+    return this.#entries(master, above)?.filter(item => master.belongs?.(item, above) ?? true)
+  }
+
+  #storedValue(field: FieldConfig) {
+    const stored = this.stored(field.fieldCode)
+    const type = typeOf(field)
+    if (type === 'tick') return String(yes(stored))
+    if (type === 'date') return storedDay(stored) ?? ''
+    const entries = stored ? this.#entriesOf(field) : undefined
+    if (!entries) return stored
+    const isText = this.#storesText(field)
+    const match =
+      entries.find(({ id }) => !isText && id === stored) ??
+      entries.find(({ description }) => isSame(description, stored))
+    if (match) return valueOf(field, match)
+    return isText ? stored : ''
+  }
+}
+
+const valueOf = ({ isCustomField }: FieldConfig, { id, description }: MasterItem) =>
+  isCustomField ? description : id

@@ -1,0 +1,60 @@
+import { html, nothing, t } from '#frame/view'
+import { faultText } from '#ui/field'
+import { tooltip } from '../notice'
+import type { Documents } from './documents'
+
+interface DocumentField {
+  id: string
+  label: string
+  /** The stored document's name. */
+  value: string
+  error?: string
+  isDisabled?: boolean
+  onChange: (name: string) => void
+}
+
+/** A stored document to look at; `after` stands at its end. */
+export const storedDocument = (documents: Documents, label: string, name: string, after?: unknown) => html`
+  <div class="box ${after ? 'pe-1' : ''}" role="group" aria-label=${label}>
+    <i class="bi bi-file-earmark-text"></i>
+    <span class="flex-fill">${label}</span>
+    <button class="btn btn-link btn-sm px-0 text-nowrap" type="button" @click=${() => documents.viewDocument(name)}>
+      ${t('View Document')}
+    </button>
+    ${after}
+  </div>`
+
+/** A field for one document, which is uploaded as soon as it is chosen. */
+export function documentField(documents: Documents, options: DocumentField) {
+  const { id, label, value, error, isDisabled, onChange } = options
+  const attach = async () => {
+    const name = await documents.uploadDocument()
+    if (name) onChange(name)
+  }
+  const remove = async () => {
+    if (await documents.closeDocument(value)) onChange('')
+  }
+  const removeButton = html`
+    <button class="btn btn-icon" type="button" aria-label="${t('Remove')} ${label}" @click=${remove}>
+      <i class="bi bi-x-lg"></i>
+    </button>`
+  if (isDisabled) return value ? storedDocument(documents, label, value) : nothing
+  return html`<div>
+    ${
+      value
+        ? storedDocument(documents, label, value, removeButton)
+        : html`<div class="d-flex align-items-center">
+            <button
+              class="form-control d-flex align-items-center gap-2 text-start ${error ? 'is-invalid' : ''}"
+              id=${id}
+              type="button"
+              @click=${attach}
+            >
+              <i class="bi bi-paperclip"></i>${t('Attach')}: ${label}
+            </button>
+            ${tooltip(t('documents'), documents.hint)}
+          </div>`
+    }
+    ${faultText(error, id)}
+  </div>`
+}

@@ -1,0 +1,112 @@
+import { chooseFile, openFile, saveDocument, validateFile } from '#device/files'
+import { loading } from '#frame/loader'
+import { confirm } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { ajaxErrorCall, RequestError } from '#server/errors'
+import { getClaimSasURL, uploadImgPdfFile } from '#server/storedFiles'
+import { getCompanyCode, getEmployeeCode } from '#session/identity'
+import { sessionVars } from '#session/vars'
+import { tell } from '../notice'
+
+declare global {
+  interface SessionVars {
+    /** Where the phone's copy of a document lies, by its name with "-" for each blank. */
+    _fileDocPath: Record<string, string>
+  }
+}
+
+export interface DocumentOptions {
+  /** The endings that a field takes, in capitals. */
+  documentTypes?: string[]
+  /** The record keeps its documents' names in lower case. */
+  hasLowerCaseDocuments?: boolean
+}
+
+const usualTypes = ['JPG', 'JPEG', 'PNG', 'DOC', 'DOCX', 'PDF']
+
+const copyName = (name: string) => name.replaceAll(' ', '-')
+
+function localCopies() {
+  sessionVars._fileDocPath ??= {}
+  return sessionVars._fileDocPath
+}
+
+/** The profile's documents lie in a folder of their own within the company's. */
+export const documentAddress = (link: string, company: string) =>
+  link.replace(company.toLowerCase(), '$&/Documents/ED')
+
+/** Nothing after a failure, which is told. */
+async function getSasURL(name: string) {
+  try {
+    return documentAddress(await getClaimSasURL(name).finally(loading()), getCompanyCode())
+  } catch (error) {
+    if (!(error instanceof RequestError)) throw error
+    await ajaxErrorCall(error)
+  }
+}
+
+/** Attaches, shows and removes the documents of a form. */
+export class Documents {
+  /** Of those that were attached here. */
+  readonly #addresses = new Map<string, string>()
+  readonly #options: () => DocumentOptions
+
+  constructor(options: () => DocumentOptions) {
+    this.#options = options
+  }
+
+  get #types() {
+    return this.#options().documentTypes ?? usualTypes
+  }
+
+  get hint() {
+    return `Valid Types: ${this.#types.join(', ')} (Max Limit : 5MB)`
+  }
+
+  #kept(name: string) {
+    return this.#options().hasLowerCaseDocuments ? name.toLowerCase() : name
+  }
+
+  /** Gives the name under which the chosen file is stored; nothing where none was chosen, or a wrong one. */
+  async uploadDocument() {
+    const file = await chooseFile({ accept: this.#types.map(type => `.${type.toLowerCase()}`).join() })
+    if (!file) return
+    const fault = validateFile(file, new RegExp(`\\.(${this.#types.join('|')})$`, 'i'))
+    if (fault) return void tell(fault)
+    const { name, address } = await uploadImgPdfFile(file, {
+      folder: 'ED',
+      name: file.name,
+      part: 'FileObject',
+      fields: {},
+      headers: { data: 'multipart/form-data', EmployeeCode: getEmployeeCode(), TokenValue: getCompanyCode() },
+    })
+    this.#addresses.set(this.#kept(name), address)
+    return this.#kept(name)
+  }
+
+  async viewDocument(name: string) {
+    const copies = localCopies()
+    const path = copies[copyName(name)] ?? (await this.#downloadDoc(name))
+    if (!path) return
+    copies[copyName(name)] = path
+    await openFile(path, name)
+  }
+
+  async #downloadDoc(name: string) {
+    const address = this.#addresses.get(name) || (await getSasURL(this.#kept(name)))
+    return address && saveDocument({ address, name })
+  }
+
+  /** Asks the user; true where the document is to go. */
+  async closeDocument(name: string) {
+    const isAgreed = await confirm({
+      title: t(textMessages.messageTitle.ohSnapTitle),
+      message: t('Are you sure you want to remove this document'),
+      btnText: t('Remove'),
+      isDanger: true,
+    })
+    if (isAgreed) delete localCopies()[copyName(name)]
+    return !!isAgreed
+  }
+}

@@ -1,0 +1,165 @@
+import { expect, test } from 'vitest'
+import { updateMaritalStatus, vehicleRule } from '../aboutMe/rules'
+import { approvalOf } from '../approval'
+import type { ApproverRow } from '../profile.server'
+import { Answers, type Questions } from './answers'
+import { chequeRule, hideShowFieldByBank } from './bankRules'
+import { documentAddress } from './documents'
+import { faultsOf } from './faults'
+import { fixedField, storedRecord, type Values } from './fields'
+import { blanksOf, changesOf, keyValueOf } from './keyValue'
+import type { MasterItem } from './masters'
+import { outcome } from './section.server'
+import { fits, readValidation } from './validation'
+
+test.each([
+  ['Min(2),Max(10),numeric', ['12', '1234567890'], ['1', '12345678901', '1a']],
+  ['numeric,Min(2)', ['12', '1'.repeat(50)], ['1', '1'.repeat(51)]],
+  ['length(3|5),Alphanumeric', ['ab1', 'abc12'], ['ab', 'abc123', 'a b']],
+  ['length(4)', ['a', 'abcd'], ['abcde']],
+  ['length(4),numeric', ['1234'], ['123']],
+  ['', ['a-b, c', 'x'.repeat(50)], ['a&b', "d'x", 'a!', 'x'.repeat(51)]],
+  ['Min(2),regex[A-Z]{2,3}[,.]\\d{1,2},Max(5)', ['AB,1', 'ABC.1'], ['A,1', 'AB,1x', 'ABC.12']],
+  ['regex(', ['anything'], []],
+])('the rules "%s"', (rules, good, bad) => {
+  expect([...good, ...bad].filter(text => fits(text, readValidation(rules)))).toEqual(good)
+})
+
+test.each([
+  ['numeric', '1'],
+  ['alphanumeric', 'abc1'],
+  ['onlyalpha', 'ab c'],
+  ['alphanumericwithspecialcharbracket', 'ab c1'],
+])('a field of the kind %s filters what is typed', (kind, left) => {
+  expect(readValidation(kind).typing!('a-b c1', '')).toBe(left)
+})
+
+const entries = (...texts: string[]) =>
+  texts.map((description, index) => ({ id: String(index + 1), description }))
+
+const masters: Record<string, MasterItem[]> = {
+  MaritalStatusID: entries('Single', 'Married', 'Divorced', 'Widow'),
+  VehicletypeId: entries('Car', 'No Vehicle'),
+  PaymentMode: entries('Transfer', 'Cheque'),
+  BankID: [
+    { id: '110', description: 'Our bank', minLength: 4, maxLength: 5 },
+    { id: '7', description: 'Hill Bank' },
+    { id: '2090', description: 'None' },
+  ],
+  BranchID: [
+    { id: '1', description: 'Camp', bankBranchID: 110 },
+    { id: '2', description: 'Camp', bankBranchID: 7 },
+  ],
+}
+
+const list = (code: string) => fixedField(code, code, { control: 'ddl' })
+const text = (code: string, mandatoryFlag = false) => fixedField(code, code, { mandatoryFlag })
+
+const answering = (questions: Questions, stored: object) => (typed: Values) =>
+  new Answers({ ...questions, record: storedRecord(stored) }, typed, ({ name }) => masters[name])
+
+const open = (answers: Answers) => answers.openFields.map(({ fieldCode }) => fieldCode)
+
+const wrong = (answers: Answers) => Object.values(faultsOf(answers)).filter(Boolean)
+
+test.each([
+  ['Single', {}, []],
+  ['married', {}, ['DateofMarriage']],
+  ['Single', { MaritalStatusID: '3' }, ['DivorceDate']],
+  ['Married', { MaritalStatusID: '4' }, ['DateofMarriage']],
+  ['Widow', {}, ['DateofMarriage', 'DivorceDate']],
+])('stored as %s, with %j, the dates are %j', (maritalStatusID, typed, dates) => {
+  const fields = [list('MaritalStatusID'), text('DateofMarriage'), text('DivorceDate')]
+  const answers = answering({ fields, rules: [updateMaritalStatus] }, { maritalStatusID })
+  expect(open(answers(typed)).slice(1)).toEqual(dates)
+})
+
+test.each([
+  ['1', 'AB12', ['Minimum length:07']],
+  ['1', 'AB12345678901', ['Maximum length:12']],
+  ['1', 'AB12345', []],
+  ['1', '', ['Minimum length:07']],
+  ['2', '', []],
+])('vehicle %s with the registration "%s"', (VehicletypeId, RegistrationNumber, faults) => {
+  const answers = answering(
+    { fields: [list('VehicletypeId'), text('RegistrationNumber')], rules: [vehicleRule] },
+    {},
+  )
+  expect(wrong(answers({ VehicletypeId, RegistrationNumber }))).toEqual(faults)
+})
+
+const account = answering(
+  {
+    fields: [
+      list('PaymentMode'),
+      list('BankID'),
+      list('BranchID'),
+      text('AccountNo', true),
+      text('IFSCCode', true),
+    ],
+    rules: [hideShowFieldByBank, chequeRule],
+  },
+  { paymentMode: 'TRANSFER', bankID: 'Our bank', branchID: 'Camp', accountNo: '1234' },
+)
+
+test.each<[Values, string | null, string[]]>([
+  [{ PaymentMode: '1', BankID: '110', AccountNo: '1234' }, null, []],
+  [{ AccountNo: '123456' }, 'AccountNo=123456', ['Enter a Valid AccountNo']],
+  [{ AccountNo: '1|a=1' }, 'AccountNo=1|a=1', ['Enter a Valid AccountNo']],
+  // The other bank has a branch of the same name.
+  [{ BankID: '7', BranchID: '2' }, 'BankID=7|BranchID=2', ['Enter a Valid IFSCCode']],
+  [{ BankID: '2090', BranchID: '', AccountNo: 'x' }, 'BankID=2090|BranchID=', []],
+  [{ PaymentMode: '2', AccountNo: '' }, 'PaymentMode=2', []],
+])('a bank row with %j', (typed, keyValue, faults) => {
+  expect(keyValueOf(changesOf(account(typed), account({})))).toBe(keyValue)
+  expect(wrong(account(typed))).toEqual(faults)
+})
+
+test('a stored text that the master lacks stays a choice', () => {
+  const field = list('PaymentMode')
+  const answers = answering({ fields: [field] }, { paymentMode: 'Cash' })({})
+  expect(answers.choices(field).map(({ value }) => value)).toEqual(['Cash', '1', '2'])
+})
+
+test('a deletion without editable fields has no key-value text', () => {
+  expect(keyValueOf(blanksOf([fixedField('A', 'A', { editFlag: false })]))).toBeNull()
+})
+
+test.each([
+  [{ code: 1, sendForApproval: 'YES' }, true, 'Details sent for approval'],
+  [{ code: 1, sendForApproval: 'no' }, true, 'Details successfully updated'],
+  [{ code: 1 }, true, 'Details updated successfully'],
+  [[{ message: 'Twice the same' }], false, 'Twice the same'],
+  [{ code: 0 }, false, expect.stringMatching(/^Something went wrong/)],
+  [null, false, expect.stringMatching(/^Something went wrong/)],
+])('the reply %j', (data, isSaved, message) => {
+  expect(outcome(data)).toMatchObject({ isSaved, message })
+})
+
+test("a section's approver type is that of its own last first level", () => {
+  const row = (sectionid: string, approverlevel: string, type: number, more = {}) =>
+    ({
+      sectionid,
+      approverlevel,
+      sectionApproverTypeID: type,
+      approvalTypeid: 1,
+      combinationID: type,
+      ...more,
+    }) as ApproverRow
+  const rows = [
+    row('2', '1', 20),
+    row('1', '1', 10),
+    row('1', '1', 11),
+    row('1', '2', 12),
+    row('3', '1', 30, { approvalTypeid: 0 }),
+  ]
+  expect(approvalOf(rows, 1)).toEqual({ approverTypeID: 11, combinationID: 10, approvers: [] })
+  expect([3, 4].map(id => approvalOf(rows, id).approverTypeID)).toEqual([null, null])
+})
+
+test.each([
+  ['https://files/acme/acme.pdf?s=acme', 'https://files/acme/Documents/ED/acme.pdf?s=acme'],
+  ['https://files/other/a.pdf', 'https://files/other/a.pdf'],
+])('the address of %s', (link, address) => {
+  expect(documentAddress(link, 'ACME')).toBe(address)
+})

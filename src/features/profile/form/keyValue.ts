@@ -1,0 +1,38 @@
+import type { Answers } from './answers'
+import { type FieldConfig, typeOf, type Values } from './fields'
+
+/** 05 March 2024 */
+const longDay = (day: string) =>
+  new Date(day).toLocaleDateString('en-GB', {
+    day: '2-digit',
+    month: 'long',
+    year: 'numeric',
+    timeZone: 'UTC',
+  })
+
+/** The values that differ from those before, as the server takes them. */
+export function changesOf(now: Answers, before: Answers): Values {
+  const changed = now.openFields.flatMap(field => {
+    const { fieldCode } = field
+    const value = now.value(fieldCode)
+    if (value === before.value(fieldCode)) return []
+    return [[fieldCode, value && typeOf(field) === 'date' ? longDay(value) : value]]
+  })
+  return Object.fromEntries(changed)
+}
+
+/** "Code=value|Code=value"; null where there is nothing to say. */
+export const keyValueOf = (values: Values) =>
+  Object.entries(values)
+    .map(([code, value]) => `${code}=${value}`)
+    .join('|') || null
+
+/** A deletion names every editable field, and a document's button too, with one blank. */
+export function blanksOf(fields: FieldConfig[]): Values {
+  const codes = fields
+    .filter(({ editFlag }) => editFlag)
+    .flatMap(field =>
+      typeOf(field) === 'document' ? [field.fieldCode, `${field.fieldCode}btn`] : field.fieldCode,
+    )
+  return Object.fromEntries(codes.map(code => [code, ' ']))
+}

@@ -1,0 +1,75 @@
+import { named, number, record, rowsWith, text } from '#server/read'
+import { microService } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
+import { orNone } from '../profile.server'
+import { type FieldConfig, isSame } from './fields'
+
+/** An entry of a list. */
+export interface MasterItem {
+  id: string
+  description: string
+  /** Of a bank's account numbers. */
+  minLength?: number
+  maxLength?: number
+  /** The bank to which a branch belongs. */
+  bankBranchID?: number
+}
+
+/** Where the entries of a list come from. */
+export interface Master {
+  /** Lists of one name share their entries. */
+  name: string
+  /** The code of the list above this one. A new choice there empties this one. */
+  follows?: string
+  /** `above` is the id chosen in the list that this one follows. */
+  fetch(above: string): Promise<MasterItem[]>
+  /** Where all entries come at once: those that belong to the choice above. */
+  belongs?(item: MasterItem, above: string): boolean
+  /** The user finds an entry by typing. */
+  isSearched?: boolean
+}
+
+/** The entries of a master that calls their id by this name. */
+export const masterItems = (id = 'id') =>
+  rowsWith(
+    'description',
+    record({
+      id: named(id, text),
+      description: text,
+      minLength: number,
+      maxLength: number,
+      bankBranchID: number,
+    }),
+  )
+
+export const dropDownMaster = (MasterType: string, { namesEmployee = false } = {}): Master => ({
+  name: MasterType,
+  fetch: () =>
+    microService.get(
+      'getDropDownMaster',
+      { MasterType, EmployeeCode: namesEmployee ? getEmployeeCode() : undefined },
+      masterItems(),
+      orNone,
+    ),
+})
+
+const countries: Master = {
+  name: 'getCountryMaster',
+  fetch: () => microService.get('getCountryMaster', undefined, masterItems('countryId'), orNone),
+}
+
+const statesOfBirth: Master = {
+  name: 'getStateMaster',
+  follows: 'CountryofBirth',
+  fetch: CountryId => microService.get('getStateMaster', { CountryId }, masterItems('stateId'), orNone),
+}
+
+/** The master of a list whose form names no other. */
+export function usualMaster({ fieldCode }: FieldConfig, options: { namesEmployee?: boolean }): Master {
+  if (isSame(fieldCode, 'CountryofBirth')) return countries
+  if (isSame(fieldCode, 'StateofBirth')) return statesOfBirth
+  const master = dropDownMaster(fieldCode, options)
+  if (isSame(fieldCode, 'BranchID'))
+    return { ...master, follows: 'BankID', belongs: (branch, bank) => branch.bankBranchID === Number(bank) }
+  return { ...master, isSearched: isSame(fieldCode, 'BankID') }
+}

@@ -1,0 +1,208 @@
+import { writeDay } from '#frame/days'
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { select, field as textField, tick } from '#ui/field'
+import { Form } from '#ui/form'
+import { searchSelect } from '#ui/searchList'
+import { Fetched, failedLine } from '#ui/states'
+import { tooltip } from '../notice'
+import { Answers, type Questions, type Rules } from './answers'
+import { documentField, storedDocument } from './documentField'
+import { type DocumentOptions, Documents } from './documents'
+import { faultsOf } from './faults'
+import { type FieldConfig, isSame, type StoredRecord, typeOf, type Values } from './fields'
+import { changesOf } from './keyValue'
+import type { Master, MasterItem } from './masters'
+import { readValidation } from './validation'
+
+/** All in which the profile's forms differ, beside their fields. */
+export interface FormKind extends Rules, DocumentOptions {
+  /** What the user must tick before the form can be saved. */
+  declaration?: (answers: Answers) => string | false
+  /** The values that an edit of a field puts into others. */
+  sets?: (code: string, answers: Answers) => Values | undefined
+}
+
+/** How faults are told: under their fields after a check, unless given. */
+type Telling = ConstructorParameters<typeof Form>[3]
+
+/**
+ * The one form of the profile, for a section, a row or a popup. `setUp` gives its fields and the record in edit,
+ * and is asked whenever they are needed.
+ *
+ *     form = new ProfileForm(this, () => ({ fields: this.fields, record: this.record, rules: [bankRule] }))
+ *     html`${this.form.show()}`
+ *     if (this.form.check()) await save(keyValueOf(this.form.changes))
+ */
+export class ProfileForm {
+  readonly #host: AnyView
+  readonly #setUp: () => Questions & FormKind
+  /** Holds only what was typed. */
+  readonly #form: Form<Values>
+  readonly #documents: Documents
+  readonly #lists = new Map<string, Fetched<MasterItem[]>>()
+  #sent: Values = {}
+  #isDeclared = false
+
+  constructor(host: AnyView, setUp: () => Questions & FormKind, telling?: Telling) {
+    this.#host = host
+    this.#setUp = setUp
+    this.#form = new Form<Values>(host, {}, () => faultsOf(this.answers), telling)
+    this.#documents = new Documents(setUp)
+  }
+
+  get answers() {
+    return this.#answersOf(this.#form.values)
+  }
+
+  /** What differs from the stored record, as the server takes it. */
+  get changes() {
+    return changesOf(this.answers, this.#answersOf(this.#sent))
+  }
+
+  /** False while a declaration waits for its tick. */
+  get maySave() {
+    return this.#isDeclared || !this.#setUp().declaration?.(this.answers)
+  }
+
+  /** True where nothing is wrong; otherwise it tells the user. */
+  check() {
+    return this.maySave && this.#form.check()
+  }
+
+  /** Goes back to the stored record. */
+  reset() {
+    this.#sent = {}
+    this.#isDeclared = false
+    this.#form.reset()
+  }
+
+  /** For a form that stays open after its save: what it holds now is no change any more. */
+  markSent() {
+    this.#sent = this.#form.values
+  }
+
+  /** The fields, to fill in. They belong in an element of the class `form`. */
+  show() {
+    const { answers } = this
+    const declaration = this.#setUp().declaration?.(answers)
+    const declare = (isOn: boolean) => {
+      this.#isDeclared = isOn
+      this.#host.requestUpdate()
+    }
+    return html`
+      ${answers.fields.map(field => this.#row(field, answers))}
+      ${declaration ? tick({ label: t(declaration), isOn: this.#isDeclared, onChange: declare }) : nothing}`
+  }
+
+  /** Any record of these fields, to read. */
+  read(record?: StoredRecord) {
+    const answers = new Answers({ ...this.#setUp(), record }, {}, this.#entries)
+    const shown = answers.shownFields
+    const isDocument = (field: FieldConfig) => typeOf(field) === 'document'
+    const values = shown
+      .filter(field => !isDocument(field))
+      .map(field => [field.fieldName, reading(field, answers)])
+    const documents = shown.filter(isDocument).map(({ fieldCode, fieldName }) => {
+      const name = answers.value(fieldCode)
+      return name ? storedDocument(this.#documents, t(fieldName), name) : nothing
+    })
+    const lists = this.#setUp().storesIds ? shown.map(field => this.#listFailure(field, answers)) : nothing
+    return html`${facts(values, { missing: '--' })} ${documents} ${lists}`
+  }
+
+  #answersOf(typed: Values) {
+    return new Answers(this.#setUp(), typed, this.#entries)
+  }
+
+  #entries = (master: Master, above: string) => this.#list(master, above).value
+
+  /** A list is fetched when it is first needed, and once. */
+  #list(master: Master, above: string) {
+    const key = `${master.name} ${master.belongs ? '' : above}`
+    const list = this.#lists.get(key) ?? new Fetched(this.#host, () => master.fetch(above))
+    this.#lists.set(key, list)
+    return list
+  }
+
+  #listFailure(field: FieldConfig, answers: Answers) {
+    if (typeOf(field) !== 'list') return nothing
+    const master = answers.master(field)
+    const above = answers.above(master)
+    if (master.follows && !above) return nothing
+    return failedLine(this.#list(master, above), `${t('This list did not load:')} ${t(field.fieldName)}`)
+  }
+
+  #edited(code: string) {
+    const { answers } = this
+    const below = answers.fields.filter(
+      field => typeOf(field) === 'list' && isSame(answers.master(field).follows ?? '', code),
+    )
+    this.#form.set(this.#setUp().sets?.(code, answers) ?? {})
+    for (const { fieldCode } of below) {
+      this.#form.set({ [fieldCode]: '' })
+      this.#edited(fieldCode)
+    }
+  }
+
+  #row(field: FieldConfig, answers: Answers) {
+    const { isHidden, hint } = answers.rule(field)
+    if (isHidden) return nothing
+    const control = html`${this.#control(field, answers)}${this.#listFailure(field, answers)}`
+    return hint
+      ? html`<div class="d-flex align-items-center">
+          <div class="form flex-fill">${control}</div>
+          ${tooltip(t(field.fieldName), hint)}
+        </div>`
+      : control
+  }
+
+  #control(field: FieldConfig, answers: Answers) {
+    const { fieldCode, fieldName } = field
+    const rule = answers.rule(field)
+    const { id, error, onChange } = this.#form.bind(fieldCode, () => this.#edited(fieldCode))
+    const isDisabled = !field.editFlag || !!rule.isLocked
+    const isRequired = !isDisabled && answers.isRequired(field)
+    const ruleFault = !isDisabled && fieldCode in this.#form.values && rule.fault
+    const common = {
+      id,
+      label: isRequired ? `${t(fieldName)} *` : t(fieldName),
+      value: answers.value(fieldCode),
+      error: error ?? (ruleFault ? t(ruleFault) : undefined),
+      isRequired,
+      isDisabled,
+      onChange,
+    }
+    switch (typeOf(field)) {
+      case 'document':
+        return documentField(this.#documents, common)
+      case 'tick':
+        return tick({ ...common, isOn: common.value === 'true', onChange: isOn => onChange(String(isOn)) })
+      case 'date':
+        return textField({ ...common, type: 'date', onInput: onChange })
+      case 'list': {
+        const list = { ...common, choices: answers.choices(field) }
+        if (answers.master(field).isSearched) return searchSelect(list)
+        return select({ ...list, empty: `${t('Select')} ${t(fieldName)}` })
+      }
+      case 'text': {
+        const { maxLength, typing, isNumeric } = readValidation(field.fieldValidation)
+        const inputMode = isNumeric ? 'tel' : undefined
+        return textField({
+          ...common,
+          maxLength,
+          inputMode,
+          typing: rule.typing ?? typing,
+          onInput: onChange,
+        })
+      }
+    }
+  }
+}
+
+function reading(field: FieldConfig, answers: Answers) {
+  const text = answers.text(field.fieldCode)
+  const type = typeOf(field)
+  if (type === 'tick') return t(text === 'true' ? 'Yes' : 'No')
+  return type === 'date' ? writeDay(text, 'D/M/YYYY') : text
+}

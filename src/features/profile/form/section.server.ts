@@ -1,0 +1,81 @@
+import { textMessages } from '#frame/texts'
+import { count, list, messageOf, type Reader, record, text } from '#server/read'
+import { microService } from '#server/servers'
+import type { Approval } from '../approval'
+import { asker, attributeRows, orNone } from '../profile.server'
+import { storedRecord, type Values } from './fields'
+import { keyValueOf } from './keyValue'
+
+const askAbout =
+  <T>(reader: Reader<T>) =>
+  (tabId: string | number, sectionId: number) =>
+    microService.post(
+      'getAboutMeDetails',
+      { ...asker(), tabId, sectionId, myTeamCode: 'N', myTeam: 'N' },
+      reader,
+      orNone,
+    )
+
+/** The records of a section. */
+export const getAboutMeDetails = askAbout(list(storedRecord))
+export const getAttributeLevelDetails = askAbout(attributeRows)
+
+const { ohSnapTitle, success } = textMessages.messageTitle
+const failed = 'Something went wrong while updating data, Please Try again later.'
+
+const verdict = record({ code: count, sendForApproval: text })
+
+/** What became of a change, in the words for the user. */
+export function outcome(data: unknown) {
+  if (Array.isArray(data))
+    return { isSaved: false, title: ohSnapTitle, message: messageOf(data[0]) || failed }
+  const { code, sendForApproval } = verdict(data)
+  if (code !== 1) return { isSaved: false, title: ohSnapTitle, message: failed }
+  if (sendForApproval.toLowerCase() === 'yes')
+    return { isSaved: true, title: ohSnapTitle, message: 'Details sent for approval' }
+  const message = sendForApproval ? 'Details successfully updated' : 'Details updated successfully'
+  return { isSaved: true, title: success, message }
+}
+
+export interface Change {
+  tabId: string | number
+  sectionId: number
+  role: string
+  approval: Approval
+  /** For a section of several records; a new one has no id. */
+  row?: { id: string }
+  values: Values
+}
+
+const bodyOf = ({ tabId, sectionId, role, approval, row, values }: Change) => ({
+  tabId,
+  sectionId,
+  role,
+  id: row?.id || null,
+  approverTypeID: approval.approverTypeID,
+  keyValue: keyValueOf(values),
+  customFields: null,
+  employeeCode: asker().employeeCode,
+})
+
+export const setAboutMe = (change: Change) =>
+  microService.post(
+    'saveAboutMeDetails',
+    {
+      ...bodyOf(change),
+      combinationID: change.approval.combinationID,
+      transType: change.row ? 'InsertBankDetails' : null,
+    },
+    outcome,
+  )
+
+/** Deletes a row of any section. */
+export function deleteBankDetails(change: Change) {
+  const { SignUpId: signUpID, subscriptionName } = asker()
+  return microService.post(
+    'saveAboutMeDetails',
+    { ...bodyOf(change), combinationID: null, transType: 'DeleteBankDetails', signUpID, subscriptionName },
+    outcome,
+    { timeout: 120_000 },
+  )
+}

@@ -1,0 +1,163 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { confirm, showPopupIfBuilt } from '#frame/popups'
+import { isBuilt } from '#frame/screens'
+import { html, nothing, state, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { Fetched } from '#ui/states'
+import { tell } from '../notice'
+import { noData } from '../openTab'
+import { getEDFieldConfig } from '../profile.server'
+import type { SectionOptions } from '../sectionPage'
+import { type FieldConfig, isShown, type StoredRecord, storedRecord, typeOf, type Values } from './fields'
+import { blanksOf } from './keyValue'
+import { type FormKind, ProfileForm } from './profileForm'
+import { editingCard, readingCard } from './recordCard'
+import { type Change, deleteBankDetails, getAboutMeDetails, setAboutMe } from './section.server'
+
+declare global {
+  interface Views {
+    sectionForm: SectionForm
+  }
+}
+
+/** All in which the configured sections differ. */
+export interface SectionKind extends FormKind {
+  /** The tab that the requests name, where it isn't the page's own. */
+  tabId?: string
+  /** The section has several records, of which one is in edit at a time. */
+  rows?: {
+    mayDelete?: boolean
+    /** The popup that adds one. It is given this view's options and a `title`. */
+    addPopup?: string
+  }
+  /** Which document fields it has; those with `viewFlag` in rows, and else all, unless given. */
+  showsDocument?: (field: FieldConfig) => boolean
+  isReadOnly?: boolean
+  staysInEdit?: (fields: FieldConfig[]) => boolean
+}
+
+/** A section whose fields the company has set up: one record or several, read and changed through approval. */
+export default class SectionForm extends View<SectionOptions & { kind: SectionKind }> {
+  @state() private inEdit?: StoredRecord
+
+  private content = new Fetched(this, async () => {
+    const { sectionId } = this.options.section
+    const [{ fields, role }, records] = await Promise.all([
+      getEDFieldConfig(this.tabId, sectionId),
+      getAboutMeDetails(this.tabId, sectionId),
+    ])
+    return { role, records, fields: fields.filter(field => this.has(field)) }
+  })
+
+  private form = new ProfileForm(this, () => ({
+    ...this.options.kind,
+    fields: this.fields,
+    record: this.inEdit,
+  }))
+
+  private get tabId() {
+    return this.options.kind.tabId ?? this.options.tab.tabId
+  }
+
+  private get fields() {
+    return this.content.value?.fields ?? []
+  }
+
+  private has(field: FieldConfig) {
+    const { rows, showsDocument = ({ viewFlag }) => viewFlag || !rows } = this.options.kind
+    return typeOf(field) === 'document' ? showsDocument(field) : isShown(field)
+  }
+
+  private isFree() {
+    if (this.inEdit) tell('One edit is already in Process.')
+    return !this.inEdit
+  }
+
+  private updateDetails(record: StoredRecord) {
+    if (this.isFree()) this.inEdit = record
+  }
+
+  /** Nothing typed survives: the section is read again. */
+  private cancelUpdate = () => {
+    this.inEdit = undefined
+    this.form.reset()
+    this.content.load()
+  }
+
+  /** True where the server took the change. */
+  private async send(request: typeof setAboutMe, values: Values) {
+    const { section, approval, kind, onSaved } = this.options
+    const change: Change = {
+      tabId: this.tabId,
+      sectionId: section.sectionId,
+      role: this.content.value!.role,
+      approval: approval!,
+      row: kind.rows && this.inEdit,
+      values,
+    }
+    const { isSaved, title, message } = await request(change)
+    await tell(message, title)
+    if (isSaved) onSaved?.()
+    return isSaved
+  }
+
+  private save = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { changes } = this.form
+    if (!Object.keys(changes).length) return tell('No Changes were made!').then(this.cancelUpdate)
+    if (!(await this.send(setAboutMe, changes))) return
+    if (this.options.kind.staysInEdit?.(this.fields)) this.form.markSent()
+    else this.cancelUpdate()
+  })
+
+  private delete = oneAtATime(async () => {
+    const question = { title: t('Confirm?'), message: t('Are you sure you want to delete this?') }
+    if (!(await confirm({ ...question, btnText: t('Delete'), isDanger: true }))) return
+    if (await this.send(deleteBankDetails, blanksOf(this.fields))) this.cancelUpdate()
+  })
+
+  private async add(popup: string) {
+    if (!this.isFree()) return
+    await showPopupIfBuilt(popup, { ...this.options, title: `${t('Add')} ${t(this.options.section.name)}` })
+    this.content.load()
+  }
+
+  override render() {
+    const { kind, section } = this.options
+    const name = t(section.name)
+    return this.content.show(({ fields, records }) => {
+      if (!fields.length) return noData()
+      if (!kind.rows) return this.card(records[0] ?? storedRecord({}), name)
+      return html`
+        ${records.length ? records.map((record, index) => this.card(record, `${name} ${index + 1}`)) : noData()}
+        ${this.addButton(kind.rows.addPopup)}`
+    })
+  }
+
+  private get isBusy() {
+    return !this.options.approval || this.content.isLoading
+  }
+
+  private card(record: StoredRecord, name: string) {
+    const { rows, isReadOnly } = this.options.kind
+    if (this.inEdit && (!rows || this.inEdit === record))
+      return editingCard(this.form, {
+        name,
+        saveLabel: t(rows ? 'Save' : 'Submit'),
+        onSave: this.save,
+        onCancel: this.cancelUpdate,
+        onDelete: rows?.mayDelete ? this.delete : undefined,
+      })
+    const mayEdit = !isReadOnly && (rows?.mayDelete || this.fields.some(({ editFlag }) => editFlag))
+    const onEdit = mayEdit ? () => this.updateDetails(record) : undefined
+    return readingCard(this.form, { name, record, onEdit, isBusy: this.isBusy })
+  }
+
+  private addButton(popup?: string) {
+    if (!popup || !isBuilt('popup', popup) || this.options.kind.isReadOnly || sessionVars.viewProfile)
+      return nothing
+    return html`<button class="btn btn-light" ?disabled=${this.isBusy} @click=${() => this.add(popup)}>
+      <i class="bi bi-plus-lg"></i>${t('Add')}
+    </button>`
+  }
+}

@@ -1,0 +1,64 @@
+import { type Typing, without } from '#ui/typing'
+
+/** What a text field takes. */
+export interface Validation {
+  minLength?: number
+  maxLength?: number
+  /** The whole text must match it. */
+  pattern?: RegExp
+  typing?: Typing
+  isNumeric?: boolean
+}
+
+const letters = 'a-zA-Z\\s'
+
+/** The characters that each kind of text is made of. */
+const kinds = new Map([
+  ['numeric', '0-9'],
+  ['alphanumeric', 'a-zA-Z0-9'],
+  ['alpha', letters],
+  ['onlyalpha', letters],
+  ['alphanumericwithspecialcharbracket', `${letters}0-9/.,_()`],
+])
+
+const anyOther = "^!%&*'"
+
+/** A pattern that can't be read forbids nothing. */
+function wholeText(pattern: string) {
+  try {
+    return new RegExp(`^(?:${pattern})$`)
+  } catch {
+    return undefined
+  }
+}
+
+/** The commas within a pattern's braces and brackets don't part rules. */
+const rulesOf = (fieldValidation: string) =>
+  fieldValidation.split(/,(?![^{[]*[}\]])/).map(rule => rule.trim())
+
+/** Reads rules such as "Min(2),Max(10),numeric". A kind of text is bound by the lengths that stand before it. */
+export function readValidation(fieldValidation: string): Validation {
+  const found: Validation = {}
+  let [min, max] = [0, 50]
+  for (const rule of rulesOf(fieldValidation)) {
+    const [first, second] = rule.match(/\d+/g)?.map(Number) ?? []
+    const allowed = kinds.get(rule.toLowerCase())
+    if (rule.includes('regex')) found.pattern = wholeText(rule.slice(rule.indexOf('regex') + 'regex'.length))
+    else if (rule.includes('Min')) found.minLength = min = first ?? min
+    else if (rule.includes('Max')) found.maxLength = max = first ?? max
+    else if (rule.includes('length')) {
+      min = first ?? min
+      found.maxLength = max = second ?? first ?? max
+      if (second !== undefined) found.minLength = min
+    } else {
+      found.pattern = wholeText(`[${allowed ?? anyOther}]{${min},${max}}`)
+      if (allowed)
+        Object.assign(found, { typing: without(new RegExp(`[^${allowed}]`)), isNumeric: allowed === '0-9' })
+      else Object.assign(found, { minLength: min, maxLength: max })
+    }
+  }
+  return found
+}
+
+export const fits = (text: string, { minLength = 0, maxLength = Infinity, pattern }: Validation) =>
+  text.length >= minLength && text.length <= maxLength && (pattern?.test(text) ?? true)

@@ -1,0 +1,45 @@
+import { financialYear, writeDay } from '#frame/days'
+import { html, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { money } from '#ui/money'
+import { section } from '#ui/section'
+import { Fetched } from '#ui/states'
+import { profileCard } from '../card'
+import { getResidentialDetails, type Residence } from './residential.server'
+
+declare global {
+  interface Pages {
+    residential: Residential
+  }
+}
+
+const residenceCard = ({ accommodationType, address, fromDate, toDate, monthlyRent }: Residence) => html`
+  <div class="card card-body profile-record">
+    ${facts(
+      {
+        Accommodation: t(accommodationType),
+        'Monthly rent': monthlyRent && money(monthlyRent),
+        From: writeDay(fromDate, 'D MMM YYYY'),
+        To: writeDay(toDate, 'D MMM YYYY'),
+        Address: address,
+      },
+      { missing: '--' },
+    )}
+  </div>`
+
+export default class Residential extends View {
+  private year = financialYear().name
+  private residences = new Fetched(this, () => getResidentialDetails(this.year))
+
+  override render() {
+    return html`<main class="app-main">
+      ${profileCard()}
+      ${section(
+        { title: `${t('Financial year')} ${this.year}` },
+        this.residences.show(all => html`<div class="stack">${all.map(residenceCard)}</div>`, {
+          empty: { title: t('No data found') },
+        }),
+      )}
+    </main>`
+  }
+}

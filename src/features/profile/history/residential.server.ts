@@ -1,0 +1,23 @@
+import { day, list, type Read, record, text } from '#server/read'
+import { microService } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
+import { amount } from '#ui/money'
+import { orNone } from '../profile.server'
+
+const residence = record({
+  accommodationType: text,
+  address: text,
+  fromDate: day('YYYY-MM-DD'),
+  toDate: day('YYYY-MM-DD'),
+  monthlyRent: amount,
+})
+export type Residence = Read<typeof residence>
+
+/** Where the employee has lived in a financial year. */
+export const getResidentialDetails = (financialYear: string) =>
+  microService.get(
+    'getResidentialDetails',
+    { employeeCode: getEmployeeCode(), financialYear },
+    list(residence),
+    orNone,
+  )

@@ -1,0 +1,63 @@
+import { attributeCombination } from '#session/employee'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
+import { getTabConfig, type Tab } from './profile.server'
+
+interface MyProfileData {
+  myProfileTabs?: Tab[]
+  /** The tab that was chosen last, alone. */
+  selectedTab: Tab[]
+  /** The number of the profile's rules for this employee; 0 where there are none. */
+  combinationId?: number
+}
+
+declare global {
+  interface SessionVars {
+    myProfileData: MyProfileData
+    /** The employee may read the profile and change nothing in it. */
+    viewProfile: boolean
+    loginEmpRole: 'Employee' | 'HR' | 'SETUP ROLE'
+  }
+}
+
+function myProfileData() {
+  sessionVars.myProfileData ??= { selectedTab: [] }
+  return sessionVars.myProfileData
+}
+
+function getLogingEmpRole() {
+  const role = user?.RoleDescription?.toLowerCase() ?? ''
+  if (role.includes('hr')) return 'HR'
+  return role.includes('setup role') ? 'SETUP ROLE' : 'Employee'
+}
+
+/** Reads the employee's tabs anew; none is chosen then. */
+export async function readTabs() {
+  const data = myProfileData()
+  data.selectedTab = []
+  sessionVars.loginEmpRole = getLogingEmpRole()
+  const { tabs, viewProfile } = await getTabConfig(null)
+  sessionVars.viewProfile = viewProfile
+  data.myProfileTabs = tabs
+  return tabs
+}
+
+export async function readCombinationId() {
+  const data = myProfileData()
+  data.combinationId = await attributeCombination('ED', 'HD')
+  return data.combinationId
+}
+
+export function chooseTab(tab: Tab) {
+  myProfileData().selectedTab = [tab]
+}
+
+/** The tab that a route shows: the chosen one, or for a page opened by its address the first of that route. */
+export async function tabOf(route: string) {
+  const { selectedTab, myProfileTabs } = myProfileData()
+  const tab = [...selectedTab, ...(myProfileTabs ?? (await readTabs()))].find(
+    ({ tabCode }) => tabCode === route,
+  )
+  if (tab) chooseTab(tab)
+  return tab
+}

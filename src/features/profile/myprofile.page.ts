@@ -1,0 +1,72 @@
+import { saveAndOpen } from '#device/files'
+import { oneAtATime } from '#frame/oneAtATime'
+import { canOpen } from '#frame/pages'
+import { html, type TemplateResult, t, View } from '#frame/view'
+import { readEmployeeProfile } from '#session/employee'
+import { getEmployeeName } from '#session/identity'
+import { icon } from '#ui/icon'
+import { Fetched, failedLine } from '#ui/states'
+import { ProfilePicture } from './aboutMe/picture'
+import { profileCard } from './card'
+import { chooseTab, readCombinationId, readTabs } from './myProfileData'
+import { bioDataAddress, type Tab } from './profile.server'
+
+declare global {
+  interface Pages {
+    myprofile: MyProfile
+  }
+}
+
+/** The routes that a tab may lead to. */
+const signs = new Map<string, TemplateResult>([
+  ['aboutMe', icon('person')],
+  ['co_ordinates', icon('geo-alt')],
+  ['family', icon('people')],
+  ['id_proofs', icon('person-vcard')],
+  ['skills_qua', icon('mortarboard')],
+  ['employmentHistory', icon('briefcase')],
+  ['documents', icon('folder2-open')],
+  ['residential', icon('house')],
+  ['furniture', icon('lamp')],
+  ['undertaking', icon('pen')],
+  ['privacy_setting', icon('shield-lock')],
+  ['ePms', icon('graph-up-arrow')],
+])
+
+const leadsSomewhere = ({ tabCode }: Tab) => signs.has(tabCode) && canOpen(tabCode)
+
+const entry = (tab: Tab) => html`
+  <a class="list-group-item list-group-item-action" href="#${tab.tabCode}" @click=${() => chooseTab(tab)}>
+    <span class="icon">${signs.get(tab.tabCode)}</span>
+    <span><b>${t(tab.tabName || tab.tabCode)}</b></span>
+    <i class="bi bi-chevron-right"></i>
+  </a>`
+
+export default class MyProfile extends View {
+  private tabs = new Fetched(this, async () => (await readTabs()).filter(leadsSomewhere))
+  private combination = new Fetched(this, readCombinationId)
+  /** A change may have been approved since the login. */
+  private employee = new Fetched(this, readEmployeeProfile)
+  private picture = new ProfilePicture(this, { width: 720, height: 1280 })
+
+  private getEmployeeBioData = oneAtATime(() =>
+    saveAndOpen({ address: bioDataAddress(), hasToken: true, name: `Bio-data ${getEmployeeName()}.pdf` }),
+  )
+
+  override render() {
+    return html`<main class="app-main">
+      ${profileCard({ isBrief: true, control: this.picture.control() })}
+      <div class="stack">
+        ${failedLine(this.employee, t('Your latest details did not load'))}
+        ${failedLine(this.combination, t('The rules of your profile did not load'))}
+        ${this.tabs.show(
+          tabs => html`<nav class="list-group" aria-label=${t('Profile')}>${tabs.map(entry)}</nav>`,
+          { empty: { title: t('No data found'), text: t('Your profile is not set up yet.') } },
+        )}
+        <button class="btn btn-light" @click=${this.getEmployeeBioData}>
+          <i class="bi bi-download"></i>${t('Download bio-data')}
+        </button>
+      </div>
+    </main>`
+  }
+}

@@ -1,0 +1,57 @@
+import { type AnyView, type TemplateResult, t } from '#frame/view'
+import { Following } from '#ui/following'
+import { emptyState, Fetched, failedLine } from '#ui/states'
+import { approvalOf } from './approval'
+import { tabOf } from './myProfileData'
+import {
+  type ApproverQuery,
+  type ApproverRow,
+  type Configuration,
+  getEDApprovers,
+  getTabConfig,
+  type Tab,
+} from './profile.server'
+
+export const noData = () => emptyState({ title: t('No data found') })
+
+/** The tab that a page shows. */
+export class OpenTab extends Fetched<Tab | undefined> {
+  constructor(host: AnyView, route: string) {
+    super(host, () => tabOf(route))
+  }
+
+  override show(content: (tab: Tab) => TemplateResult) {
+    return super.show(content, { empty: { title: t('This is not part of your profile') } })
+  }
+}
+
+/** A page's tab with its configuration and its approvers, which come side by side. */
+export class ConfiguredTab {
+  readonly #tab: OpenTab
+  readonly #configuration: Following<number, Configuration>
+  readonly #approvers: Following<number, ApproverRow[]>
+
+  constructor(host: AnyView, route: string, approverQuery?: ApproverQuery) {
+    this.#tab = new OpenTab(host, route)
+    const tabId = () => this.#tab.value?.tabId
+    this.#configuration = new Following(host, tabId, id => getTabConfig(id))
+    this.#approvers = new Following(host, tabId, id => getEDApprovers(id, approverQuery))
+  }
+
+  /** None until they have come; nothing can be saved before. */
+  get approverRows() {
+    return this.#approvers.value
+  }
+
+  approvalOf(sectionId: number) {
+    return this.approverRows && approvalOf(this.approverRows, sectionId)
+  }
+
+  approversFailure() {
+    return failedLine(this.#approvers, t('The approvers did not load'))
+  }
+
+  show(content: (configuration: Configuration, tab: Tab) => TemplateResult) {
+    return this.#tab.show(tab => this.#configuration.show(configuration => content(configuration, tab)))
+  }
+}

@@ -1,0 +1,53 @@
+import { writeDay } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { html, nothing, state, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { badge } from '#ui/badge'
+import { tick } from '#ui/field'
+import { agreeUndertaking, type Undertaking } from './undertakings.server'
+
+declare global {
+  interface Views {
+    undertakingCard: UndertakingCard
+  }
+}
+
+/** Something that the employee promises: its text, and the way to agree or the day on which that was done. */
+export default class UndertakingCard extends View<{
+  undertaking: Undertaking
+  onAgreed: () => Promise<void>
+}> {
+  @state() private isTicked = false
+
+  private onAgreeUndertaking = oneAtATime(async () => {
+    await agreeUndertaking(this.options.undertaking.undertakingMasterId)
+    await this.options.onAgreed()
+  })
+
+  override render() {
+    const { title, description, isAgreed, agreedOn } = this.options.undertaking
+    return html`<section class="card card-body form" aria-label=${t(title)}>
+      <div class="d-flex align-items-center justify-content-between gap-2">
+        <h2>${t(title)}</h2>
+        ${isAgreed ? badge('success', 'Agreed') : badge('warning', 'Not agreed')}
+      </div>
+      <p class="mb-0">${t(description)}</p>
+      ${agreedOn ? html`<small>${t('Agreed on')} ${writeDay(agreedOn, 'D MMM YYYY')}</small>` : nothing}
+      ${isAgreed || sessionVars.viewProfile ? nothing : this.agreement()}
+    </section>`
+  }
+
+  private agreement() {
+    return html`
+      ${tick({
+        label: t('I have read and understood this.'),
+        isOn: this.isTicked,
+        onChange: isOn => {
+          this.isTicked = isOn
+        },
+      })}
+      <button class="btn btn-primary" ?disabled=${!this.isTicked} @click=${this.onAgreeUndertaking}>
+        ${t('Agree')}
+      </button>`
+  }
+}

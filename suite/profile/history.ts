@@ -1,0 +1,41 @@
+import type { Residence } from '#features/profile/history/residential.server'
+import { financialYear, writeDay } from '#frame/days'
+import type { Person } from '#suite/company'
+import type { Sent } from '#suite/sent'
+import type { Answers } from '#suite/suite'
+import { dayText } from '#suite/time/attendance'
+import { isNewcomer } from './configuration'
+
+export const employmentHistory = (person: Person): Record<string, string | null> =>
+  isNewcomer(person)
+    ? {}
+    : {
+        'Previous employer': 'Sahyadri Mills',
+        'Position there': 'Graduate trainee',
+        'Joined us on': writeDay(person.joined, 'D MMM YYYY'),
+        'Present position': person.designation,
+        'Last promotion': null,
+      }
+
+export const microService: Answers['microService'] = {
+  getResidentialDetails({ company, person, query }): Sent<Residence>[] {
+    const { name, year } = financialYear(dayText(company.now()))
+    if (isNewcomer(person) || query.financialYear !== name) return []
+    return [
+      {
+        accommodationType: 'Rented house',
+        address: 'Flat 12, Green Meadows, Baner, Pune 411045',
+        fromDate: `${year}-04-16T00:00:00`,
+        toDate: null,
+        monthlyRent: 18_500,
+      },
+      {
+        accommodationType: 'Company quarters',
+        address: 'Block C, Staff Colony, Plant 2, Pune 411019',
+        fromDate: `${year}-04-01T00:00:00`,
+        toDate: `${year}-04-15T00:00:00`,
+        monthlyRent: null,
+      },
+    ]
+  },
+}

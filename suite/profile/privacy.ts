@@ -1,0 +1,58 @@
+import type { Answers } from '#suite/suite'
+import { field, isNewcomer, mandatory, type Section, sectionsOf } from './configuration'
+
+const common = { tabId: 13, approvers: 'nobody' } as const
+
+const sections: Section[] = [
+  {
+    ...common,
+    id: 401,
+    code: 'PrivacySettings',
+    name: 'Who sees what',
+    fields: [
+      mandatory(field.list('ProfileVisibility', 'Who sees my profile')),
+      field.tick('ShowBirthday', 'Show my birthday'),
+      field.tick('ShowMobileNo', 'Show my mobile number'),
+    ],
+    seed: () => [{ ProfileVisibility: 'Everybody', ShowBirthday: true, ShowMobileNo: null }],
+  },
+  {
+    ...common,
+    id: 402,
+    code: 'BankDetails',
+    name: 'Consents',
+    hasRows: true,
+    fields: [
+      mandatory(field.text('Purpose', 'Purpose', 'Min(3),Max(60),text')),
+      field.list('ContactChannel', 'Contact me by'),
+      field.date('ValidUntil', 'Valid until'),
+      field.document('UploadedDocument', 'Signed form'),
+      field.document('InternalNote', 'Note of HR', { viewFlag: false }),
+    ],
+    seed: (person, company) => {
+      const nextYear = new Date(company.now()).getUTCFullYear() + 1
+      return isNewcomer(person)
+        ? []
+        : [
+            { Purpose: 'Health insurance offers', ContactChannel: 'E-mail', ValidUntil: `${nextYear}-03-31` },
+            { Purpose: 'Staff magazine', ContactChannel: 'Letter', ValidUntil: null },
+          ]
+    },
+  },
+  {
+    ...common,
+    id: 403,
+    code: 'OrgDetails',
+    name: 'How we keep your data',
+    fields: [],
+    attributes: (_, { name }) => ({
+      'Responsible for your data': name,
+      'Privacy officer': 'Deepa Menon',
+      'Kept after you leave': '8 years',
+    }),
+  },
+]
+
+export const setUp: Answers['setUp'] = company => {
+  sectionsOf(company).push(...sections)
+}

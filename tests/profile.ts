@@ -1,0 +1,61 @@
+import { expect } from 'vitest'
+import { page } from 'vitest/browser'
+import { login } from '#features/account/login/login.server'
+import { type Address, navigate, reloadPage } from '#frame/pages'
+import { encryptPassword } from '#server/crypto'
+import { completeLogin } from '#session/login'
+import { logoutApp, sessionEnded } from '#session/logout'
+import { type Decision, decide, requestsOf, waitsFor } from '#suite/requests'
+import type { Suite } from '#suite/suite'
+
+// Steps that the tests of the profile share.
+
+export const button = (name: string | RegExp) =>
+  page.getByRole('button', { name, exact: typeof name === 'string' })
+
+export const region = (name: string) => page.getByRole('region', { name, exact: true })
+
+export const openSection = (name: string) => page.getByRole('tab', { name }).click()
+
+export const edit = (name: string) => region(name).getByRole('button', { name: 'Edit' }).click()
+
+/** Waits for the entry, which may still be on its way. */
+export async function choose(label: string, entry: string) {
+  const list = page.getByRole('combobox', { name: label })
+  await expect.element(list.getByRole('option', { name: entry, exact: true })).toBeInTheDocument()
+  await list.selectOptions(list.getByRole('option', { name: entry, exact: true }))
+}
+
+export const fill = (label: string, text: string) =>
+  page.getByLabelText(new RegExp(`^${label}( \\*)?$`)).fill(text)
+
+/** Reads an alert and closes it. */
+export async function told(message: string) {
+  const alert = page.getByRole('alertdialog')
+  await expect.element(alert).toHaveTextContent(message)
+  await alert.getByRole('button', { name: 'Ok' }).click()
+}
+
+/** Decides on the latest request for whoever is in turn, and shows the page anew. */
+export async function decideLatest(suite: Suite, status: Decision['status'] = 'Approved', code = 'DEMO') {
+  const company = suite.company(code)
+  const request = requestsOf(company).at(-1)!
+  decide(company, request.id, { status, by: waitsFor(request)! })
+  await reloadPage()
+}
+
+/** Somebody else takes the phone; the company stays as it is. */
+export async function become(Empcode: string, route: Address) {
+  logoutApp()
+  await sessionEnded
+  const { password, syncValue } = encryptPassword('demo')
+  const sent = {
+    Empcode,
+    TokenValue: 'DEMO',
+    Password: password,
+    SyncValue: syncValue,
+    Source: 'mobile' as const,
+  }
+  await completeLogin(await login(sent), 'password', { isPensioner: false })
+  navigate(route)
+}
