@@ -152,7 +152,7 @@ function replaceable(company: Company, person: Person, id: string) {
   return openIn.includes(statusOf(company, claim)) ? claim : refuse('This claim can no longer be changed.')
 }
 
-export interface Filing {
+interface Filing {
   typeId: unknown
   vouchers: Line[]
   isSubmit: boolean

@@ -10,7 +10,7 @@ export interface RelationQuestion extends TypeAndSubType {
   Year: ClaimYear
 }
 
-export interface ChildQuestion extends RelationQuestion {
+interface ChildQuestion extends RelationQuestion {
   FamilyID: string
 }
 

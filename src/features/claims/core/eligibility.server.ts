@@ -21,7 +21,7 @@ export async function getAttributeBaseId(
 }
 
 /** All that a day's limit depends on. Days are YYYY-MM-DD. */
-export interface DayQuestion extends TypeAndSubType {
+interface DayQuestion extends TypeAndSubType {
   ClaimDate: string
   CityID?: string
   TravelModeID?: string

@@ -1,3 +1,4 @@
+import './fieldControls.css'
 import { getMonthName } from '#frame/dates'
 import { html, type TemplateResult, t } from '#frame/view'
 import { dayName } from '#ui/dayName'
@@ -64,7 +65,10 @@ export function fieldControl(
 const isShort = ({ kind, label }: ClaimField) =>
   ['amount', 'quantity', 'date', 'time'].includes(kind) && label.length <= 16
 
-/** The fields in their order; two short ones that follow each other share a line. */
+/**
+ * The fields in their order; two short ones that follow each other share a line.
+ * Within `.claim-fields` the mandatory ones are starred.
+ */
 export function fieldRows(fields: ClaimField[], control: (field: ClaimField) => unknown): TemplateResult[] {
   const lines: ClaimField[][] = []
   for (const field of fields) {
@@ -99,7 +103,7 @@ export function fieldValues(fields: Readable[], values: Voucher, { lists = {}, o
   const file = (name?: string) =>
     name
       ? html`<button
-          class="btn btn-link btn-sm px-0 mw-100"
+          class="btn btn-link btn-sm px-0"
           type="button"
           aria-label=${`${t('Download')} ${name}`}
           @click=${() => onDownload(name)}
@@ -107,10 +111,9 @@ export function fieldValues(fields: Readable[], values: Voucher, { lists = {}, o
           <span class="text-truncate">${name}</span>
         </button>`
       : '–'
-  return facts(
-    fields.map(field => {
-      const value = values[field.key]
-      return [field.label, field.kind === 'file' ? file(value) : value && textOf(field, value, lists)]
-    }),
-  )
+  const pairs = fields.map(field => {
+    const value = values[field.key]
+    return [field.label, field.kind === 'file' ? file(value) : value && textOf(field, value, lists)]
+  })
+  return html`<div class="claim-values">${facts(pairs)}</div>`
 }

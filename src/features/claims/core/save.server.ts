@@ -11,7 +11,7 @@ async function giveUp(message = ''): Promise<never> {
 }
 
 /** The id that the next save must carry, as the server gave it. */
-export async function getClaimRequestId() {
+async function getClaimRequestId() {
   const { Table1 } = await coreService.post(
     'get_request_claim_id',
     { ClaimRequestID: 0, IsDelete: 1, ...signedIn() },
@@ -21,7 +21,7 @@ export async function getClaimRequestId() {
 }
 
 /** The id that every voucher of the next save must carry. */
-export async function generateClaimRootId(RootId: number, ClaimID: string) {
+async function generateClaimRootId(RootId: number, ClaimID: string) {
   const body = { RootId, ClaimID, ...signedIn() }
   const { Message } = await coreService.post('check_vocher_root_id', body, record({ Message: text }))
   return Message || giveUp()

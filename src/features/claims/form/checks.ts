@@ -27,7 +27,7 @@ export const attachmentGiven = checkOf(
   'FilePath',
   (name, { fields }) =>
     !name &&
-    fields.some(({ kind, isMandatory }) => kind === 'file' && isMandatory) &&
+    fields.some(({ key, isMandatory }) => key === 'FilePath' && isMandatory) &&
     'Attachment is mandatory.',
 )
 
@@ -62,7 +62,7 @@ export const mandatoryGiven: Check = ({ fields, values }) => {
   return missing && [missing.key, `${t(missing.label)} ${t('is mandatory.')}`]
 }
 
-export const claimDateEnabled = checkOf('ClaimDate', (date, { period }) => {
+const claimDateEnabled = checkOf('ClaimDate', (date, { period }) => {
   const { startdate, enddate } = period ?? {}
   if (startdate && date < startdate) return `${t('The earliest claim date is')} ${dayName(startdate)}.`
   return !!enddate && date > enddate && `${t('The latest claim date is')} ${dayName(enddate)}.`

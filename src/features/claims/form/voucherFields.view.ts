@@ -191,7 +191,7 @@ export default class VoucherFields extends View<Options> {
 
   override render() {
     return html`
-      <form class="form" id="voucherEntry" novalidate @submit=${submitting(this.draftApplyClaim)}>
+      <form class="form claim-fields" id="voucherEntry" novalidate @submit=${submitting(this.draftApplyClaim)}>
         ${this.draft.show(draft => this.fields(draft))}
       </form>
       ${this.draft.value ? approverChain(this.approvers.value) : nothing}`

@@ -108,7 +108,7 @@ export default class VoucherList extends View<Options> {
       </div>
       ${
         approverRemark
-          ? html`<p class="box mx-3 mb-3"><span><small>${t('Remarks')}</small>${approverRemark}</span></p>`
+          ? html`<p class="box mx-3 mb-3 py-2"><span><small>${t('Remarks')}</small>${approverRemark}</span></p>`
           : nothing
       }
     </section>`
@@ -147,10 +147,10 @@ export default class VoucherList extends View<Options> {
         ${approverChain(this.approvers.value)} ${isChangeable ? this.declaration() : nothing}
       </main>
       <section class="app-actions d-flex flex-wrap gap-2">
-        <button class="btn btn-light px-3 ${isChangeable ? '' : 'flex-fill'}" @click=${() => onBack()}>${t('Back')}</button>
+        <button class="btn btn-light px-3 flex-fill" @click=${() => onBack()}>${t('Back')}</button>
         ${
           isChangeable
-            ? html`<button class="btn btn-light px-3" @click=${() => this.save('0')}>${t('Save as draft')}</button>
+            ? html`<button class="btn btn-light px-3 flex-fill" @click=${() => this.save('0')}>${t('Save as draft')}</button>
                 <button class="btn btn-primary px-3 flex-fill" @click=${() => this.save('1')}>${t('Apply now')}</button>`
             : nothing
         }

@@ -1,0 +1,400 @@
+import { describe, expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { login } from '#features/account/login/login.server'
+import { navigate } from '#frame/pages'
+import { encryptPassword } from '#server/crypto'
+import { completeLogin } from '#session/login'
+import { logoutApp, sessionEnded } from '#session/logout'
+import { readDataSet } from '#suite/claims/dataSet'
+import { claimsOf, requestOfClaim } from '#suite/claims/store'
+import type { Suite } from '#suite/suite'
+import { openApp } from '#tests/openApp'
+
+const field = (name: string) => page.getByLabelText(name, { exact: true })
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const card = (name: string | RegExp) => page.getByRole('article', { name })
+const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const sentRows = (suite: Suite) => readDataSet(suite.last('claim_save').XMLVariable1)
+
+async function start(type: string, more: Parameters<typeof openApp>[0] = {}) {
+  const app = await openApp({ as: 'E1001', route: 'claims', ...more })
+  if (type === 'Car Fuel') await page.getByRole('tab', { name: 'CTC Claims', exact: true }).click()
+  await button(`Apply Now: ${type}`).click()
+  return app
+}
+
+/** Types and chooses, in this order; a choice is named by its words. */
+async function fill(values: Record<string, string>) {
+  for (const [name, value] of Object.entries(values)) {
+    await expect.element(field(name)).toBeEnabled()
+    if (field(name).element() instanceof HTMLSelectElement) {
+      await expect.element(field(name).getByRole('option', { name: value, exact: true })).toBeInTheDocument()
+      await field(name).selectOptions(value)
+    } else await field(name).fill(value)
+  }
+}
+
+async function told(message: string | RegExp, answer = 'Ok') {
+  await shows(message)
+  await button(answer).click()
+}
+
+async function attach(name: string) {
+  fakeDevice.file = new File([name], name, { type: 'application/pdf' })
+  await page.getByRole('button', { name: /^Attach the bill/ }).click()
+  await expect.element(page.getByRole('button', { name: /^Remove / })).toBeVisible()
+}
+
+async function add(values: Record<string, string>, bill?: string) {
+  await fill(values)
+  if (bill) await attach(bill)
+  await button('Add').click()
+  await expect.element(button('Add Voucher')).toBeVisible()
+}
+
+async function apply() {
+  await page.getByRole('checkbox', { name: /^I hereby declare/ }).click()
+  await button('Apply now').click()
+}
+
+async function logIn(Empcode: string, route: 'claims' | 'approvals') {
+  logoutApp()
+  await sessionEnded
+  const { password: Password, syncValue: SyncValue } = encryptPassword('demo')
+  localStorage.setItem(`doNotShow${Empcode.toLowerCase()}`, 'true')
+  await completeLogin(
+    await login({ Empcode, TokenValue: 'DEMO', Password, SyncValue, Source: 'mobile' }),
+    'password',
+    {},
+  )
+  navigate(route)
+}
+
+async function openFromHistory(name: RegExp) {
+  await page.getByRole('button', { name: 'View Transaction History' }).click()
+  await page.getByRole('button', { name }).click()
+}
+
+const drive = (day: string, km: string, mode = 'Car') => ({
+  'Claim date': `2026-12-${day}`,
+  'Travel mode': mode,
+  'Distance in km': km,
+})
+
+test('keeps a draft of several vouchers over a new login, applies it, and the balance follows the decision', async () => {
+  const { suite } = await start('Conveyance')
+  await shows('Sanjay Kulkarni')
+  const remarks = `St John's <gate> & "yard"`
+  await add(
+    { ...drive('01', '10'), 'Travel class': 'Hired car', 'Departure time': '09:15', Remarks: remarks },
+    'a.final.pdf',
+  )
+  await button('Add Voucher').click()
+  await expect.element(field('Category')).toBeDisabled()
+  await add({ ...drive('02', '20'), 'Departure time': '11:00' }, 'b.pdf')
+  await button('Add Voucher').click()
+  await add({ ...drive('03', '30'), 'Departure time': '18:45' }, 'c.pdf')
+  expect(suite.last('').file.name).toBe('DEMO_e1001_M_.pdf')
+
+  await button('Edit Voucher 3').click()
+  await fill({ 'Distance in km': '40' })
+  await button('Update').click()
+  await button('Delete Voucher 2').click()
+  await told('Are you sure you wish to delete this voucher', 'Delete')
+  await shows('Total Claim Amt ₹600')
+  await button('Save as draft').click()
+  await told(/has been saved as a draft/)
+  await expect.element(card('Conveyance')).toHaveTextContent('Balance ₹23,460')
+  const drafted = sentRows(suite).map(({ RtId: _, ...row }) => row)
+  expect(drafted).toMatchObject([
+    { ClaimDate: '12/01/2026', DepartureTime: '09:15', ClaimAmount: '120.00', Remarks: remarks },
+    { ClaimDate: '12/03/2026', DepartureTime: '18:45', ClaimAmount: '480.00', Remarks: 'NA' },
+  ])
+
+  await logIn('E1001', 'claims')
+  await openFromHistory(/^Conveyance.*₹600/)
+  await button('Edit Voucher 1').click()
+  await expect.element(field('Travel class')).toHaveDisplayValue(/Hired car/)
+  await expect.element(field('Claim amount')).toBeDisabled()
+  await page.getByRole('button', { name: /^View .*pdf/ }).click()
+  await expect.poll(() => fakeDevice.saved[0]?.file.text()).toBe('a.final.pdf')
+  await told('File downloaded successfully', 'Cancel')
+  await button('Update').click()
+  await button('Apply now').click()
+  await told('Please select disclaimer before applying the claim')
+  await apply()
+  await told(/has been sent for approval/)
+  expect(sentRows(suite)).toMatchObject(drafted)
+  expect(suite.last('claim_save')).toMatchObject({
+    ClaimID: '5001',
+    IsSubmit: '1',
+    TotalAppliedAmount: '600.00',
+  })
+
+  await logIn('E1001', 'claims')
+  await expect.element(card('Conveyance')).toHaveTextContent('Balance ₹22,860')
+  await logIn('M1001', 'approvals')
+  await page.getByRole('button', { name: /^Open: Priya Nair, Conveyance claim, ₹600/ }).click()
+  await page
+    .getByRole('article')
+    .filter({ hasText: 'Conveyance claim, ₹600' })
+    .getByRole('button', { name: 'Reject' })
+    .click()
+  await page.getByRole('textbox', { name: 'Remark' }).fill('Use the plant bus')
+  await page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click()
+  await expect.poll(() => suite.asked('approvals')).toHaveLength(1)
+  await logIn('E1001', 'claims')
+  await expect.element(card('Conveyance')).toHaveTextContent('Balance ₹23,460')
+  await openFromHistory(/^Conveyance.*₹600/)
+  await shows('Use the plant bus')
+  await expect.element(card('Voucher 1')).toHaveTextContent(/Travel mode\s*Car.*Hired car.*09:15/)
+  await expect.element(button('Edit Voucher 1')).not.toBeInTheDocument()
+}, 90_000)
+
+describe('the day’s limit', () => {
+  test('gives an excess that follows every change, and a violation for the approver', async () => {
+    const { suite } = await start('Conveyance')
+    await add(drive('01', '50'))
+    await button('Add Voucher').click()
+    await fill(drive('01', '140', 'Bike'))
+    await expect.element(field('Excess amount')).toHaveValue('300.00')
+    await add({})
+    await button('Edit Voucher 2').click()
+    await expect.element(field('Excess amount')).toHaveValue('300.00')
+    await button('Back').last().click()
+    await button('Edit Voucher 1').click()
+    await fill({ 'Distance in km': '75' })
+    await button('Update').click()
+    await expect.element(card('Voucher 2')).toHaveTextContent(/Excess amount\s*₹600/)
+    await button('Add Voucher').click()
+    await add(drive('01', '40', 'Auto'))
+    await button('Delete Voucher 1').click()
+    await button('Delete').click()
+    await shows('Total Claim Amt ₹1,300')
+    await apply()
+    await told(/has been sent for approval/)
+    expect(sentRows(suite).map(row => row.ExcessAmount)).toEqual(['0.00', '300.00'])
+    const company = suite.company('DEMO')
+    expect(requestOfClaim(company, claimsOf(company).at(-1)!)?.details.isViolation).toBe(true)
+    const combinations = suite.asked('attributeCombination').filter(({ query }) => query.ActionCode === '1')
+    expect(combinations.map(({ query }) => query.SubModuleCode)).toEqual(['Approver', 'ELIGIBILITY'])
+  })
+
+  test('counts what was claimed on that very day, and refuses more where no violation is allowed', async () => {
+    const { suite } = await start('Meals', {
+      prepare(suite) {
+        suite.trouble('attributeCombination', { status: 500, times: 99 })
+        suite.alter('claim_get_daily_eligibility', reply => {
+          reply.Table2 = [
+            { ClaimDate: '5 Dec 2026', ClaimAmount: '200', ClaimSubTypeID: 202 },
+            { ClaimDate: '5 Nov 2026', ClaimAmount: 450, ClaimSubTypeID: 201 },
+          ]
+        })
+      },
+    })
+    await fill({
+      'Claim date': '2026-12-05',
+      'Bill amount': '400',
+      'Claim amount': '400',
+      'Payment mode': 'UPI',
+    })
+    await button('Add').click()
+    await told('Attachment is mandatory.')
+    await attach('lunch.pdf')
+    await button('Add').click()
+    await told("Claim amount cannot be greater than the day's balance of ₹300.")
+    expect(suite.last('claim_get_daily_eligibility')).toMatchObject({
+      ClaimDate: '2026-12-5',
+      CombinationID: 0,
+      TravelClassID: null,
+    })
+    await add({ 'Claim date': '2026-12-06' })
+    await apply()
+    await told(/has been sent for approval/)
+    expect(suite.last('claim_save').PaymentTypeID).toBe('3')
+  })
+})
+
+test('warns of a typed bill above rate × distance, but not of the total before', async () => {
+  await start('Conveyance')
+  await fill({ 'Distance in km': '50', 'Bill amount': '700', 'Travel mode': 'Car' })
+  await told('Claim amount cannot be greater than summation of per unit rate defined.')
+  await expect.element(field('Bill amount')).toHaveValue('600.00')
+  await fill({ 'Travel mode': 'Bike' })
+  await expect.element(field('Claim amount')).toHaveValue('250.00')
+  await expect.element(button('Ok')).not.toBeInTheDocument()
+})
+
+test.each([
+  ['DEMO', 0, 1],
+  ['NEXT', 1, 0],
+])('%s: a hotel bill with GST, from lists that fail alone', async (company, cityLists, combined) => {
+  const { suite } = await start('Hotel', {
+    company,
+    prepare(suite) {
+      suite.trouble('claimStateList', { status: 500 })
+      suite.alter('attributeCombination', () => ({ attributeBaseId: 4 }))
+    },
+  })
+  await shows('Deepa Menon')
+  await fill({
+    'Claim date': '2026-12-05',
+    'Bill number': 'H1',
+    'From place': 'Mumbai',
+    SGST: '360',
+    CGST: '360',
+  })
+  await shows(/Balance for the day\s+₹9,000/)
+  await fill({ 'Bill amount': '4000' })
+  await button('Add').click()
+  await told('State of vendor is mandatory.')
+  await button('Retry').click()
+  await add({ 'State of vendor': 'Gujarat' })
+  await shows('Total Claim Amt ₹4,720')
+  expect(suite.last('claim_get_daily_eligibility')).toMatchObject({ CityID: '2', CombinationID: 17 })
+  expect(suite.asked('claim__city_master')).toHaveLength(cityLists)
+  expect(suite.asked('fillAllDropDowns')).toHaveLength(combined)
+})
+
+test('the bill month moves the date within the year shown', async () => {
+  await openApp({ as: 'E1001', route: 'claims' })
+  await button('Last Year').click()
+  await expect.element(card('Mobile')).toHaveTextContent('Balance ₹9,600')
+  await button('Apply Now: Mobile').click()
+  await expect.element(field('Bill issued to')).toHaveValue('Priya  Nair')
+  await expect.element(field('Telephone number')).toBeDisabled()
+  await fill({ 'Bill month': 'February' })
+  await expect.element(field('Claim date')).toHaveValue('2026-02-01')
+  await fill({ 'Claim date': '2026-05-20', 'Bill month': 'May' })
+  await expect.element(field('Claim date')).toHaveValue('2026-05-20')
+  await fill({ 'Bill amount': '99.6', 'Claim amount': '99.6' })
+  await button('Add').click()
+  await told('The latest claim date is 31 March.')
+  await expect.element(field('Bill amount')).toHaveValue('99.60')
+})
+
+test('NEXT: a mobile bill is rounded to rupees and loses the amount subtracted', async () => {
+  const { suite } = await start('Mobile', { company: 'NEXT' })
+  await fill({ 'Bill month': 'December', 'Claim date': '2026-12-05', 'Amount subtracted': '200.4' })
+  await attach('phone.pdf')
+  await add({ 'Bill amount': '799.5' })
+  await apply()
+  await told(/has been sent for approval/)
+  expect(sentRows(suite)).toMatchObject([
+    { ClaimMonth: '12', BillAmount: '800.00', OtherAmount: '200.00', ClaimAmount: '600.00' },
+  ])
+  expect(suite.last('CDViewPunchDetailsForDate').DateForInOut).toBe('2026-12-5')
+  expect(suite.asked('')[0]!.query).toMatchObject({
+    ModuleName: 'ClaimManagementSystem/tempfiles',
+    TokenValue: 'NEXT',
+  })
+})
+
+test('claims for each child once, with its record and balance', async () => {
+  const { suite } = await start('Child Education')
+  await fill({ 'Claim date': '2026-12-05', 'Relation type': 'Daughter', Child: 'Diya Nair' })
+  await told(/^Eligibility does not exist for Diya Nair Or you have availed max eligibility/)
+  await expect.element(field('Child')).toHaveValue('')
+  await fill({ 'Relation type': 'Son', Child: 'Aditya Nair' })
+  await expect.element(field('Date of birth')).toHaveValue('2015-04-05')
+  await add({ 'Claim amount': '7000' })
+
+  await button('Add Voucher').click()
+  await fill({ 'Claim date': '2026-12-05', 'Relation type': 'Son', Child: 'Rohan Nair' })
+  await expect.element(field('Claim amount')).toHaveValue('9500.50')
+  await expect.element(page.getByRole('option', { name: 'Aditya Nair' })).not.toBeInTheDocument()
+  await add({})
+
+  await button('Edit Voucher 1').click()
+  await expect.element(field('Child')).toHaveDisplayValue(/Aditya Nair/)
+  await expect.element(field('Grade')).toHaveDisplayValue(/Class 6/)
+  await button('Update').click()
+  await apply()
+  await told(/has been sent for approval/)
+  expect(sentRows(suite)).toMatchObject([
+    { FamilyID: '9101', ChildNumber: '1', DateOfBirth: '04/05/2015', ClaimAmount: '7000.00' },
+    { FamilyID: '9102', ChildNumber: '2', PrimarySecondary: '1' },
+  ])
+})
+
+test('every save that doesn’t go through says so and loses nothing; the next one files the claim once', async () => {
+  const { suite, online } = await start('Car Fuel')
+  const fuel = {
+    'Sub Category': 'Diesel',
+    'Claim date': '2026-12-05',
+    'Bill amount': '900',
+    'Claim amount': '900',
+  }
+  await add({ ...fuel, 'Bill number': 'FS-9920' })
+  await apply()
+  await told('The bill FS-9920 has been claimed before.')
+  await button('Edit Voucher 1').click()
+  await fill({ 'Bill number': 'FS-9921' })
+  await button('Update').click()
+
+  suite.trouble('get_request_claim_id', { refuse: 'No id today.' })
+  await apply()
+  await told('No id today.')
+  suite.trouble('claim_fuel_conversion', { reply: { Code: 1, Message: 'Success', Table1: '[]' } })
+  await button('Apply now').click()
+  await told('Unable to fuel conversion, please try again.')
+  suite.trouble('claim_save', { status: 500 })
+  await button('Apply now').click()
+  await button('Cancel').click()
+  online(false)
+  await button('Apply now').click()
+  await button('Ok').click()
+  online(true)
+  await button('Back').last().click()
+  await told('Leave this claim?', 'Cancel')
+  expect(suite.asked('claim_save')).toHaveLength(2)
+
+  const applyNow = button('Apply now').element() as HTMLElement
+  applyNow.click()
+  applyNow.click()
+  await told(/has been sent for approval/)
+  expect(suite.asked('claim_save')).toHaveLength(3)
+  expect(suite.last('claim_save')).toMatchObject({
+    ClaimTypeID: '11',
+    ClaimSubTypeID: '1102',
+    IsFuelConversion: 0,
+  })
+  expect(suite.last('check_vocher_root_id')).toMatchObject({ RootId: 1, ClaimID: '11' })
+})
+
+test('a returned claim finds its payment mode by name, and goes again under its own id', async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'NEXT', route: 'claims' })
+  await openFromHistory(/^Meals.*₹350/)
+  await shows('The bill cannot be read.')
+  await button('Edit Voucher 1').click()
+  await expect.element(field('Payment mode')).toHaveDisplayValue(/Card/)
+  await button('Remove Lunch-bill.pdf').click()
+  suite.trouble('', { reply: 'failed' })
+  fakeDevice.file = new File(['x'], 'new.pdf')
+  await page.getByRole('button', { name: /^Attach the bill/ }).click()
+  await told('Error uploading image')
+  await attach('new.pdf')
+  await button('Update').click()
+  await apply()
+  await told('Your claim 407 has been sent for approval.')
+  expect(sentRows(suite)).toMatchObject([{ PaymentId: '2', ClaimDate: '12/08/2026' }])
+})
+
+test('a blocked type says why; travel expenses have the fields of the sub-type chosen last, and no daily limit', async () => {
+  const { suite } = await start('Relocation')
+  await told('Relocation can be claimed only after a transfer order.')
+  await button('Apply Now: Travel Expenses').click()
+  await expect.element(field('From place')).toBeVisible()
+  expect(suite.last('claim_other_fieldConfig')).toMatchObject({ GetAllFieldConfig: '1', ClaimSubTypeID: '' })
+  suite.trouble('claim_other_fieldConfig', { delay: 300 })
+  await fill({ 'Sub Category': 'Other expenses' })
+  await fill({ 'Sub Category': 'Tickets' })
+  await add({
+    'Claim date': '2026-12-05',
+    'Bill amount': '90',
+    'Claim amount': '90',
+    Project: 'Loom renewal',
+  })
+  expect(suite.asked('claim_get_daily_eligibility')).toHaveLength(0)
+})

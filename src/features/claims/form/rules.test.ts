@@ -1,0 +1,105 @@
+import { expect, test } from 'vitest'
+import { amount } from '#ui/money'
+import { type ClaimField, labelOf } from '../core/fields'
+import type { ClaimType } from '../core/types.server'
+import type { Voucher } from '../core/vouchers'
+import { firstFault, standardChecks } from './checks'
+import {
+  afterChange,
+  claimFollowsBill,
+  excessOf,
+  gstTotal,
+  mobileSubtraction,
+  normalised,
+  ratePerUnit,
+  rateTimesDistance,
+} from './rules'
+import { locksCarSubType } from './variants'
+
+const rules = [rateTimesDistance, claimFollowsBill, mobileSubtraction, gstTotal, ratePerUnit]
+
+test.each<[string, Voucher, Voucher]>([
+  ['Conveyance', { FuelRate: '0.335', Distance: '3' }, { BillAmount: '1.01', ClaimAmount: '1.01' }],
+  ['Conveyance', { FuelRate: '12', Distance: '' }, { ClaimAmount: '0.00' }],
+  [
+    'Hotel',
+    { BillAmount: '100', SGST: '9', CGST: '9' },
+    { ClaimAmount: '118.00', TotalGSTBillAmount: '118.00' },
+  ],
+  ['Mobile', { BillAmount: '800', OtherAmountSubs: '200' }, { ClaimAmount: '600.00' }],
+  ['Books', { BillAmount: '800', OtherAmountSubs: '200' }, { ClaimAmount: '800' }],
+  ['Car Fuel', { FuelRate: '', BillAmount: '600', AppliedUnits: '8' }, { FuelRate: '75.00' }],
+  ['Car Fuel', { FuelRate: '', BillAmount: '600', AppliedUnits: '0' }, { FuelRate: '0.00' }],
+])('%s: %o gives %o in either order of typing', (typeName, typed, expected) => {
+  const setting = { typeName, year: 'CY', hasFuelRate: true, shows: (key: string) => key in typed } as const
+  const entries = Object.entries(typed).filter(([key, value]) => value || key !== 'FuelRate')
+  for (const order of [entries, entries.toReversed()]) {
+    let values: Voucher = {}
+    for (const [key, value] of order) values = afterChange(rules, { ...values, [key]: value }, [key], setting)
+    expect(values).toMatchObject(expected)
+  }
+})
+
+test.each([
+  ['99.6', false, '99.60'],
+  ['', false, ''],
+  ['99.5', true, '100.00'],
+  ['-4', true, '0.00'],
+  ['.', true, '0.00'],
+])('leaves "%s" (whole rupees: %s) as "%s"', (typed, isWhole, shown) => {
+  expect(normalised(typed, { isWhole })).toBe(shown)
+})
+
+test.each([
+  ['700', [{ ClaimAmount: '600' }], false, '300.00'],
+  ['400', [{ ClaimAmount: '600' }], false, '0.00'],
+  ['50', [{ ClaimAmount: '1300', ExcessAmount: '300' }], false, '50.00'],
+  ['1000.75', [], false, '0.75'],
+  ['1000.75', [], true, '0.00'],
+])('%s after %o (whole rupees: %s) is %s beyond 1,000', (ClaimAmount, earlier, isWhole, excess) => {
+  expect(excessOf({ ClaimAmount }, earlier, amount(1000)!, { isWhole })).toBe(excess)
+})
+
+const good = {
+  FilePath: 'a.pdf',
+  ClaimDate: '2026-05-04',
+  BillAmount: '400',
+  ClaimAmount: '400',
+  BillNo: 'B1',
+}
+
+test.each<[Voucher, string | undefined]>([
+  [{}, undefined],
+  [{ FilePath: '', ClaimDate: '' }, 'Attachment is mandatory.'],
+  [{ ClaimDate: '', BillAmount: '' }, 'Please choose claim date.'],
+  [{ BillAmount: '0.004' }, 'Bill amount cannot be zero!'],
+  [{ BillAmount: '-5' }, 'Bill amount should be greater than 0.'],
+  [{ BillAmount: '' }, 'Please provide valid bill amount.'],
+  [{ ClaimAmount: '500' }, 'Claim amount can not be greater than Bill amount!'],
+  [{ ClaimAmount: '472', TotalGSTBillAmount: '472' }, undefined],
+  [{ ClaimAmount: '473', TotalGSTBillAmount: '472' }, 'Claim amount can not be greater than Bill amount!'],
+  [{ ClaimAmount: '', BillNo: '' }, 'Please provide claim amount.'],
+  [{ ClaimAmount: '0' }, 'Claim amount cannot be zero!'],
+  [{ ClaimAmount: '-1' }, 'Claim amount should be greater than 0.'],
+  [{ ClaimAmount: '.' }, 'Please provide valid claim amount.'],
+  [{ BillNo: ' ' }, 'Bill number is mandatory.'],
+  [{ ClaimDate: '2026-03-31' }, 'The earliest claim date is 1 April.'],
+  [{ ClaimDate: '2026-12-01' }, 'The latest claim date is 30 November.'],
+  [{ FromDate: '2026-05-04', ToDate: '2026-05-03' }, 'To date cannot be before from date.'],
+])('a voucher with %o: %s', (changes, fault) => {
+  const values = { ...good, ...changes }
+  const fields = Object.keys(values).map(
+    key => ({ key, label: labelOf(key), isMandatory: true, isEditable: true }) as ClaimField,
+  )
+  const period = { startdate: '2026-04-01', enddate: '2026-11-30' }
+  expect(firstFault(standardChecks, { fields, values, period })?.[1]).toBe(fault)
+})
+
+test.each([
+  ['QuentaBank', 'CAR FUEL', true],
+  ['quentabankqa', 'Car Maintenance', true],
+  ['quentabank', 'Books', false],
+  ['NEXT', 'Car Fuel', false],
+])('%s locks the sub-type of %s: %s', (company, claimDesc, isLocked) => {
+  expect(locksCarSubType({ claimDesc } as ClaimType, company)).toBe(isLocked)
+})
