@@ -163,10 +163,13 @@ async function shake(replies) {
         return route.continue()
       if (replies === 'failed') return route.fulfill({ status: 500, body: '' })
       try {
-        const response = await route.fetch()
+        const response = await route.fetch({ maxRetries: 2 })
         const isJson = response.ok() && response.headers()['content-type']?.includes('json')
         await route.fulfill(isJson ? { response, json: spoil[replies](await response.json()) } : { response })
-      } catch {}
+      } catch {
+        // Left unanswered, it would look like a page that never stops loading.
+        await route.abort().catch(() => {})
+      }
     })
 
   async function signIn() {
@@ -181,8 +184,9 @@ async function shake(replies) {
 
   async function look() {
     let faults = await page.evaluate(faultsOnScreen)
-    if (faults.length) {
-      await page.waitForTimeout(1200)
+    // A busy machine takes its time.
+    for (let turns = 0; faults.length && turns < 6; turns++) {
+      await page.waitForTimeout(1000)
       faults = await page.evaluate(faultsOnScreen)
     }
     faults.forEach(found)

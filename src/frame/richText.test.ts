@@ -47,7 +47,7 @@ test('domPurification makes breaks of all line ends; nothing gives the empty tex
 })
 
 test('other pages are shown only where they are allowed, over https and kept apart', async () => {
-  const unsafe = ['javascript:alert(1)', 'http://a.test', 'index.html']
+  const unsafe = ['javascript:alert(1)', 'http://a.test', 'index.html', `//${location.host}/a.html`]
     .map(address => `<iframe src="${address}"></iframe>`)
     .join('')
   const text = `<hr>${unsafe}<iframe srcdoc="x"></iframe><iframe src="//video.test/1"></iframe>`

@@ -7,7 +7,14 @@ import { until } from 'lit/directives/until.js'
 const addressIn = (node: Element, attribute: string) =>
   (node.getAttribute(attribute) ?? '').trim().replace(/^\/\//, 'https://')
 
-const isSecure = (address: string) => /^https:\/\//i.test(address)
+/** A frame from the app's own host could leave its sandbox. */
+function isFrameAllowed(address: string) {
+  try {
+    return /^https:\/\//i.test(address) && new URL(address).host !== location.host
+  } catch {
+    return false
+  }
+}
 
 /** No link leads the app's own window away, and no frame reaches into it. */
 function keepApart(node: Element) {
@@ -22,7 +29,7 @@ function keepApart(node: Element) {
   const source = addressIn(node, 'src')
   if (source) node.setAttribute('src', source)
   if (node.nodeName !== 'IFRAME') return
-  if (!isSecure(source)) node.remove()
+  if (!isFrameAllowed(source)) node.remove()
   node.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-presentation')
 }
 
@@ -72,4 +79,4 @@ export function richText(text?: string | null, allowed?: Allowed): TemplateResul
 export const firstFrame = (markup: string) =>
   [...new DOMParser().parseFromString(markup, 'text/html').querySelectorAll('iframe')]
     .map(frame => addressIn(frame, 'src'))
-    .find(address => isSecure(address))
+    .find(address => isFrameAllowed(address))

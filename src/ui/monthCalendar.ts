@@ -1,9 +1,9 @@
 import { html, LitElement, nothing, type TemplateResult } from 'lit'
 import { property } from 'lit/decorators.js'
 import { ifDefined } from 'lit/directives/if-defined.js'
-import { getDateTime, getMonthName, readDate } from '#frame/dates'
+import { getMonthName } from '#frame/dates'
+import { addDays, addMonths, eachDay, endOfMonth, today, weekdayOf } from '#frame/days'
 import { t } from '#frame/translate'
-import { now } from '#server/clock'
 import { longPress } from './longPress'
 
 /** What a day's colour and letter say. */
@@ -41,17 +41,7 @@ export const meanings: [DayStatus, string][] = [
 
 const weekdays = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
 
-const pad = (n: number) => String(n).padStart(2, '0')
-
-/** YYYY-MM-DD in the phone's time zone. */
-export const dayText = (date: Date | number) => getDateTime(date, { sqlDate: true }).sqlDate
-
-const moved = (date: string, { days = 0, months = 0 }) => {
-  const at = readDate(date)
-  // A month without that day gives its last one.
-  const last = new Date(at.getFullYear(), at.getMonth() + months + 1, 0).getDate()
-  return dayText(new Date(at.getFullYear(), at.getMonth() + months, Math.min(at.getDate(), last) + days))
-}
+const moved = (date: string, { days = 0, months = 0 }) => addDays(addMonths(date, months), days)
 
 const steps: Record<string, { days?: number; months?: number }> = {
   ArrowLeft: { days: -1 },
@@ -70,7 +60,7 @@ const nameOf = (month: string) => {
 /** A month's name between the ways to the others. */
 export function monthHead({ month, onMonth }: Pick<MonthCalendar, 'month' | 'onMonth'>): TemplateResult {
   const show = (months: number) => onMonth(moved(`${month}-01`, { months }).slice(0, 7))
-  const thisMonth = dayText(now()).slice(0, 7)
+  const thisMonth = today().slice(0, 7)
   return html`
     <div class="d-flex align-items-center px-1 pb-2">
       <button class="btn btn-icon" aria-label=${t('Previous month')} @click=${() => show(-1)}>
@@ -89,13 +79,7 @@ export function monthHead({ month, onMonth }: Pick<MonthCalendar, 'month' | 'onM
 }
 
 /** The dates of a month, YYYY-MM-DD. */
-export function datesOf(month: string) {
-  const [year, number] = month.split('-').map(Number) as [number, number]
-  return Array.from(
-    { length: new Date(year, number, 0).getDate() },
-    (_, index) => `${month}-${pad(index + 1)}`,
-  )
-}
+export const datesOf = (month: string) => eachDay(`${month}-01`, endOfMonth(`${month}-01`))
 
 const dateOf = (target: EventTarget | null) => (target as Element).closest<HTMLElement>('.day')?.dataset.date
 
@@ -144,8 +128,7 @@ class Calendar extends LitElement {
   override render() {
     const { month, days, chosen = [], legend } = this.options
     const dates = datesOf(month)
-    const today = dayText(now())
-    const reached = [this.current, ...chosen, today].find(date => date.startsWith(month)) ?? dates[0]
+    const reached = [this.current, ...chosen, today()].find(date => date.startsWith(month)) ?? dates[0]
     const name = t(getMonthName(Number(month.slice(5))))
     return html`
       ${monthHead(this.options)}
@@ -169,9 +152,9 @@ class Calendar extends LitElement {
             data-mark=${ifDefined(day?.mark)}
             aria-label="${index + 1} ${name}${day?.text ? `, ${day.text}` : ''}"
             aria-pressed=${isChosen}
-            aria-current=${ifDefined(date === today ? 'date' : undefined)}
+            aria-current=${ifDefined(date === today() ? 'date' : undefined)}
             tabindex=${date === reached ? 0 : -1}
-            style=${ifDefined(index ? undefined : `grid-column: ${readDate(date).getDay() + 1}`)}
+            style=${ifDefined(index ? undefined : `grid-column: ${weekdayOf(date) + 1}`)}
           >
             ${index + 1}
           </button>`

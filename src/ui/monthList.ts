@@ -1,13 +1,12 @@
 import { html, type TemplateResult } from 'lit'
 import { readDate } from '#frame/dates'
+import { today } from '#frame/days'
 import { t } from '#frame/translate'
-import { now } from '#server/clock'
-import { datesOf, dayText, type MonthCalendar, monthHead } from './monthCalendar'
+import { datesOf, type MonthCalendar, monthHead } from './monthCalendar'
 
 /** A month's days as a list that says their state in words; the days to come are left out. */
 export function monthList({ month, days, chosen = [], onTap, onMonth }: MonthCalendar): TemplateResult {
-  const today = dayText(now())
-  const dates = datesOf(month).filter(date => date <= today || days?.get(date)?.text)
+  const dates = datesOf(month).filter(date => date <= today() || days?.get(date)?.text)
   return html`
     ${monthHead({ month, onMonth })}
     <div class="list-group">

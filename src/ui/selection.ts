@@ -58,7 +58,7 @@ export class Selection<T> implements ReactiveController {
     const { size } = this.#chosen
     const isAll = size > 0 && all.every(this.has)
     return html`<section class="app-actions" aria-label=${t('Chosen rows')}>
-      <div class="d-flex align-items-center gap-2">
+      <div class="selection-bar d-flex align-items-center gap-2">
         <label class="form-check flex-fill">
           <input
             class="form-check-input"
@@ -68,7 +68,7 @@ export class Selection<T> implements ReactiveController {
             .checked=${live(isAll)}
             @change=${() => this.choose(isAll ? [] : all, !isAll)}
           />
-          <b role="status">${size} ${t('of')} ${total}</b>
+          <b class="text-nowrap" role="status">${size} ${t('of')} ${total}</b>
         </label>
         ${buttons}
       </div>

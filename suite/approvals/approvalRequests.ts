@@ -1,7 +1,8 @@
+import { addDays } from '#frame/days'
 import type { Company } from '#suite/company'
 import { samples } from '#suite/files'
 import type { NewRequest } from '#suite/requests'
-import { type AttendanceDetails, addDays, dayText, workdayFrom } from '#suite/time/attendance'
+import { type AttendanceDetails, dayText, workdayFrom } from '#suite/time/attendance'
 
 const hour = 3_600_000
 

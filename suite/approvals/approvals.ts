@@ -2,13 +2,14 @@ import type { Approver, CommonApprovalRequest, ListQuestion } from '#features/ap
 import type { DatesDecision, WeeklyOffDecision } from '#features/approvals/attendance/details.server'
 import type { recordFields, Status } from '#features/approvals/record'
 import type { AwayDay } from '#features/time/attendance/requests/requests.server'
+import { eachDay } from '#frame/days'
 import type { Read } from '#server/read'
 import { type Company, type Person, personOf } from '#suite/company'
 import { describe } from '#suite/home/home'
 import { addRequest, decide, type Request, requestsOf, waitsFor } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
-import { type AttendanceDetails, dayFirst, daysBetween, dayText, windowOf } from '#suite/time/attendance'
+import { type AttendanceDetails, dayFirst, dayText, windowOf } from '#suite/time/attendance'
 
 type Row = Sent<Read<typeof recordFields>>
 
@@ -126,7 +127,7 @@ function editsOf({ details }: Request, sent: CommonApprovalRequest, newOff?: str
 
 /** The single days of a request, each with the id by which the approver refuses it. */
 export const datesOf = ({ id, from, to, details }: Request) =>
-  ((details as Partial<AttendanceDetails>).dates ?? daysBetween(from, to)).map((date, index) => {
+  ((details as Partial<AttendanceDetails>).dates ?? eachDay(from, to)).map((date, index) => {
     const own = (details.remarks as AwayDay[] | undefined)?.find(day => day.date === date)
     const { inTime, outTime } = { ...(details as Partial<AttendanceDetails>), ...own }
     return { SubID: `${id}-${index + 1}`, date, inTime, outTime, remark: own?.remark }

@@ -1,11 +1,12 @@
 import type { TransactionTables } from '#features/approvals/history/history.server'
 import type { Status } from '#features/approvals/record'
 import type { UploadedLeaveDocument } from '#features/time/leave/leave.server'
+import { addDays } from '#frame/days'
 import type { Company } from '#suite/company'
 import { decide, type NewRequest, type Request } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
-import { type AttendanceDetails, addDays, dayText, workdayFrom } from '#suite/time/attendance'
+import { type AttendanceDetails, dayText, workdayFrom } from '#suite/time/attendance'
 import { datesOf, pageOf, requestOf } from './approvals'
 
 const dayFirst = (date: string) => date.split('-').reverse().join('/')

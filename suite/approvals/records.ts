@@ -8,6 +8,7 @@ import type {
   Transfer,
   TravelInfo,
 } from '#features/approvals/records/records.server'
+import { addDays } from '#frame/days'
 import { type Company, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
 import { pdf } from '#suite/pdf'
@@ -15,7 +16,7 @@ import type { DossierChange } from '#suite/profile/dossier'
 import type { NewRequest } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { type Answer, type Answers, type Asking, refuse } from '#suite/suite'
-import { addDays, dayFirst, dayText } from '#suite/time/attendance'
+import { dayFirst, dayText } from '#suite/time/attendance'
 import type { Fields } from '#ui/comparison'
 import { requestOf } from './approvals'
 

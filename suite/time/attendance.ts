@@ -6,6 +6,7 @@ import type {
   RawSwipe,
   RequestKind,
 } from '#features/time/attendance/attendance.server'
+import { addDays, dayOf as dayText, eachDay, weekdayOf } from '#frame/days'
 import { type Company, type Person, personOf } from '#suite/company'
 import { type NewRequest, type Request, requestsOf } from '#suite/requests'
 import type { Sent } from '#suite/sent'
@@ -15,22 +16,7 @@ import { punchesOf } from './punch'
 
 const pad = (n: number) => String(n).padStart(2, '0')
 
-export const dayText = (time: number | Date) => {
-  const at = new Date(time)
-  return `${at.getFullYear()}-${pad(at.getMonth() + 1)}-${pad(at.getDate())}`
-}
-
-export const addDays = (date: string, days: number) => {
-  const [year, month, day] = date.split('-').map(Number)
-  return dayText(new Date(year!, month! - 1, day! + days))
-}
-
-/** Every day from the first to the last. */
-export function daysBetween(from: string, to: string) {
-  const days = []
-  for (let day = from; day <= to; day = addDays(day, 1)) days.push(day)
-  return days
-}
+export { dayText }
 
 /** The same number from 0 to 1 for the same text, so that a day looks the same at each visit. */
 function chance(text: string) {
@@ -90,9 +76,8 @@ const requestsOn = (company: Company, { code }: Person, date: string) =>
 
 /** Sundays, and the second and fourth Saturday. */
 const isUsualOff = (date: string) => {
-  const [year, month, day] = date.split('-').map(Number)
-  const weekday = new Date(year!, month! - 1, day!).getDay()
-  return weekday === 0 || (weekday === 6 && [2, 4].includes(Math.ceil(day! / 7)))
+  const weekday = weekdayOf(date)
+  return weekday === 0 || (weekday === 6 && [2, 4].includes(Math.ceil(Number(date.slice(8)) / 7)))
 }
 
 export function isOff(company: Company, person: Person, date: string) {
@@ -247,7 +232,7 @@ export function dayOf(company: Company, person: Person, date: string) {
 export function monthOf(company: Company, person: Person, date: string) {
   const [year, month] = date.split('-').map(Number)
   const start = `${year}-${pad(month!)}-01`
-  const days = daysBetween(start, dayText(new Date(year!, month!, 0)))
+  const days = eachDay(start, dayText(new Date(year!, month!, 0)))
     .filter(day => day >= person.joined)
     .map(day => dayOf(company, person, day))
   return {
@@ -338,7 +323,7 @@ export function checkLeave(
 ): { noOfDays: number; confirm?: string } {
   const window = windowOf(company)
   const half = (part = '') => (/half/i.test(part) ? 0.5 : 0)
-  const taken = daysBetween(from, to).filter(date => isWorkday(company, person, date))
+  const taken = eachDay(from, to).filter(date => isWorkday(company, person, date))
   const noOfDays = taken.length - half(parts.fromPart) - (from === to ? 0 : half(parts.toPart))
   const kind = leaveTypesOf(company, person).find(({ applyFor }) => applyFor === type)
   const clash = taken.find(date =>

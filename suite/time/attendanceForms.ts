@@ -1,8 +1,9 @@
 import type { RegularizationOption, SwipeDetails } from '#features/time/attendance/attendance.server'
+import { addDays } from '#frame/days'
 import type { Company, Person } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
-import { addDays, dayOf, dayText, shiftsOf } from './attendance'
+import { dayOf, dayText, shiftsOf } from './attendance'
 
 // What the forms for a correction, another shift and another weekly off start with.
 

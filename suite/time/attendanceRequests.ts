@@ -8,6 +8,7 @@ import type {
   ShiftChange,
   WeeklyOffSwap,
 } from '#features/time/attendance/requests/requests.server'
+import { addDays } from '#frame/days'
 import { type Company, type Person, personOf } from '#suite/company'
 import {
   addRequest,
@@ -20,7 +21,7 @@ import {
 } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
-import { type AttendanceDetails, addDays, dayOf, dayText, isOff, shiftsOf } from './attendance'
+import { type AttendanceDetails, dayOf, dayText, isOff, shiftsOf } from './attendance'
 
 /** Puts a request about somebody's attendance before the approvers; one a day and kind is enough. */
 function ask(

@@ -14,21 +14,13 @@ import type {
   PassbookQuestion,
   TakenLeave,
 } from '#features/time/leave/records.server'
+import { addDays, eachDay } from '#frame/days'
 import { type Company, type Person, reportsOf } from '#suite/company'
 import { keepFile } from '#suite/files'
 import { addRequest, approversFor, requestsOf } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
-import {
-  addDays,
-  checkLeave,
-  daysBetween,
-  dayText,
-  isOff,
-  type LeaveAsked,
-  leaveTypeOf,
-  leaveTypesOf,
-} from './attendance'
+import { checkLeave, dayText, isOff, type LeaveAsked, leaveTypeOf, leaveTypesOf } from './attendance'
 import { holidaysOf } from './holidays'
 import { memberOf } from './sheet'
 
@@ -109,7 +101,7 @@ function check(asking: Asking, taker: Person, asked: LeaveAsked) {
   const counted = checkLeave(company, taker, asked)
   // A maternity leave counts every day.
   return asked.type === maternity
-    ? { noOfDays: daysBetween(asked.from, asked.to).length, confirm: undefined }
+    ? { noOfDays: eachDay(asked.from, asked.to).length, confirm: undefined }
     : counted
 }
 

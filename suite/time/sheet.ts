@@ -1,7 +1,8 @@
 import type { EmployeeMonth, EmployeeQuestion, Mark, SheetRow } from '#features/time/sheet/sheet.server'
+import { addDays, eachDay } from '#frame/days'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { type Answers, kept, refuse } from '#suite/suite'
-import { addDays, dayOf, daysBetween, dayText, marksOf } from './attendance'
+import { dayOf, dayText, marksOf } from './attendance'
 
 const entry = (code: string, desc1: string, colorCode: string, isLeaveApplicable = 0) => ({
   code,
@@ -130,8 +131,8 @@ const errorsOf = ({ designation }: Person) => (designation === 'Storekeeper' ? 1
 /** The days of both cycles stand in one row of numbers: the former one's from 0, then those of the present one. */
 function numberedDays(company: Company) {
   const { former, start, end } = cycleOf(company)
-  const length = daysBetween(former, addDays(start, -1)).length
-  return daysBetween(former, end).map(date => {
+  const length = eachDay(former, addDays(start, -1)).length
+  return eachDay(former, end).map(date => {
     const day = Number(date.slice(8))
     return { date, key: date < start ? day - 1 : length - 1 + day }
   })
@@ -215,7 +216,7 @@ export const microService: Answers['microService'] = {
     const employee = memberOf(company, person, body.empCode)
     const month: string = body.attendanceDate.slice(0, 7)
     const [year, number] = month.split('-').map(Number) as [number, number]
-    const days = daysBetween(`${month}-01`, dayText(new Date(year, number, 0)))
+    const days = eachDay(`${month}-01`, dayText(new Date(year, number, 0)))
     const worked = days.map(date => dayOf(company, employee, date).record.workedMinutes ?? 0).filter(Boolean)
     const attendance = days.map(date => ({ date, status: statusOn(company, employee, date) }))
     return {

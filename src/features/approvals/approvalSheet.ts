@@ -75,14 +75,6 @@ export const ownSheet = (view: AnyView, { title, record, body }: RequestSheet): 
 export const note = (title: string, text?: string) =>
   text ? fold(title, html`<p class="mb-0">${text}</p>`) : nothing
 
-/** Says in its place that something beside the details did not come. */
-export const sideFailure = <T>(side: Fetched<T>, text: string) =>
-  side.error
-    ? html`<p class="box justify-content-between my-2" role="alert">
-        ${text}<button class="btn btn-link" type="button" @click=${side.load}>${t('Retry')}</button>
-      </p>`
-    : nothing
-
 const nameOf = ({ FirstName, MiddleName, LastName }: Approver) => joinNames(FirstName, MiddleName, LastName)
 
 const approverRow = (approver: Approver) => html`

@@ -123,13 +123,20 @@ test('changes the password', async () => {
   expect(suite.company('DEMO').people[0]!.password).toBe('next')
 })
 
-async function openScanner(mobile: string, pin = '1234') {
+const signInToScan = () => page.getByRole('dialog').getByRole('button', { name: 'Sign in' }).click()
+
+async function fillScannerLogin(mobile: string, pin: string) {
   const app = await openApp()
   await type({ 'Company code': 'DEMO' })
   await press('More')
   await press('Check identity cards')
   await type({ 'Registered mobile number': mobile, 'UAC PIN': pin })
-  await page.getByRole('dialog').getByRole('button', { name: 'Sign in' }).click()
+  return app
+}
+
+async function openScanner(mobile: string) {
+  const app = await fillScannerLogin(mobile, '1234')
+  await signInToScan()
   return app
 }
 
@@ -140,8 +147,9 @@ test.each([
   ['9000000001', '12345', 'Please enter 4 digit valid UAC pin number'],
   ['9000000001', '4321', 'The mobile number or the PIN is wrong.'],
 ])('refuses the scanner user %j with the PIN %j', async (mobile, pin, message) => {
-  await openScanner(mobile, pin)
-  await shows(message)
+  await fillScannerLogin(mobile, pin)
+  // On a busy machine the notice can be gone before the click is reported as done.
+  await Promise.all([shows(message), signInToScan()])
 })
 
 test('lets a guard check cards one after the other', async () => {
@@ -177,7 +185,7 @@ test('a guard confirms by a one-time password, another one replaces the given PI
   await openScanner('9000000002')
   await expect.element(field('Registered mobile number')).toBeDisabled()
   await type({ 'One-time password': '123456' })
-  await page.getByRole('dialog').getByRole('button', { name: 'Sign in' }).click()
+  await signInToScan()
   await opens('scanDigitalID')
 
   const { suite } = await openScanner('9000000003')

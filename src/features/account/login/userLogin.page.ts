@@ -73,13 +73,15 @@ export default class UserLogin extends View {
   private readCompany() {
     const { company } = this
     const reading: Promise<boolean> = useCompany(company).then(isKnown => {
-      if (this.signal.aborted || company !== this.company) return false
-      if (isKnown) {
-        remember('SelvaneRememberBLCompanyCode', company)
-        this.findBiometry()
-        this.requestUpdate()
-      } else if (this.reading === reading) this.reading = undefined
-      return isKnown
+      if (!isKnown || this.signal.aborted || company !== this.company) {
+        // The next tap asks again.
+        if (this.reading === reading) this.reading = undefined
+        return false
+      }
+      remember('SelvaneRememberBLCompanyCode', company)
+      this.findBiometry()
+      this.requestUpdate()
+      return true
     })
     this.reading = reading
     return reading

@@ -6,7 +6,7 @@ import { navigate, reloadPage } from '#frame/pages'
 import { showThirdPopup } from '#frame/popups'
 import { logoutApp } from '#session/logout'
 import { settings } from '#session/settings'
-import { readStored } from '#session/store'
+import { readStored, remember } from '#session/store'
 import { user } from '#session/user'
 import { openApp } from '#tests/openApp'
 import { savePin } from './boundUser'
@@ -333,6 +333,20 @@ test("sends no password before a new company's switches have come, and ends the 
   await press('Sign in')
   await opens('home')
   expect(settings.isAmbraApp).toBe(true)
+})
+
+test('signs in after the company code was mistyped and put right while its switches came', async () => {
+  const { suite } = await openApp()
+  suite.trouble('getAppConfiguration', { delay: 1500 })
+  remember('SelvaneRememberBLCompanyCode', 'DEMO')
+  await reloadPage()
+  await field('Company code').click()
+  await userEvent.keyboard('{End}X')
+  await expect.poll(() => readStored('SelvaneRemGeoConfig')).toBeTruthy()
+  await userEvent.keyboard('{Backspace}')
+  await type({ 'Employee code': 'E1001', Password: 'demo' })
+  await press('Sign in')
+  await opens('home')
 })
 
 test('takes the theme off when the company has switched it off', async () => {

@@ -2,8 +2,8 @@ import { getWeeklyOffDetails } from '#features/time/attendance/attendance.server
 import { html, state, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
-import { Fetched } from '#ui/states'
-import { note, sideFailure } from '../approvalSheet'
+import { Fetched, failedLine } from '#ui/states'
+import { note } from '../approvalSheet'
 import { quiet } from '../approvals.server'
 import { shortDay } from '../card'
 import { decide, type Edits } from '../decide'
@@ -86,7 +86,7 @@ export default class EditWeeklyOff extends RequestPopup<WeeklyOffRequest> {
             this.shift = shift
           },
         })}
-        ${sideFailure(this.choices, t('The shifts and the allowed dates did not load'))}
+        ${failedLine(this.choices, t('The shifts and the allowed dates did not load'))}
       </div>`
   }
 }

@@ -3,9 +3,9 @@ import { getEmployeeCode } from '#session/identity'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { avatar } from '#ui/person'
-import { Fetched } from '#ui/states'
+import { Fetched, failedLine } from '#ui/states'
 import { attachmentLink } from '#ui/storedAttachment'
-import { note, sideFailure } from '../approvalSheet'
+import { note } from '../approvalSheet'
 import { shortDay } from '../card'
 import type { ApprovalRecord } from '../record'
 import { RequestPopup, required } from '../requestPopup'
@@ -55,7 +55,7 @@ export default class LeaveApproval extends RequestPopup<Details> {
         ${tile('Day(s) Applied', leave.NoOfDays)} ${tile('Total', balance?.Total)}
         ${tile('Applied', balance?.Applied)} ${tile('Balance', balance?.Balance)}
       </div>
-      ${sideFailure(this.balance, t('The balance did not load'))}
+      <div class="mt-2">${failedLine(this.balance, t('The balance did not load'))}</div>
       ${fold(
         t('Leave Details'),
         html`<div class="d-grid gap-3">

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { alert } from '#frame/popups'
 import { announcementsOf } from '#suite/home/announcements'
 import { openApp } from '#tests/openApp'
 
@@ -54,4 +55,21 @@ test('gives no sign where there is nothing to announce', async () => {
   })
   await expect.poll(() => suite.asked('getCompanyAnnouncements')).toHaveLength(1)
   await expect.element(announcements).not.toBeInTheDocument()
+})
+
+test("a text that uses the app's own class names locks nothing", async () => {
+  await openApp({
+    as: 'E1001',
+    prepare: suite =>
+      announcementsOf(suite.company('DEMO')).unshift({
+        notificationDetail: 'Pasted',
+        notificationDesc: '<div class="layer">From a PDF</div>',
+      }),
+  })
+  await announcements.getByText('Pasted').click()
+  await expect.element(page.getByText('From a PDF')).toBeInTheDocument()
+  alert({ title: 'Meanwhile' })
+  await page.getByRole('alertdialog').getByRole('button').click({ timeout: 10_000 })
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })

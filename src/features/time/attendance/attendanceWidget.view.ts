@@ -1,3 +1,4 @@
+import { today } from '#frame/days'
 import { navigate } from '#frame/pages'
 import { alert, showSecondPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -9,7 +10,7 @@ import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { Fetched, loadingRows } from '#ui/states'
 import { openOutdoor, outdoorName } from './startRequest'
-import { type Day, freshToday, type Month, onAttendanceChange, shownFields, today } from './store'
+import { type Day, freshToday, type Month, onAttendanceChange, shownFields } from './store'
 import { getHours, getTime } from './times'
 
 declare global {

@@ -1,4 +1,5 @@
 import { readDate } from '#frame/dates'
+import { today } from '#frame/days'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -10,7 +11,7 @@ import { monthList } from '#ui/monthList'
 import { Fetched, failedState } from '#ui/states'
 import type { LeaveType } from './attendance.server'
 import { applyForLeave, type RequestButton, requestButtons } from './startRequest'
-import { type Month, monthOf, onAttendanceChange, seenMonth, today } from './store'
+import { type Month, monthOf, onAttendanceChange, seenMonth } from './store'
 import { shiftText } from './times'
 
 declare global {

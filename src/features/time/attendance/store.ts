@@ -21,8 +21,6 @@ import {
 } from './attendance.server'
 import { statusOf } from './dayStatus'
 
-export { today } from '#frame/days'
-export { dayText } from '#ui/monthCalendar'
 export type { LeaveType, RequestKind } from './attendance.server'
 
 export interface Day {

@@ -1,6 +1,7 @@
 import type { AttendanceRecord } from '#features/time/attendance/attendance.server'
-import { attendanceChanged, onAttendanceChange, today } from '#features/time/attendance/store'
+import { attendanceChanged, onAttendanceChange } from '#features/time/attendance/store'
 import { readDate } from '#frame/dates'
+import { today } from '#frame/days'
 import { showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'

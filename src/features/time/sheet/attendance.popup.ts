@@ -1,9 +1,9 @@
+import { today } from '#frame/days'
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
-import { now } from '#server/clock'
 import { dayInWords } from '#ui/dayStepper'
 import { facts } from '#ui/facts'
-import { dayText, monthCalendar } from '#ui/monthCalendar'
+import { monthCalendar } from '#ui/monthCalendar'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedState } from '#ui/states'
 import { codeOf, dayStatuses, meaningOf } from './sheet'
@@ -31,7 +31,7 @@ function hoursOf({ totalWorkedMinutesAverage, TotalWorkingDayCount: days }: Empl
 /** One employee's months, and their leave. */
 export default class EmployeeAttendance extends View<Options> {
   /** YYYY-MM */
-  @state() private month = dayText(now()).slice(0, 7)
+  @state() private month = today().slice(0, 7)
   @state() private chosen = ''
 
   private months: Fetched<Map<string, EmployeeMonth>> = new Fetched(this, async () => {

@@ -3,6 +3,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { money } from '#ui/money'
 import { Fetched, failedLine } from '#ui/states'
+import { chips } from '#ui/tabs'
 import { daysText } from '../days'
 import { type Encashment, employeeDetails, getLeaveEncashmentHistory } from './encashment.server'
 import { formatDate } from './formatDate'
@@ -34,27 +35,21 @@ export default class LeaveEncashment extends View<{ action?: Action }> {
     this.history.load()
   }
 
-  private choice(action: Action, label: string) {
-    const isChosen = action === this.action
-    return html`
-      <button
-        class="chip ${isChosen ? 'active' : ''}"
-        aria-pressed=${isChosen}
-        @click=${() => {
-          this.action = action
-        }}
-      >
-        ${label}
-      </button>`
-  }
-
   override render() {
     const { age, serviceLength } = this.employee.value ?? {}
     return html`
       <main class="app-main">
-        <div class="mb-2" role="group" aria-label=${t('What do you want to do?')}>
-          ${this.choice('apply', t('Apply Leave Encashment'))}${this.choice('decide', t('Approve or reject'))}
-        </div>
+        ${chips({
+          label: t('What do you want to do?'),
+          value: this.action,
+          choices: [
+            { value: 'apply', label: t('Apply Leave Encashment') },
+            { value: 'decide', label: t('Approve or reject') },
+          ],
+          onChange: action => {
+            this.action = action
+          },
+        })}
         ${this.action === 'decide' ? nothing : failedLine(this.employee, t('Your details did not load'))}
         ${
           age && this.action !== 'decide'
