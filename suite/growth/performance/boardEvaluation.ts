@@ -1,5 +1,5 @@
+import { twoDecimals } from '#features/growth/performance/shared/twoDecimals'
 import { units } from '#features/growth/performance/shared/units'
-import { twoDecimals } from '#features/growth/performance/shared/weightage'
 import { nameOf } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import {

@@ -1,4 +1,4 @@
-import { twoDecimals } from '#features/growth/performance/shared/weightage'
+import { twoDecimals } from '#features/growth/performance/shared/twoDecimals'
 import { type Asking, kept, refuse } from '#suite/suite'
 import {
   actorAt,

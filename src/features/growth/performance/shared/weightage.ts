@@ -1,11 +1,11 @@
 import { t } from '#frame/translate'
 import { type Goal, hasStatusOf, isStretch, type Perspective, type Sheet } from './sheet'
+import { twoDecimals } from './twoDecimals'
 
 type Weighed = Omit<Perspective, 'Goals'> & { Goals: Pick<Goal, 'GoalWeightage'>[] }
 type WeighedSheet = { IsBasicPerspective: boolean; Perspectives: Weighed[] }
 
-/** Weightages and scores are compared and shown at two decimals. */
-export const twoDecimals = (value: number) => Math.round(Number((value * 100).toFixed(6))) / 100 || 0
+export { twoDecimals }
 
 const sum = (values: number[]) => twoDecimals(values.reduce((total, value) => total + value, 0))
 
