@@ -201,8 +201,8 @@ export const headers: Headers = {
   goalEvalFeedback: ['Goal evaluation'],
   pmsRequestFeedBack: ['Request feedback'],
   competency: ['competencies'],
-  competencyEvaluation: ['Competency assessment'],
-  compEvalViewMode: ['Competency assessment'],
+  competencyEvaluation: ['competencies'],
+  compEvalViewMode: ['competencies'],
   othersFeedback: ['feedback', '', 'titleMenu'],
   pmsAgile: ['agile', '', 'titleMenu'],
 

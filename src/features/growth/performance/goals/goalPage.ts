@@ -12,13 +12,17 @@ import { mayChange } from '../shared/guard'
 import { getUnitOfMeasurmentConfig, pmsGetGoalsDetails } from '../shared/pms.server'
 import { type Goal, goalsOf, isStretch, type Perspective } from '../shared/sheet'
 import { stretchWeight, weightageBound } from '../shared/weightage'
+import { completionsSent } from '../tasks/completion'
 import { pmsAddGoal, pmsUpdateGoal } from './goals.server'
 
 /** One goal of the open sheet: shown, edited or new. It goes by the sheet as last saved. */
 export abstract class GoalPage extends View {
   private readonly opened?: Container
   private readonly selected = sessionVars.selectedPerspectiveOptions
-  protected sheet = new Fetched(this, async () => this.opened && pmsGetGoalsDetails(this.opened))
+  protected sheet = new Fetched(this, async () => {
+    await completionsSent()
+    return this.opened && pmsGetGoalsDetails(this.opened)
+  })
   private units = new Fetched(this, async () =>
     this.canChange ? getUnitOfMeasurmentConfig(this.container.APTemplateId) : [],
   )

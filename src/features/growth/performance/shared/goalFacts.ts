@@ -37,8 +37,8 @@ export function goalFacts(goal: Goal, bound?: number): TemplateResult {
       ${facts({
         Weightage: html`${percent(GoalWeightage)}
         ${bound === undefined ? nothing : html`<small class="d-block fw-normal">${outOf(bound)}</small>`}`,
-        Unit: GoalUOM !== undefined && t(unit.name),
-        Target: targetText(goal),
+        Target: html`${targetText(goal) || '–'}
+        ${GoalUOM === undefined ? nothing : html`<small class="d-block fw-normal">${t(unit.name)}</small>`}`,
         'Stretch Target': measureText(unit.field === 'text' ? units[1] : unit, StretchTarget),
         'Stretch Weightage': StretchWeightage ? percent(StretchWeightage) : '',
       })}

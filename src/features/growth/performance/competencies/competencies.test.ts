@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { navigate } from '#frame/pages'
+import { answer, button, card, fromBoard, sees, tap } from '#tests/goalWalks'
+
+const competency = (name: string) => page.getByRole('article', { name })
+const level = (name: string) => page.getByRole('radio', { name })
+const box = page.getByLabelText('Your comment')
+
+async function rate(name: string, rating: string, comment?: string) {
+  await competency(name).getByRole('button').click()
+  await level(rating).click()
+  await answer('Continue')
+  if (comment) await box.fill(comment)
+  await answer('Submit rating')
+}
+
+test('competencies are rated, summed up, submitted, and read-only then', { timeout: 90_000 }, async () => {
+  const { suite } = await fromBoard('M1001', 'Competency assessment', 'Anita Joseph')
+  await tap('Submit')
+  await sees('Please rate all competencies before proceed to submission.')
+  await answer('Ok')
+
+  suite.trouble('pmsRateCompetency', { refuse: 'Not now.' })
+  await rate('Teamwork', 'Role model', 'Helps everybody')
+  await sees('Not now.')
+  await rate('Teamwork', 'Role model')
+  await expect.element(competency('Teamwork')).toHaveTextContent(/Helps everybody\s*Role model/)
+  expect(suite.last('pmsRateCompetency')).toMatchObject({
+    Rating: '5',
+    LevelId: 2,
+    Weightage: 30,
+    EmployeeId: 1003,
+  })
+  await rate('Communication', 'Beginner', 'Too quiet')
+  await rate('Ownership', 'Capable', 'Reliable')
+
+  await competency('Ownership').getByRole('button', { name: 'Change rating' }).click()
+  await expect.element(level('Capable')).toBeChecked()
+  await answer('Continue')
+  await expect.element(box).toHaveValue('Reliable')
+  await answer('Close')
+
+  await tap('Show Weightage Score')
+  await expect.element(page.getByRole('row', { name: 'Total 76 64' })).toBeVisible()
+  await tap('Submit')
+  await answer('Submit')
+  await expect.element(card('Goal evaluation', 'Anita Joseph')).toBeVisible()
+  expect(suite.last('pmsSubmitAssessment')).toEqual({
+    APTemplateId: 20261,
+    FrequencyCodeId: 1,
+    EmployeeId: 1003,
+    OverallWeightage: 64,
+  })
+
+  navigate('newGoalPanel')
+  await page.getByRole('tab', { name: 'Completed' }).click()
+  await card('Competency assessment', 'Anita Joseph').getByRole('button').click()
+  await tap('Show Weightage Score')
+  await tap('Show Evaluation')
+  await sees('Too quiet')
+  expect([...button('Change rating').elements(), ...button('Submit').elements()]).toEqual([])
+})

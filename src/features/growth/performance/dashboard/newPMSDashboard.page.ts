@@ -1,0 +1,147 @@
+import { navigate } from '#frame/pages'
+import { showPopup } from '#frame/popups'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, t, View } from '#frame/view'
+import { ajaxErrorCall } from '#server/errors'
+import { sessionVars } from '#session/vars'
+import { select } from '#ui/field'
+import { icon } from '#ui/icon'
+import { avatar } from '#ui/person'
+import { Fetched, failedLine, failedState, loadingRows } from '#ui/states'
+import { openPeersFeedback } from '../peers/openPeersFeedback'
+import { closeContainer } from '../shared/container'
+import { gradeWeights } from '../shared/grades'
+import { getPersonalDetail, getPolicyDetails } from '../shared/pms.server'
+import { choosePolicy, type Policy } from '../shared/policies'
+import { getImportantNoteForSubscription } from './dashboard.server'
+import { entryList } from './entryList'
+
+declare global {
+  interface Pages {
+    newPMSDashboard: NewPMSDashboard
+  }
+}
+
+const onlyHigherGrades = 'Applicable for G4 and above.'
+
+const showGoalsPanel = (tab: SessionVars['currentSelectedTab']) => () => {
+  sessionVars.currentSelectedTab = tab
+  navigate('newGoalPanel')
+}
+
+export default class NewPMSDashboard extends View {
+  private policies = new Fetched(this, getPolicyDetails)
+  private details = new Fetched(this, getPersonalDetail)
+  private note = new Fetched(this, getImportantNoteForSubscription)
+
+  override init() {
+    closeContainer()
+  }
+
+  private get isWithoutPeers() {
+    return !!this.details.value && !gradeWeights(this.details.value.Grade).peers
+  }
+
+  private showOthersFeedbackPage = async () => {
+    if (!this.details.value) await this.details.load()
+    if (this.signal.aborted) return
+    if (this.details.error) await ajaxErrorCall(this.details.error)
+    else if (this.isWithoutPeers) toastAlert(t(onlyHigherGrades))
+    else await openPeersFeedback()
+  }
+
+  /** All three stand on one sign-in: what failed with it is asked again together. */
+  private retry = async () => {
+    await Promise.all([this.policies, this.details, this.note].map(one => one.error && one.load()))
+  }
+
+  private person() {
+    const { value, error, isLoading } = this.details
+    if (!value)
+      return isLoading
+        ? loadingRows(1)
+        : failedLine({ error, load: this.retry }, t('Your details did not load.'))
+    const { EmployeeName, Designation, Grade, ManagerName } = value
+    return html`<section class="card">
+      <div class="item">
+        ${avatar(EmployeeName, '', 'lg')}
+        <span>
+          <b>${EmployeeName}</b>
+          <small>${[Designation, Grade && `${t('Grade')} ${Grade.toUpperCase()}`].filter(Boolean).join(' · ')}</small>
+          ${ManagerName ? html`<small>${t('Reports to')} ${ManagerName}</small>` : nothing}
+        </span>
+      </div>
+    </section>`
+  }
+
+  private policyChoice = (policies: Policy[]) =>
+    select({
+      id: 'policy',
+      label: t('Appraisal policy'),
+      value: sessionVars.pmsSelectedPolicy,
+      choices: policies.map(({ AssessmentYearId, PolicyName }) => ({
+        value: AssessmentYearId,
+        label: PolicyName,
+      })),
+      onChange: choosePolicy,
+    })
+
+  private importantNote() {
+    const { value, error, isLoading } = this.note
+    const isMissing = !value && !isLoading
+    return html`<div class="box py-2">
+      <button
+        class="flex-fill border-0 bg-transparent p-0 text-start text-body"
+        @click=${() => showPopup('pmsNotePopupView')}
+      >
+        <b>${t('Important note')}</b>
+        <small>${error ? t('No data available') : value}</small>
+      </button>
+      ${
+        isMissing
+          ? html`<button class="btn btn-link" @click=${error ? this.retry : this.note.load}>${t('Retry')}</button>`
+          : html`<i class="bi bi-info-circle text-primary"></i>`
+      }
+    </div>`
+  }
+
+  override render() {
+    const { error } = this.policies
+    return html`<main class="app-main stack">
+      ${this.person()}
+      ${
+        error
+          ? failedState(error, this.retry)
+          : this.policies.show(this.policyChoice, {
+              loading: () => loadingRows(1),
+              empty: {
+                title: t('No appraisal policy'),
+                text: t('It appears here once HR has set one up for you.'),
+              },
+            })
+      }
+      ${this.importantNote()}
+      ${entryList([
+        {
+          label: 'Pending goal sheets',
+          icon: icon('hourglass-split'),
+          lead: showGoalsPanel('pendingGoalsView'),
+        },
+        {
+          label: 'Completed goal sheets',
+          icon: icon('check2-circle'),
+          lead: showGoalsPanel('completedGoalsView'),
+        },
+        { label: 'Tasks', icon: icon('list-check'), lead: 'pmsTaskList' },
+        { label: 'Competencies', detail: 'Agile posts', icon: icon('stars'), lead: 'myPMSAgile' },
+        {
+          label: "Peers' feedback",
+          detail: this.isWithoutPeers ? 'Not for your grade' : undefined,
+          icon: this.isWithoutPeers ? icon('lock') : icon('people'),
+          lead: this.showOthersFeedbackPage,
+        },
+      ])}
+      ${entryList([{ label: 'Classic dashboard', icon: icon('grid'), lead: 'pmsdashboard' }])}
+    </main>`
+  }
+}

@@ -1,0 +1,162 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import {
+  answer,
+  back,
+  button,
+  card,
+  fillGoal,
+  fromBoard,
+  goalRow,
+  sees,
+  tap,
+  thisYear,
+} from '#tests/goalWalks'
+import { openApp } from '#tests/openApp'
+
+const priya = 'Priya Nair'
+const open = (name: string) => goalRow(name).getByRole('button').first().click()
+const tab = (name: string) => page.getByRole('tab', { name }).click()
+const shown = (name: string) => page.getByRole('region', { name })
+
+async function add(...values: Parameters<typeof fillGoal>) {
+  await fillGoal(...values)
+  await tap('Add')
+  await expect.element(shown(values[0])).toBeVisible()
+}
+
+test('a sheet is filled, sent, returned, mended and approved', { timeout: 120_000 }, async () => {
+  const { suite } = await fromBoard('E1001', 'Goal setting', priya)
+  await tap('Add to My Goals')
+  await sees('Out of 60%')
+  await add('Start the dye line', '24.9', 'Date', '2027-02-01')
+  await tab('New goal')
+  await sees('Out of 35.1%')
+  await add('Fewer stops', '15.1', 'Number', '4')
+  await tab('New goal')
+  await add('More yield', '20', 'Percentage', '7.5')
+  await back()
+  await tap('Send for approval')
+  await sees('It is now 90%.')
+  await answer('Ok')
+  await tap('Add to Optional Goals')
+  await add('Write a guide', '10', 'Text', 'In use')
+  await back()
+  await tap('Send for approval')
+  await answer('Send')
+  await expect.element(card('Goal setting', priya, 'Appraisal 2025-2026')).toBeVisible()
+  await expect.element(card('Goal setting', priya)).not.toBeInTheDocument()
+
+  await fromBoard('M1001', 'Goal approval', priya, suite)
+  await tap('Submit')
+  await sees('Please perform action on goals first.')
+  await answer('Ok')
+  await tap('Approve all')
+  await answer('Approve')
+  await open('Fewer stops')
+  await tap('Return')
+  await page.getByLabelText('Remark').fill('Aim for three')
+  await answer('Return')
+  await expect.element(shown('Fewer stops')).toHaveTextContent('Returned')
+  await back()
+  await tap('Send back to employee')
+  await answer('Send back')
+  await sees('Goals sent back to the employee.')
+
+  await fromBoard('E1001', 'Goal setting', priya, suite)
+  await open('Fewer stops')
+  await sees('Aim for three')
+  await tap('Edit')
+  await page.getByLabelText(/^Target/).fill('3')
+  await tap('Update')
+  await back()
+  await tap('Send for approval')
+  await answer('Send')
+  await sees('Goals send for approval successfully.')
+
+  await fromBoard('M1001', 'Goal approval', priya, suite)
+  await open('Fewer stops')
+  await tap('Approve')
+  await expect.element(shown('Fewer stops')).toHaveTextContent('Approved')
+  await back()
+  await tap('Submit')
+  await answer('Submit')
+  await expect.element(card('Goal approval', 'Rahul Desai')).toBeVisible()
+  await expect.element(card('Goal approval', priya)).not.toBeInTheDocument()
+})
+
+test('Cancel restores every field, and only a plain true deletes', async () => {
+  const { suite } = await fromBoard('E1007', 'Goal setting', 'Joseph Dsouza')
+  await tap('Send for approval')
+  await sees(/this goal needs/)
+  await answer('Ok')
+  await open('Label all racks')
+  await tap('Edit')
+  await fillGoal('Other', '5', 'Number', '9')
+  await tap('Cancel')
+  await tap('Edit')
+  await expect.element(page.getByLabelText('Goal name')).toHaveValue('Label all racks')
+  await expect.element(page.getByLabelText(/^Target/)).toHaveValue('2027-03-01')
+  await tap('Cancel')
+  await back()
+
+  const remove = async () => {
+    await goalRow('Label all racks').getByRole('button', { name: 'Delete' }).click()
+    await answer('Delete')
+  }
+  suite.trouble('pmsDeleteGoal', { reply: { Status: true } })
+  await remove()
+  await sees('Error in goal delete')
+  await remove()
+  await expect.element(page.getByRole('progressbar')).toHaveTextContent('80%')
+  expect(suite.last('pmsDeleteGoal')).toMatchObject({ UpdatedByCode: 'e1007', EmployeeId: '1007' })
+})
+
+test('comments stand newest first, and a refused one stays in its box', async () => {
+  const { suite } = await fromBoard('E1001', 'Goal setting', priya)
+  const box = page.getByLabelText('Your comment')
+  await goalRow('Raise plant output').getByRole('button', { name: 'Comments' }).click()
+  await sees('We share this goal.')
+  await box.fill('a <b>')
+  await answer('Submit')
+  await sees('special characters other than')
+  await box.fill('Agreed')
+  suite.trouble('pmsAddCommentInGoal', { reply: null })
+  await answer('Submit')
+  await sees('Error in add comment')
+  await answer('Submit')
+  await expect
+    .element(page.getByRole('dialog'))
+    .toHaveTextContent(/Agreed\s*- Priya Nair \(Today\).*We share/)
+  await expect.element(box).toHaveValue('')
+  expect(suite.last('pmsAddCommentInGoal')).toMatchObject({ Comments: 'Agreed', LevelId: 0, Type: 1 })
+  await answer('Close')
+  await expect.element(button('Comments 2')).toBeVisible()
+})
+
+test('a tap on a card only shows it, and a moderated sheet refuses its button', async () => {
+  const { suite } = await openApp({ as: 'E1005', route: 'pmsMainGoalsList' })
+  const sheet = card('Goal setting', 'Lakshmi Iyer', `${thisYear}, second half`).getByRole('button')
+  await card('Goal evaluation', 'Lakshmi Iyer').getByRole('button').first().click()
+  await sees('Upcoming feature')
+  await answer('Ok')
+  await sheet.first().click()
+  await expect.element(goalRow('Raise plant output')).toBeVisible()
+  for (const name of ['Send for approval', 'Delete', 'Add to My Goals'])
+    expect(button(name).elements()).toEqual([])
+  await open('Raise plant output')
+  await sees('Out of 30%')
+  expect(button('Edit').elements()).toEqual([])
+
+  history.go(-2)
+  await sheet.last().click()
+  await goalRow('Raise plant output').getByRole('button', { name: 'Delete' }).click()
+  await sees('A moderation rating has been given')
+  await tap('Add to My Goals')
+  await tap('Send for approval')
+  await goalRow('Raise plant output').getByRole('button', { name: 'Comments' }).click()
+  await page.getByLabelText('Your comment').fill('Too late')
+  await answer('Submit')
+  expect(location.hash).toBe('#addEditGoals')
+  expect(suite.log.filter(({ key }) => /Delete|Send|AddComment/.test(key))).toEqual([])
+})

@@ -1,0 +1,91 @@
+import { backButtonHandler } from '#frame/pages'
+import { confirm } from '#frame/popups'
+import { html, nothing, t } from '#frame/view'
+import { select } from '#ui/field'
+import { section } from '#ui/section'
+import { containerTypes } from '../shared/container'
+import { goalTasks } from '../shared/goalFacts'
+import { goalInputs } from '../shared/goalInputs'
+import { goalValues } from '../shared/goalValues'
+import { mayChange } from '../shared/guard'
+import type { Goal } from '../shared/sheet'
+import { addTaskToGoal, openTask } from '../tasks/openTask'
+import { GoalPage } from './goalPage'
+
+declare global {
+  interface Pages {
+    createNewGoal: CreateNewGoal
+  }
+}
+
+/** A goal as the panels open it: with its stretch target and its tasks. */
+export default class CreateNewGoal extends GoalPage {
+  constructor() {
+    super('newGoalPanel')
+  }
+
+  protected added() {
+    backButtonHandler()
+  }
+
+  protected override async cancelGoal() {
+    const title = t('Do you want to cancel the goal creation process ?')
+    if (await confirm({ title, btnText: t('Yes'), cancelText: t('No') })) backButtonHandler()
+  }
+
+  private async deleteStretchGoals(goal: Goal) {
+    const title = t('Are you sure you want to delete stretch goals?')
+    if (mayChange('setting') && (await confirm({ title, btnText: t('Delete'), isDanger: true })))
+      await this.updateGoal(goal, { ...goalValues(goal), stretchTarget: '', stretchWeightage: '' })
+  }
+
+  private createTask({ Id, GoalName }: Goal) {
+    if (mayChange('task'))
+      addTaskToGoal({ employeeCode: this.container.EmployeeCode, goalId: Id, goalName: GoalName })
+  }
+
+  private perspectiveChoice() {
+    return select({
+      id: 'perspective',
+      label: t('Perspective'),
+      empty: t('Select'),
+      isRequired: true,
+      value: this.perspectiveId,
+      choices: this.sheet.value!.Perspectives.map(({ Id, PerspectiveName }) => ({
+        value: Id,
+        label: PerspectiveName,
+      })),
+      error: this.form.error('perspective'),
+      onChange: id => (this.perspectiveId = id ? Number(id) : undefined),
+    })
+  }
+
+  private shown(goal: Goal) {
+    const hasOwnStretch =
+      goal.StretchTarget && this.canChange && this.container.Type === containerTypes.setting
+    return html`${this.facts(goal)}
+    ${
+      hasOwnStretch
+        ? html`<button class="btn btn-light w-100 mt-2" @click=${() => this.deleteStretchGoals(goal)}>
+            <i class="bi bi-trash"></i>${t('Delete stretch target')}
+          </button>`
+        : nothing
+    }
+    ${section(
+      { title: t('Tasks'), all: { label: t('Add task'), onClick: () => this.createTask(goal) } },
+      goalTasks(goal, openTask),
+    )}`
+  }
+
+  protected content(goal?: Goal) {
+    const name = this.perspective?.PerspectiveName
+    const inputs = () =>
+      goalInputs(this.form, this.rules, {
+        isNameLocked: !!goal && name === 'Org Goals',
+        hasStretch: this.container.LevelId === 0,
+      })
+    if (!goal) return this.goalForm(html`${this.perspectiveChoice()}${inputs()}`)
+    return html`<p class="small mb-2 px-1">${name}</p>
+      ${this.isEditing ? this.goalForm(inputs()) : this.shown(goal)}`
+  }
+}
