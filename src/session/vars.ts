@@ -12,7 +12,8 @@ declare global {
 
 export const sessionVars: Partial<SessionVars> = {}
 
-const agent = navigator.userAgent
+// The demo company shares some of the app's rules, and runs where there is no browser.
+const agent = globalThis.navigator?.userAgent ?? ''
 
 export const session: Partial<Session> & Pick<Session, 'device'> = {
   device: { iOS: /iPhone|iPod|iPad/i.test(agent), android: /android/i.test(agent) },
