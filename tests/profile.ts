@@ -1,10 +1,6 @@
 import { expect } from 'vitest'
 import { page } from 'vitest/browser'
-import { login } from '#features/account/login/login.server'
-import { type Address, navigate, reloadPage } from '#frame/pages'
-import { encryptPassword } from '#server/crypto'
-import { completeLogin } from '#session/login'
-import { logoutApp, sessionEnded } from '#session/logout'
+import { reloadPage } from '#frame/pages'
 import { type Decision, decide, requestsOf, waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 
@@ -42,20 +38,4 @@ export async function decideLatest(suite: Suite, status: Decision['status'] = 'A
   const request = requestsOf(company).at(-1)!
   decide(company, request.id, { status, by: waitsFor(request)! })
   await reloadPage()
-}
-
-/** Somebody else takes the phone; the company stays as it is. */
-export async function become(Empcode: string, route: Address) {
-  logoutApp()
-  await sessionEnded
-  const { password, syncValue } = encryptPassword('demo')
-  const sent = {
-    Empcode,
-    TokenValue: 'DEMO',
-    Password: password,
-    SyncValue: syncValue,
-    Source: 'mobile' as const,
-  }
-  await completeLogin(await login(sent), 'password', { isPensioner: false })
-  navigate(route)
 }

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { field, findSection } from '#suite/profile/configuration'
 import { openApp } from '#tests/openApp'
-import { become, button, choose, decideLatest, edit, fill, openSection, region, told } from '#tests/profile'
+import { button, choose, decideLatest, edit, fill, openSection, region, told } from '#tests/profile'
 
 const personal = region('Personal details')
 
@@ -44,13 +44,13 @@ test('a change waits, is read by the manager, and shows once it is approved', as
   await button('About the pending change').click()
   await told('Cannot modify records')
 
-  await become('M1001', 'approvals')
+  await openApp({ as: 'M1001', route: 'approvals', suite })
   const dialog = await openInInbox('Priya Nair, Personal details: changed')
   await expect.element(region('Marital status')).toHaveTextContent(/Single.*Married/)
   await dialog.getByRole('button', { name: 'Approve' }).click()
   await expect.element(dialog).not.toBeInTheDocument()
 
-  await become('E1001', 'aboutMe')
+  await openApp({ as: 'E1001', route: 'aboutMe', suite })
   await expect.element(personal).toHaveTextContent(/Married.*5\/3\/2024/)
 })
 
@@ -181,14 +181,14 @@ test('a proof is attached, viewed, removed and attached again; both approvers de
   })
   await expect.element(region('Bank details 1')).toHaveTextContent('Pending for approval')
 
-  await become('M1001', 'approvals')
+  await openApp({ as: 'M1001', route: 'approvals', suite })
   const dialog = await openInInbox('Priya Nair, Bank details: changed')
   await button('View 2_second.png').click()
   await expect.poll(() => fakeDevice.saved.at(-1)!.file.text()).toBe('second.png')
   await dialog.getByRole('button', { name: 'Approve' }).click()
   await expect.element(dialog).not.toBeInTheDocument()
 
-  await become('E1001', 'aboutMe')
+  await openApp({ as: 'E1001', route: 'aboutMe', suite })
   await openSection('Bank details')
   await expect.element(region('Bank details 1')).toHaveTextContent('Pending for approval')
   await decideLatest(suite)
