@@ -7,7 +7,7 @@ type Facts = Record<string, unknown> | (readonly unknown[])[]
 
 const isMissing = (value: unknown) => value === nothing || (!value && value !== 0)
 
-/** A text of more characters takes a line of its own. */
+/** A text of more characters takes a line of its own, as an e-mail address does. */
 const longText = 28
 
 /** Values to read, each under its label. One that is missing is left out, unless `missing` stands for it. */
@@ -20,7 +20,7 @@ export function facts(
     ${pairs.map(([label, given]) => {
       const value = isMissing(given) ? missing : given
       if (value === undefined) return nothing
-      const isLong = typeof value === 'string' && value.length > longText
+      const isLong = typeof value === 'string' && (value.length > longText || value.includes('@'))
       return html`<div class=${isLong ? 'is-long' : nothing}><dt>${t(String(label))}</dt><dd>${value}</dd></div>`
     })}
   </dl>`
