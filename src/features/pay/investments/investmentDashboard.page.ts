@@ -35,10 +35,14 @@ const employeePanel = ({ EmpName, PanNo, Tax, NetSal, FinYear }: Declaration['Em
   <section class="card">
     <div class="item pb-0 pt-3">
       ${avatar(EmpName, user?.EmployeePhoto)}
-      <span><b>${EmpName}</b><small>${PanNo && `${t('PAN')} ${PanNo}`}</small></span>
+      <span>
+        <b>${EmpName}</b>
+        <small>${PanNo && `${t('PAN')} ${PanNo}`}</small>
+        <small>${FinYear && `${t('Financial year')} ${FinYear}`}</small>
+      </span>
     </div>
     <div class="card-body">
-      ${facts({ 'Financial year': FinYear, 'Taxable income': money(NetSal) || NetSal, Tax: money(Tax) || Tax })}
+      ${facts({ 'Taxable income': money(NetSal) || NetSal, Tax: money(Tax) || Tax })}
     </div>
   </section>`
 
@@ -46,7 +50,8 @@ const sectionCard = (shown: Section) => html`
   <button class="list-group-item list-group-item-action" @click=${() => showInvestmentDetails(shown)}>
     <span>
       <b>${shown.SectionName}</b>
-      <small>${t('Submitted')} ${money(shown.totalSubmittedValue)} · ${t('Verified')} ${money(shown.totalVerifiedValue)}</small>
+      <small>${t('Submitted')} ${money(shown.totalSubmittedValue)}</small>
+      <small>${t('Verified')} ${money(shown.totalVerifiedValue)}</small>
     </span>
     <b class="text-nowrap">${money(shown.totalDeclaredValue)}</b>
     <i class="bi bi-chevron-right"></i>

@@ -17,7 +17,6 @@ export default class AddLender extends LendersSheet<{ investmentTypeId: string }
 
   protected factsOf(lender: Lender) {
     return {
-      PAN: lender.LenderPan,
       'Loan amount': money(lender.LAmount),
       'Lender Type': lenderTypeName(lender),
     }

@@ -22,7 +22,6 @@ export default class AddSecondLender extends LendersSheet<{ dataModel: Section }
 
   protected factsOf(lender: Lender) {
     return {
-      PAN: lender.LenderPan,
       Type: lenderTypeName(lender),
       'Annual Rent': money(lender.A),
       'Municipal taxes': money(lender.B),

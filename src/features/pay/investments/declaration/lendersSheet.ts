@@ -83,7 +83,9 @@ export abstract class LendersSheet<Options> extends View<Options> {
     const name = shown.LenderName
     return html`<div class="box d-block pb-3" role="group" aria-label=${name}>
       <div class="d-flex align-items-center py-2">
-        <span class="flex-fill text-break"><b>${name}</b><small>${shown.LenderAddress}</small></span>
+        <span class="flex-fill text-break">
+          <b>${name}</b><small>${shown.LenderAddress}</small><small>${t('PAN')} ${shown.LenderPan}</small>
+        </span>
         ${
           isClosed()
             ? nothing
