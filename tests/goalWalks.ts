@@ -6,6 +6,7 @@ import { openApp } from './openApp'
 // The steps that the tests of the goal pages share.
 
 export const thisYear = 'Appraisal 2026-2027'
+export const priya = 'Priya Nair'
 
 export const button = (name: string) => page.getByRole('button', { name, exact: true })
 export const tap = (name: string) => button(name).click()
@@ -25,6 +26,7 @@ export const card = (kind: string, name: string, cycle = thisYear) =>
   page.getByRole('article', { name: `${kind}, ${name}, ${cycle}`, exact: true })
 
 export const goalRow = (name: string) => page.getByRole('listitem', { name })
+export const openGoal = (name: string) => goalRow(name).getByRole('button').first().click()
 
 /** Logs in at the panels and opens a container there. */
 export async function fromPanels(as: string, kind: string, name: string, suite?: Suite) {

@@ -8,14 +8,14 @@ import {
   fillGoal,
   fromBoard,
   goalRow,
+  openGoal,
+  priya,
   sees,
   tap,
   thisYear,
 } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 
-const priya = 'Priya Nair'
-const open = (name: string) => goalRow(name).getByRole('button').first().click()
 const tab = (name: string) => page.getByRole('tab', { name }).click()
 const shown = (name: string) => page.getByRole('region', { name })
 
@@ -53,7 +53,7 @@ test('a sheet is filled, sent, returned, mended and approved', { timeout: 120_00
   await answer('Ok')
   await tap('Approve all')
   await answer('Approve')
-  await open('Fewer stops')
+  await openGoal('Fewer stops')
   await tap('Return')
   await page.getByLabelText('Remark').fill('Aim for three')
   await answer('Return')
@@ -64,7 +64,7 @@ test('a sheet is filled, sent, returned, mended and approved', { timeout: 120_00
   await sees('Goals sent back to the employee.')
 
   await fromBoard('E1001', 'Goal setting', priya, suite)
-  await open('Fewer stops')
+  await openGoal('Fewer stops')
   await sees('Aim for three')
   await tap('Edit')
   await page.getByLabelText(/^Target/).fill('3')
@@ -75,7 +75,7 @@ test('a sheet is filled, sent, returned, mended and approved', { timeout: 120_00
   await sees('Goals send for approval successfully.')
 
   await fromBoard('M1001', 'Goal approval', priya, suite)
-  await open('Fewer stops')
+  await openGoal('Fewer stops')
   await tap('Approve')
   await expect.element(shown('Fewer stops')).toHaveTextContent('Approved')
   await back()
@@ -90,7 +90,7 @@ test('Cancel restores every field, and only a plain true deletes', async () => {
   await tap('Send for approval')
   await sees(/this goal needs/)
   await answer('Ok')
-  await open('Label all racks')
+  await openGoal('Label all racks')
   await tap('Edit')
   await fillGoal('Other', '5', 'Number', '9')
   await tap('Cancel')
@@ -144,7 +144,7 @@ test('a tap on a card only shows it, and a moderated sheet refuses its button', 
   await expect.element(goalRow('Raise plant output')).toBeVisible()
   for (const name of ['Send for approval', 'Delete', 'Add to My Goals'])
     expect(button(name).elements()).toEqual([])
-  await open('Raise plant output')
+  await openGoal('Raise plant output')
   await sees('Out of 30%')
   expect(button('Edit').elements()).toEqual([])
 

@@ -9,14 +9,13 @@ import {
   fillGoal,
   fromPanels,
   goalRow,
+  openGoal,
+  priya,
   sees,
   tap,
   thisYear,
 } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
-
-const priya = 'Priya Nair'
-const open = (name: string) => goalRow(name).getByRole('button').first().click()
 
 async function addGoal(perspective: string, ...values: Parameters<typeof fillGoal>) {
   await tap(`Add to ${perspective}`)
@@ -70,7 +69,7 @@ test('a sheet is filled, sent, returned, mended, approved and revised', { timeou
   await tap('Send for approval')
   await sees('Fewer stops: this goal was returned.')
   await answer('Ok')
-  await open('Fewer stops')
+  await openGoal('Fewer stops')
   await tap('Edit')
   await page.getByLabelText(/^Target/).fill('3')
   await tap('Update')
@@ -104,7 +103,7 @@ test('a sheet is filled, sent, returned, mended, approved and revised', { timeou
 
 test("a stretch target, a stretch goal, the manager's goals and the download", async () => {
   const { suite } = await fromPanels('E1001', 'Goal setting', priya)
-  await open('Raise plant output')
+  await openGoal('Raise plant output')
   await tap('Edit')
   await expect.element(page.getByLabelText('Goal name')).toBeDisabled()
   await page.getByLabelText('Stretch Target').fill('12')
@@ -164,7 +163,7 @@ test.each([
   await tap('Add goal')
   await sees(message)
   await tap('Send for approval')
-  await open('Raise plant output')
+  await openGoal('Raise plant output')
   await tap('Edit')
   await expect.element(button('Update')).not.toBeInTheDocument()
   expect(suite.asked('pmsSendForApproval')).toHaveLength(0)
@@ -180,7 +179,7 @@ test('a moderated sheet refuses every change', async () => {
   await card('Goal setting', 'Lakshmi Iyer', `${thisYear}, second half`).getByRole('button').click()
   await refuses('Add goal')
   await refuses('Send for approval')
-  await open('Raise plant output')
+  await openGoal('Raise plant output')
   await refuses('Edit')
   await refuses('Add task')
   history.go(-2)
@@ -193,7 +192,7 @@ test('a moderated sheet refuses every change', async () => {
 test("a goal shows its tasks' progress, also one that was just moved, and starts a new task", async () => {
   await fromPanels('E1001', 'Goal setting', priya)
   const task = page.getByRole('button', { name: 'Measure loom cycle times' })
-  await open('Raise plant output')
+  await openGoal('Raise plant output')
   await expect.element(task).toHaveTextContent('40%')
   await task.click()
   await page.getByRole('slider').fill('90')

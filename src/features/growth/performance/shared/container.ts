@@ -7,7 +7,7 @@ import type { Perspective } from './sheet'
 const moderationRating: Reader<string | number | null> = value =>
   value === null || typeof value === 'number' ? value : text(value)
 
-export const containerFields = {
+export const container = record({
   Id: count,
   /** One of `containerTypes`. */
   Type: count,
@@ -27,9 +27,7 @@ export const containerFields = {
   RespondentId: count,
   GoalContainerId: count,
   allowedToSeeManagerScore: yes,
-}
-
-export const container = record(containerFields)
+})
 
 /** One step of one employee's goal sheet, as the lists show it to whoever takes that step. */
 export type Container = Read<typeof container> & {
