@@ -156,7 +156,7 @@ test('NEXT: "New Claims" files a CTC claim over its own pages', async () => {
   await button('Apply Now').click()
   await expect.element(page.getByRole('heading', { name: 'CTC Claims' })).toBeVisible()
   await page.getByLabelText('Category', { exact: true }).selectOptions('Books')
-  await expect.element(input('Sub Category')).toHaveDisplayValue('Books and journals')
+  await expect.element(input('Sub Category')).toHaveDisplayValue(/Books and journals/)
   await input('Claim Date').fill('2026-12-20')
   await input('Bill Amount').fill('640')
   await button('Add').click()

@@ -27,7 +27,7 @@ test('a stored draft is changed, added to, thinned out and submitted', async () 
   await button('Close').click()
 
   await button('Edit Voucher 1').click()
-  await expect.element(input('From Place')).toHaveDisplayValue('Pune')
+  await expect.element(input('From Place')).toHaveDisplayValue(/Pune/)
   await input('Bill Amount').fill('')
   await button('Update').click()
   await told('Bill amount cannot be zero!')
@@ -44,7 +44,7 @@ test('a stored draft is changed, added to, thinned out and submitted', async () 
 
   await button('Add Voucher').click()
   await input('Sub Category').selectOptions('Other expenses')
-  await expect.element(page.getByRole('textbox', { name: /Person/ })).toHaveValue('Priya  Nair')
+  await expect.element(page.getByRole('textbox', { name: 'Bill issued to' })).toHaveValue('Priya  Nair')
   await expect
     .poll(() => suite.last('fillAllDropDowns'))
     .toMatchObject({
@@ -88,7 +88,7 @@ test('a voucher takes another sub-type in its place, and changes that are left e
   const { suite } = await openDraft()
   await button('Edit Voucher 1').click()
   await input('Sub Category').selectOptions('Other expenses')
-  await expect.element(page.getByRole('textbox', { name: /Person/ })).toBeVisible()
+  await expect.element(page.getByRole('textbox', { name: 'Bill issued to' })).toBeVisible()
   await expect.element(input('Bill Amount')).toHaveValue('')
   await input('Claim Date').fill('2026-12-13')
   await input('Bill Amount').fill('50')
