@@ -25,6 +25,8 @@ class Slot extends LitElement {
   private load() {
     this.shown = this.name
     this.hasFailed = false
+    // The part before must not be given this one's options.
+    this.content = undefined
     const screen = loadedScreen('view', this.name)
     if (screen) this.fill(screen)
     // What is here already shows first.

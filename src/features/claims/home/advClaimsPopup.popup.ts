@@ -77,12 +77,12 @@ export default class AdvClaimsPopup extends View<Options, true> {
       body: html`
         ${data.finalamt ? html`<p class="box justify-content-between">${t('Available')} <b>${money(data.finalamt)}</b></p>` : nothing}
         ${field({ label: t('Advance amount'), inputMode: 'decimal', typing: numeric(), isRequired: true, ...form.bind('sum') })}
+        ${field({ label: t('Remarks'), type: 'textarea', ...form.bind('remarks') })}
         <fieldset>
           <legend class="h2">${t('Claim types')}</legend>
           <div class="w-100 d-grid">${claimTypes.filter(type => kindOf(type) !== 'advance').map(box)}</div>
           ${faultText(form.error('selectedTypes'))}
-        </fieldset>
-        ${field({ label: t('Remarks'), type: 'textarea', ...form.bind('remarks') })}`,
+        </fieldset>`,
       foot: html`<button class="btn btn-primary w-100">${t('Raise request')}</button>`,
       onSubmit: this.raise,
     })

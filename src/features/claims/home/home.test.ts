@@ -4,17 +4,12 @@ import { launch } from '#features/home/menu/launch'
 import { backButtonHandler } from '#frame/pages'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
+import { button, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const card = (name: string) => page.getByRole('article', { name, exact: true })
-const tab = (name: string) => page.getByRole('tab', { name, exact: true })
+const tab = (name: string | RegExp) => page.getByRole('tab', { name, exact: true })
 const input = (name: string) => page.getByLabelText(name)
-
-async function told(message: string | RegExp) {
-  await expect.element(page.getByRole('alertdialog').getByText(message)).toBeVisible()
-  await button('Ok').click()
-}
 
 function stored(suite: Suite, id: string, code = 'DEMO') {
   const company = suite.company(code)
@@ -176,4 +171,18 @@ test('NEXT: "New Claims" files a CTC claim over its own pages', async () => {
     status: 'Pending',
     vouchers: [{ ClaimDate: '2026-12-20', BillAmount: '640.00', ClaimAmount: '600.00' }],
   })
+})
+
+test('NEXT: the manager approves from the card, and the amount counts as claimed', async () => {
+  const { suite } = await openApp({ as: 'M1001', company: 'NEXT', route: 'approvals' })
+  const request = (name: string) => page.getByRole('article').filter({ hasText: name })
+  await button(/^Claim Reimbursement/)
+    .or(tab(/^Claim Reimbursement/))
+    .click()
+  await expect.element(request('Mobile claim, ₹1,180')).toHaveTextContent('Violation')
+  await button(/^Open: Priya Nair, Mobile claim, ₹699/).click()
+  await request('Mobile claim, ₹699').getByRole('button', { name: 'Approve' }).click()
+  await expect.poll(() => stored(suite, '405', 'NEXT').status).toBe('Approved')
+  await openApp({ suite, as: 'E1001', company: 'NEXT', route: 'claims' })
+  await expect.element(card('Mobile')).toHaveTextContent(/Claimed\s*₹1,348\s*In process\s*₹0/)
 })

@@ -1,5 +1,5 @@
+import { writeDay } from '#frame/days'
 import { html, t, View } from '#frame/view'
-import { dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { money } from '#ui/money'
 import { section } from '#ui/section'
@@ -21,8 +21,8 @@ const detail = (row: EligibilityDetail) =>
       Approved: money(row.ApprovedAmt),
       'In process': money(row.InProcessAmt),
       Balance: money(row.BalanceAmt),
-      From: dayName(row.FromDate),
-      To: dayName(row.ToDate),
+      From: writeDay(row.FromDate, 'D MMM YYYY'),
+      To: writeDay(row.ToDate, 'D MMM YYYY'),
       'Daily limit': money(row.DailyLimit),
     }),
   )

@@ -3,11 +3,10 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/pages'
 import { claimsOf, statusOf } from '#suite/claims/store'
+import { button, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const input = (name: string) => page.getByLabelText(name, { exact: true })
-const message = (text: string | RegExp) => page.getByRole('alertdialog').getByText(text)
 
 async function addPerson(relation: string, name: string) {
   await input('Relation').selectOptions(relation)
@@ -21,7 +20,7 @@ test.each([
 ])('%s: a %s claim is made from the card', async (company, choice, journey, PaymentId) => {
   const { suite } = await openApp({ as: 'E1001', company, route: 'claims' })
   await button('Apply Now: LTA').click()
-  await page.getByRole('checkbox', { name: /April/ }).click()
+  await page.getByRole('checkbox', { name: /1 Apr 2026/ }).click()
   await input('From date').fill('2026-05-02')
   await input('To date').fill('2026-05-09')
   await input('Claim amount').fill('45000')
@@ -29,7 +28,7 @@ test.each([
   await expect.element(page.getByText('The selected blocks allow at most ₹40,000.')).toBeVisible()
   await expect.element(page.getByText('Please add at least one person.')).toBeVisible()
 
-  await page.getByRole('checkbox', { name: /October/ }).click()
+  await page.getByRole('checkbox', { name: /1 Oct 2026/ }).click()
   await addPerson('Self', 'Priya Nair')
   await addPerson('Spouse', "Ken D'Souza")
   await button('Remove Priya Nair').click()
@@ -44,11 +43,9 @@ test.each([
     reply: { Code: 1, Message: 'Success', Table1: '[{"Error":"Not yet.","Success":"Sent."}]' },
   })
   await button('Apply').click()
-  await expect.element(message('Not yet.')).toBeVisible()
-  await button('Ok').click()
+  await told('Not yet.')
   await button('Apply').click()
-  await expect.element(message(/has been sent for approval/)).toBeVisible()
-  await button('Ok').click()
+  await told(/has been sent for approval/)
   await expect.element(page.getByRole('article', { name: 'LTA' })).toHaveTextContent('Balance ₹35,000')
   expect(claimsOf(suite.company(company)).at(-1)).toMatchObject({
     vouchers: [{ FromDate: '2026-05-02', PaymentId, FilePath: expect.stringMatching(/\.pdf$/) }],
@@ -65,8 +62,7 @@ async function openReturned(company: string) {
 
 test('NEXT: a returned claim opens with its remark, and is sent again under its own id', async () => {
   const { suite } = await openReturned('NEXT')
-  await expect.element(message(/Only the air fare is exempt/)).toBeVisible()
-  await button('Ok').click()
+  await told(/Only the air fare is exempt/)
   await expect.element(input('Non-taxable')).toBeChecked()
   await expect.element(input('Taxable')).toBeDisabled()
   expect(button(/^Remove (?!Flight)/).elements()).toHaveLength(1)
@@ -79,7 +75,7 @@ test('NEXT: a returned claim opens with its remark, and is sent again under its 
 
   await input('Exempt amount').fill('21000')
   await button('Apply').click()
-  await expect.element(message('Your LTA claim 450 has been sent for approval.')).toBeVisible()
+  await told('Your LTA claim 450 has been sent for approval.')
   const company = suite.company('NEXT')
   const claim = claimsOf(company).find(({ id }) => id === '450')!
   expect(statusOf(company, claim)).toBe('Pending')

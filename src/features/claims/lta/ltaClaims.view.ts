@@ -1,3 +1,4 @@
+import { writeDay } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
 import { navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
@@ -8,7 +9,6 @@ import { somethingWrong } from '#server/errors'
 import { track, trackView } from '#session/analytics'
 import { settings } from '#session/settings'
 import { Attachments } from '#ui/attachments'
-import { dayName } from '#ui/dayName'
 import { type Field, faultText, field, radios, select } from '#ui/field'
 import { Form } from '#ui/form'
 import { money, zero } from '#ui/money'
@@ -169,7 +169,7 @@ export default class LtaClaims extends View<Options> {
           ?disabled=${this.isReadOnly}
           @change=${() => toggle(ID)}
         />
-        <span>${[FromDate, ToDate].map(dayName).join(' – ')}</span>
+        <span>${[FromDate, ToDate].map(day => writeDay(day, 'D MMM YYYY')).join(' – ')}</span>
         <b>${money(EligibilityAmt ?? zero)}</b>
       </label>`
     return html`

@@ -2,16 +2,11 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/pages'
 import { claimsOf, statusOf } from '#suite/claims/store'
+import { button, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const input = (name: string) => page.getByLabelText(name)
 const voucher = (number: number) => page.getByRole('article', { name: `Voucher ${number}` })
-
-async function told(message: string | RegExp) {
-  await expect.element(page.getByRole('alertdialog').getByText(message)).toBeVisible()
-  await button('Ok').click()
-}
 
 async function openDraft() {
   const app = await openApp({ as: 'E1001', route: 'claims' })

@@ -6,17 +6,12 @@ import { sessionVars } from '#session/vars'
 import { tripsOf } from '#suite/claims/trips'
 import { requestsOf, waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
+import { button, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const place = (name: string) => page.getByRole('combobox', { name })
 const fact = (label: string) =>
   page.getByText(label, { exact: true }).query()?.nextElementSibling?.textContent
-
-async function told(message: string | RegExp) {
-  await expect.element(page.getByRole('alertdialog').getByText(message)).toBeVisible()
-  await button('Ok').click()
-}
 
 async function goTo(name: string) {
   await place('Destination').fill(name)
