@@ -66,7 +66,9 @@ function taskOf({ company, person }: Asking, id: unknown) {
 }
 
 function mustBeUnlocked(asking: Asking, task: Pick<StoredTask, 'goalId'>) {
-  if (goalOfTask(asking.company, task)?.sheet.moderationRating) refuse('This goal sheet has been moderated.')
+  const sheet = goalOfTask(asking.company, task)?.sheet
+  if (sheet?.moderationRating) refuse('This goal sheet has been moderated.')
+  if (sheet?.template.policy.when === 'last') refuse('Evaluation is closed for this policy.')
 }
 
 function ownComment(asking: Asking, { TaskId, CommentId }: Record<string, unknown>) {

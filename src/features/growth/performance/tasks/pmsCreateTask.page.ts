@@ -114,19 +114,15 @@ export default class TaskEditor extends View {
   }
 
   private details(task: Task) {
+    const reminder = reminderText(task.reminder)
     return html`
       <section class="card card-body gap-3">
         <h2 class="h1">${task.TaskName || t('Task')}</h2>
         ${task.Description ? html`<p class="m-0">${lines(task.Description)}</p>` : nothing}
         ${completionSlider(this.moved ?? task.PercentageCompletion, this.move)}
-        ${facts({
-          Assignee: task.AssigneeName,
-          'Created by': task.CreatedByName,
-          'Start date': dayName(task.TaskStartDate),
-          'End date': dayName(task.DueDate),
-          Goal: task.GoalName,
-          Reminder: reminderText(task.reminder),
-        })}
+        ${facts({ Assignee: task.AssigneeName, 'Created by': task.CreatedByName })}
+        ${facts({ 'Start date': dayName(task.TaskStartDate), 'End date': dayName(task.DueDate) })}
+        ${task.GoalName || reminder ? facts({ Goal: task.GoalName, Reminder: reminder }) : nothing}
       </section>
       ${section(
         { title: `${t('Attachments')} (${this.files.list.length})` },

@@ -21,7 +21,6 @@ const marks = (task: Task) => html`
     ${task.IsLinkedToGoal ? mark(icon('bullseye'), t('Goal')) : nothing}
     ${task.IsAttachment ? mark(icon('paperclip'), t('Files')) : nothing}
     ${task.NumberOfComments ? mark(icon('chat'), `${task.NumberOfComments} ${t(task.NumberOfComments > 1 ? 'comments' : 'comment')}`) : nothing}
-    ${task.CreatedDate ? mark(icon('calendar-plus'), dayName(task.CreatedDate)) : nothing}
   </div>`
 
 const support = () => html`
@@ -38,7 +37,9 @@ export function taskRow(task: Task, { sliderAt, onToggle, onMove, onOpen }: Row)
     <article class="card" aria-label=${name}>
       <div class="d-flex align-items-center pe-3">
         <button class="item flex-fill border-0 bg-transparent text-start text-break" ?disabled=${isOpen} @click=${onOpen}>
-          <span><b>${name}</b><small>${detail.filter(Boolean).join(' · ')}</small></span>
+          <span><b>${name}</b><small>${detail.filter(Boolean).join(' · ')}</small>${
+            task.CreatedDate ? html`<small>${t('Created')} ${dayName(task.CreatedDate)}</small>` : nothing
+          }</span>
         </button>
         <button
           class="btn btn-sm flex-shrink-0 ${isOpen ? 'btn-primary' : 'btn-light'}"

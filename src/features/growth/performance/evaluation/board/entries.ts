@@ -31,7 +31,7 @@ export function firstGap(sheet: BoardSheet, units: OfferedUnit[], level: number)
 }
 
 /** What the evaluator has entered for one goal. */
-export interface Entered extends RatingValues {
+interface Entered extends RatingValues {
   goal: BoardGoal
   unit?: Unit
   actual: string

@@ -7,14 +7,10 @@ import { targetText, type Unit } from '../../shared/units'
 import { twoDecimals } from '../../shared/weightage'
 import type { BoardGoal, BoardSheet } from './board.server'
 
-export const goalDetails = (goal: BoardGoal, unit: Unit | undefined, unitName: string | undefined) =>
-  facts({
-    Weightage: goal.GoalWeightage ? percent(goal.GoalWeightage) : undefined,
-    Unit: unitName && t(unitName),
-    Target: unit && targetText(goal, unit),
-    Measure: goal.GoalMOP,
-    Description: goal.GoalDescription,
-  })
+export const goalDetails = (goal: BoardGoal, unit: Unit | undefined, unitName: string | undefined) => html`
+  ${goal.GoalDescription ? html`<p class="m-0">${goal.GoalDescription}</p>` : nothing}
+  ${facts({ Weightage: goal.GoalWeightage ? percent(goal.GoalWeightage) : undefined, Target: unit && targetText(goal, unit) })}
+  ${facts({ Unit: unitName && t(unitName), Measure: goal.GoalMOP })}`
 
 /** Each evaluator's weighted scores, where the policy shows them. */
 export function detailScores(sheet: BoardSheet) {

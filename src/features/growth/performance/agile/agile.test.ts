@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { answer, sees } from '#tests/goalWalks'
+import { openApp } from '#tests/openApp'
+
+const competency = page.getByRole('group', { name: 'Accountability' })
+const post = (name: string) => page.getByRole('article', { name })
+const send = () => competency.getByRole('button', { name: 'Post', exact: true }).click()
+
+async function write(text: string) {
+  await competency.getByLabelText('Write a post').fill(text)
+  await send()
+}
+
+test('an employee posts, a colleague reacts, she sees who and deletes the post', async () => {
+  const text = 'Closed all audit points'
+  const { suite } = await openApp({ as: 'E1001', route: 'myPMSAgile' })
+  await write('  ')
+  await sees('Please enter text in your post first.')
+  await answer('Ok')
+  await write(` ${text} `)
+  await expect.element(competency).toHaveTextContent('2 Posts')
+  expect(suite.last('addAgileComment')).toMatchObject({ Comments: ` ${text} `, EmployeeId: 1001 })
+
+  await openApp({ as: 'E1002', suite, route: 'myPMSAgile' })
+  await page.getByRole('tab', { name: 'Colleagues' }).click()
+  await expect.element(page.getByRole('article').first()).toHaveTextContent(text)
+  await post(text).getByRole('button', { name: 'Clap' }).click()
+  await expect
+    .element(post(text).getByRole('button', { name: 'Clap' }))
+    .toHaveAttribute('aria-pressed', 'true')
+
+  await openApp({ as: 'E1001', suite, route: 'myPMSAgile' })
+  await post(text).getByRole('button', { name: '1 reaction' }).click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/Rahul Desai\s*Clap/)
+  await answer('Close')
+  suite.trouble('pmsDeleteAgilePost', { reply: [{ Code: 0 }] })
+  await post(text).getByRole('button', { name: 'Delete post' }).click()
+  await sees('Error in deletion of post. Please try again.')
+  await post(text).getByRole('button', { name: 'Delete post' }).click()
+  await expect.element(competency).toHaveTextContent('1 Posts')
+})
+
+test.each([
+  ['Appraisal 2025-2026', 'AGILE process date closed.'],
+  ['Appraisal 2027-2028', 'AGILE process not started yet.'],
+])('nothing is posted under %s', async (policy, message) => {
+  const { suite } = await openApp({ as: 'E1001', route: 'newPMSDashboard' })
+  await page.getByLabelText('Appraisal policy').selectOptions(policy)
+  await page.getByText('Agile posts').click()
+  await write('Too late or too early')
+  await sees(message)
+  expect(suite.asked('addAgileComment')).toEqual([])
+})

@@ -1,0 +1,145 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { backButtonHandler } from '#frame/pages'
+import { answer, card, fromBoard, fromPanels, sees, tap } from '#tests/goalWalks'
+
+const row = (name: string) => page.getByRole('button', { name })
+const actual = page.getByLabelText('Actual', { exact: true })
+const rating = page.getByLabelText('Rating', { exact: true })
+const evaluation = (as: string, name: string) => fromBoard(as, 'Goal evaluation', name)
+
+async function comment(text: string) {
+  await page.getByLabelText('Your comment').fill(text)
+  await answer('Submit')
+}
+
+async function commentGoal() {
+  await tap('Add comment')
+  await comment('Well done')
+  await answer('Ok')
+}
+
+async function save() {
+  await tap('Save')
+  await expect.element(page.getByRole('alertdialog')).toHaveTextContent(/Success\s*Data Saved Successfully/)
+  await answer('Ok')
+}
+
+async function finalizeFinds(gap: string) {
+  await expect.element(row('Raise plant output')).toHaveTextContent(/Pending|Evaluated/)
+  await tap('Finalize')
+  await sees(`For Goal name:${gap}`)
+  await answer('Ok')
+}
+
+test('a manager rates by numbers, with a document, and finalizes', { timeout: 90_000 }, async () => {
+  const { suite } = await evaluation('M1001', 'Anita Joseph')
+  await finalizeFinds('Raise plant output actual is mandatory')
+  await row('Raise plant output').click()
+  await tap('Save')
+  await sees('Enter the actual.')
+  await tap('Show Feedback')
+  await expect
+    .element(page.getByRole('table', { name: 'Feedback' }))
+    .toHaveTextContent(/Self\s*8%\s*5\s*Manager\s*Pending/)
+  await actual.fill('7')
+  suite.trouble('calculateOverallScore', { delay: 600 })
+  await rating.selectOptions('5 - Outstanding')
+  await rating.selectOptions('4 - On target')
+  await sees('Goal Score: 24')
+  fakeDevice.file = new File(['%PDF'], 'report.pdf', { type: 'application/pdf' })
+  await row('Attach a document').click()
+  await sees('report.pdf')
+  suite.trouble('saveGoalEvaluation', { reply: null })
+  await tap('Save')
+  await sees('The evaluation could not be saved. Please try again.')
+  await save()
+  await finalizeFinds('Raise plant output at least one comment is mandatory')
+
+  await row('Raise plant output').click()
+  await row('Remove').click()
+  await answer('Ok')
+  await sees('Document Deleted Successfully')
+  await answer('Ok')
+  await commentGoal()
+  await save()
+  expect(suite.last('saveGoalEvaluation').Goals[0].GoalDocument).toBeNull()
+  for (const [name, value] of [
+    ['Lower customer returns', '38'],
+    ['Pass the ISO audit', '2027-01-20'],
+    ['Write the inspection handbook', 'In print'],
+  ]) {
+    await row(name).click()
+    await actual.fill(value)
+    await rating.selectOptions('5 - Outstanding')
+    await commentGoal()
+    await save()
+  }
+  await sees('Goal Score: 94')
+  await tap('Overall comment')
+  await comment('A strong year')
+  await tap('Finalize')
+  await answer('Finalize')
+  await answer('Ok')
+  await expect.element(card('Goal evaluation', 'Imran Sheikh')).toBeVisible()
+  await expect.element(card('Goal evaluation', 'Anita Joseph')).not.toBeInTheDocument()
+  expect(suite.last('finalizeApproveGoal').Comment).toBe('A strong year')
+
+  await card('Goal evaluation', 'Imran Sheikh').getByRole('button').last().click()
+  await sees('Goal Score: 0')
+  await tap('Overall comment')
+  await expect.element(page.getByLabelText('Your comment')).toHaveValue('')
+
+  await fromPanels('H1001', 'Goal evaluation', 'Anita Joseph', suite)
+  await expect.element(page.getByRole('main')).toHaveTextContent(/Total goal score\s*94/)
+})
+
+test('a percentage stays within its band, and comes back with it', async () => {
+  await evaluation('M1001', 'Imran Sheikh')
+  await row('Reduce yarn waste').click()
+  const percentage = page.getByLabelText(/^Percentage/)
+  await expect.element(percentage).toBeDisabled()
+  await actual.fill('14')
+  await rating.selectOptions('Meets')
+  await userEvent.type(page.getByLabelText('Percentage: Min -81 Max -100'), '120')
+  await expect.element(percentage).toHaveValue('12')
+  await sees('Goal Score: 6')
+  await tap('Save')
+  await sees('The percentage must lie within its band.')
+  await percentage.fill('90')
+  await rating.selectOptions('Partly meets')
+  await sees('The percentage must lie within its band.')
+  await rating.selectOptions('Meets')
+  await save()
+  await sees('Goal Score: 45')
+  await row('Reduce yarn waste').click()
+  await expect.element(rating).toHaveDisplayValue(/^\s*Meets/)
+  await expect.element(percentage).toHaveValue('90')
+})
+
+test('a stored rating that the scale lacks is kept', async () => {
+  const { suite } = await evaluation('M1001', 'Anita Joseph')
+  suite.alter(
+    'evaluateGoalListByEmpId',
+    (sheet: { Goals: { EvaluateGoalTargets: Record<string, unknown>[] }[] }) => {
+      sheet.Goals[0].EvaluateGoalTargets[1].GoalTargetNumber = 6
+    },
+  )
+  await row('Raise plant output').click()
+  await actual.fill('9')
+  await save()
+  expect(suite.last('saveGoalEvaluation').Goals[0].EvaluateGoalTargets[1].GoalTargetNumber).toBe(6)
+})
+
+test('a moderated sheet is neither saved nor finalized', async () => {
+  const { suite } = await evaluation('E1005', 'Lakshmi Iyer')
+  await row('Raise plant output').click()
+  await actual.fill('9')
+  await rating.selectOptions('4 - On target')
+  await tap('Save')
+  await sees(/moderation rating has been given/)
+  backButtonHandler()
+  await tap('Finalize')
+  expect([suite.asked('saveGoalEvaluation'), page.getByRole('alertdialog').elements()]).toEqual([[], []])
+})

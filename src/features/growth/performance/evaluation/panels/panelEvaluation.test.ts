@@ -1,0 +1,257 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { backButtonHandler, navigate } from '#frame/pages'
+import { clearToasts } from '#frame/toast'
+import { newGoal, sheetsOf } from '#suite/growth/performance/store'
+import { createSuite } from '#suite/start'
+import type { Suite } from '#suite/suite'
+import { answer, button, card, fromPanels, sees, tap } from '#tests/goalWalks'
+import { openApp } from '#tests/openApp'
+
+const goal = (name: string) => page.getByRole('article', { name })
+const open = (name: string) => goal(name).getByRole('button').first().click()
+const evaluation = (as: string, name: string, suite?: Suite) => fromPanels(as, 'Goal evaluation', name, suite)
+const uploads = (suite: Suite) => suite.asked('pmsAddScoreForFinalReports').map(({ body }) => body)
+
+/** E1001's sheet is approved: the org goal (30), one with a stretch target (70, and 10), and a stretch goal. */
+function withApprovedSheet() {
+  const suite = createSuite()
+  const company = suite.company('DEMO')
+  const sheet = sheetsOf(company).find(({ owner }) => owner.code === 'E1001')!
+  const fewerStops = {
+    perspectiveId: 2,
+    weightage: 70,
+    stretchTarget: 2,
+    stretchWeightage: 10,
+    remarks: 'Aim higher',
+  }
+  sheet.goals.push(
+    newGoal(company, { name: 'Fewer stops', ...fewerStops }),
+    newGoal(company, { name: 'Patent', weightage: 100 }),
+  )
+  sheet.stage = 'self'
+  return suite
+}
+
+async function evaluate(name: string, achievement?: string, stretch?: string) {
+  await open(name)
+  if (achievement) await page.getByLabelText('Achievement (%)', { exact: true }).fill(achievement)
+  if (stretch) await page.getByLabelText('Stretch achievement (%)').fill(stretch)
+  await tap('Evaluate')
+  await answer('Ok')
+  await expect.element(goal(name)).toHaveTextContent('Evaluated')
+}
+
+async function rate(competency: string, stars: number) {
+  const star = page.getByRole('group', { name: competency }).getByRole('radio', { name: `${stars} out of` })
+  await star.click()
+  await expect.element(star).toBeChecked()
+}
+
+async function toLastStep() {
+  await tap('Next')
+  await tap('Next')
+}
+
+async function submit() {
+  await tap('Submit')
+  await answer('Submit')
+  await sees('Evaluation submitted successfully')
+  await answer('Ok')
+  await expect.poll(() => location.hash).toBe('#newGoalPanel')
+}
+
+test('employee, manager and reviewer evaluate a sheet to its final rating', {
+  timeout: 120_000,
+}, async () => {
+  const suite = withApprovedSheet()
+  await openApp({ as: 'E1001', suite, route: 'pmsOthersFeedback' })
+  await page.getByRole('combobox', { name: 'Colleague' }).fill('Rahul')
+  await page.getByRole('option', { name: 'Rahul Desai' }).click()
+  await page.getByLabelText('Reason').selectOptions('We work together every day')
+  await tap('Send invite')
+  await sees('Invitation sent.')
+  await openApp({ as: 'E1002', suite, route: 'pmsOthersFeedback' })
+  await page.getByRole('tab', { name: 'Received invites' }).click()
+  await tap('Gold')
+  await tap('Give feedback')
+  await sees('No invitations')
+
+  await evaluation('E1001', 'Priya Nair', suite)
+  // Preset with its one task's 40 %.
+  await evaluate('Raise plant output')
+  await evaluate('Fewer stops', '100', '50')
+  await tap('Next')
+  await rate('Accountability', 5)
+  await rate('Teamwork', 4)
+  await tap('Submit')
+  await sees('Patent: please evaluate this goal first.')
+  await answer('Ok')
+  await evaluate('Patent', '0')
+  await tap('Next')
+  await submit()
+
+  await evaluation('M1001', 'Priya Nair', suite)
+  await evaluate('Raise plant output', '100')
+  await evaluate('Fewer stops', '90')
+  await evaluate('Patent', '10')
+  await tap('Next')
+  await rate('Accountability', 3)
+  await tap('Next')
+  await sees('Gold')
+  await page.getByLabelText('Yes').click()
+  await page.getByLabelText('Why').fill('Ready for more')
+  await submit()
+
+  await evaluation('H1001', 'Priya Nair', suite)
+  await toLastStep()
+  await sees('Ready for more')
+  await tap('Send back')
+  await page.getByLabelText('Remark').fill('Look at the stops again')
+  await answer('Send back')
+  await sees('Evaluation sent back to manager successfully')
+
+  await evaluation('M1001', 'Priya Nair', suite)
+  await sees('1. Look at the stops again')
+  await evaluate('Fewer stops', '100')
+  await toLastStep()
+  await submit()
+
+  await evaluation('H1001', 'Priya Nair', suite)
+  await toLastStep()
+  const finalScore = page.getByLabelText('Final score')
+  await expect.element(finalScore).toHaveValue('101.5')
+  await finalScore.fill('-5')
+  await tap('Submit')
+  await sees('Please check your score, any score cannot be in negative number !!')
+  await answer('Ok')
+  await finalScore.fill('130')
+  await expect.element(page.getByRole('status').filter({ hasText: 'Final rating' })).toHaveTextContent('A++')
+  await expect.element(finalScore).toHaveValue('120')
+  await tap('Download evaluation')
+  await answer('Open')
+  await expect.poll(() => fakeDevice.opened).toHaveLength(1)
+  expect(await fakeDevice.saved[0].file.text()).toContain('Goal score: self 82, manager 100')
+  await finalScore.fill('500')
+  await submit()
+
+  // Grade f1: the goals count 80 %, agile and peers 10 % each.
+  const names = [
+    'LevelID',
+    'GoalScore',
+    'StretchScore',
+    'AgileScore',
+    'Othersfeedbackscore',
+    'TotalScore',
+    'TotalScore_stretchscore',
+    'ReviewerRating',
+  ]
+  expect(uploads(suite).map(body => names.map(name => body[name]))).toEqual([
+    [1, 82, 5, 90, 0, 74.6, 78.6, null],
+    [2, 93, 10, 60, 75, 87.9, 95.9, 'A'],
+    [2, 100, 10, 60, 75, 93.5, 101.5, 'A+'],
+    [3, 100, 120, 60, 75, 120, 120, 'A++'],
+  ])
+})
+
+test("a submitted level is read-only, and makes up a lost upload once, under its sheet's template", async () => {
+  const { suite } = await openApp({ as: 'E1006', route: 'newGoalPanel' })
+  await page.getByRole('tab', { name: 'Completed' }).click()
+  await card('Goal evaluation', 'Imran Sheikh').getByRole('button').click()
+  await expect
+    .poll(() => uploads(suite))
+    .toMatchObject([{ LevelID: 1, APTemplateID: 20262, GoalScore: 90, TotalScore: 89 }])
+  await open('Reduce yarn waste')
+  await sees('Weigh the waste daily')
+  expect(button('Evaluate').elements()).toEqual([])
+  backButtonHandler()
+  await expect.poll(() => suite.asked('pmsCheckEmployeeScoreLoggedOrNot')).toHaveLength(2)
+  await tap('Next')
+  await sees('Total score')
+  expect([button('Submit').elements(), uploads(suite).length]).toEqual([[], 1])
+})
+
+test("comments stand above the manager's remark, and are counted; a refusal keeps the text", async () => {
+  const { suite } = await evaluation('E1001', 'Priya Nair', withApprovedSheet())
+  const add = async (text: string) => {
+    await page.getByLabelText('Your comment').fill(text)
+    await tap('Add comment')
+  }
+  await goal('Fewer stops').getByRole('button', { name: 'Comments' }).click()
+  suite.trouble('pmsV3AddComment', { refuse: 'Not now' })
+  await add('First')
+  await sees('Could not save the comment, please try again.')
+  await answer('Ok')
+  await tap('Add comment')
+  await answer('Ok')
+  await add('Second')
+  await answer('Ok')
+  const texts = () =>
+    page
+      .getByRole('listitem')
+      .elements()
+      .map(item => item.querySelector('p')?.textContent)
+  await expect.poll(texts).toEqual(['Second', 'First', 'Aim higher'])
+  await answer('Close')
+  await expect.element(goal('Fewer stops')).toHaveTextContent('Comments 2')
+
+  await open('Patent')
+  await page.getByLabelText('Achievement (%)').fill('20')
+  await page.getByLabelText('Your comment').fill('Filed')
+  suite.trouble('pmsEvaluateGoal', { reply: [{ Code: 1, Message: '' }] })
+  await tap('Evaluate')
+  await sees('Error in saving goal details')
+  await sees(/- Priya Nair \(Today \d\d:\d\d:\d\d\)/)
+  expect(suite.last('addStretchComment').GoalCommentDomainModel).toMatchObject({
+    Comments: 'Filed',
+    LevelId: 1,
+    Type: 3,
+  })
+})
+
+test('a moderated sheet takes no evaluation, comment, task change or submission', async () => {
+  const { suite } = await evaluation('E1005', 'Lakshmi Iyer')
+  await open('Hold monthly safety drills')
+  await page.getByLabelText('Your comment').fill('Held')
+  await tap('Add comment')
+  await tap('Evaluate')
+  await sees(/moderation rating has been given/)
+  await page.getByText('Plan the drills').click()
+  await page.getByRole('slider').fill('20')
+  await expect.element(page.getByRole('slider')).toHaveValue('100')
+  backButtonHandler()
+  await expect.element(button('Evaluate')).toBeVisible()
+  backButtonHandler()
+  await tap('Next')
+  await tap('Submit')
+  const writes = ['pmsV3AddComment', 'pmsEvaluateGoal', 'updateTask', 'submitGoalsEvaluation']
+  expect([writes.flatMap(key => suite.asked(key)), page.getByRole('dialog').elements()]).toEqual([[], []])
+})
+
+test("a goal's details are only read, and lead back to the sheet", async () => {
+  await evaluation('M1001', 'Anita Joseph')
+  await goal('Lower customer returns').getByRole('button', { name: 'Details' }).click()
+  await expect.element(page.getByRole('heading', { name: 'Lower customer returns' })).toBeVisible()
+  expect([location.hash, page.getByRole('textbox').elements()]).toEqual(['#saveGoals', []])
+  backButtonHandler()
+  await sees('Total goal score')
+})
+
+test.each([
+  ['Appraisal 2025-2026', 'Evaluation date closed.'],
+  ['Appraisal 2027-2028', 'Evaluation not started yet.'],
+])('under %s neither road takes an evaluation', async (policy, message) => {
+  const { suite } = await openApp({ as: 'M1001', route: 'newPMSDashboard' })
+  await page.getByLabelText('Appraisal policy').selectOptions(policy)
+  navigate('pmsMainGoalsList')
+  await card('Goal evaluation', 'Anita Joseph').getByRole('button').last().click()
+  await tap('Finalize')
+  await sees(message)
+  clearToasts()
+  navigate('evaluateGoals')
+  await open('Lower customer returns')
+  await tap('Evaluate')
+  await sees(message)
+  expect(suite.asked('pmsEvaluateGoal')).toEqual([])
+})

@@ -1,0 +1,89 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { sheetsOf } from '#suite/growth/performance/store'
+import type { Suite } from '#suite/suite'
+import { answer, sees, tap } from '#tests/goalWalks'
+import { openApp } from '#tests/openApp'
+
+const fromPriya = page.getByRole('group', { name: 'Priya Nair' })
+const enter = () => page.getByText("Peers' feedback").click()
+
+async function invite(name: string) {
+  await page.getByRole('combobox', { name: 'Colleague' }).fill(name)
+  await page.getByRole('option', { name }).click()
+  await page.getByLabelText('Reason').selectOptions('We work together every day')
+  await tap('Send invite')
+}
+
+async function openReceived(as: string, suite: Suite) {
+  await openApp({ as, suite, route: 'pmsOthersFeedback' })
+  await page.getByRole('tab', { name: 'Received invites' }).click()
+}
+
+test('one peer gives gold, another rejects; the badge counts after the evaluation', {
+  timeout: 60_000,
+}, async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'newPMSDashboard' })
+  await sees('Grade F1')
+  await enter()
+  await page.getByRole('combobox', { name: 'Colleague' }).fill('Priya')
+  await sees('Nobody found')
+  await invite('Rahul Desai')
+  await sees('Pending')
+  await invite('Rahul Desai')
+  await sees('You have already invited this colleague.')
+  await invite('Anita Joseph')
+  await expect.poll(() => page.getByText('Pending').elements()).toHaveLength(2)
+  expect(suite.asked('getInitiateRequestReasonsForOtherFeedback')).toHaveLength(1)
+
+  await openReceived('E1002', suite)
+  await fromPriya.getByRole('button', { name: 'Silver' }).click()
+  await fromPriya.getByRole('button', { name: 'Gold' }).click()
+  await fromPriya.getByRole('button', { name: 'Give feedback' }).click()
+  await sees('No invitations')
+
+  await openReceived('E1003', suite)
+  await fromPriya.getByRole('button', { name: 'Reject' }).click()
+  await answer('Reject')
+  await sees('Select a reason.')
+  await page.getByLabelText('I have a conflict of interest').click()
+  await answer('Reject')
+  await sees('No invitations')
+
+  await openApp({ as: 'E1001', suite, route: 'pmsOthersFeedback' })
+  await sees('I have a conflict of interest')
+  await page.getByText('Answered').click()
+  await sees('Your feedback will be visible after goal evaluation done.')
+
+  sheetsOf(suite.company('DEMO')).find(({ owner }) => owner.code === 'E1001')!.stage = 'reviewer'
+  await openApp({ as: 'E1001', suite, route: 'pmsOthersFeedback' })
+  await sees('Gold')
+  await tap('My feedback')
+  await expect
+    .element(page.getByRole('dialog'))
+    .toHaveTextContent(/Platinum\s*0\s*Gold\s*1\s*Silver\s*0\s*Bronze\s*0/)
+})
+
+test('without reasons to reject, the dashboard says so and stays', async () => {
+  await openApp({
+    as: 'E1001',
+    route: 'newPMSDashboard',
+    prepare: suite => suite.alter('getRejectRequestReasonsForOtherFeedback', () => []),
+  })
+  await sees('Grade F1')
+  await enter()
+  await sees('Feedback rejection master not found. Please connect with HR admin.')
+  expect(location.hash).toBe('#newPMSDashboard')
+})
+
+test('after the window has closed, invitations are listed but not answered', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  suite.alter('getPolicyDetails', policies => {
+    for (const dates of policies.flatMap((one: { lstPolicyDateConfig: object[] }) => one.lstPolicyDateConfig))
+      dates.OthersFeedbackEndDate = '2026-12-01T00:00:00'
+  })
+  await openReceived('E1001', suite)
+  await page.getByRole('button', { name: 'Reject' }).first().click()
+  await sees("Peer's Feedback process date closed.")
+  expect(page.getByRole('dialog').elements()).toEqual([])
+})

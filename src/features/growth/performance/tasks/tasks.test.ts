@@ -1,0 +1,209 @@
+import { expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { backButtonHandler, navigate } from '#frame/pages'
+import { logoutApp, sessionEnded } from '#session/logout'
+import { openNotification } from '#session/tappedNotification'
+import { answer, button, card, fromPanels, goalRow, sees, tap } from '#tests/goalWalks'
+import { openApp } from '#tests/openApp'
+import { scrollTo } from '#tests/scrollTo'
+
+const looms = 'Measure loom cycle times'
+const row = (name: string) => page.getByRole('article', { name })
+const open = (name: string) => row(name).getByRole('button').first().click()
+const slider = page.getByRole('slider', { name: 'Completion' })
+const fill = (label: string, text: string) => page.getByLabelText(label, { exact: true }).fill(text)
+
+async function pick(label: string, option: string | RegExp) {
+  await page.getByRole('combobox', { name: label, exact: true }).click()
+  await page.getByRole('option', { name: option }).click()
+}
+
+async function openLooms(company?: string) {
+  const app = await openApp({ as: 'E1001', company, route: 'pmsTaskList' })
+  await open(looms)
+  await sees('Start with the older looms.')
+  return app
+}
+
+test('a manager gives a task on a goal; its owner finds it, moves it and is reminded', {
+  timeout: 60_000,
+}, async () => {
+  const name = 'Tune the air jets'
+  const { suite } = await openApp({ as: 'M1001', route: 'pmsTaskList' })
+  await tap('Create task')
+  await expect.element(page.getByLabelText('Select assignee employee first')).toBeDisabled()
+  await fill('Task name', name)
+  await pick('Assignee', /Priya Nair/)
+  await pick('Type Goal Name', 'Raise plant output [Policy -Appraisal 2026-2027 ]')
+  await fill('End date', '2027-01-12')
+  await page.getByRole('switch', { name: 'Set reminder' }).click()
+  await tap('Create')
+  await sees('Set reminder frequency')
+  await page.getByLabelText('Frequency').selectOptions('Weekly')
+  await page.getByLabelText('Reminder day').selectOptions('Monday')
+  await fill('Reminder time', '09:30')
+  fakeDevice.photo = new File(['jet'], 'jet.jpg', { type: 'image/jpeg' })
+  await tap('Take a photo')
+  await sees('Attachments (1)')
+  expect(fakeDevice.photoChoice).toMatchObject({ quality: 100, width: 680, height: 840 })
+  await tap('Create')
+  await expect.element(row(name)).toHaveTextContent(/Weekly\s*Goal\s*Files/)
+  expect(fakeDevice.reminders).toEqual([])
+
+  await openApp({ as: 'E1001', suite })
+  fakeDevice.become('android')
+  navigate('pmsTaskList')
+  const reminders = () => fakeDevice.reminders.filter(({ text }) => text === name).map(({ at }) => at)
+  await expect
+    .poll(reminders)
+    .toEqual(['2026-12-28', '2027-01-04', '2027-01-11'].map(day => Date.parse(`${day}T09:30`)))
+  await scrollTo(row('Update the work instructions: packing'))
+  await tap('Completed')
+  await expect.element(row('Calibrate the sensors: sizing')).toBeInTheDocument()
+  await expect.element(row(name)).not.toBeInTheDocument()
+  await tap('Not started')
+  await tap('Search')
+  await page.getByRole('searchbox').fill('jets')
+  await userEvent.keyboard('{Enter}')
+  await expect.poll(() => page.getByRole('article').elements()).toHaveLength(1)
+
+  await row(name).getByRole('button', { name: '0%' }).click()
+  await slider.fill('45')
+  await tap('Done')
+  await sees(/Task ID\d+ updated with 45%/)
+  await open(name)
+  await sees('Weekly, Monday, 9:30 am')
+  await slider.fill('110')
+  navigate('newGoalPanel')
+  await card('Goal setting', 'Priya Nair').getByRole('button').click()
+  await goalRow('Raise plant output').getByRole('button').first().click()
+  await expect.element(page.getByRole('button', { name: new RegExp(name) })).toHaveTextContent('110%')
+  expect(suite.asked('updateTask').map(({ body }) => [body.PercentageCompletion, body.GoalForwhom])).toEqual([
+    [45, 1001],
+    [110, 1001],
+  ])
+})
+
+test('a reminder tapped before the login opens its task once', async () => {
+  await openApp({ as: 'E1001' })
+  fakeDevice.become('android')
+  navigate('pmsTaskList')
+  const { data } = await vi.waitUntil(() => fakeDevice.reminders.find(({ text }) => text === looms))
+  logoutApp()
+  await sessionEnded
+  await openNotification({ data })
+  await page.getByLabelText('Company code').fill('DEMO')
+  await page.getByLabelText(/Employee code/).fill('E1001')
+  await page.getByLabelText('Password', { exact: true }).fill('demo')
+  await userEvent.keyboard('{Enter}')
+  await expect.element(page.getByRole('heading', { name: looms })).toBeVisible()
+  backButtonHandler()
+  await tap('Create task')
+  await expect.element(page.getByLabelText('Task name')).toHaveValue('')
+})
+
+test("a row's slider sends only a change: on opening another, and on leaving", async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'pmsTaskList' })
+  const toggle = (name: string) => row(name).getByRole('button').last().click()
+  await toggle(looms)
+  await toggle(looms)
+  await toggle(looms)
+  await slider.fill('70')
+  suite.trouble('updateTaskForPelk', { refuse: 'Not now' })
+  await toggle('Calibrate the sensors: warping')
+  await sees('Task update fail. Error message: Not now and Error code: 400')
+  await expect.element(row(looms)).toHaveTextContent('40%')
+  await slider.fill('30')
+  navigate('home')
+  await sees(/updated with 30%/)
+  expect(suite.asked('updateTaskForPelk').map(({ body }) => body.PercentageCompletion)).toEqual([70, 30])
+})
+
+test("the editor's slider sends the last value of its window, and goes back where that is refused", async () => {
+  const { suite } = await openLooms()
+  suite.trouble('updateTask', { refuse: 'Not now' })
+  await slider.fill('35')
+  await slider.fill('60')
+  await sees(/Task update fail/)
+  await expect.element(slider).toHaveValue('40')
+  expect(suite.asked('updateTask').at(-1)?.body.PercentageCompletion).toBe(60)
+})
+
+test('a removed file is gone only once the update is taken', async () => {
+  const { suite } = await openLooms()
+  await tap('View Loom layout.pdf')
+  await answer('Cancel')
+  await tap('View Loom layout.pdf')
+  await expect.poll(() => fakeDevice.opened).toHaveLength(1)
+  expect(suite.asked('downloadAttachment').map(({ body }) => body.DocumentOf)).toEqual(['PMS\\DEMO\\TASK'])
+  suite.trouble('downloadAttachment', { refuse: '' })
+  await tap('View Cycle times.pdf')
+  await sees('No file found.')
+  await answer('Ok')
+
+  await tap('Edit task')
+  await tap('Remove Loom layout.pdf')
+  suite.trouble('updateTask', { refuse: 'Not now' })
+  await tap('Update')
+  await sees('Error in task update, error code- 400 error message Not now')
+  await tap('Cancel')
+  await answer('Ok')
+  await sees('Attachments (1)')
+
+  await tap('Edit task')
+  await tap('Remove Loom layout.pdf')
+  await fill('Task name', 'Time the looms')
+  await tap('Update')
+  await expect.element(page.getByRole('heading', { name: 'Time the looms' })).toBeVisible()
+  await sees('Attachments (0)')
+  await sees(/Monthly, 31 December, 10:30 am/)
+})
+
+test("one's own comments are added, edited and deleted; a text stays until it is stored", async () => {
+  const { suite } = await openLooms()
+  const choose = async (comment: string, action: string) => {
+    await row(comment).getByRole('button', { name: 'Options' }).click()
+    await answer(action)
+  }
+  expect(row('Start with the older looms.').getByRole('button').elements()).toEqual([])
+  await fill('Add a comment', 'Done <b>')
+  await tap('Send')
+  await sees('Comment should not have special character except @;$:-_')
+  await answer('Ok')
+  await fill('Add a comment', '@Sanjay: half done')
+  suite.trouble('addCommentInTask', { refuse: 'Not now' })
+  await tap('Send')
+  await sees('Add comment fail, error message- Not now error code- 400')
+  await tap('Send')
+  await expect.element(row('@Sanjay: half done')).toBeVisible()
+  await expect.element(page.getByLabelText('Add a comment')).toHaveValue('')
+
+  await choose('First readings attached.', 'Edit')
+  await tap('Remove Cycle times.pdf')
+  await choose('@Sanjay: half done', 'Edit')
+  await expect.element(row('First readings attached.')).toHaveTextContent('Cycle times.pdf')
+  await fill('Comment', 'All done')
+  await tap('Update')
+  await choose('All done', 'Delete')
+  await answer('Delete')
+  await sees('Comment deleted successfully.')
+  await expect.element(row('All done')).not.toBeInTheDocument()
+  await expect.element(button('Options')).toBeVisible()
+})
+
+test('a task added from a goal belongs to that goal and its owner', async () => {
+  await fromPanels('E1001', 'Goal setting', 'Priya Nair')
+  await goalRow('Raise plant output').getByRole('button').first().click()
+  await page.getByRole('button', { name: /(Add|Create) task/i }).click()
+  await fill('Task name', 'Order new reeds')
+  await fill('End date', '2026-12-20')
+  await tap('Create')
+  await sees('End date cannot be before start date.')
+  await fill('End date', '2027-01-20')
+  await tap('Create')
+  await page.getByRole('button', { name: /Order new reeds/ }).click()
+  await expect
+    .element(page.getByRole('main'))
+    .toHaveTextContent(/Assignee\s*Priya Nair.*Goal\s*Raise plant output/s)
+})
