@@ -12,8 +12,7 @@ declare global {
 
 export const sessionVars: Partial<SessionVars> = {}
 
-// The demo company shares some of the app's rules, and runs where there is no browser.
-const agent = globalThis.navigator?.userAgent ?? ''
+const agent = navigator.userAgent
 
 export const session: Partial<Session> & Pick<Session, 'device'> = {
   device: { iOS: /iPhone|iPod|iPad/i.test(agent), android: /android/i.test(agent) },
