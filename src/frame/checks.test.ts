@@ -9,7 +9,6 @@ import {
   elcRemarkValidations,
   forgetImages,
   getColorCodes,
-  InvestmentValidateAmt,
   imageExists,
   imageURLtoBase65,
   isNumber,
@@ -74,13 +73,6 @@ test('only keys that belong into a number get through', () => {
   const through = (key: string) => isNumber(new KeyboardEvent('keypress', { key }))
   expect(['5', '.', 'Backspace', 'Tab', 'Delete'].every(through)).toBe(true)
   expect(['a', 'i', 'n', '%', 'Enter', 'F5'].some(through)).toBe(false)
-
-  const refused = (key: string) => {
-    const event = new KeyboardEvent('keypress', { key, cancelable: true })
-    InvestmentValidateAmt(event)
-    return event.defaultPrevented
-  }
-  expect(['5', '.', 'a'].map(refused)).toEqual([false, true, true])
   expect([48, 90, 97, 47, 91, 304].filter(allowKeyCodeNumberChar)).toEqual([48, 90, 97])
 })
 

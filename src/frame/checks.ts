@@ -67,11 +67,6 @@ export function allowKeyCodeNumberChar(code: number): boolean {
   return /^[a-z\d]$/i.test(String.fromCharCode(code))
 }
 
-/** Investment amounts are whole numbers. */
-export function InvestmentValidateAmt(event: KeyboardEvent) {
-  if (!/^\d$/.test(event.key)) event.preventDefault()
-}
-
 const images = new Map<string, Promise<boolean>>()
 
 /** Whether a remote picture is there; each address is asked for once in a login. */

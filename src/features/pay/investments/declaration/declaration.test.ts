@@ -62,7 +62,7 @@ test('the walk declares amounts, landlord and lenders, which last and lower the 
   await sees('Landlord details saved locally')
 
   await walkTo('Savings and insurance (80C)')
-  await row('Public provident fund').getByLabelText('Amount').fill('200000')
+  await row('Public provident fund').getByLabelText('Amount').fill('2,00,000')
   await expect.element(page.getByRole('region', { name: 'Totals' })).toHaveTextContent(/Declared\s*₹2,60,000/)
 
   await walkTo('Disability and illness')
@@ -88,7 +88,7 @@ test('the walk declares amounts, landlord and lenders, which last and lower the 
   await submit()
   await expect
     .element(page.getByRole('dialog', { name: 'Form 12BB' }))
-    .toHaveTextContent(/Asha Rane.*₹50,704.*First Bank.*Second Bank/)
+    .toHaveTextContent(/Asha Rane.*₹50,704.*First Bank.*₹950.*Second Bank.*₹300/)
   const sent = suite.last('submitDeclaration')
   expect(sent).toMatchObject({
     EmpCodeNew: 'e1001',

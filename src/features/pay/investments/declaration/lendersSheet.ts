@@ -5,7 +5,7 @@ import { facts } from '#ui/facts'
 import { field, select } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
-import { digits } from '#ui/typing'
+import { wholeAmountInput } from '../amountInput'
 import { panInput } from '../payeeInputs'
 import { figureNames, type InvestmentType, type Lender, lender } from '../records'
 import { changeDraft, currentDeclaration, investments, isClosed } from '../store'
@@ -17,7 +17,6 @@ import { completed, lenderFaults, lenderTypeChoices } from './lenders'
 const { messageTitle, messageSubject } = textMessages
 
 const noLender = lender({})
-const amountInput = { inputMode: 'numeric', maxLength: 10, typing: digits } as const
 
 /** The lenders of one investment type, with a form that adds one or changes one. They are kept in the draft. */
 export abstract class LendersSheet<Options> extends View<Options> {
@@ -112,12 +111,13 @@ export abstract class LendersSheet<Options> extends View<Options> {
       ${field({ label: t("Lender's address"), type: 'textarea', isRequired: true, ...form.bind('LenderAddress') })}
       ${field({ label: t("Lender's PAN"), isRequired: true, ...panInput, ...form.bind('LenderPan') })}
       ${select({ label: t('Lender type'), empty: t('Select'), choices: lenderTypeChoices(), isRequired: true, ...form.bind('LenderType') })}
-      ${field({ label: t('Loan amount'), ...amountInput, ...form.bind('LAmount') })}
+      ${field({ label: t('Loan amount'), ...wholeAmountInput, ...form.bind('LAmount') })}
+      ${figures.length ? html`<small>${t("The figures below describe this loan. They don't change the amounts that you declare in the section.")}</small>` : nothing}
       ${figureNames.map((name, index) => {
         const type = figures[index]
         if (!type) return nothing
         const own = { label: type.InvestmentDesc, value: values[name], isDisabled: isComputed(type) }
-        return field({ ...amountInput, ...form.bind(name), isRequired: true, ...own })
+        return field({ ...wholeAmountInput, ...form.bind(name), isRequired: true, ...own })
       })}`
   }
 

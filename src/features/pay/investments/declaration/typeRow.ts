@@ -2,7 +2,7 @@ import { showPopup } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { field, select } from '#ui/field'
 import { money } from '#ui/money'
-import { numeric } from '#ui/typing'
+import { wholeAmountInput } from '../amountInput'
 import { getStatus } from '../proofs/batches'
 import { showAddProof } from '../proofs/openProof'
 import { type InvestmentType, sectionIds } from '../records'
@@ -28,8 +28,7 @@ function inputs({ InvestmentTypeId: id, SectionId, DeclaredAmount, OptionNo, Opt
       id: `amount_${id}`,
       label: t('Amount'),
       value: DeclaredAmount,
-      inputMode: 'numeric',
-      typing: numeric({ whole: 10, decimals: 0 }),
+      ...wholeAmountInput,
       onInput: typed => {
         if (typed !== DeclaredAmount) changeDraft(({ amounts }) => ({ amounts: { ...amounts, [id]: typed } }))
       },

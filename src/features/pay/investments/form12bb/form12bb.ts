@@ -16,6 +16,11 @@ const lenderLines = (lender: Lender): Line[] => [
   [t('Type of the lender'), lenderTypeName(lender)],
 ]
 
+const housingLenderLines = (lender: Lender): Line[] => [
+  ...lenderLines(lender),
+  [t('Interest on this loan'), money(lender.F)],
+]
+
 const isTravel = ({ investmentTypes }: Section) =>
   investmentTypes.some(type => type.Invest_Type_Code === voucherCode)
 
@@ -59,7 +64,7 @@ function partsOf(declaration: Declaration): [title: string, lines: Line[]][] {
       `3. ${t('Deduction of interest on borrowing')}`,
       [
         [t('Interest payable or paid to the lender'), money(interest?.DeclaredAmount)],
-        ...lendersOf(declaration, housingLoan).flatMap(lenderLines),
+        ...lendersOf(declaration, housingLoan).flatMap(housingLenderLines),
       ],
     ],
     [`4. ${t('Deduction under Chapter VI-A')}`, claimed(isDeduction)],

@@ -14,7 +14,7 @@ import { investments, isClosed, refreshDeclaration, storedDeclaration } from '..
 import { windowNotice } from '../windowNotice'
 import { entryList } from './entryList'
 import { flagOnOff } from './flag'
-import { loadShape, takesProof } from './openProof'
+import { isProvable, loadShape, regimeAllows, showNewTaxRegimeProofDialog, takesProof } from './openProof'
 import { ProofEditor } from './proofEditor'
 import type { Shape } from './shape'
 
@@ -30,6 +30,8 @@ type Part = 'form' | 'entries'
 const typeOf = (InvestmentTypeId: string, InvestmentDesc: string) =>
   typesOf(storedDeclaration()).find(type => type.InvestmentTypeId === InvestmentTypeId) ??
   investmentType({ InvestmentTypeId, InvestmentDesc })
+
+const sectionOf = (entry: ProofEntry) => typeOf(entry.InvestmentTypeId, entry.InvestmentName).SectionId
 
 function typeChoices() {
   const { allInvestmentTypesForDropDown, collectionData } = storedDeclaration()
@@ -83,7 +85,9 @@ export default class AddProof extends View {
   })
 
   private submitBatch = async () => {
-    const entries = storedDeclaration().savedProofEntry
+    // Entries from before a change of regime stay behind: they would have the whole batch refused.
+    const entries = storedDeclaration().savedProofEntry.filter(entry => isProvable(sectionOf(entry)))
+    if (!entries.length) return showNewTaxRegimeProofDialog()
     if (!(await showPopup('batchPreview', { entries }))) return
     if (!(await showPopup('batchSubmissionDiclaration', { entries }))) return
     if (this.editor.entry) this.showEntries()
@@ -112,7 +116,7 @@ export default class AddProof extends View {
     const { InvestmentTypeId, InvestmentName, entered } = entry
     const isInForm = entry.ProofEntryId === this.editor.entry?.ProofEntryId
     return html`
-      <button class="btn btn-icon" aria-label=${t('Flag')} aria-pressed=${entered.IsFlagged} ?disabled=${isInForm} @click=${() => flagOnOff(entry)}>
+      <button class="btn btn-icon" aria-label=${t('Flag')} aria-pressed=${entered.IsFlagged} ?disabled=${isInForm} @click=${() => regimeAllows(sectionOf(entry)) && flagOnOff(entry)}>
         ${entered.IsFlagged ? html`<i class="bi bi-flag-fill"></i>` : html`<i class="bi bi-flag"></i>`}
       </button>
       <button class="btn btn-icon" aria-label=${t('Edit')} @click=${() => this.chooseType(InvestmentTypeId, InvestmentName, entry)}>

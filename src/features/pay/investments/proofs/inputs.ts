@@ -5,7 +5,8 @@ import { facts } from '#ui/facts'
 import { field, radios, select } from '#ui/field'
 import type { Form } from '#ui/form'
 import { money } from '#ui/money'
-import { digits, numeric } from '#ui/typing'
+import { numeric } from '#ui/typing'
+import { wholeAmountInput } from '../amountInput'
 import { houseProperty } from './houseProperty'
 import type { Question } from './proofs.server'
 import { answerValues, isEligible, type Shape } from './shape'
@@ -42,9 +43,7 @@ function previousEmployerInputs(form: ProofForm, { previousEmployerFields: field
       label,
       value: typed[at],
       isRequired: !at,
-      inputMode: 'numeric',
-      maxLength: 10,
-      typing: digits,
+      ...wholeAmountInput,
       onInput: value => form.set({ previousEmployer: typed.with(at, value) }),
     }),
   )

@@ -30,14 +30,18 @@ export function takesProof({ FieldType, Formula }: InvestmentType) {
   return false
 }
 
-function showNewTaxRegimeProofDialog() {
+export function showNewTaxRegimeProofDialog() {
   const message = storedDeclaration().proofSubmissionMessage || messages.newTaxRegimeAddProofMsg
   alert({ title: t(messageTitle.ohSnapTitle), message: t(message) })
 }
 
-/** Under the new tax regime only the previous employer's income is proved; any other section is told so. */
+/** Under the new tax regime only the previous employer's income is proved. */
+export const isProvable = (sectionId: number | undefined) =>
+  !storedDeclaration().isNewTaxRegime || sectionId === sectionIds.previousEmployer
+
+/** The same, and a refusal is told. */
 export function regimeAllows(sectionId: number | undefined) {
-  const isAllowed = !storedDeclaration().isNewTaxRegime || sectionId === sectionIds.previousEmployer
+  const isAllowed = isProvable(sectionId)
   if (!isAllowed) showNewTaxRegimeProofDialog()
   return isAllowed
 }

@@ -279,6 +279,8 @@ test('the new regime takes only the previous employer, also while the dashboard 
   const { suite } = await openSection('Previous employer', 'E1003')
   await addProof('Income from the previous employer')
   await input('Gross salary').fill('1000')
+  await input('Gross salary').fill('1000.50')
+  await expect.element(input('Gross salary')).toHaveValue('1000')
   await attach()
   await press('Save proof')
   await sees('Saved entries (1)')
@@ -300,8 +302,9 @@ test('the new regime takes only the previous employer, also while the dashboard 
   expect(suite.asked('saveProofEntry')).toHaveLength(1)
 })
 
-test('the new regime, once submitted in the simulator, refuses proofs', async () => {
-  await openApp({ as: 'E1005', route: 'taxSimulator' })
+test('the new regime, once submitted in the simulator, refuses proofs and leaves earlier ones out of a batch', async () => {
+  const refusal = 'You cannot add a proof for this investment under the new tax regime.'
+  const { suite } = await openApp({ as: 'E1001', route: 'taxSimulator' })
   await page.getByRole('radio', { name: 'New regime' }).click()
   await button(/^Self-declaration/).click()
   await press('Accept')
@@ -310,5 +313,27 @@ test('the new regime, once submitted in the simulator, refuses proofs', async ()
   navigate('investmentDashboard')
   await button(/^Health insurance/).click()
   await press('Add proof')
-  await sees('You cannot add a proof for this investment under the new tax regime.')
+  await sees(refusal)
+  await press('Ok')
+
+  navigate('investmentDashboard')
+  await button(/^Previous employer/).click()
+  await addProof('Income from the previous employer')
+  await input('Gross salary').fill('1000')
+  await attach()
+  await press('Save proof')
+  await sees('Saved entries (3)')
+  await press('Submit batch')
+  await press('Continue')
+  await dialog.getByRole('checkbox').click()
+  await press('Accept')
+  await sees('Saved entries (2)')
+
+  for (const refused of [button('Submit batch'), button('Flag', group('Life insurance premium'))]) {
+    clearToasts()
+    await refused.click()
+    await sees(refusal)
+    await press('Ok')
+  }
+  expect(suite.asked('submitProofBatch')).toHaveLength(1)
 })
