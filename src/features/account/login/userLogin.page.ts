@@ -201,7 +201,7 @@ export default class UserLogin extends View {
 
   private form() {
     const { company, employee, password } = this.typed.value
-    const { isAdAzureSSOEnabled, isSAMLSSOEnabled } = companyConfiguration()
+    const { isAdAzureSSOEnabled, isSAMLSSOEnabled, isPunchIn } = companyConfiguration()
     return html`
       <form class="form" novalidate @submit=${this.submit}>
         ${this.typed.fields(!!this.bound)}
@@ -212,12 +212,16 @@ export default class UserLogin extends View {
           </button>
         </div>
         <button class="btn btn-primary">${t('Sign in')}</button>
-        ${view('punchFromLogin', {
-          companyCode: company,
-          employeeCode: employee,
-          password,
-          onPunched: () => this.typed.set({ password: '' }),
-        })}
+        ${
+          isPunchIn
+            ? view('punchFromLogin', {
+                companyCode: company,
+                employeeCode: employee,
+                password,
+                onPunched: () => this.typed.set({ password: '' }),
+              })
+            : nothing
+        }
         <div class="d-flex flex-wrap gap-2">
           ${
             canBind() && !this.bound?.isBankUser
