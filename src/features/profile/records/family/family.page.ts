@@ -1,0 +1,19 @@
+import { view } from '#frame/slot'
+import { personalInfomation } from '../../aboutMe/personalInfomation'
+import { ConfiguredTab } from '../../openTab'
+import { ofEmployee } from '../../profile.server'
+import { SectionPage, type SectionViews } from '../../sectionPage'
+
+declare global {
+  interface Pages {
+    family: FamilyPage
+  }
+}
+
+export default class FamilyPage extends SectionPage {
+  protected readonly tab = new ConfiguredTab(this, 'family', ofEmployee)
+
+  protected readonly views: SectionViews = {
+    other: options => view('sectionForm', { ...options, kind: personalInfomation(options.section) }),
+  }
+}
