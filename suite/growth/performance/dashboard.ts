@@ -37,6 +37,7 @@ export const pms: Answers['pms'] = {
       : signIn(asking, asking.body.UserTokenId),
 
   getPolicyDetails: ({ company }) => sentPolicies(company),
+  pmsV3getPolicyDetails: ({ company }) => sentPolicies(company),
 
   getImportantNoteForSubscription: () => ({
     Note: 'Agree on your goals with your manager before you send them. Together they must weigh 100%.',

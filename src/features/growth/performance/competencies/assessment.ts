@@ -54,7 +54,7 @@ export abstract class Assessment extends View {
     if (!(await confirm({ title: t('Confirmation'), message, btnText: t('Submit') }))) return
     await pmsSubmitAssessment(container, totalScore(clusters))
     toastAlert(t('Competency assessment submission successfully done.'), 3000)
-    leaveFor('pmsMainGoalsList')
+    if (!this.signal.aborted) leaveFor('pmsMainGoalsList')
   }
 
   override render() {

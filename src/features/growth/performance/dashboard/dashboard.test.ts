@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { entryOf, isOffered } from '#features/home/menu/entries'
 import { backButtonHandler } from '#frame/pages'
+import { textMessages } from '#frame/texts'
 import { answer, back, button, card, goalRow, sees, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 
@@ -23,6 +24,11 @@ test.each([
   next.suite.trouble(key, { status: 401 })
   location.hash = 'newPMSDashboard'
   await sees('Grade F1')
+  await expect
+    .poll(
+      () => next.suite.asked('loggerAnalytics').find(({ body }) => body.Event === 'PELK-PMS')?.body.apiCode,
+    )
+    .toBe(401)
 })
 
 test('a failed sign-in is told and logged without the token, and one Retry mends the page', async () => {
@@ -99,6 +105,8 @@ test('every older page is reached by taps, and Back leads to the page before', {
   }
   for (const name of ['Goal sheets', 'Badges', 'Competencies', 'Completed goals', 'Star dashboard'])
     await visit(name, name, 'PMS')
+  await visit('Feedback', 'Request feedback', 'PMS')
+  await visit('Tasks', textMessages.messages.taskList, 'PMS')
   expect(suite.asked('pmsDashBoard').map(({ query }) => query)).toEqual([
     { GoalCreaterCode: 'E1001', PageNo: '1', PageSize: '50', Status: '2' },
   ])

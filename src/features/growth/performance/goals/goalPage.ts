@@ -1,4 +1,5 @@
 import { loading } from '#frame/loader'
+import { oneAtATime } from '#frame/oneAtATime'
 import { backButtonHandler, navigate } from '#frame/pages'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
@@ -106,14 +107,14 @@ export abstract class GoalPage extends View {
     this.isEditing = false
   }
 
-  private saveGoal = async () => {
+  private saveGoal = oneAtATime(async () => {
     if (!mayChange('setting') || !this.form.check()) return
     const { values } = this.form
     if (this.goal) return this.updateGoal(this.goal, values)
     const id = await pmsAddGoal(this.container, this.perspective!.Id, goalRecord(values, this.rules))
     toastAlert(`${t('Goal created successfully. Goal id is -')} ${id}`)
     if (!this.signal.aborted) await this.added(id)
-  }
+  })
 
   protected facts(goal: Goal) {
     const { bound, fixedWeightage } = this.rules

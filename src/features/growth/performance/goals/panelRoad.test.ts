@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { clearToasts } from '#frame/toast'
 import {
   answer,
   back,
@@ -167,6 +168,32 @@ test.each([
   await tap('Edit')
   await expect.element(button('Update')).not.toBeInTheDocument()
   expect(suite.asked('pmsSendForApproval')).toHaveLength(0)
+})
+
+test.each([
+  ['Appraisal 2025-2026', 'Goals approval process date closed.'],
+  ['Appraisal 2027-2028', 'Goals approval process not started yet.'],
+])('under %s an approver is told "%s"', async (policy, message) => {
+  await openApp({ as: 'M1001', route: 'newPMSDashboard' })
+  await page.getByLabelText('Appraisal policy').selectOptions(policy)
+  await tap('Classic dashboard')
+  await tap('Goal sheets')
+  await tap('Approve goals')
+  for (const name of ['Approve all', 'Send all back', 'Submit']) {
+    await tap(name)
+    await sees(message)
+    clearToasts()
+  }
+})
+
+test('a slow reply and a second Enter add one goal', async () => {
+  const { suite } = await fromPanels('E1001', 'Goal setting', priya)
+  await tap('Add to My Goals')
+  await fillGoal('Fewer stops', '20', 'Number', '4')
+  suite.trouble('pmsAddGoal', { delay: 400 })
+  await userEvent.keyboard('{Enter}{Enter}')
+  await expect.element(goalRow('Fewer stops')).toBeVisible()
+  expect(suite.asked('pmsAddGoal')).toHaveLength(1)
 })
 
 test('a moderated sheet refuses every change', async () => {

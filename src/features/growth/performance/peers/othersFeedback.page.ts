@@ -1,6 +1,4 @@
-import { showSecondPopup } from '#frame/popups'
 import { view } from '#frame/slot'
-import { toastAlert } from '#frame/toast'
 import { html, state, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
@@ -23,12 +21,6 @@ export default class OthersFeedback extends View {
     if (tab === 'sent') this.invites.load()
   }
 
-  private showMyFeedback = () => {
-    const invites = this.invites.value
-    if (invites?.length) showSecondPopup('pmsMyFeedback', { invites })
-    else toastAlert(t('You have not invited anybody yet.'))
-  }
-
   override render() {
     return html`<main class="app-main">
       ${tabs({
@@ -43,7 +35,7 @@ export default class OthersFeedback extends View {
       ${
         this.tab === 'sent'
           ? html`${view('othersFeedbackSendInvite', { invites: this.invites.value, onSent: this.invites.load })}
-            ${sentInvites(this.invites, this.showMyFeedback)}`
+            ${sentInvites(this.invites)}`
           : view('othersFeedbackGetInvite')
       }
     </main>`

@@ -1,4 +1,4 @@
-import { alert } from '#frame/popups'
+import { alert, showSecondPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, t } from '#frame/view'
 import { badge } from '#ui/badge'
@@ -33,9 +33,14 @@ function row({
 }
 
 /** Whom the user has asked, and what came of it. */
-export const sentInvites = (invites: Fetched<SentInvite[]>, showBadges: () => void) =>
-  section(
-    { title: t('Invited'), all: { label: t('My feedback'), onClick: showBadges } },
+export function sentInvites(invites: Fetched<SentInvite[]>) {
+  const sent = invites.value ?? []
+  const badges = {
+    label: t('My feedback'),
+    onClick: () => showSecondPopup('pmsMyFeedback', { invites: sent }),
+  }
+  return section(
+    { title: t('Invited'), all: sent.length ? badges : undefined },
     invites.show(all => html`<div class="list-group">${all.map(row)}</div>`, {
       empty: {
         icon: icon('people'),
@@ -44,3 +49,4 @@ export const sentInvites = (invites: Fetched<SentInvite[]>, showBadges: () => vo
       },
     }),
   )
+}

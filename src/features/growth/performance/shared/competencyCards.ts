@@ -5,7 +5,7 @@ import { table } from '#ui/table'
 import type { Cluster, Competency } from './competencies.server'
 import { entryOf, scoreOf, weightageScore } from './competencyScore'
 import { percent } from './goalFacts'
-import { twoDecimals } from './weightage'
+import { twoDecimals } from './twoDecimals'
 
 /** The button under each competency. */
 interface Action {

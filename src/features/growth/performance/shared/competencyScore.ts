@@ -1,5 +1,5 @@
 import type { Cluster, Competency } from './competencies.server'
-import { twoDecimals } from './weightage'
+import { twoDecimals } from './twoDecimals'
 
 const competenciesOf = (clusters: Cluster[]) => clusters.flatMap(({ CompetenciesList }) => CompetenciesList)
 

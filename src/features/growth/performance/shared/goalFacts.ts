@@ -4,8 +4,8 @@ import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { progress } from '#ui/progress'
 import { type Goal, hasStatusOf } from './sheet'
+import { twoDecimals } from './twoDecimals'
 import { measureText, targetText, unitOfGoal, units } from './units'
-import { twoDecimals } from './weightage'
 
 export const percent = (weightage: number) => `${twoDecimals(weightage)}%`
 

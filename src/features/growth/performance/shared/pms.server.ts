@@ -17,6 +17,9 @@ export const getPolicyDetails = () =>
     EmployeeId: me.EmployeeId,
   }))
 
+export const pmsV3getPolicyDetails = () =>
+  loadPolicies('pmsV3getPolicyDetails', me => ({ SubscriptionId: me.SignUpId, EmployeeId: me.EmployeeId }))
+
 const personalDetails = record({ EmployeeName: text, Designation: text, Grade: text, ManagerName: text })
 export type PersonalDetails = Read<typeof personalDetails>
 

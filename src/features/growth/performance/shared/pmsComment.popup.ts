@@ -1,3 +1,4 @@
+import { oneAtATime } from '#frame/oneAtATime'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
@@ -49,7 +50,7 @@ export default class PmsComment extends View<Options, string> {
     return this.typed ?? this.options.comment ?? ''
   }
 
-  private submit = async () => {
+  private submit = oneAtATime(async () => {
     const { options, text } = this
     if (!mayChange(options.source ? 'evaluation' : stepOf(options.type))) return
     const fault = commentFault(text)
@@ -64,7 +65,7 @@ export default class PmsComment extends View<Options, string> {
       await alert({ title: t('Success'), message: t(textMessages.messages.commentSuccessMsg) })
     }
     this.close(text)
-  }
+  })
 
   private reload = () => {
     this.added = []

@@ -53,17 +53,22 @@ export const authenticateUserForPMS = onceALogin(async (): Promise<PmsUser> => {
   const call: Call = isPelk()
     ? { base: '_mService', key: 'pmsGetAuthenticationDetail', body: { userTokenId: user?.authToken } }
     : { base: '_pms_base', key: 'authenticationForPMS', body: { UserTokenId: user?.authToken, ...params } }
-  try {
-    const reply = await withToken(() =>
-      communication({ ...call, header: 'setMicroServiceHeader', timeout: 35_000 }),
-    )
+  const signIn = async () => {
+    const reply = await communication({ ...call, header: 'setMicroServiceHeader', timeout: 35_000 })
     const me = first(pmsUser)(isPelk() ? record({ data: asIs })(reply).data : reply)
     if (!me?.TokenId) throw new RequestError('', 200)
+    return me
+  }
+  const logged = (error: unknown): never => {
+    if (error instanceof RequestError) logFailure(error, params)
+    throw error
+  }
+  try {
+    const me = await withToken(() => signIn().catch(logged))
     sessionVars.pmsAuthenticationDetails = me
     return me
   } catch (error) {
     if (!(error instanceof RequestError)) throw error
-    logFailure(error, params)
     throw new RequestError('Error in PMS authentication, please try again', error.status && 500)
   }
 })
@@ -84,7 +89,7 @@ const verdict = record({ Status: asIs, ErrorMessage: text, ErrorCode: text, Mess
 /** For `isDone`. */
 export const hasStatus: Reader<boolean> = reply => !!verdict(reply).Status
 
-function refusalOf(reply: unknown, { fallback, isDone, withoutCode }: AskedOfPms) {
+export function refusalOf(reply: unknown, { fallback, isDone, withoutCode }: AskedOfPms) {
   const { Status, ErrorMessage, ErrorCode, Message } = verdict(reply)
   const isRefused = Status === false || ErrorMessage || (fallback && !reply) || isDone?.(reply) === false
   if (!isRefused) return

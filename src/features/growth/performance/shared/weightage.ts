@@ -1,13 +1,9 @@
 import { t } from '#frame/translate'
 import { type Goal, hasStatusOf, isStretch, type Perspective, type Sheet } from './sheet'
-import { twoDecimals } from './twoDecimals'
+import { sum, twoDecimals } from './twoDecimals'
 
 type Weighed = Omit<Perspective, 'Goals'> & { Goals: Pick<Goal, 'GoalWeightage'>[] }
 type WeighedSheet = { IsBasicPerspective: boolean; Perspectives: Weighed[] }
-
-export { twoDecimals }
-
-const sum = (values: number[]) => twoDecimals(values.reduce((total, value) => total + value, 0))
 
 /** What a perspective's goals weigh together. */
 export const weightageOf = ({ Goals }: Pick<Weighed, 'Goals'>) => sum(Goals.map(goal => goal.GoalWeightage))

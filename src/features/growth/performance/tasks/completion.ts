@@ -4,6 +4,7 @@ import { t } from '#frame/translate'
 import { isAborted } from '#server/errors'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
+import { getTaskListReminders } from './reminders'
 import { type Task, updateTask } from './tasks.server'
 
 let latest: Promise<unknown> = Promise.resolve()
@@ -22,6 +23,8 @@ export function updateTaskValue(task: Task, value: number) {
       throw error
     }
     task.PercentageCompletion = value
+    // A finished task reminds nobody, and one that is opened again does.
+    if (task.reminder.frequency) getTaskListReminders()
     return true
   }
   const sent = latest.then(send)

@@ -17,6 +17,7 @@ import { updatedText, updateTaskValue } from './completion'
 import { completionSlider } from './completionSlider'
 import { takeHandOver } from './openTask'
 import { frequencyOf, type TaskReminder } from './reminderRules'
+import { TaskPolicy } from './taskPolicy'
 import { getTaskAttachments, getTaskDetails, type Task } from './tasks.server'
 
 declare global {
@@ -45,7 +46,10 @@ export default class TaskEditor extends View {
   private stopWaiting?: () => void
 
   private readonly given = takeHandOver()
-  private task = new Fetched(this, async () => this.given.taskId && getTaskDetails(this.given.taskId))
+  private policy = new TaskPolicy(this)
+  private task = new Fetched(this, async () =>
+    this.given.taskId ? getTaskDetails(this.given.taskId) : undefined,
+  )
   private files = new Attachments(this, uploadTo('TASK'))
   private storedFiles = new Fetched(this, async () => {
     const names = this.given.taskId ? await getTaskAttachments(this.given.taskId) : []
@@ -102,10 +106,10 @@ export default class TaskEditor extends View {
       return view('taskForm', { task, files: this.files.list, onEnd: this.endEditing })
     return html`
       <main class="app-main">
-        ${this.task.show(task => (task ? this.details(task) : html``), { empty: { title: t('No task found') } })}
+        ${this.policy.before(() => this.task.show(this.details, { empty: { title: t('No task found') } }))}
       </main>
       ${
-        task
+        task && !this.policy.isLoading
           ? html`<section class="app-actions">
               <button class="btn btn-primary w-100" ?disabled=${this.storedFiles.isLoading} @click=${this.edit}>${t('Edit task')}</button>
             </section>`
@@ -113,7 +117,7 @@ export default class TaskEditor extends View {
       }`
   }
 
-  private details(task: Task) {
+  private details = (task: Task) => {
     const reminder = reminderText(task.reminder)
     return html`
       <section class="card card-body gap-3">
@@ -122,7 +126,8 @@ export default class TaskEditor extends View {
         ${completionSlider(this.moved ?? task.PercentageCompletion, this.move)}
         ${facts({ Assignee: task.AssigneeName, 'Created by': task.CreatedByName })}
         ${facts({ 'Start date': dayName(task.TaskStartDate), 'End date': dayName(task.DueDate) })}
-        ${task.GoalName || reminder ? facts({ Goal: task.GoalName, Reminder: reminder }) : nothing}
+        ${task.GoalName ? facts({ Goal: task.GoalName }) : nothing}
+        ${reminder ? facts({ Reminder: reminder }) : nothing}
       </section>
       ${section(
         { title: `${t('Attachments')} (${this.files.list.length})` },

@@ -10,6 +10,7 @@ import { completionsSent, tellRowUpdate, updateTaskValue } from './completion'
 import { openTappedTask } from './notification'
 import { createTask, openTask } from './openTask'
 import { getTaskListReminders } from './reminders'
+import { TaskPolicy } from './taskPolicy'
 import { taskRow } from './taskRow'
 import { getTaskList, pageSize, type Task, type TaskStatus, taskStatuses } from './tasks.server'
 
@@ -25,6 +26,7 @@ export default class TaskList extends View {
   /** The one slider that is open, and where it stands. */
   @state() private slider?: { task: Task; value: number }
 
+  private policy = new TaskPolicy(this)
   private tasks = new Paged(
     this,
     async page => {
@@ -91,8 +93,19 @@ export default class TaskList extends View {
       onOpen: () => openTask(task.TaskId),
     })
 
-  override render() {
+  private rows() {
     const isNarrowed = this.selectedStatus !== 'All' || this.searchUserText
+    return this.tasks.show(this.row, {
+      className: 'stack',
+      empty: {
+        icon: icon('list-check'),
+        title: isNarrowed ? t('No task found') : t('No tasks yet'),
+        text: isNarrowed ? undefined : t('Tasks that you give or are given appear here.'),
+      },
+    })
+  }
+
+  override render() {
     return html`
       <main class="app-main">
         ${chips({
@@ -101,17 +114,12 @@ export default class TaskList extends View {
           choices: taskStatuses.map(value => ({ value, label: t(value) })),
           onChange: this.showTaskBasedOnStatus,
         })}
-        ${this.tasks.show(this.row, {
-          className: 'stack',
-          empty: {
-            icon: icon('list-check'),
-            title: isNarrowed ? t('No task found') : t('No tasks yet'),
-            text: isNarrowed ? undefined : t('Tasks that you give or are given appear here.'),
-          },
-        })}
+        ${this.policy.before(() => this.rows())}
       </main>
       <section class="app-actions">
-        <button class="btn btn-primary w-100" @click=${createTask}><i class="bi bi-plus-lg"></i>${t('Create task')}</button>
+        <button class="btn btn-primary w-100" @click=${() => mayChange('task') && createTask()}>
+          <i class="bi bi-plus-lg"></i>${t('Create task')}
+        </button>
       </section>`
   }
 }

@@ -2,11 +2,13 @@ import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler, navigate } from '#frame/pages'
+import { clearToasts } from '#frame/toast'
 import { logoutApp, sessionEnded } from '#session/logout'
 import { openNotification } from '#session/tappedNotification'
 import { answer, button, card, fromPanels, goalRow, sees, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
+import { keepScheduledIds } from './storedReminders'
 
 const looms = 'Measure loom cycle times'
 const row = (name: string) => page.getByRole('article', { name })
@@ -101,6 +103,44 @@ test('a reminder tapped before the login opens its task once', async () => {
   backButtonHandler()
   await tap('Create task')
   await expect.element(page.getByLabelText('Task name')).toHaveValue('')
+})
+
+test.each([
+  ['DEMO', 'getPolicyDetails'],
+  ['NEXT', 'pmsV3getPolicyDetails'],
+])('at %s a task opened by its reminder meets the date gate, though %s is slow', async (company, key) => {
+  const { suite } = await openApp({ as: 'E1001', company })
+  const closed = [
+    { AssessmentYearId: 7, lstPolicyDateConfig: [{ EvaluationEndDate: '2026-01-31T23:59:59' }] },
+  ]
+  suite.trouble(key, { reply: closed, delay: 500 })
+  suite.trouble('getTaskDetails', {
+    reply: { Status: true, TaskDetails: { TaskId: 1, PercentageCompletion: 40 } },
+  })
+  keepScheduledIds([])
+  await openNotification({ data: JSON.stringify({ pageToNavigate: 'taskUpdate', taskId: 1 }) })
+  await slider.fill('70')
+  await sees(/you are not allowed to create Task/)
+  await expect.element(slider).toHaveValue('40')
+  clearToasts()
+  navigate('pmsTaskList')
+  await tap('Create task')
+  await sees(/you are not allowed to create Task/)
+  expect([location.hash, suite.asked('updateTask'), suite.asked(key).length]).toEqual(['#pmsTaskList', [], 1])
+})
+
+test('a finished task reminds no more, also where the policy did not load', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  const isReminded = () => fakeDevice.reminders.some(({ text }) => text === looms)
+  fakeDevice.become('android')
+  suite.trouble('getPolicyDetails', { status: 500 })
+  navigate('pmsTaskList')
+  await sees('The appraisal policy did not load.')
+  await expect.poll(isReminded).toBe(true)
+  await row(looms).getByRole('button', { name: '40%' }).click()
+  await slider.fill('100')
+  await tap('Done')
+  await expect.poll(isReminded).toBe(false)
 })
 
 test("a row's slider sends only a change: on opening another, and on leaving", async () => {

@@ -6,13 +6,19 @@ import { levelEntryFields, ratingFields } from '../../shared/ratings'
 import { pms } from '../../shared/request'
 import { goalFields } from '../../shared/sheet'
 
-const entry = keeping(record({ ...levelEntryFields, GoalFrequencyCode: asIs, GoalComment: list(comment) }))
+/** A list of comments, or the text of one. */
+const comments = (sent: unknown) =>
+  list(comment)(sent && typeof sent === 'string' ? [{ Comments: sent }] : sent)
+
+const entry = keeping(record({ ...levelEntryFields, GoalFrequencyCode: asIs, GoalComment: comments }))
 
 const goal = keeping(
   record({
     ...goalFields,
     GoalMOP: text,
-    GoalStatus: text,
+    GoalStatus: asIs,
+    APGoalContainerId: asIs,
+    APTemplateId: asIs,
     GoalDocument: first(record({ FileName: text })),
     EvaluateGoalTargets: list(entry),
   }),
@@ -26,7 +32,7 @@ export const boardSheet = keeping(
   record({
     ...ratingFields,
     Goals: list(goal),
-    GoalComment: list(comment),
+    GoalComment: comments,
     EvaluatorRatingList: evaluators,
     IsGoalScoreVisible: yes,
     IsDetailsScoringTableVisible: yes,

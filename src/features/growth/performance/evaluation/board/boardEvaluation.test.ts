@@ -132,6 +132,31 @@ test('a stored rating that the scale lacks is kept', async () => {
   expect(suite.last('saveGoalEvaluation').Goals[0].EvaluateGoalTargets[1].GoalTargetNumber).toBe(6)
 })
 
+test("a comment that comes as a text counts, and a new one names the goal's own sheet", async () => {
+  const { suite } = await evaluation('M1001', 'Anita Joseph')
+  suite.alter(
+    'evaluateGoalListByEmpId',
+    ({
+      Goals: [goal],
+    }: {
+      Goals: { APGoalContainerId: number; EvaluateGoalTargets: Record<string, unknown>[] }[]
+    }) => {
+      goal.APGoalContainerId = 77
+      goal.EvaluateGoalTargets[1].GoalComment = 'Steady work'
+    },
+  )
+  await row('Raise plant output').click()
+  await sees('Steady work')
+  await actual.fill('0')
+  await tap('Save')
+  await sees('The actual must be above 0.')
+  await commentGoal()
+  expect(suite.last('addCommentGoalEvaluation')).toMatchObject({
+    GoalContainerId: 77,
+    CreatedByName: 'Sanjay Kulkarni',
+  })
+})
+
 test('a moderated sheet is neither saved nor finalized', async () => {
   const { suite } = await evaluation('E1005', 'Lakshmi Iyer')
   await row('Raise plant output').click()

@@ -3,8 +3,8 @@ import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { table } from '#ui/table'
 import { percent } from '../../shared/goalFacts'
+import { twoDecimals } from '../../shared/twoDecimals'
 import { targetText, type Unit } from '../../shared/units'
-import { twoDecimals } from '../../shared/weightage'
 import type { BoardGoal, BoardSheet } from './board.server'
 
 export const goalDetails = (goal: BoardGoal, unit: Unit | undefined, unitName: string | undefined) => html`

@@ -61,7 +61,8 @@ type Loaded = NonNullable<Awaited<ReturnType<typeof loadGoal>>>
 
 /** A date that was stored earlier may stay; a new one starts today. */
 function actualFault(actual: string, unit: Unit, { entry }: Loaded) {
-  if (unit.field === 'number' ? !Number(actual) : !actual.trim()) return 'Enter the actual.'
+  if (!actual.trim()) return 'Enter the actual.'
+  if (unit.field === 'number') return !Number(actual) && 'The actual must be above 0.'
   return (
     unit.field === 'date' &&
     actual < today() &&
@@ -145,8 +146,8 @@ export default class GoalEvalFeedback extends View {
       levelId: container.LevelId,
       frequencyCodeId: container.FrequencyCodeId,
       goalStatus: goal.GoalStatus,
-      goalContainerId: container.GoalContainerId,
-      apTemplateId: container.APTemplateId,
+      goalContainerId: goal.APGoalContainerId ?? container.GoalContainerId,
+      apTemplateId: goal.APTemplateId ?? container.APTemplateId,
       employeeId: entry?.RespondentId ?? container.RespondentId,
     })
     if (!Comments) return

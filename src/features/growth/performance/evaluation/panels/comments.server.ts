@@ -1,9 +1,9 @@
 import { dayOf } from '#frame/days'
 import { now } from '#server/clock'
-import { asIs, list, map, record, unread } from '#server/read'
+import { list, map, unread } from '#server/read'
 import { comment } from '../../shared/comments'
 import type { Container } from '../../shared/container'
-import { type PmsUser, pms } from '../../shared/request'
+import { type PmsUser, pms, refusalOf } from '../../shared/request'
 
 /** A goal whose comments are wanted. Those of stretch goals are kept apart. */
 export interface Commented {
@@ -47,13 +47,9 @@ export const addCommentInGoal = (commented: Commented, text: string) =>
     failure,
   })
 
-const verdict = record({ Status: asIs, ErrorMessage: asIs })
-
 /** The same for a caller that has its own words for a refusal: gives whether it was stored. */
 export const tryToAddComment = (commented: Commented, text: string) =>
-  pms.post(
-    keyOf(commented),
-    bodyOf(commented, text),
-    reply => !!reply && verdict(reply).Status !== false && !verdict(reply).ErrorMessage,
-    { anyCode: true, failure },
-  )
+  pms.post(keyOf(commented), bodyOf(commented, text), reply => !refusalOf(reply, { fallback: failure }), {
+    anyCode: true,
+    failure,
+  })

@@ -11,11 +11,11 @@ import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { numeric } from '#ui/typing'
 import { commentThread, type GoalComment } from '../../shared/comments'
-import { type Container, isReadOnly, openedContainer } from '../../shared/container'
+import { type Container, containerTypes, isReadOnly, openedContainer } from '../../shared/container'
 import { goalFacts, goalTasks } from '../../shared/goalFacts'
 import { mayChange } from '../../shared/guard'
 import { goalsOf, isStretch } from '../../shared/sheet'
-import { twoDecimals } from '../../shared/weightage'
+import { twoDecimals } from '../../shared/twoDecimals'
 import { openTask } from '../../tasks/openTask'
 import { CommentBox } from './commentBox'
 import { addCommentInGoal, type Commented, getComments } from './comments.server'
@@ -47,8 +47,11 @@ function startValues({ lstEvaluationDetails, TaskList }: EvaluatedGoal, { LevelI
 function handedOver(): Commented | undefined {
   const container = openedContainer('newGoalPanel')
   const { goalId, model } = sessionVars.selectedPerspectiveOptions ?? {}
-  if (container && goalId) return { container, goal: { Id: goalId }, isStretch: !!model && isStretch(model) }
-  if (container) navigate('evaluateGoals', { replace: true })
+  if (!container) return
+  // A goal that isn't being evaluated has its fields to edit.
+  if (container.Type !== containerTypes.evaluation) navigate('newPMSCreateGoal', { replace: true })
+  else if (!goalId) navigate('evaluateGoals', { replace: true })
+  else return { container, goal: { Id: goalId }, isStretch: !!model && isStretch(model) }
 }
 
 export default class EvaluateGoal extends View {

@@ -6,7 +6,7 @@ import { clearToasts } from '#frame/toast'
 import { newGoal, sheetsOf } from '#suite/growth/performance/store'
 import { createSuite } from '#suite/start'
 import type { Suite } from '#suite/suite'
-import { answer, button, card, fromPanels, sees, tap } from '#tests/goalWalks'
+import { answer, button, card, fromPanels, openGoal, sees, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 
 const goal = (name: string) => page.getByRole('article', { name })
@@ -178,7 +178,9 @@ test("comments stand above the manager's remark, and are counted; a refusal keep
     await page.getByLabelText('Your comment').fill(text)
     await tap('Add comment')
   }
+  suite.trouble('getComments', { status: 500 })
   await goal('Fewer stops').getByRole('button', { name: 'Comments' }).click()
+  await sees('The comments did not load.')
   suite.trouble('pmsV3AddComment', { refuse: 'Not now' })
   await add('First')
   await sees('Could not save the comment, please try again.')
@@ -236,6 +238,17 @@ test("a goal's details are only read, and lead back to the sheet", async () => {
   expect([location.hash, page.getByRole('textbox').elements()]).toEqual(['#saveGoals', []])
   backButtonHandler()
   await sees('Total goal score')
+})
+
+test('a goal that is still being set opens with its fields to edit', async () => {
+  await fromPanels('E1001', 'Goal setting', 'Priya Nair')
+  await openGoal('Raise plant output')
+  await expect.element(button('Edit')).toBeVisible()
+  const left = button('Edit').element()
+  navigate('evaluateGoalsDetails')
+  await expect.poll(() => left.isConnected).toBe(false)
+  await tap('Edit')
+  await expect.element(page.getByLabelText('Weightage (%)')).toBeEnabled()
 })
 
 test.each([

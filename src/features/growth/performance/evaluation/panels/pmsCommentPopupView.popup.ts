@@ -1,7 +1,7 @@
 import { alert } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
-import { Fetched } from '#ui/states'
+import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { comment, commentThread, type GoalComment } from '../../shared/comments'
 import { isReadOnly } from '../../shared/container'
 import { authenticateUserForPMS } from '../../shared/request'
@@ -42,15 +42,15 @@ export default class GoalComments extends View<Commented & { goal: Goal; onAdded
     const remark = goal.Remarks
       ? [comment({ Comments: goal.Remarks, CreatedByName: t('Returned Comment By Manager') })]
       : []
-    const thread = (earlier: GoalComment[]) => {
-      const all = [...this.added, ...remark, ...earlier]
-      return html`${all.length ? commentThread(all) : html`<p class="box">${t('No Comments to display')}</p>`}`
-    }
+    const { value: earlier, isLoading } = this.earlier
+    const all = [...this.added, ...remark, ...(earlier ?? [])]
     return sheet(this, {
       title: t('Comments'),
       body: html`<div class="form">
         <b>${goal.GoalName}</b>
-        ${isReadOnly(container) ? nothing : this.box.show()} ${this.earlier.show(thread)}
+        ${isReadOnly(container) ? nothing : this.box.show()} ${commentThread(all)}
+        ${earlier && !all.length ? html`<p class="box">${t('No Comments to display')}</p>` : nothing}
+        ${isLoading ? loadingRows(1) : failedLine(this.earlier, t('The comments did not load.'))}
       </div>`,
     })
   }

@@ -1,7 +1,7 @@
 import { gradeWeights } from '../../shared/grades'
 import { badgeOf } from '../../shared/peerBadges'
 import { goalsOf } from '../../shared/sheet'
-import { twoDecimals } from '../../shared/weightage'
+import { sum, twoDecimals } from '../../shared/twoDecimals'
 import type { Evaluation, LevelScores } from './evaluation.server'
 
 export const levels = { employee: 1, manager: 2, reviewer: 3 } as const
@@ -12,8 +12,6 @@ export const capped = (score: number) => Math.min(twoDecimals(score), mostScore)
 
 export const ratingOf = (score: number) =>
   score > 100 ? 'A++' : score > 90 ? 'A+' : score > 80 ? 'A' : score > 60 ? 'B+' : 'B'
-
-const sum = (values: number[]) => twoDecimals(values.reduce((total, value) => total + value, 0))
 
 export const mean = (values: number[]) => (values.length ? sum(values) / values.length : 0)
 
