@@ -67,8 +67,8 @@ function checkVoucher({ company, person, body }: Asking, line: Line) {
   const { ClaimSubTypeID, ClaimDate, ClaimAmount, FamilyID } = line
   subTypeOf(typeOf(company, body.ClaimTypeID), ClaimSubTypeID)
   if (ClaimDate && ClaimDate > dayText(company.now())) refuse('A bill cannot be of a day to come.')
-  const left = FamilyID && childBalance(company, person, FamilyID, financialYear(ClaimDate).year)
-  if (left && left.lt(ClaimAmount!)) refuse(`The balance for ${line.ChildNameEducation} is ${money(left)}.`)
+  const left = FamilyID ? childBalance(company, person, FamilyID, financialYear(ClaimDate).year) : undefined
+  if (left?.lt(ClaimAmount!)) refuse(`The balance for ${line.ChildNameEducation} is ${money(left)}.`)
 }
 
 function save(asking: Asking) {

@@ -16,6 +16,8 @@ interface Start {
   approverRemark?: string
 }
 
+export const isOpenToChange = (status: string) => /^(draft|returned)/i.test(status)
+
 /** The claim that the user is filling in or reading, from its first voucher to its save. */
 export class ClaimInHand {
   readonly types: ClaimType[]
@@ -48,7 +50,7 @@ export class ClaimInHand {
   }
 
   get isChangeable() {
-    return !this.id || /^(draft|returned)/i.test(this.status)
+    return !this.id || isOpenToChange(this.status)
   }
 
   /** Leaving it now would lose something. */

@@ -1,6 +1,7 @@
+import { isAborted } from '#server/errors'
 import { day, dictionary, first, list, map, oneOf, record, text, timeOfDay } from '#server/read'
 import { coreService } from '#server/servers'
-import { ClaimInHand } from './claimInHand'
+import { ClaimInHand, isOpenToChange } from './claimInHand'
 import { fieldKindOf } from './fields'
 import { signedIn } from './request'
 import { CDGetClaimEligibilityDetails } from './types.server'
@@ -24,24 +25,37 @@ const storedClaim = record({
   Table2: first(record({ ClaimTypeID: text, Year: oneOf('CY', 'LY'), Status: text, ApproverRemarks: text })),
 })
 
-async function open(key: string, asked: { ClaimID: string; ClaimTypeID?: string }) {
-  const body = { ...asked, ...signedIn() }
+/** What the history knows of a claim; it counts where the claim's own reply has only the vouchers. */
+export interface ListedClaim {
+  ClaimId: string
+  claimTypeID: string
+  status?: string
+  ApproverRemarks: string
+}
+
+async function open(key: string, asked: object, listed: ListedClaim) {
+  const body = { ClaimID: listed.ClaimId, ...asked, ...signedIn() }
   const { Table1: vouchers, Table2: claim } = await coreService.post(key, body, storedClaim, { quiet: true })
-  const typeId = claim?.ClaimTypeID || asked.ClaimTypeID || vouchers[0]?.ClaimTypeID || ''
-  const types = await CDGetClaimEligibilityDetails(0, claim?.Year)
+  const typeId = claim?.ClaimTypeID || listed.claimTypeID
+  const status = claim?.Status || listed.status || ''
+  const types = await CDGetClaimEligibilityDetails(0, claim?.Year ?? 'CY').catch(error => {
+    // Only a change needs the type's rules.
+    if (isAborted(error) || isOpenToChange(status)) throw error
+    return []
+  })
   return new ClaimInHand({
-    id: asked.ClaimID,
+    id: listed.ClaimId,
     types: types.filter(({ claimTypeID }) => claimTypeID === typeId),
     typeId,
     vouchers,
-    year: claim?.Year,
-    status: claim?.Status,
-    approverRemark: claim?.ApproverRemarks,
+    year: claim?.Year ?? 'CY',
+    status,
+    approverRemark: claim?.ApproverRemarks || listed.ApproverRemarks,
   })
 }
 
 /** A claim that the servers keep, to change or to read. The caller shows a failure. */
-export const openStoredClaim = (ClaimID: string) => open('claim_edit', { ClaimID })
+export const openStoredClaim = (listed: ListedClaim) => open('claim_edit', {}, listed)
 
-export const openTravelExpenseClaim = (ClaimID: string, ClaimTypeID: string) =>
-  open('claim_standard_edit', { ClaimID, ClaimTypeID })
+export const openTravelExpenseClaim = (listed: ListedClaim) =>
+  open('claim_standard_edit', { ClaimTypeID: listed.claimTypeID }, listed)

@@ -57,7 +57,8 @@ export const claimAmountValid = checkOf('ClaimAmount', text => {
 /** A field that the user can't fill in is not asked for. */
 export const mandatoryGiven: Check = ({ fields, values }) => {
   const missing = fields.find(
-    ({ key, isMandatory, isEditable }) => isMandatory && isEditable && !values[key]?.trim(),
+    ({ key, isMandatory, isEditable }) =>
+      isMandatory && isEditable && key !== 'ExcessAmount' && !values[key]?.trim(),
   )
   return missing && [missing.key, `${t(missing.label)} ${t('is mandatory.')}`]
 }

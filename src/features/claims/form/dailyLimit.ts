@@ -65,9 +65,8 @@ export async function withExcesses(
     const hasExcess = subType && dailyLimit.beyond(claim.type, subType) === 'excess'
     const balance = hasExcess && amount(voucher.ClaimAmount) && (await dayBalance(claim, subType, voucher))
     const earlier = ofSameDay(settled, voucher)
-    settled.push(
-      balance ? { ...voucher, ExcessAmount: excessOf(voucher, earlier, balance, dailyLimit) } : voucher,
-    )
+    const ExcessAmount = balance ? excessOf(voucher, earlier, balance, dailyLimit) : ''
+    settled.push(hasExcess ? { ...voucher, ExcessAmount } : voucher)
   }
   return settled
 }

@@ -318,6 +318,20 @@ test('claims for each child once, with its record and balance', async () => {
   ])
 })
 
+test('a child’s balance is that of the claim date, also where the date comes last', async () => {
+  const { suite } = await start('Child Education')
+  await fill({ 'Relation type': 'Son', Child: 'Rohan Nair' })
+  await expect.element(field('Claim amount')).toHaveValue('9500.50')
+  suite.trouble('claim_get_edu_bal_amount', { reply: { Code: 1, Table1: '[{"BalanceAmount":4000}]' } })
+  await fill({ 'Claim date': '2026-12-05' })
+  await expect.element(field('Claim amount')).toHaveValue('4000.00')
+  expect(suite.last('claim_get_edu_bal_amount').ClaimDate).toBe('12/05/2026')
+  await fill({ 'Claim amount': '3000', 'Claim date': '2026-12-06' })
+  await expect.element(field('Bill amount')).toHaveValue('4000.00')
+  await expect.element(field('Claim amount')).toHaveValue('3000.00')
+  expect(suite.last('claim_get_edu_bal_amount').ClaimDate).toBe('12/06/2026')
+})
+
 test('every save that doesn’t go through says so and loses nothing; the next one files the claim once', async () => {
   const { suite, online } = await start('Car Fuel')
   const fuel = {

@@ -45,6 +45,8 @@ export class VoucherDraft {
   #hasFuelRate = false
   #isBillTyped = false
   #children: ChildChoice[] = []
+  #childBalance?: string
+  #pricing?: Promise<void>
 
   constructor(host: AnyView, start: Start) {
     const { claim, variant, fields, stored, period } = start
@@ -131,10 +133,19 @@ export class VoucherDraft {
   async enter(key: string, value: string) {
     this.#set({ [key]: value })
     if (key === 'BillAmount') this.#isBillTyped = true
-    if (key === 'ClaimDate' && isDay(value)) await this.#dateChanged(value)
-    if (key === 'TravelMode') await this.#travelModeChanged(value)
+    if (key === 'ClaimDate' && isDay(value))
+      await Promise.all([this.#dateChanged(value), this.#rereadChild()])
+    if (key === 'TravelMode') {
+      this.#pricing = this.#travelModeChanged(value)
+      await this.#pricing
+    }
     if (key === 'RelationType') await this.#relationChanged()
     if (key === 'ChildNameEducation') await this.#childChanged(value)
+  }
+
+  /** Settles once the chosen travel mode has its rate. */
+  async priced() {
+    await this.#pricing
   }
 
   /** The user has left an amount. */
@@ -215,6 +226,16 @@ export class VoucherDraft {
     const found = child && (await readChild(this.#relation, child, this.form.values.ClaimDate))
     if (!found) return
     this.lists.set(found.lists)
+    this.#childBalance = found.values.ClaimAmount
     this.#set(found.values)
+  }
+
+  /** A child's balance is that of the claim date. Amounts that the user has typed stay. */
+  async #rereadChild() {
+    const { ChildNameEducation: name, BillAmount, ClaimAmount } = this.form.values
+    if (!this.#children.some(({ value }) => value === name)) return
+    const isTyped = BillAmount !== this.#childBalance || ClaimAmount !== this.#childBalance
+    await this.#childChanged(name!)
+    if (isTyped && this.form.values.ChildNameEducation) this.form.set({ BillAmount, ClaimAmount })
   }
 }

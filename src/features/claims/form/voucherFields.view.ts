@@ -139,6 +139,7 @@ export default class VoucherFields extends View<Options> {
     const draft = this.draft.value
     // Leaving the field rounds its amount, and takes the keyboard away.
     if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
+    await draft?.priced()
     if (draft?.fields.length && draft.form.check()) await this.put(draft)
   })
 

@@ -95,6 +95,7 @@ test('a decided claim opens to read and a draft to change; back leads to the sam
   await button('Approved').click()
   suite.trouble('claim_edit', { status: 500 })
   await button(/^Hotel/).click()
+  suite.trouble('CDGetClaimEligibilityDetails', { status: 500 })
   await button('Retry').click()
   await expect.element(card('Voucher 1')).toHaveTextContent(/HT-2291.*Surat.*Pune.*₹4,720/)
   await expect.element(button('Apply now')).not.toBeInTheDocument()

@@ -43,7 +43,7 @@ export async function viewClaim(row: PastClaim): Promise<ClaimInHand | undefined
   if (kind === 'lta')
     navigate(`ltaClaims/${JSON.stringify({ claimtypeid: claimTypeId, claimcode: 'LTA', claimid: claimId })}`)
   else if (kind === 'travelExpense') {
-    sessionVars.travelExpense = { claimId, claimTypeId }
+    sessionVars.travelExpense = { listed: row }
     navigate('travel_voucher')
-  } else return insist(() => openStoredClaim(claimId), unopened)
+  } else return insist(() => openStoredClaim(row), unopened)
 }

@@ -31,7 +31,7 @@ export const checkEligibility = (ClaimTypeID: string, ClaimID: string) =>
 export const FillPaymentMode = (ClaimTypeID: string) =>
   coreService.post(
     'getCurrencyAndPaymentMode',
-    { ClaimSubTypeID: '0', ClaimTypeID, ...signedIn() },
+    { ClaimSubTypeID: '0', ClaimTypeID },
     map(
       record({ Table4: rowsWith('PaymentID', record({ PaymentID: text, Payment: text })) }),
       ({ Table4 }) => Table4,

@@ -100,3 +100,13 @@ test('a voucher takes another sub-type in its place, and changes that are left e
   await told('Approver data does not exist.')
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
+
+test('a draft whose reply holds only its vouchers can still be changed', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'claims' })
+  const Table1 = JSON.stringify([{ ClaimSubTypeID: 801, ClaimDate: '25/04/2026 00:00:00', ClaimAmount: 90 }])
+  suite.trouble('claim_standard_edit', { reply: { Code: 1, Message: 'Success', Table1 } })
+  await button('View Transaction History').click()
+  await button(/^Travel Expenses, ₹2,260/).click()
+  await expect.element(voucher(1)).toHaveTextContent('25 April')
+  await expect.element(button('Edit Voucher 1')).toBeVisible()
+})

@@ -8,7 +8,7 @@ import { Fetched } from '#ui/states'
 import { approverChain } from '../core/approverChain'
 import { getClaimsApproverList } from '../core/approvers.server'
 import type { ClaimInHand } from '../core/claimInHand'
-import { openTravelExpenseClaim } from '../core/stored.server'
+import { type ListedClaim, openTravelExpenseClaim } from '../core/stored.server'
 import { mayLeave, takeBack } from '../form/leaveClaim'
 import { storedTravelExpense } from './variant'
 
@@ -18,7 +18,7 @@ declare global {
   }
   interface SessionVars {
     /** The stored claim that goes between its voucher list and its form, with the voucher to change. */
-    travelExpense: { claimId: string; claimTypeId: string; claim?: ClaimInHand; index?: number }
+    travelExpense: { listed: ListedClaim; claim?: ClaimInHand; index?: number }
   }
 }
 
@@ -34,7 +34,7 @@ export default class TravelVoucher extends View {
   private async fetchRecordsAndRender() {
     const record = this.travelExpense
     if (!record) return
-    record.claim ??= await openTravelExpenseClaim(record.claimId, record.claimTypeId)
+    record.claim ??= await openTravelExpenseClaim(record.listed)
     return record.claim
   }
 

@@ -39,7 +39,8 @@ async function transportationTravelClaim(): Promise<TripClaims | undefined> {
   const rules = await attributeCombination('CLAIM', 'TRAVEL', claimTypeID, subType)
   const [modes, purposes] = await Promise.all([
     claimTravelModes(claimTypeID, subType, rules),
-    claimTravelPurposes(),
+    // The fare's form asks for them again where they are missing.
+    claimTravelPurposes().catch(() => ({ Table1: [] })),
   ])
   if (!modes.Table1.length) return
   return {

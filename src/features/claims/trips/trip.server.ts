@@ -18,7 +18,7 @@ import {
 import { coreService } from '#server/servers'
 import { getCompanyCode } from '#session/identity'
 import { amount, zero } from '#ui/money'
-import { signedIn } from '../core/request'
+import { orNone, signedIn } from '../core/request'
 
 /** The first of a reply's result sets. */
 const resultSet = <T>(rows: Reader<T>) =>
@@ -44,7 +44,7 @@ export type Trip = Read<typeof trip>
 const trips = map(resultSet(rowsWith('TripId', trip)), rows => rows ?? [])
 
 export const getTrips = (TripStatus: 'Active' | 'Ended') =>
-  coreService.post('getTrips', { TripStatus, ...signedIn() }, trips, { quiet: true })
+  coreService.post('getTrips', { TripStatus, ...signedIn() }, trips, orNone)
 
 const presentTime = () => dateToISOLikeButLocal(new Date(now()))
 

@@ -139,3 +139,14 @@ test('a refused end leaves the trip running, and a refused id or claim leaves th
     .element(page.getByRole('article').filter({ hasText: 'Viman Nagar' }))
     .toHaveTextContent('Not claimed')
 })
+
+test('a first trip can be planned where "no trips" comes as a refusal, and the purposes fail', async () => {
+  const prepare = (suite: Suite) => {
+    suite.trouble('getTrips', { refuse: 'No records found', times: 9 })
+    suite.trouble('claim_travel_purpose', { status: 500, times: 9 })
+  }
+  await openApp({ as: 'E1001', route: 'travelClaim', prepare })
+  await expect.element(button('Start trip')).toBeVisible()
+  navigate('travelHistory')
+  await expect.element(page.getByText('No trips yet')).toBeVisible()
+})
