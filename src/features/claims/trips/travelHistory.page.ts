@@ -1,7 +1,7 @@
 import { html, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
 import { badge } from '#ui/badge'
-import { momentName } from '#ui/dayName'
+import { clockText, dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { money } from '#ui/money'
 import { Fetched } from '#ui/states'
@@ -17,7 +17,8 @@ declare global {
 
 const card = (trip: Trip) =>
   tripCard(trip, {
-    Started: momentName(readTripStart(trip.StartTime)),
+    Day: dayName(readTripStart(trip.StartTime)),
+    Started: clockText(readTripStart(trip.StartTime)),
     Duration: durationOf(trip),
     Distance: trip.EstimatedDistance,
     Fare: money(trip.ActualCost),
