@@ -1,4 +1,5 @@
 import { html, type TemplateResult } from 'lit'
+import { keyed } from 'lit/directives/keyed.js'
 import { apisController } from '#server/addresses'
 
 const initials = (name?: string | null) => {
@@ -9,7 +10,7 @@ const initials = (name?: string | null) => {
 const address = (photo: string) =>
   /^(https?:|data:|blob:|\/)/.test(photo) ? photo : apisController.base('_image_path') + photo
 
-/** A person's picture; the initials stand where there is none, or until it has come. */
+/** A person's picture; the initials take its place where there is none or it fails, until there is another. */
 export function avatar(
   name?: string | null,
   photo?: string | null,
@@ -19,12 +20,15 @@ export function avatar(
   return html`<span class="avatar ${size && `avatar-${size}`}" aria-hidden="true"
     >${
       hasPhoto
-        ? html`<img
-            src=${address(photo)}
-            alt=""
-            loading="lazy"
-            @error=${(event: Event) => (event.target as HTMLElement).replaceWith(initials(name))}
-          />`
+        ? keyed(
+            photo,
+            html`<img
+              src=${address(photo)}
+              alt=""
+              loading="lazy"
+              @error=${(event: Event) => (event.target as HTMLElement).replaceWith(initials(name))}
+            />`,
+          )
         : initials(name)
     }</span
   >`

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { reloadPage } from '#frame/pages'
 import { field, findSection } from '#suite/profile/configuration'
+import { decide, requestsOf, waitsFor } from '#suite/requests'
 import { openApp } from '#tests/openApp'
 import { button, choose, decideLatest, edit, fill, openSection, region, told } from '#tests/profile'
 
@@ -191,16 +193,30 @@ test('a proof is attached, viewed, removed and attached again; both approvers de
   await openApp({ as: 'E1001', route: 'aboutMe', suite })
   await openSection('Bank details')
   await expect.element(region('Bank details 1')).toHaveTextContent('Pending for approval')
-  await decideLatest(suite)
+
+  await openApp({ as: 'H1001', route: 'approvals', suite })
+  await openInInbox('Priya Nair, Bank details: changed')
+  await dialog.getByRole('button', { name: 'Approve' }).click()
+  await expect.element(dialog).not.toBeInTheDocument()
+
+  await openApp({ as: 'E1001', route: 'aboutMe', suite })
   await openSection('Bank details')
   await expect.element(region('Bank details 1')).toHaveTextContent(/Proof of account.*Edit/)
 })
 
-test('a request from before stands as pending', async () => {
-  await openApp({ as: 'E1003', route: 'aboutMe' })
+test('a request from before stands as pending, and applies like any other', async () => {
+  const { suite } = await openApp({ as: 'E1003', route: 'aboutMe' })
   await openSection('Bank details')
   await expect.element(region('Bank details 1')).toHaveTextContent('Pending for approval')
   await expect.element(region('Bank details 2')).not.toHaveTextContent('Pending for approval')
+
+  const company = suite.company('DEMO')
+  const request = requestsOf(company).find(({ employee, module }) => employee === 'E1003' && module === 'ed')!
+  while (request.status === 'Pending')
+    decide(company, request.id, { status: 'Approved', by: waitsFor(request)! })
+  await reloadPage()
+  await openSection('Bank details')
+  await expect.element(region('Bank details 1')).toHaveTextContent(/338820457712.*Edit/)
 })
 
 test('a vehicle needs its confirmation and a proper registration, and stays in edit', async () => {

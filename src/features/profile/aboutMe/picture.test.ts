@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { type Locator, page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { navigate } from '#frame/pages'
 import { user } from '#session/user'
+import { personOf } from '#suite/company'
 import { openApp } from '#tests/openApp'
-import { button, decideLatest, openSection, told } from '#tests/profile'
+import { button, decideLatest, openSection, region, told } from '#tests/profile'
 
 const picture = (size = 10) => new File([new Uint8Array(size)], 'me.jpg', { type: 'image/jpeg' })
 
@@ -41,6 +43,30 @@ test('a picture from the card waits, blocks a second one, and is hers once appro
   expect(user!.EmployeePhoto).toBe('NA.jpg')
   await decideLatest(suite)
   await expect.poll(() => user!.EmployeePhoto).toMatch(/me\.jpg$/)
+})
+
+test('a new picture takes the place of one that did not load, on the card, at home and in the menu', async () => {
+  const { suite } = await openApp({
+    as: 'H1001',
+    route: 'myProfile',
+    prepare: suite => {
+      personOf(suite.company('DEMO'), 'H1001').photo = 'data:image/png,broken'
+    },
+  })
+  const shownIn = (place: Locator) => () => place.query()?.querySelector('.avatar img')?.getAttribute('src')
+  await expect.element(region('Profile card')).toHaveTextContent('DM')
+  // An image element can't reach the company of a test, so the picture stands in its address.
+  const empphoto = document.createElement('canvas').toDataURL()
+  suite.alter('uploadEdProfilePicture', () => ({ empphoto }))
+  await changeFromCard()
+  await expect.poll(shownIn(region('Profile card'))).toBe(empphoto)
+
+  personOf(suite.company('DEMO'), 'H1001').photo = empphoto
+  navigate('home')
+  await expect.element(region('Profile card')).not.toBeInTheDocument()
+  await expect.poll(shownIn(page.getByRole('main'))).toBe(empphoto)
+  await page.getByRole('button', { name: 'Menu' }).first().click()
+  await expect.poll(shownIn(page.getByRole('dialog', { name: 'Menu' }))).toBe(empphoto)
 })
 
 test('the section refuses more than 1 MB, tells of a failure, and applies at once without an approver', async () => {

@@ -54,6 +54,11 @@ export class ProfilePicture {
     return !!this.#staged.value?.isPending
   }
 
+  /** It isn't known yet whether a picture waits. */
+  get isChecking() {
+    return this.#staged.isLoading
+  }
+
   /** For the card. It waits until it is known whether the profile may be changed. */
   control() {
     if (sessionVars.viewProfile !== false) return nothing

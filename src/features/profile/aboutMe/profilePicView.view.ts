@@ -74,7 +74,7 @@ export default class ProfilePicView extends View<Options> {
     return html`<button
       class="btn btn-light btn-sm"
       aria-label="${t('Upload')} ${name}"
-      ?disabled=${!approverRows}
+      ?disabled=${!approverRows || picture.isChecking}
       @click=${() => this.change(kind, configuration)}
     >
       ${t('Upload')}

@@ -7,11 +7,15 @@ const datesOfStatus = new Map([
   ['single', []],
 ])
 
-/** A status that says nothing of the two dates leaves them as the stored status has them. */
+/** A status that says nothing of the two dates leaves them as the stored status has them, and demands neither. */
 export const updateMaritalStatus: Rule = answers => {
   const statuses = [answers.text('MaritalStatusID'), answers.stored('MaritalStatusID')]
-  const shown = statuses.map(status => datesOfStatus.get(status.trim().toLowerCase())).find(Boolean)
-  const dateRule = (code: string) => ({ isHidden: !!shown && !shown.includes(code) })
+  const [chosen, stored] = statuses.map(status => datesOfStatus.get(status.trim().toLowerCase()))
+  const shown = chosen ?? stored
+  const dateRule = (code: string) => ({
+    isHidden: !!shown && !shown.includes(code),
+    isOptional: !chosen && !!answers.field('MaritalStatusID'),
+  })
   return { DateofMarriage: dateRule('DateofMarriage'), DivorceDate: dateRule('DivorceDate') }
 }
 

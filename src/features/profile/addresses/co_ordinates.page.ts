@@ -1,6 +1,7 @@
 import { showPopup } from '#frame/popups'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
+import { badge } from '#ui/badge'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
@@ -119,7 +120,8 @@ export default class Coordinates extends View {
         ?disabled=${this.isBusy}
         @click=${() => this.open('emergencyContactEdit', block, configured, contact)}
       >
-        ${person}<i class="bi bi-chevron-right"></i>
+        ${person} ${contact.isPending ? badge('warning', 'Pending') : nothing}
+        <i class="bi bi-chevron-right"></i>
       </button>`
     }
     const add = html`<button

@@ -84,17 +84,22 @@ export class Answers {
   text(code: string) {
     const field = this.field(code)
     if (!field || typeOf(field) !== 'list') return this.value(code)
-    if (!this.#questions.storesIds && !(field.fieldCode in this.#typed)) return this.stored(code)
-    return this.entry(code)?.description ?? (this.#questions.storesIds ? '' : this.value(code))
+    const { storesIds } = this.#questions
+    const typed = this.#typed[field.fieldCode]
+    if (!storesIds && typed === undefined) return this.stored(code)
+    const held = typed ?? this.stored(code)
+    return this.entry(code)?.description ?? (storesIds && /^\d+$/.test(held) ? '' : held)
   }
 
   master(field: FieldConfig) {
     return this.#questions.masterOf?.(field) ?? usualMaster(field, this.#questions)
   }
 
-  /** The id that is chosen in the list which this one follows. */
+  /** The id that is chosen in the list which this one follows; the stored one where the form lacks that list. */
   above({ follows }: Master) {
-    return (follows && this.entry(follows)?.id) || ''
+    if (!follows) return ''
+    if (this.field(follows)) return this.entry(follows)?.id ?? ''
+    return this.#questions.storesIds ? this.stored(follows) : ''
   }
 
   /** What a list offers. A stored text that its master lacks stays among it, until the list above changes. */

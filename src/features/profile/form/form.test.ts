@@ -40,6 +40,7 @@ const entries = (...texts: string[]) =>
 const masters: Record<string, MasterItem[]> = {
   MaritalStatusID: entries('Single', 'Married', 'Divorced', 'Widow'),
   VehicletypeId: entries('Car', 'No Vehicle'),
+  StateofBirth: entries('Goa'),
   PaymentMode: entries('Transfer', 'Cheque'),
   BankID: [
     { id: '110', description: 'Our bank', minLength: 4, maxLength: 5 },
@@ -72,6 +73,14 @@ test.each([
   const fields = [list('MaritalStatusID'), text('DateofMarriage'), text('DivorceDate')]
   const answers = answering({ fields, rules: [updateMaritalStatus] }, { maritalStatusID })
   expect(open(answers(typed)).slice(1)).toEqual(dates)
+})
+
+test.each([
+  ['Widow', []],
+  ['Divorced', ['Enter a Valid DivorceDate']],
+])('of who is stored as %s, the mandatory dates that are missed are %j', (maritalStatusID, faults) => {
+  const fields = [list('MaritalStatusID'), text('DateofMarriage', true), text('DivorceDate', true)]
+  expect(wrong(answering({ fields, rules: [updateMaritalStatus] }, { maritalStatusID })({}))).toEqual(faults)
 })
 
 test.each([
@@ -119,6 +128,25 @@ test('a stored text that the master lacks stays a choice', () => {
   const field = list('PaymentMode')
   const answers = answering({ fields: [field] }, { paymentMode: 'Cash' })({})
   expect(answers.choices(field).map(({ value }) => value)).toEqual(['Cash', '1', '2'])
+})
+
+test('among stored ids, a text that the master lacks is read as it is, and a lost id is not', () => {
+  const answers = (paymentMode: string) =>
+    answering({ fields: [list('PaymentMode')], storesIds: true }, { paymentMode })({})
+  expect(['2', 'Cash', '9'].map(stored => answers(stored).text('PaymentMode'))).toEqual([
+    'Cheque',
+    'Cash',
+    '',
+  ])
+})
+
+test('a list has entries also where the company hides the list above it', () => {
+  const [state, branch] = [list('StateofBirth'), list('BranchID')]
+  const answers = answering({ fields: [state, branch], storesIds: true }, { bankID: 7 })({})
+  expect([state, branch].map(field => answers.choices(field))).toEqual([
+    [{ value: '1', label: 'Goa' }],
+    [{ value: '2', label: 'Camp' }],
+  ])
 })
 
 test('a deletion without editable fields has no key-value text', () => {

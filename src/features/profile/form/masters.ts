@@ -65,10 +65,15 @@ const statesOfBirth: Master = {
 }
 
 /** The master of a list whose form names no other. */
-export function usualMaster({ fieldCode }: FieldConfig, options: { namesEmployee?: boolean }): Master {
-  if (isSame(fieldCode, 'CountryofBirth')) return countries
-  if (isSame(fieldCode, 'StateofBirth')) return statesOfBirth
-  const master = dropDownMaster(fieldCode, options)
+export function usualMaster(
+  { fieldCode }: FieldConfig,
+  form: { fields: FieldConfig[]; namesEmployee?: boolean },
+): Master {
+  const isCountry = (code: string) => isSame(code, 'CountryofBirth')
+  if (isCountry(fieldCode)) return countries
+  if (isSame(fieldCode, 'StateofBirth') && form.fields.some(one => isCountry(one.fieldCode)))
+    return statesOfBirth
+  const master = dropDownMaster(fieldCode, form)
   if (isSame(fieldCode, 'BranchID'))
     return { ...master, follows: 'BankID', belongs: (branch, bank) => branch.bankBranchID === Number(bank) }
   return { ...master, isSearched: isSame(fieldCode, 'BankID') }
