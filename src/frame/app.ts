@@ -3,6 +3,13 @@ import { html, render } from 'lit'
 import { leavePopup } from './popups'
 import { t } from './translate'
 
+/** A covered field keeps the focus until the next frame: a quick second Enter would send its form again. */
+function dropIfCovered(event: Event) {
+  if (!(event.target as Element).closest('[inert]')) return
+  event.preventDefault()
+  event.stopPropagation()
+}
+
 /** Lays out the regions; every page and popup is shown in one of them. */
 export function drawFrame(root: HTMLElement) {
   render(
@@ -22,6 +29,7 @@ export function drawFrame(root: HTMLElement) {
       <div id="toastRegion" aria-live="polite"></div>`,
     root,
   )
+  root.addEventListener('submit', dropIfCovered, { capture: true })
   root.addEventListener('keydown', event => {
     if (event.key === 'Escape' && leavePopup()) event.preventDefault()
   })

@@ -48,10 +48,13 @@ test('asks for a place that was searched, and shows it as pending', async () => 
   await expect.element(page.getByText('Please enter the metres')).toBeVisible()
   await page.getByLabelText('To', { exact: true }).fill('2026-04-30')
   await page.getByLabelText('Radius in metres').fill('150')
-  await button('Send request').click()
+  const form = button('Send request').element().closest('form')!
+  form.requestSubmit()
+  form.requestSubmit()
 
   await page.getByRole('button', { name: /Existing locations/ }).click()
   await expect.element(page.getByRole('listitem').nth(1)).toHaveTextContent(/Nashik.*30 Apr 2026.*Pending/)
+  expect(suite.asked('raiseLocationRequest')).toHaveLength(1)
   expect(requestsOf(suite.company('DEMO')).at(-1)).toMatchObject({
     employee: 'E1001',
     module: 'GeoConfig',
