@@ -32,6 +32,8 @@ interface Options<T> {
   photo?: PhotoChoice | false
   /** Offers the album beside the camera. */
   hasAlbum?: boolean
+  /** The album takes the place of the phone's files. */
+  isPhotoOnly?: boolean
   /** Asked before the camera or the chooser opens; they stay shut unless this gives true. */
   mayAdd?: () => Promise<boolean>
   /** Asks the user (`askToRemove`) or a server; the file stays unless this gives true. */
@@ -134,7 +136,8 @@ export class Attachments<T> {
   }
 
   #choose = async () => {
-    const { accept = '.jpg,.jpeg,.png,.pdf', mayAdd } = this.#options
+    const { accept = '.jpg,.jpeg,.png,.pdf', mayAdd, isPhotoOnly } = this.#options
+    if (isPhotoOnly) return this.#photograph('album')
     if (mayAdd && !(await mayAdd())) return
     await this.#add(await chooseFiles({ accept, multiple: this.#room > 1 }))
   }
@@ -153,7 +156,8 @@ export class Attachments<T> {
   }
 
   #sources() {
-    const { label = t('Attach a file'), hint = t('PDF or photo'), photo, hasAlbum } = this.#options
+    const { label = t('Attach a file'), photo, hasAlbum, isPhotoOnly } = this.#options
+    const hint = this.#options.hint ?? t(isPhotoOnly ? 'Photo' : 'PDF or photo')
     const source = (from: PhotoChoice['from'], name: string, icon: TemplateResult) => html`
       <button class="btn btn-light btn-icon flex-shrink-0" type="button" aria-label=${name} @click=${() => this.#photograph(from)}>
         ${icon}

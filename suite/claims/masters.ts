@@ -1,4 +1,5 @@
 import type { Answers } from '#suite/suite'
+import { typeIds } from './catalogue'
 
 /** A list whose ids count from 1. */
 const numbered = (...names: string[]) => names.map((name, index) => ({ id: index + 1, name }))
@@ -10,6 +11,8 @@ const rows = (list: List, id: string, name: string) => list.map(row => ({ [id]: 
 /** The lists by their flags in the combined request. */
 export const masterLists = {
   FillAccommodationType: numbered('Hotel', 'Guest house', 'Own arrangement'),
+  FillAssetType: numbered('Laptop', 'Tablet', 'Printer'),
+  FillCarType: numbered('Bank Car', 'Self'),
   FillCityCategoryMaster: numbered('Metro', 'Other city'),
   FillCityMaster: numbered('Pune', 'Mumbai', 'Surat', 'Bengaluru', 'Chennai', 'Delhi'),
   FillExpenceTypeMaster: numbered('Local transport', 'Laundry', 'Porterage'),
@@ -20,6 +23,13 @@ export const masterLists = {
   FillServiceProviderMaster: numbered('Telvia', 'Bharat Link'),
   FillTravelPurposeMaster: numbered('Visit to a customer', 'Visit to another plant', 'Training'),
 }
+
+/** The company's cars come with the car types. */
+const cars = ['MH12 KT 4021', 'MH12 KT 4388'].map(number => ({
+  Master: 'CarNo',
+  ID: number,
+  Description: number,
+}))
 
 const states = [
   { id: 24, name: 'Gujarat' },
@@ -32,6 +42,12 @@ export const travelModes = [
   { TravelModeID: 2, TravelModeDesc: 'Bike', FuelRate: 5 },
   { TravelModeID: 3, TravelModeDesc: 'Auto', FuelRate: 15 },
 ]
+
+/** It has no rate: its fare is typed. */
+const bus = { TravelModeID: 4, TravelModeDesc: 'Bus', FuelRate: null }
+
+/** The number of the travel rules under which a car is paid better. */
+export const travelCombination = 32
 
 export const travelPurposes = masterLists.FillTravelPurposeMaster.map(({ id, name }) => ({
   TRAVELPURPOSEID: id,
@@ -48,10 +64,14 @@ const travelClasses = [
 
 export const core: Answers['core'] = {
   fillAllDropDowns: ({ body }) => ({
-    Table1: Object.entries(masterLists)
-      .filter(([flag]) => body[flag] === '1')
-      .flatMap(([Master, list]) => rows(list, 'ID', 'Description').map(row => ({ Master, ...row }))),
+    Table1: [
+      ...Object.entries(masterLists)
+        .filter(([flag]) => body[flag] === '1')
+        .flatMap(([Master, list]) => rows(list, 'ID', 'Description').map(row => ({ Master, ...row }))),
+      ...(body.FillCarType === '1' ? cars : []),
+    ],
   }),
+  claim_get_asset_type: () => ({ Table1: rows(masterLists.FillAssetType, 'AssetTypeID', 'AssetType') }),
   claim_get_accommodation_type: () => ({
     Table1: rows(masterLists.FillAccommodationType, 'ArrangementTypeID', 'ArrangementTypeDesc'),
   }),
@@ -61,7 +81,9 @@ export const core: Answers['core'] = {
   }),
   claimStateList: () => ({ Table1: rows(states, 'STATEID', 'DESCRIPTION') }),
   claim_travel_purpose: () => ({ Table1: travelPurposes }),
-  claim_travel_mode_master: () => ({ Table1: travelModes }),
+  claim_travel_mode_master: ({ body }) => ({
+    Table1: Number(body.ClaimTypeID) === typeIds.conveyance ? [...travelModes, bus] : travelModes,
+  }),
   claim__city_master: () => ({ Table1: rows(masterLists.FillCityMaster, 'TRAVELCITYID', 'TRAVELCITYDESC') }),
   claim_city_category_master: () => ({
     Table1: rows(masterLists.FillCityCategoryMaster, 'CityCategoryID', 'CityCategoryDesc'),
@@ -77,12 +99,14 @@ export const core: Answers['core'] = {
     ),
   }),
   claim_get_fuel_rate: ({ body }) => ({
-    Table1: travelModes
+    Table1: [...travelModes, bus]
       .filter(({ TravelModeID }) => TravelModeID === Number(body.TravelModeID))
-      .map(({ FuelRate }) => ({ IsFuelRate: 'True', FuelRate })),
+      .map(({ TravelModeDesc, FuelRate }) => ({
+        IsFuelRate: FuelRate ? 'True' : 'False',
+        FuelRate: TravelModeDesc === 'Car' && body.CombinationID === travelCombination ? 12.5 : FuelRate,
+      })),
   }),
   claim_get_employeec_common_data: ({ person }) => ({
     Table1: [{ FirstName: person.firstName, LastName: person.lastName, MobileNo: person.mobile }],
   }),
-  CDViewPunchDetailsForDate: () => ({ Table1: [] }),
 }

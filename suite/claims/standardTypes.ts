@@ -2,8 +2,9 @@ import type { Answers } from '#suite/suite'
 import { type ClaimType, typeIds } from './catalogue'
 
 const amounts = 'BillAmount* ClaimAmount*'
-const bill = `ClaimDate* BillNo ${amounts}`
-const end = 'Remarks FilePath'
+export const bill = `ClaimDate* BillNo ${amounts}`
+export const end = 'Remarks FilePath'
+const fuel = `CarType CarNo ${bill} AppliedUnits FuelRate! ${end}`
 const journey = `TravelMode* TravelClass Distance FuelRate! DepartureTime DepartureTimeMIN ArrivalTime ArrivalTimeMIN`
 
 const nonCtc: Omit<ClaimType, 'category'>[] = [
@@ -138,8 +139,8 @@ const ctc: Omit<ClaimType, 'category'>[] = [
     lastYear: 42_000,
     hasFuelConversion: true,
     subTypes: [
-      { id: 1101, name: 'Petrol', fields: `${bill} AppliedUnits FuelRate! ${end}` },
-      { id: 1102, name: 'Diesel', fields: `${bill} AppliedUnits FuelRate! ${end}` },
+      { id: 1101, name: 'Petrol', fields: fuel },
+      { id: 1102, name: 'Diesel', fields: fuel },
     ],
   },
   {

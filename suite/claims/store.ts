@@ -64,8 +64,18 @@ const samplesOf = kept(company =>
 /** Every claim of a company, whichever form filed it. */
 export const claimsOf = kept(company => samplesOf(company).map(({ claim }) => claim))
 
+/** A voucher counts with its extras. Those of a tour are booked only under that sub-type. */
+function booked(line: Line) {
+  const claimed = sum([line.ClaimAmount, line.AgentCharges])
+  if (line.ClaimSubTypeID !== '19') return claimed
+  const { OtherAmount, AccommodationAmount, FoodAmount, DailyAllowancesAmount, AlchohalicAmount } = line
+  return sum([claimed, OtherAmount, AccommodationAmount, FoodAmount, DailyAllowancesAmount]).minus(
+    sum([AlchohalicAmount]),
+  )
+}
+
 export const totalOf = ({ vouchers }: Pick<Claim, 'vouchers'>) =>
-  sum(vouchers.map(line => line.ApprovedAmount ?? line.ClaimAmount))
+  sum(vouchers.map(line => line.ApprovedAmount ?? booked(line)))
 
 export const requestOfClaim = (company: Company, { requestId }: Claim) => findRequest(company, requestId)
 

@@ -1,5 +1,6 @@
 import type { EmployeeAttribute, EmployeeProfile } from '#session/employee'
 import type { PendingActions } from '#session/pendingActions'
+import { travelCombination } from '#suite/claims/masters'
 import { personOf } from '#suite/company'
 import { type Request, requestsOf, waitsFor } from '#suite/requests'
 import type { Answers } from '#suite/suite'
@@ -34,7 +35,14 @@ export const microService: Answers['microService'] = {
     { attributeTypeCode: 'Designation', attributeTypeUnitDescription: person.designation },
     { attributeTypeCode: 'Location', attributeTypeUnitDescription: person.location },
   ],
-  attributeCombination: ({ query }) => ({ combinationId: query.ModuleCode === 'Widget' ? 12 : 31 }),
+  attributeCombination: ({ query }) => ({
+    combinationId:
+      query.ModuleCode === 'Widget'
+        ? 12
+        : query.ModuleCode === 'CLAIM' && query.SubModuleCode === 'TRAVEL'
+          ? travelCombination
+          : 31,
+  }),
   getPendingActions({ company, person }): PendingActions {
     const waiting = requestsOf(company).filter(request => waitsFor(request) === person.code)
     return {

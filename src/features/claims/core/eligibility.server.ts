@@ -36,16 +36,20 @@ const dailyEligibility = record({
   Table2: list(record({ ClaimDate: day('DD-MMM-YYYY'), ClaimAmount: amount, ClaimSubTypeID: text })),
 })
 
+export interface LookUp {
+  none: '' | null
+}
+
 interface Asking {
   /** All sub-types use up the limit. */
   isShared: boolean
-  /** Only a look at the balance: it says nothing of a failure, and sends what is missing as empty texts. */
-  isLookUp?: boolean
+  /** Only a look at the balance: it says nothing of a failure, and sends `none` for what is missing. */
+  lookUp?: LookUp
 }
 
 /** What is left of the day's limit; nothing where the sub-type has none. */
-export async function getDailyEligibility(question: DayQuestion, { isShared, isLookUp }: Asking) {
-  const none = isLookUp ? '' : null
+export async function getDailyEligibility(question: DayQuestion, { isShared, lookUp }: Asking) {
+  const none = lookUp?.none ?? null
   const written = (date?: string) => writeDay(date, 'YYYY-M-D') || none
   const { Table1, Table2 } = await coreService.post(
     'claim_get_daily_eligibility',
@@ -53,14 +57,14 @@ export async function getDailyEligibility(question: DayQuestion, { isShared, isL
       ...question,
       ClaimDate: written(question.ClaimDate),
       TravelClassID: none,
-      CityID: question.CityID || (isLookUp ? '0' : null),
+      CityID: question.CityID || (lookUp ? '0' : null),
       TravelModeID: question.TravelModeID || none,
       FromDate: written(question.FromDate),
       ToDate: written(question.ToDate),
       ...signedIn(),
     },
     dailyEligibility,
-    { zeroIsNone: true, quiet: isLookUp },
+    { zeroIsNone: true, quiet: !!lookUp },
   )
   const claimed = Table2.filter(
     row =>

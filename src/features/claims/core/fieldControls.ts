@@ -5,6 +5,7 @@ import { dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { type Choice, type Field, field, select } from '#ui/field'
 import { money } from '#ui/money'
+import { searchSelect } from '#ui/searchList'
 import { numeric } from '#ui/typing'
 import type { ClaimField, FieldKind } from './fields'
 import { masters } from './masters'
@@ -31,8 +32,10 @@ const inputs: Partial<Record<FieldKind, Partial<Field>>> = {
   time: { type: 'time' },
 }
 
-interface Control extends Pick<Field, 'id' | 'value' | 'error' | 'min' | 'max'> {
+interface Control extends Pick<Field, 'id' | 'value' | 'error' | 'min' | 'max' | 'typing'> {
   choices?: Choice[]
+  /** Its list narrows as one types. */
+  isSearched?: boolean
   /** Its value is worked out, whatever the company allows. */
   isLocked?: boolean
   onInput: (value: string) => void
@@ -43,7 +46,7 @@ interface Control extends Pick<Field, 'id' | 'value' | 'error' | 'min' | 'max'> 
 /** A configured field to fill in. Its file is drawn by `Attachments`. */
 export function fieldControl(
   configured: ClaimField,
-  { choices = [], isLocked, onLeave, ...control }: Control,
+  { choices = [], isLocked, isSearched, typing, onLeave, ...control }: Control,
 ) {
   const { key, kind, isEditable, isMandatory } = configured
   const isDisabled = isLocked || !isEditable
@@ -53,7 +56,9 @@ export function fieldControl(
     isDisabled,
     isRequired: isMandatory && !isDisabled,
   }
-  if (kind !== 'list' && kind !== 'month') return field({ ...common, ...inputs[kind], onChange: onLeave })
+  if (kind !== 'list' && kind !== 'month')
+    return field({ ...common, ...inputs[kind], ...(typing && { typing }), onChange: onLeave })
+  if (isSearched) return searchSelect({ ...common, choices, onChange: control.onInput })
   return select({
     ...common,
     choices: kind === 'month' ? months() : choices,

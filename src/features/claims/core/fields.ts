@@ -41,10 +41,12 @@ export function fieldKindOf(key: string): FieldKind {
 }
 
 const labels: Record<string, string | undefined> = {
+  AlchohalicAmount: 'Alcoholic drinks',
   BillIssuePersonName: 'Bill issued to',
   BillNo: 'Bill number',
   CarNo: 'Car number',
   ChildNameEducation: 'Child',
+  ConfigDate: 'Configuration date',
   EduGrade: 'Grade',
   ExpenceTypeID: 'Expense type',
   FilePath: 'Attachment',

@@ -11,7 +11,12 @@ function choicesIn({ id, label, table }: Omit<SingleMaster, 'key'>) {
 }
 
 const getMaster = async (master: SingleMaster, question: ListQuestion) =>
-  coreService.post(master.key, (await master.body?.(question)) ?? {}, choicesIn(master), orNone)
+  coreService.post(
+    master.key,
+    (await master.body?.(question)) ?? {},
+    choicesIn(master),
+    master.asked ?? orNone,
+  )
 
 /** The rows of all lists that were asked for; each names its list's flag. */
 const dropDownRow = record({ Master: text, value: named('ID', text), label: named('Description', text) })
@@ -24,17 +29,18 @@ const fillAllDropDowns = (question: TypeAndSubType, keys: string[]) =>
     orNone,
   )
 
-/** Which request a form takes for a list that can be had in both ways. */
-export type MasterSource = 'combined' | 'single'
+/** Of the lists that can be had in both ways: all in one request, or those of these fields each by its own. */
+export type MasterSource = 'combined' | string[]
 
 /** The choices of those fields that have a master, by their keys. Each list fails alone, unless they come together. */
 export function getLists(keys: string[], question: ListQuestion, source: MasterSource) {
-  const isSingle = (key: string) => !!masters[key]?.single && (source === 'single' || !masters[key].flags)
+  const isSingle = (key: string) =>
+    !!masters[key]?.single && (!masters[key].flags || (source !== 'combined' && source.includes(key)))
   const singles = new Map<SingleMaster, Promise<Choice[]>>()
   let combined: ReturnType<typeof fillAllDropDowns> | undefined
 
   async function getList(key: string): Promise<Choice[]> {
-    const { single, flags } = masters[key]!
+    const { single, flags, rows = flags?.[0] } = masters[key]!
     if (single && isSingle(key)) {
       if (!singles.has(single)) singles.set(single, getMaster(single, question))
       return singles.get(single)!
@@ -43,7 +49,7 @@ export function getLists(keys: string[], question: ListQuestion, source: MasterS
       question,
       keys.filter(other => !isSingle(other)),
     )
-    return (await combined).Table1.filter(({ Master }) => Master === flags?.[0])
+    return (await combined).Table1.filter(({ Master }) => Master === rows)
   }
 
   return Object.fromEntries(keys.filter(key => masters[key]).map(key => [key, getList(key)]))

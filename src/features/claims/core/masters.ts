@@ -1,3 +1,4 @@
+import type { Asked } from '#server/servers'
 import { signedIn, type TypeAndSubType } from './request'
 
 /** Whose lists are asked for. */
@@ -13,11 +14,15 @@ export interface SingleMaster {
   label: string
   table?: 'Table4'
   body?: (question: ListQuestion) => object | Promise<object>
+  /** Where code 0 is a refusal to be told, and not an empty list. */
+  asked?: Asked
 }
 
 interface Master {
   /** Ask for the list in the combined request; the first one names its rows. */
   flags?: string[]
+  /** The name of its rows, where they come along with another list's. */
+  rows?: string
   single?: SingleMaster
   /** What stands first and chooses nothing, where that isn't "Select". */
   first?: string
@@ -32,7 +37,6 @@ const cities: Master = {
 
 /** Fields whose flag is "Fill" and their own name. */
 const namesakes = [
-  'AssetType',
   'MaritalStatus',
   'RelationType',
   'CarType',
@@ -63,6 +67,17 @@ export const masters: Record<string, Master | undefined> = {
   CurrencyID: { flags: ['FillCurrancyMaster'] },
   Bank: { flags: ['FillBankMaster'] },
   BusinessID: { flags: ['FillBusinessMaster', 'FillCurrancyMaster'] },
+  CarNo: { flags: ['FillCarType'], rows: 'CarNo' },
+  AssetType: {
+    flags: ['FillAssetType'],
+    single: {
+      key: 'claim_get_asset_type',
+      id: 'AssetTypeID',
+      label: 'AssetType',
+      body: question => ({ ClaimID: '0', ...ofSubType(question), ...signedIn() }),
+      asked: { loader: false },
+    },
+  },
   FromPlace: cities,
   ToPlace: cities,
   AccommodationType: {
@@ -104,6 +119,16 @@ export const masters: Record<string, Master | undefined> = {
     },
   },
 }
+
+/** The lists that every form with single requests asks for one by one. */
+export const travelLists = [
+  'AccommodationType',
+  'TravelPurpose',
+  'FromPlace',
+  'ToPlace',
+  'CityCategory',
+  'PaymentSource',
+]
 
 const flagsOf = (key: string) =>
   key === 'ChildNameEducation' ? ['FillRelationType'] : (masters[key]?.flags ?? [])

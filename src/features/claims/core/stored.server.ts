@@ -5,7 +5,7 @@ import { ClaimInHand, isOpenToChange } from './claimInHand'
 import { fieldKindOf } from './fields'
 import { signedIn } from './request'
 import { CDGetClaimEligibilityDetails } from './types.server'
-import type { Voucher } from './vouchers'
+import { personalCar, type Voucher } from './vouchers'
 
 function readCell(key: string, value: string) {
   const kind = fieldKindOf(key)
@@ -17,7 +17,7 @@ function readCell(key: string, value: string) {
 
 const voucher = map(dictionary(text), (row): Voucher => {
   const cells = Object.entries(row).map(([key, value]) => [key, readCell(key, value)])
-  return { ...Object.fromEntries(cells), ...(row.CarType === '2' && { CarNo: 'Personal Car' }) }
+  return { ...Object.fromEntries(cells), ...(row.CarType === '2' && { CarNo: personalCar }) }
 })
 
 const storedClaim = record({

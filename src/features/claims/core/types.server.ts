@@ -4,7 +4,7 @@ import { amount } from '#ui/money'
 import { orNone } from './request'
 import { claimYear } from './year'
 
-const claimCategory = record({
+export const claimCategory = record({
   /** "1" CTC claims, "2" the others. */
   categoryId: text,
   categoryDesc: text,
@@ -12,6 +12,8 @@ const claimCategory = record({
   previousYearApplicable: yes,
 })
 export type ClaimCategory = Read<typeof claimCategory>
+
+export const categories = { ctc: '1', nctc: '2' } as const
 
 export const CDConsolidateClaimHomePage = () =>
   microService.get(

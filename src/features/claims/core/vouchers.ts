@@ -6,6 +6,9 @@ import { type ClaimField, fieldKindOf } from './fields'
 /** One bill: texts by their fields' keys. A day is YYYY-MM-DD, a time hh:mm, a choice its id. */
 export type Voucher = Record<string, string | undefined>
 
+/** The car number of a car that is the employee's own. */
+export const personalCar = 'Personal Car'
+
 export const totalOf = (vouchers: readonly Voucher[]) => sum(vouchers.map(({ ClaimAmount }) => ClaimAmount))
 
 /** The servers' words for an empty remark, attachment or choice are no values. */
@@ -52,18 +55,23 @@ const neverSent = [
   'RtId',
 ]
 
-function attributeOf(key: string, value = '') {
-  if (!value.trim()) return key === 'OtherAmountAddition' ? '0' : ''
+function attributeOf(key: string, value = '', blankAddition = '0') {
+  if (!value.trim()) return key === 'OtherAmountAddition' ? blankAddition : ''
   const kind = fieldKindOf(key)
   if (kind === 'date') return writeDay(value, 'MM/DD/YYYY')
   return kind === 'month' ? value.trim() : value
 }
 
-function rowOf(voucher: Voucher) {
+function rowOf(voucher: Voucher, blankAddition?: string) {
   const keys = Object.keys(voucher).filter(key => !neverSent.includes(key))
-  return Object.fromEntries(keys.map(key => [storedName(key, keys), attributeOf(key, voucher[key])]))
+  return Object.fromEntries(
+    keys.map(key => [storedName(key, keys), attributeOf(key, voucher[key], blankAddition)]),
+  )
 }
 
 /** The vouchers as a save carries them. */
-export const submissionDataSet = (vouchers: readonly Voucher[], rootId: string) =>
-  dataSet(vouchers.map(rowOf), { end: `  RtId='${escapedForXml(rootId)}'  />` })
+export const submissionDataSet = (vouchers: readonly Voucher[], rootId: string, blankAddition?: string) =>
+  dataSet(
+    vouchers.map(voucher => rowOf(voucher, blankAddition)),
+    { end: `  RtId='${escapedForXml(rootId)}'  />` },
+  )

@@ -74,8 +74,8 @@ const datesInOrder = checkOf(
   (date, { values: { FromDate = '' } }) => !!date && date < FromDate && 'To date cannot be before from date.',
 )
 
-export const standardChecks = [
-  attachmentGiven,
+/** The date, the amounts, and then the other fields. */
+export const rowChecks = [
   claimDateGiven,
   billAmountValid,
   claimWithinBill,
@@ -84,5 +84,7 @@ export const standardChecks = [
   claimDateEnabled,
   datesInOrder,
 ]
+
+export const standardChecks = [attachmentGiven, ...rowChecks]
 
 export const firstFault = (checks: Check[], entry: Entry) => checks.map(check => check(entry)).find(Boolean)

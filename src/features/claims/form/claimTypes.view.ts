@@ -15,7 +15,7 @@ declare global {
   }
 }
 
-interface Options {
+export interface TypesOptions {
   CategoryId: string | number
   year: ClaimYear
   /** The user has chosen a type that the claim form files. */
@@ -26,7 +26,7 @@ interface Options {
 const openedOn = new WeakMap<object, string>()
 
 /** The claim types of a category, each with its amounts and the way to its form. */
-export default class ClaimTypes extends View<Options> {
+export default class ClaimTypes<Options extends TypesOptions = TypesOptions> extends View<Options> {
   private asked = ''
 
   private types = new Fetched(this, () => {
@@ -74,21 +74,22 @@ export default class ClaimTypes extends View<Options> {
     if (await showPopup('advClaimsPopup', options)) this.types.load()
   }
 
+  /** Draws the types, each under its id as `data-type`. */
+  protected list(types: ClaimType[], apply: (type: ClaimType) => unknown) {
+    return html`${types.map(type =>
+      typeCard(type, {
+        onApply: () => apply(type),
+        onInfo: () => showPopup('showEligibilityPopup', { claimTypeId: type.claimTypeID }),
+      }),
+    )}`
+  }
+
   override render() {
-    return this.types.show(
-      types =>
-        html`${types.map(type =>
-          typeCard(type, {
-            onApply: () => this.showForm(type, types),
-            onInfo: () => showPopup('showEligibilityPopup', { claimTypeId: type.claimTypeID }),
-          }),
-        )}`,
-      {
-        empty: {
-          title: t('Nothing to claim here'),
-          text: t('The claim types that you are eligible for will show here.'),
-        },
+    return this.types.show(types => this.list(types, type => this.showForm(type, types)), {
+      empty: {
+        title: t('Nothing to claim here'),
+        text: t('The claim types that you are eligible for will show here.'),
       },
-    )
+    })
   }
 }

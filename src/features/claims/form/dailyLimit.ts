@@ -1,7 +1,7 @@
 import { aborted, ajaxErrorCall, isAborted } from '#server/errors'
 import { amount, type Money, zero } from '#ui/money'
 import type { ClaimInHand } from '../core/claimInHand'
-import { getAttributeBaseId, getDailyEligibility } from '../core/eligibility.server'
+import { getAttributeBaseId, getDailyEligibility, type LookUp } from '../core/eligibility.server'
 import { remembered } from '../core/remembered'
 import type { TypeAndSubType } from '../core/request'
 import { claimSubTypes, type SubType } from '../core/types.server'
@@ -22,7 +22,7 @@ export const combinationOf = (claim: ClaimInHand, question: TypeAndSubType, subM
   })
 
 /** What the servers have left of the limit for a voucher's day, place and mode. */
-export async function dayBalance(claim: ClaimInHand, subType: SubType, voucher: Voucher, isLookUp = false) {
+export async function dayBalance(claim: ClaimInHand, subType: SubType, voucher: Voucher, lookUp?: LookUp) {
   const ofSubType = { ClaimTypeID: claim.typeId, ClaimSubTypeID: subType.claimSubTypeId }
   const question = {
     ...ofSubType,
@@ -31,10 +31,10 @@ export async function dayBalance(claim: ClaimInHand, subType: SubType, voucher: 
     TravelModeID: valueOf(voucher, 'TravelMode'),
     FromDate: valueOf(voucher, 'FromDate'),
     ToDate: valueOf(voucher, 'ToDate'),
-    CombinationID: isLookUp ? 0 : await combinationOf(claim, ofSubType, 'ELIGIBILITY'),
+    CombinationID: lookUp ? 0 : await combinationOf(claim, ofSubType, 'ELIGIBILITY'),
   }
-  const ask = () => getDailyEligibility(question, { isShared: subType.eligibilityDeduct, isLookUp })
-  return remembered(claim, ['day', question, isLookUp], ask)
+  const ask = () => getDailyEligibility(question, { isShared: subType.eligibilityDeduct, lookUp })
+  return remembered(claim, ['day', question, lookUp], ask)
 }
 
 /** Those of the vouchers that have this one's day and sub-type. */

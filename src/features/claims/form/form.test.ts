@@ -6,16 +6,13 @@ import { navigate } from '#frame/pages'
 import { encryptPassword } from '#server/crypto'
 import { completeLogin } from '#session/login'
 import { logoutApp, sessionEnded } from '#session/logout'
-import { readDataSet } from '#suite/claims/dataSet'
 import { claimsOf, requestOfClaim } from '#suite/claims/store'
-import type { Suite } from '#suite/suite'
+import { add, apply, attach, field, fill, openFromHistory, sentRows } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
 
-const field = (name: string) => page.getByLabelText(name, { exact: true })
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const card = (name: string | RegExp) => page.getByRole('article', { name })
 const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
-const sentRows = (suite: Suite) => readDataSet(suite.last('claim_save').XMLVariable1)
 
 async function start(type: string, more: Parameters<typeof openApp>[0] = {}) {
   const app = await openApp({ as: 'E1001', route: 'claims', ...more })
@@ -24,38 +21,9 @@ async function start(type: string, more: Parameters<typeof openApp>[0] = {}) {
   return app
 }
 
-/** Types and chooses, in this order; a choice is named by its words. */
-async function fill(values: Record<string, string>) {
-  for (const [name, value] of Object.entries(values)) {
-    await expect.element(field(name)).toBeEnabled()
-    if (field(name).element() instanceof HTMLSelectElement) {
-      await expect.element(field(name).getByRole('option', { name: value, exact: true })).toBeInTheDocument()
-      await field(name).selectOptions(value)
-    } else await field(name).fill(value)
-  }
-}
-
 async function told(message: string | RegExp, answer = 'Ok') {
   await shows(message)
   await button(answer).click()
-}
-
-async function attach(name: string) {
-  fakeDevice.file = new File([name], name, { type: 'application/pdf' })
-  await page.getByRole('button', { name: /^Attach the bill/ }).click()
-  await expect.element(page.getByRole('button', { name: /^Remove / })).toBeVisible()
-}
-
-async function add(values: Record<string, string>, bill?: string) {
-  await fill(values)
-  if (bill) await attach(bill)
-  await button('Add').click()
-  await expect.element(button('Add Voucher')).toBeVisible()
-}
-
-async function apply() {
-  await page.getByRole('checkbox', { name: /^I hereby declare/ }).click()
-  await button('Apply now').click()
 }
 
 async function logIn(Empcode: string, route: 'claims' | 'approvals') {
@@ -69,11 +37,6 @@ async function logIn(Empcode: string, route: 'claims' | 'approvals') {
     {},
   )
   navigate(route)
-}
-
-async function openFromHistory(name: RegExp) {
-  await page.getByRole('button', { name: 'View Transaction History' }).click()
-  await page.getByRole('button', { name }).click()
 }
 
 const drive = (day: string, km: string, mode = 'Car') => ({

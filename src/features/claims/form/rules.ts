@@ -6,6 +6,7 @@ import { type ClaimYear, firstOfClaimMonth } from '../core/year'
 export interface Setting {
   shows: (key: string) => boolean
   typeName: string
+  subTypeId?: string
   year: ClaimYear
   /** The chosen travel mode pays by distance. */
   hasFuelRate: boolean
@@ -18,6 +19,8 @@ export interface Rule {
   gives: (values: Voucher, setting: Setting) => Voucher
   /** The fields that can't be typed in while it applies. */
   locks?: string[]
+  /** They are locked only for such values. */
+  locksWhile?: (values: Voucher) => boolean
 }
 
 const inForce = (rules: Rule[], setting: Setting) => rules.filter(({ applies }) => applies?.(setting) ?? true)
@@ -36,8 +39,10 @@ export function afterChange(rules: Rule[], values: Voucher, keys: string[], sett
   return result
 }
 
-export const lockedBy = (rules: Rule[], setting: Setting) =>
-  inForce(rules, setting).flatMap(({ locks = [] }) => locks)
+export const lockedBy = (rules: Rule[], values: Voucher, setting: Setting) =>
+  inForce(rules, setting).flatMap(({ locks = [], locksWhile }) =>
+    (locksWhile?.(values) ?? true) ? locks : [],
+  )
 
 /** Nothing while the rate or the distance is missing. */
 export function distanceAmount({ FuelRate, Distance }: Voucher) {

@@ -20,7 +20,7 @@ export async function submitVouchers(
   const save: ClaimSave = {
     ClaimRequestID: claimRequestId,
     ...claim.named(),
-    XMLVariable1: submissionDataSet(vouchers, rootIdCode),
+    XMLVariable1: submissionDataSet(vouchers, rootIdCode, variant.blankAddition),
     IsSubmit,
     TotalAppliedAmount: claim.total.toFixed(2),
     PaymentTypeID: variant.sendsPaymentType && Number(payment) ? payment : undefined,

@@ -3,8 +3,11 @@ import { getDeviceInformationOS } from '#device/information'
 import type { Day } from '#frame/days'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
+import type { Money } from '#ui/money'
+import type { Typing } from '#ui/typing'
 import type { BillUpload } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
+import type { LookUp } from '../core/eligibility.server'
 import type { ClaimField } from '../core/fields'
 import {
   type ClaimPeriod,
@@ -14,6 +17,7 @@ import {
   trfFieldConfiguration,
 } from '../core/fields.server'
 import { kindOf } from '../core/kinds'
+import { travelLists } from '../core/masters'
 import type { MasterSource } from '../core/masters.server'
 import type { TypeAndSubType } from '../core/request'
 import type { ClaimType, SubType } from '../core/types.server'
@@ -31,6 +35,12 @@ import {
   rateTimesDistance,
 } from './rules'
 
+/** What the form does at once about an entry, and what it tells the user. */
+export interface Answer {
+  values: Voucher
+  notice?: { title: string; message: string }
+}
+
 /** All that differs between the claim forms. */
 export interface FormVariant {
   getFields: (question: TypeAndSubType, year: ClaimYear) => Promise<ClaimField[]>
@@ -38,11 +48,19 @@ export interface FormVariant {
   masters: MasterSource
   /** Lists that are asked for also where they aren't shown. */
   alwaysListed?: string[]
+  /** Lists that narrow as one types. */
+  searched?: string[]
   /** The sub-module under which the travel rules are asked for. */
   travelRules: 'Approver' | 'TRAVEL'
   /** Runs for a picked claim date; may give values that follow from it. */
   forDate?: (question: TypeAndSubType, date: Day) => Promise<Voucher | undefined>
   rules: Rule[]
+  /** By the key of the field that the user changed; `chosen` is the name of a list's choice. */
+  answers?: Record<string, (values: Voucher, chosen?: string) => Answer | undefined>
+  /** What a field lets in, where that isn't what its kind does. */
+  typing?: Record<string, Typing>
+  /** What a voucher claims with its extras, where that isn't its claim amount. */
+  claimedTotal?: (voucher: Voucher) => Money | undefined
   /** The amounts that are rounded to whole rupees. */
   wholeRupees: string[]
   checks: Check[]
@@ -52,21 +70,33 @@ export interface FormVariant {
     beyond: (type: ClaimType | undefined, subType: SubType) => 'refused' | 'excess' | 'allowed'
     /** The excess is worked out in whole rupees. */
     isWhole?: boolean
-    /** The day's balance is shown while the voucher is entered. */
-    isShown: boolean
+    /** Given where the day's balance is shown while the voucher is entered. */
+    lookUp?: LookUp
   }
+  /** The type is no longer shown once there is a voucher. */
+  hidesType?: boolean
   /** Whether further vouchers must have the first one's sub-type. */
   locksSubType: (type: ClaimType | undefined) => boolean
   /** A voucher that is being changed may take another sub-type; else choosing one begins a new voucher. */
   changesSubType?: boolean
-  bill: BillUpload & { photo: PhotoChoice; hasAlbum?: boolean; replaces?: boolean; accept?: string }
+  bill: BillUpload & {
+    photo: PhotoChoice
+    hasAlbum?: boolean
+    isPhotoOnly?: boolean
+    replaces?: boolean
+    accept?: string
+  }
   /** What a voucher's card shows. */
   cardKeys: string[]
   /** The save names the first voucher's payment mode. */
   sendsPaymentType: boolean
+  /** What the save carries for an empty amount added, where that isn't "0". */
+  blankAddition?: string
+  /** The approvers' heading, and whether they are asked for by the claim's year. */
+  approvers?: { title: string; sendsYear: boolean }
 }
 
-const photo = { quality: 90, width: 720, height: 1280 }
+export const photo = { quality: 90, width: 720, height: 1280 }
 
 const firstGeneration: FormVariant = {
   getFields: fieldConfiguration,
@@ -81,7 +111,7 @@ const firstGeneration: FormVariant = {
       if (!type?.claimVoilation) return 'refused'
       return claimFrequencyType === 'days' ? 'excess' : 'allowed'
     },
-    isShown: true,
+    lookUp: { none: '' },
   },
   locksSubType: () => false,
   bill: { photo, replaces: true },
@@ -95,14 +125,14 @@ export const locksCarSubType = (type: ClaimType | undefined, company = user?.com
 
 const secondGeneration = (): FormVariant => ({
   ...firstGeneration,
-  masters: 'single',
+  masters: [...travelLists, 'PaymentId'],
   forDate: (question, date) => getCDViewPunchDetailsForDate(question, date).then(() => undefined),
   rules: [rateTimesDistance, claimFollowsBill, mobileSubtraction, gstTotal, ratePerUnit],
   wholeRupees: ['BillAmount', 'OtherAmountSubs'],
   dailyLimit: {
     beyond: (_, { claimVoilationApplicable }) => (claimVoilationApplicable ? 'excess' : 'refused'),
     isWhole: true,
-    isShown: true,
+    lookUp: { none: '' },
   },
   locksSubType: locksCarSubType,
   bill: { photo, hasToken: true, hasAlbum: getDeviceInformationOS() === 'iOS' },

@@ -10,7 +10,7 @@ import { chosenOf } from '../core/fieldControls'
 import { type ClaimField, isShown } from '../core/fields'
 import { type ClaimPeriod, GetEmployeeInfo } from '../core/fields.server'
 import { GetFuelRate } from '../core/masters.server'
-import { type Voucher, valuesFrom, voucherFrom } from '../core/vouchers'
+import { personalCar, type Voucher, valuesFrom, voucherFrom } from '../core/vouchers'
 import { firstFault } from './checks'
 import {
   type ChildChoice,
@@ -93,7 +93,8 @@ export class VoucherDraft {
   get #setting(): Setting {
     const { type, year } = this.#start.claim
     const shows = (key: string) => isShown(this.fields, key)
-    return { shows, typeName: type?.claimDesc ?? '', year, hasFuelRate: this.#hasFuelRate }
+    const { subTypeId } = this.#start
+    return { shows, typeName: type?.claimDesc ?? '', subTypeId, year, hasFuelRate: this.#hasFuelRate }
   }
 
   /** The claim's vouchers without this one. */
@@ -105,6 +106,13 @@ export class VoucherDraft {
   valueOf(key: string) {
     const value = this.form.values[key] ?? ''
     return String(chosenOf(this.lists.choices[key], value)?.value ?? value)
+  }
+
+  /** One's own car is in no list of the company's. */
+  choicesOf(key: string) {
+    return key === 'CarNo' && this.form.values.CarNo === personalCar
+      ? [{ value: personalCar, label: personalCar }]
+      : this.lists.choices[key]
   }
 
   /** The voucher as it would be added now. */
@@ -120,8 +128,9 @@ export class VoucherDraft {
 
   /** The fields whose values are worked out. */
   get locked() {
-    const personalCar = this.form.values.CarType === '2' && this.form.values.CarNo ? ['CarNo'] : []
-    return ['ExcessAmount', ...personalCar, ...lockedBy(this.#start.variant.rules, this.#setting)]
+    const { values } = this.form
+    const car = values.CarNo === personalCar ? ['CarNo'] : []
+    return ['ExcessAmount', ...car, ...lockedBy(this.#start.variant.rules, values, this.#setting)]
   }
 
   #set(values: Voucher) {
@@ -132,6 +141,7 @@ export class VoucherDraft {
   /** The user has changed a field. */
   async enter(key: string, value: string) {
     this.#set({ [key]: value })
+    this.#answer(key, value)
     if (key === 'BillAmount') this.#isBillTyped = true
     if (key === 'ClaimDate' && isDay(value))
       await Promise.all([this.#dateChanged(value), this.#rereadChild()])
@@ -146,6 +156,13 @@ export class VoucherDraft {
   /** Settles once the chosen travel mode has its rate. */
   async priced() {
     await this.#pricing
+  }
+
+  #answer(key: string, value: string) {
+    const chosen = chosenOf(this.lists.choices[key], value)?.label
+    const { values, notice } = this.#start.variant.answers?.[key]?.(this.form.values, chosen) ?? {}
+    if (values) this.#set(values)
+    if (notice) alert({ title: t(notice.title), message: t(notice.message) })
   }
 
   /** The user has left an amount. */

@@ -2,7 +2,7 @@ import { keyed } from 'lit/directives/keyed.js'
 import { alert } from '#frame/popups'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
-import { html, state, t, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
 import { select } from '#ui/field'
 import { Fetched } from '#ui/states'
 import type { ClaimInHand } from '../core/claimInHand'
@@ -77,21 +77,26 @@ export default class VoucherEntry extends View<Options> {
       ${keyed(subType, view('voucherFields', { claim, variant, subType, stored, startsEmpty: !!this.chosenSubType, onDone }))}`
   }
 
+  private types() {
+    const { claim } = this.options
+    return select({
+      id: 'claimType',
+      label: t('Category'),
+      value: claim.typeId,
+      choices: claim.types.map(type => ({
+        value: type.claimTypeID,
+        label: type.claimDesc || type.claimCode,
+      })),
+      isDisabled: claim.vouchers.length > 0 || !!claim.id,
+      onChange: this.chooseType,
+    })
+  }
+
   override render() {
-    const { claim, onBack } = this.options
+    const { claim, variant, onBack } = this.options
     return html`
       <main class="app-main form">
-        ${select({
-          id: 'claimType',
-          label: t('Category'),
-          value: claim.typeId,
-          choices: claim.types.map(type => ({
-            value: type.claimTypeID,
-            label: type.claimDesc || type.claimCode,
-          })),
-          isDisabled: claim.vouchers.length > 0 || !!claim.id,
-          onChange: this.chooseType,
-        })}
+        ${variant?.hidesType && claim.vouchers.length ? nothing : this.types()}
         ${this.subTypes.show(subTypes => this.ofSubType(subTypes), {
           empty: { title: t('Nothing can be claimed under this category') },
         })}

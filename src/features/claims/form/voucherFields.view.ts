@@ -7,14 +7,13 @@ import { Attachments } from '#ui/attachments'
 import { submitting } from '#ui/form'
 import { amount, money } from '#ui/money'
 import { emptyState, Fetched, failedLine } from '#ui/states'
-import { approverChain } from '../core/approverChain'
-import { getClaimsApproverList } from '../core/approvers.server'
 import { downloadBill, uploadBill } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
 import { fieldControl, fieldRows } from '../core/fieldControls'
 import type { ClaimField } from '../core/fields'
 import type { SubType } from '../core/types.server'
 import type { Voucher } from '../core/vouchers'
+import { approverCard, approversOf } from './approvers'
 import { dayBalance, leftFor, ofSameDay, withExcesses } from './dailyLimit'
 import { excessOf } from './rules'
 import type { FormVariant } from './variants'
@@ -45,7 +44,9 @@ export default class VoucherFields extends View<Options> {
     this.options.variant.getPeriod(this.question, this.options.claim.year),
   )
 
-  private approvers = new Fetched(this, () => getClaimsApproverList(this.named))
+  private approvers = new Fetched(this, () =>
+    approversOf(this.options.claim, this.options.variant, this.question.ClaimSubTypeID),
+  )
 
   private draft = new Fetched(this, async () => {
     const { claim, variant, subType, stored, startsEmpty } = this.options
@@ -67,8 +68,8 @@ export default class VoucherFields extends View<Options> {
   private lookedUp?: Voucher
 
   private balance = new Fetched(this, async () => {
-    const { claim, subType } = this.options
-    return this.lookedUp && dayBalance(claim, subType, this.lookedUp, true)
+    const { claim, variant, subType } = this.options
+    return this.lookedUp && dayBalance(claim, subType, this.lookedUp, variant.dailyLimit?.lookUp)
   })
 
   private get question() {
@@ -95,7 +96,7 @@ export default class VoucherFields extends View<Options> {
   /** Reads the day's balance when the date or the place has changed. */
   private lookUp({ voucher }: VoucherDraft) {
     const { ClaimDate, FromPlace } = this.lookedUp ?? {}
-    if (!this.options.variant.dailyLimit?.isShown) return
+    if (!this.options.variant.dailyLimit?.lookUp) return
     if (voucher.ClaimDate === ClaimDate && voucher.FromPlace === FromPlace) return
     this.lookedUp = isDay(voucher.ClaimDate) ? voucher : undefined
     this.balance.loadAnew()
@@ -160,17 +161,27 @@ export default class VoucherFields extends View<Options> {
   private control(draft: VoucherDraft, field: ClaimField) {
     const { key, kind } = field
     if (kind === 'file') return this.bill?.show()
+    const { searched, typing } = this.options.variant
     const period = key === 'ClaimDate' ? this.period.value : undefined
     return fieldControl(field, {
       id: draft.form.bind(key).id,
       value: this.shownValue(draft, field),
-      choices: draft.lists.choices[key],
+      choices: draft.choicesOf(key),
+      isSearched: searched?.includes(key),
+      typing: typing?.[key],
       isLocked: draft.locked.includes(key),
       min: period?.startdate,
       max: period?.enddate,
       onInput: value => this.enter(draft, key, value),
       onLeave: kind === 'amount' ? () => draft.leave(key) : undefined,
     })
+  }
+
+  private claimedTotal({ voucher }: VoucherDraft) {
+    const total = this.options.variant.claimedTotal?.(voucher)
+    return total
+      ? html`<p class="box justify-content-between" role="status">${t('Claimed total')} <b>${money(total)}</b></p>`
+      : nothing
   }
 
   private dayBalance({ voucher, others }: VoucherDraft) {
@@ -187,7 +198,8 @@ export default class VoucherFields extends View<Options> {
     return html`
       ${failedLine(draft.lists, t('Some lists did not load'))}
       ${failedLine(this.period, t('The claim period did not load'))}
-      ${fieldRows(draft.fields, field => this.control(draft, field))} ${this.dayBalance(draft)}`
+      ${fieldRows(draft.fields, field => this.control(draft, field))}
+      ${this.claimedTotal(draft)} ${this.dayBalance(draft)}`
   }
 
   override render() {
@@ -195,6 +207,6 @@ export default class VoucherFields extends View<Options> {
       <form class="form claim-fields" id="voucherEntry" novalidate @submit=${submitting(this.draftApplyClaim)}>
         ${this.draft.show(draft => this.fields(draft))}
       </form>
-      ${this.draft.value ? approverChain(this.approvers.value) : nothing}`
+      ${this.draft.value ? approverCard(this.approvers.value, this.options.variant) : nothing}`
   }
 }

@@ -7,14 +7,13 @@ import { tick } from '#ui/field'
 import { fold } from '#ui/fold'
 import { money } from '#ui/money'
 import { emptyState, Fetched } from '#ui/states'
-import { approverChain } from '../core/approverChain'
-import { getClaimsApproverList } from '../core/approvers.server'
 import { downloadBill } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
 import { askForDeclaration, declarationText } from '../core/declaration'
 import { claimStatusBadge } from '../core/status'
 import { voucherCard, voucherSummary } from '../core/voucherCard'
 import type { Voucher } from '../core/vouchers'
+import { approverCard, approversOf } from './approvers'
 import { withExcesses } from './dailyLimit'
 import { submitVouchers } from './sendClaim'
 import { type FormVariant, variantOf } from './variants'
@@ -46,7 +45,7 @@ export default class VoucherList extends View<Options> {
 
   private approvers = new Fetched(this, async () => {
     const { claim, extra } = this.options
-    return extra || !claim.vouchers.length ? [] : getClaimsApproverList(claim.named())
+    return extra || !claim.vouchers.length ? [] : approversOf(claim, this.variant)
   })
 
   private get variant() {
@@ -90,9 +89,15 @@ export default class VoucherList extends View<Options> {
   private card(voucher: Voucher, index: number): TemplateResult {
     const { claim, onEntry } = this.options
     const { variant } = this
-    if (!claim.isChangeable) return voucherCard(index + 1, view('voucherValues', { claim, variant, voucher }))
+    const total = variant.claimedTotal?.(voucher)
+    const withTotal = (values: TemplateResult) =>
+      total
+        ? html`${values}<p class="box justify-content-between mt-3 mb-0">${t('Claimed total')} <b>${money(total)}</b></p>`
+        : values
+    if (!claim.isChangeable)
+      return voucherCard(index + 1, withTotal(view('voucherValues', { claim, variant, voucher })))
     const onDownload = (name: string) => downloadBill(name, claim.named(voucher.ClaimSubTypeID))
-    return voucherCard(index + 1, voucherSummary(voucher, onDownload, variant.cardKeys), {
+    return voucherCard(index + 1, withTotal(voucherSummary(voucher, onDownload, variant.cardKeys)), {
       onEdit: () => onEntry(index),
       onDelete: () => this.deleteVoucher(voucher),
     })
@@ -144,7 +149,7 @@ export default class VoucherList extends View<Options> {
           }
         </div>
         ${vouchers.length ? vouchers.map((voucher, index) => this.card(voucher, index)) : emptyState({ title: t('No vouchers') })}
-        ${approverChain(this.approvers.value)} ${isChangeable ? this.declaration() : nothing}
+        ${approverCard(this.approvers.value, this.variant)} ${isChangeable ? this.declaration() : nothing}
       </main>
       <section class="app-actions d-flex flex-wrap gap-2">
         <button class="btn btn-light px-3 flex-fill" @click=${() => onBack()}>${t('Back')}</button>

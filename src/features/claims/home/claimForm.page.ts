@@ -4,11 +4,12 @@ import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { Fetched } from '#ui/states'
+import { categoryVariant } from '../category/variants'
 import { ClaimInHand } from '../core/claimInHand'
 import { kindOf, refusalOf } from '../core/kinds'
-import { CDGetClaimEligibilityDetails } from '../core/types.server'
+import { CDGetClaimEligibilityDetails, categories } from '../core/types.server'
 import { takeBack } from '../form/leaveClaim'
-import { categories } from './claimsHome'
+import type { FormVariant } from '../form/variants'
 
 declare global {
   interface Pages {
@@ -16,7 +17,7 @@ declare global {
   }
   interface SessionVars {
     /** The claim that goes between its entry and its voucher page, with the voucher to change. */
-    newClaim: { claimType: string; claim: ClaimInHand; index?: number }
+    newClaim: { claimType: string; claim: ClaimInHand; variant: FormVariant; index?: number }
   }
 }
 
@@ -29,14 +30,13 @@ export default class ClaimForm extends View<{ claimType: string }> {
   private inHand = new Fetched(this, async () => {
     const { claimType } = this.options
     if (sessionVars.newClaim?.claimType === claimType) return sessionVars.newClaim
-    const all = await CDGetClaimEligibilityDetails(
-      claimType === 'ctc' ? categories.ctc : categories.nctc,
-      'CY',
-    )
+    const category = claimType === 'ctc' ? categories.ctc : categories.nctc
+    const all = await CDGetClaimEligibilityDetails(category, 'CY')
     const types = all.filter(type => kindOf(type) === 'standard' && !refusalOf(type))
     this.signal.throwIfAborted()
+    const claim = new ClaimInHand({ types, year: 'CY' })
     sessionVars.newClaim = types.length
-      ? { claimType, claim: new ClaimInHand({ types, year: 'CY' }) }
+      ? { claimType, claim, variant: categoryVariant(claim, category) }
       : undefined
     return sessionVars.newClaim
   })
@@ -54,7 +54,7 @@ export default class ClaimForm extends View<{ claimType: string }> {
       return html`<main class="app-main">
         ${this.inHand.show(() => html``, { empty: { title: t('Nothing to claim') } })}
       </main>`
-    const { claim, index } = this.inHand.value
-    return view('voucherEntry', { claim, index, onDone: showVouchers, onBack: this.back })
+    const { claim, variant, index } = this.inHand.value
+    return view('voucherEntry', { claim, variant, index, onDone: showVouchers, onBack: this.back })
   }
 }

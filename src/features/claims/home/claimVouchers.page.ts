@@ -55,6 +55,7 @@ export default class ClaimVouchers extends View {
     if (!claim) return html`<main class="app-main">${emptyState({ title: t('No vouchers') })}</main>`
     return view('voucherList', {
       claim,
+      variant: this.inHand?.variant,
       extra: totalBalance(claim),
       onEntry: this.enter,
       onSaved: this.leave,

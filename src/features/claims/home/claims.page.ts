@@ -1,4 +1,5 @@
 import { settings } from '#session/settings'
+import { categories } from '../core/types.server'
 import { ClaimsHome } from './claimsHome'
 
 declare global {
@@ -10,4 +11,8 @@ declare global {
 /** "Claim Reimbursement". */
 export default class Claims extends ClaimsHome {
   protected readonly hasYears = !settings.isSelvaneCustomer
+
+  protected hasOwnForm(CategoryId: string) {
+    return !!settings.isSelvaneCustomer && CategoryId === categories.ctc
+  }
 }

@@ -5,11 +5,11 @@ import { track, trackView } from '#session/analytics'
 import { settings } from '#session/settings'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { chips, tabs } from '#ui/tabs'
+import { getClaimSummery } from '../category/category.server'
+import { categoryVariant } from '../category/variants'
 import type { ClaimInHand } from '../core/claimInHand'
-import { CDConsolidateClaimHomePage } from '../core/types.server'
+import { CDConsolidateClaimHomePage, categories } from '../core/types.server'
 import { type ClaimYear, setClaimYear } from '../core/year'
-
-export const categories = { ctc: '1', nctc: '2' } as const
 
 /** What both ways into the claims share: the types by category, the form of one of them, and the history. */
 export abstract class ClaimsHome extends View {
@@ -18,10 +18,15 @@ export abstract class ClaimsHome extends View {
   /** Set while the history is open. The way back from a claim's own page finds it open again. */
   @state() private filter = history.state?.isClaimHistory ? { status: '-1' } : undefined
   @state() private claim?: ClaimInHand
-  private summary = new Fetched(this, async () => (await CDConsolidateClaimHomePage()).category)
+  private summary = new Fetched(this, async () =>
+    this.hasOwnForm(this.tab) ? getClaimSummery() : (await CDConsolidateClaimHomePage()).category,
+  )
 
   /** Last year's claims can be made here, where the company allows them. */
   protected abstract readonly hasYears: boolean
+
+  /** The category is claimed in a form of its own here, and not in the standard one. */
+  protected abstract hasOwnForm(CategoryId: string): boolean
 
   override init() {
     setClaimYear('CY')
@@ -37,6 +42,13 @@ export abstract class ClaimsHome extends View {
 
   private get category() {
     return this.onlyCategory ?? this.tab
+  }
+
+  /** A category's own form has its own word on which categories there are. */
+  private showTab = (tab: string) => {
+    const isAskedAnew = this.hasOwnForm(tab) && !this.hasOwnForm(this.tab)
+    this.tab = tab
+    if (isAskedAnew) this.summary.load()
   }
 
   private showYear = (year: ClaimYear) => {
@@ -74,12 +86,22 @@ export abstract class ClaimsHome extends View {
 
   /** What a category's tab holds. */
   protected typesOf(CategoryId: string): TemplateResult {
-    return view('claimTypes', { CategoryId, year: this.year, onApply: this.showForm })
+    const options = { CategoryId, year: this.year, onApply: this.showForm }
+    if (!this.hasOwnForm(CategoryId)) return view('claimTypes', options)
+    return CategoryId === categories.ctc
+      ? view('ctcClaims', options)
+      : view('claimNCTC', { ...options, onBack: () => this.showHistory(true) })
+  }
+
+  private form(claim: ClaimInHand) {
+    const category = claim.type?.categoryId || this.category
+    const variant = this.hasOwnForm(category) ? categoryVariant(claim, category) : undefined
+    return view('claims', { claim, variant, onClose: this.closeForm })
   }
 
   override render() {
     const { claim, filter } = this
-    if (claim) return view('claims', { claim, onClose: this.closeForm })
+    if (claim) return this.form(claim)
     if (filter) return view('claimHistory', { filter, onOpen: this.showForm })
     const isKnown = this.summary.value || this.summary.error
     return html`<main class="app-main stack">
@@ -107,9 +129,7 @@ export abstract class ClaimsHome extends View {
         label: t('Claim category'),
         value: this.category,
         choices: offered,
-        onChange: tab => {
-          this.tab = tab
-        },
+        onChange: this.showTab,
       })}
       ${
         lastYearVisible

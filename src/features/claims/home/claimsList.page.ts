@@ -2,7 +2,8 @@ import { navigate } from '#frame/pages'
 import { html, t } from '#frame/view'
 import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
-import { ClaimsHome, categories } from './claimsHome'
+import { categories } from '../core/types.server'
+import { ClaimsHome } from './claimsHome'
 
 declare global {
   interface Pages {
@@ -25,6 +26,10 @@ const claimCTC = () => html`
 /** "New Claims". In the second generation a CTC claim is made on pages of its own. */
 export default class ClaimsList extends ClaimsHome {
   protected readonly hasYears = false
+
+  protected hasOwnForm() {
+    return true
+  }
 
   protected override typesOf(CategoryId: string) {
     return settings.isSelvaneCustomer && CategoryId === categories.ctc

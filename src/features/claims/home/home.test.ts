@@ -51,7 +51,7 @@ test.each([
   await button('View Transaction History').click()
   await expect.element(button('Draft')).toBeVisible()
   backButtonHandler()
-  await expect.element(card(type)).toBeVisible()
+  await expect.element(page.getByText(type, { exact: true })).toBeVisible()
   expect(
     page
       .getByRole('tab')

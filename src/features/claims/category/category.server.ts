@@ -1,0 +1,22 @@
+import type { Day } from '#frame/days'
+import { count, first, list, map, record, text, timeOfDay } from '#server/read'
+import { coreService } from '#server/servers'
+import { settings } from '#session/settings'
+import { orNone, signedIn } from '../core/request'
+import { CDConsolidateClaimHomePage, claimCategory } from '../core/types.server'
+
+/** The employee's claim categories. */
+export async function getClaimSummery() {
+  if (!settings.isSelvaneCustomer) return (await CDConsolidateClaimHomePage()).category
+  const summary = record({ Table1: list(claimCategory) })
+  return (await coreService.post('CDConsolidateClaimHomePage_OLD', signedIn(), summary, orNone)).Table1
+}
+
+const punchDetails = map(
+  record({ Code: count, Message: text, Table1: first(record({ InTime: timeOfDay, OutTime: timeOfDay })) }),
+  ({ Code, Message, Table1 }) => (Code === 1 && Message === 'Success' ? Table1 : undefined),
+)
+
+/** When the employee came and went; nothing for a day without a punch. */
+export const getPunchDetailsForDate = (DateForInOut: Day) =>
+  coreService.post('getPunchDetailsForDate', { ...signedIn(), DateForInOut }, punchDetails, { anyCode: true })

@@ -1,0 +1,301 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { session } from '#session/vars'
+import { personOf } from '#suite/company'
+import { dayOf } from '#suite/time/attendance'
+import { add, apply, button, field, fill, openFromHistory, sentRows, told } from '#tests/claimWalks'
+import { openApp } from '#tests/openApp'
+
+const card = (name: string) => page.getByRole('article', { name, exact: true })
+const tab = (name: string) => page.getByRole('tab', { name, exact: true })
+const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const sent = /has been sent for approval/
+
+type Opening = Parameters<typeof openApp>[0]
+
+/** NEXT has the form under "Claim Reimbursement", DEMO under "New Claims". */
+async function startCtc(company: string, type: string, more: Opening = {}) {
+  const app = await openApp({
+    as: 'E1001',
+    company,
+    route: company === 'NEXT' ? 'claims' : 'newClaims',
+    ...more,
+  })
+  await tab('CTC Claims').click()
+  await button(new RegExp(`^${type} Balance`)).click()
+  return app
+}
+
+async function startNctc(company: string, type: string, more: Opening = {}) {
+  const app = await openApp({ as: 'E1001', company, route: 'newClaims', ...more })
+  await button(`Apply Now: ${type}`).click()
+  return app
+}
+
+test('NEXT: car fuel goes through its conversion to the manager, and history and balance follow', async () => {
+  const { suite } = await startCtc('NEXT', 'Car Fuel')
+  await shows('Approval Hierarchy')
+  await fill({ 'Car type': 'Self' })
+  await told('It will be taxable.')
+  await expect.element(field('Car number')).toHaveDisplayValue(/Personal Car/)
+  await expect.element(field('Car number')).toBeDisabled()
+  await fill({ 'Claim date': '2026-12-05', 'Applied units': '8', 'Bill amount': '600' })
+  await expect.element(field('Fuel rate')).toHaveValue('75.00')
+  await add({}, 'a.pdf')
+
+  await button('Add Voucher').click()
+  await fill({ 'Sub Category': 'Diesel' })
+  await fill({ 'Car type': 'Self' })
+  await told('It will be taxable.')
+  await fill({ 'Car type': 'Bank Car' })
+  await expect.element(page.getByRole('option', { name: 'Personal Car' })).not.toBeInTheDocument()
+  await add({ 'Car number': 'MH12 KT 4388', 'Claim date': '2026-11-03', 'Bill amount': '412.5' }, 'b.pdf')
+  await button('Edit Voucher 1').click()
+  await expect.element(field('Car number')).toBeDisabled()
+  await fill({ 'Bill amount': '640' })
+  await button('Update').click()
+  await apply()
+  await told(sent)
+  await expect.element(tab('Non CTC Claims')).toHaveAttribute('aria-selected', 'true')
+  expect(sentRows(suite)).toMatchObject([
+    { ClaimSubTypeID: '1101', CarNo: 'Personal Car', FuelRate: '80.00', ClaimDate: '12/05/2026' },
+    { ClaimSubTypeID: '1102', CarNo: 'MH12 KT 4388', ClaimAmount: '413.00', ClaimDate: '11/03/2026' },
+  ])
+  expect(suite.last('claim_save')).toMatchObject({ ClaimSubTypeID: '1101', IsFuelConversion: 1 })
+  expect(suite.last('claimApproverList').Year).toBe('CY')
+  expect(Object.keys(suite.last('claim_get_enable_dateBy_claimtype'))).toEqual([
+    'ClaimTypeID',
+    'Token',
+    'TokenValue',
+  ])
+  expect(suite.asked('')[0]!.query).toMatchObject({ TokenValue: 'NEXT' })
+  expect(suite.asked('CDConsolidateClaimHomePage_OLD')).toHaveLength(1)
+
+  await openApp({ suite, as: 'M1001', company: 'NEXT', route: 'approvals' })
+  await button(/^Open: Priya Nair, Car Fuel claim, ₹1,053/).click()
+  await page
+    .getByRole('article')
+    .filter({ hasText: 'Car Fuel claim, ₹1,053' })
+    .getByRole('button', { name: 'Approve' })
+    .click()
+  await expect.poll(() => suite.asked('approvals')).toHaveLength(1)
+  await openApp({ suite, as: 'E1001', company: 'NEXT', route: 'claims' })
+  await tab('CTC Claims').click()
+  await expect.element(button(/^Car Fuel/)).toHaveTextContent('₹43,797')
+  await button('View Transaction History').click()
+  await expect.element(button(/^Car Fuel, ₹1,053/)).toHaveTextContent('Approved')
+}, 90_000)
+
+test('NEXT: each late duty has its own month, punch times and limit', async () => {
+  const { suite } = await startCtc('NEXT', 'Late Duty')
+  const company = suite.company('NEXT')
+  const punches = (date: string) => {
+    const { inTime, outTime } = dayOf(company, personOf(company, 'E1001'), date).record
+    return { ArrivalTime: inTime!.slice(11, 16), DepartureTime: outTime!.slice(11, 16) }
+  }
+  await expect.element(field('Bill month')).toBeEnabled()
+  await fill({ 'Claim date': '2026-05-07' })
+  await expect.element(field('Bill month')).toHaveDisplayValue(/May/)
+  await expect.element(field('Bill month')).toBeDisabled()
+  await expect.element(field('Arrival time')).toHaveValue(punches('2026-05-07').ArrivalTime)
+  await shows(/Balance for the day\s+₹400/)
+  expect(suite.last('claim_get_daily_eligibility')).toMatchObject({ CityID: '0', TravelClassID: null })
+  await add({ 'Bill amount': '300' })
+
+  await button('Add Voucher').click()
+  await fill({ 'Claim date': '2026-05-07', 'Bill amount': '650' })
+  await button('Add').click()
+  await told("Claim amount cannot be greater than the day's balance of ₹100.")
+  await fill({ 'Claim date': '2026-11-03' })
+  await expect.element(field('Departure time')).toHaveValue(punches('2026-11-03').DepartureTime)
+  await add({ 'From place': 'Mumbai', 'Departure time': '23:10' })
+  await apply()
+  await told(sent)
+  expect(sentRows(suite)).toMatchObject([
+    { ClaimMonth: '5', ...punches('2026-05-07') },
+    { ClaimMonth: '11', ...punches('2026-11-03'), DepartureTime: '23:10' },
+  ])
+})
+
+test('DEMO: equipment needs its 30 days, and a draft comes back with its sub-type and every choice', async () => {
+  const { suite } = await startCtc('DEMO', 'Equipment')
+  await expect.element(page.getByRole('option', { name: 'Tablet' })).toBeInTheDocument()
+  await fill({ 'Sub Category': 'Replacement' })
+  const choices = { 'Payment source': 'Company card', 'Asset type': 'Tablet', 'State of vendor': 'Gujarat' }
+  await fill({ ...choices, 'Invoice date': '2026-10-01', 'Configuration date': '2026-10-30' })
+  await told('Invoice Date Cannot be Greater than Config Date !')
+  await expect.element(field('Configuration date')).toHaveValue('')
+  await fill({ 'Configuration date': '2026-10-31', 'Invoice date': '2026-10-02' })
+  await fill({ 'Claim date': '2026-12-05', 'Bill amount': '18000' })
+  await button('Add').click()
+  await told('Invoice Date Cannot be Greater than Config Date !')
+  await add({ 'Invoice date': '2026-10-01' }, 'tablet.pdf')
+  expect(suite.last('fillAllDropDowns')).toMatchObject({ FillAssetType: '1', FillPaymentSourceMaster: '1' })
+  expect([...suite.asked('claim_get_asset_type'), ...suite.asked('claim_payment_source_master')]).toEqual([])
+  expect(suite.last('claim_get_enable_dateBy_claimtype')).toMatchObject({
+    ClaimSubTypeID: '1402',
+    Year: 'CY',
+  })
+  expect(suite.last('CDViewPunchDetailsForDate').DateForInOut).toBe('2026-12-5')
+  expect(suite.asked('')[0]!.query).not.toHaveProperty('AuthToken')
+  await button('Save as draft').click()
+  await told(/has been saved as a draft/)
+
+  await openFromHistory(/^Equipment, ₹18,000/)
+  await shows('Approval Hierarchy')
+  await button('Edit Voucher 1').click()
+  for (const [name, choice] of Object.entries({ 'Sub Category': 'Replacement', ...choices }))
+    await expect.element(field(name)).toHaveDisplayValue(new RegExp(choice))
+  await button('Update').click()
+  await apply()
+  await told(sent)
+  expect(sentRows(suite)).toMatchObject([
+    { ClaimSubTypeID: '1402', AssetType: '2', ConfigDate: '10/31/2026', BillIssuePersonName: 'Priya  Nair' },
+  ])
+}, 60_000)
+
+test.each([
+  ['DEMO', '0'],
+  ['NEXT', ''],
+])('%s: a CTC claim sends a blank amount added as "%s"', async (company, OtherAmount) => {
+  const { suite } = await startCtc(company, 'Car Maintenance')
+  await add({ 'Claim date': '2026-12-05', 'Bill amount': '900' })
+  await button('Save as draft').click()
+  await told(/has been saved as a draft/)
+  expect(sentRows(suite)).toMatchObject([{ OtherAmount }])
+})
+
+test.each(['DEMO', 'NEXT'])('%s: the non-CTC summary leads to each type’s own place', async company => {
+  const { suite } = await startNctc(company, 'Relocation')
+  await told('Relocation can be claimed only after a transfer order.')
+  await expect
+    .element(card('Conveyance'))
+    .toHaveTextContent(/Balance\s*₹23,460\s*Eligibility\s*₹24,000\s*Claimed\s*₹540/)
+  expect(suite.asked('CDConsolidateClaimHomePage_OLD')).toHaveLength(company === 'NEXT' ? 1 : 0)
+  await page.getByRole('main').getByRole('button', { name: 'Back', exact: true }).click()
+  await expect.element(button('Draft')).toBeVisible()
+  await button('Back').click()
+  await button('Apply Now: LTA').click()
+  await expect
+    .poll(() => decodeURI(location.hash))
+    .toContain('ltaClaims/{"claimtypeid":"6","claimcode":"LTA"}')
+})
+
+test('conveyance pays by distance or as typed, keeps its sub-type, and takes pictures only', async () => {
+  const { suite } = await startNctc('DEMO', 'Conveyance')
+  await fill({ 'Claim date': '2026-12-01', 'Travel mode': 'Car', 'Distance in km': '40.1' })
+  await expect.element(field('Claim amount')).toHaveValue('501.25')
+  fakeDevice.photo = new File(['x'], 'bill.jpg', { type: 'image/jpeg' })
+  await button(/^Attach the bill/).click()
+  await expect.element(button(/^Remove .*jpg/)).toBeVisible()
+  expect(fakeDevice.photoChoice).toMatchObject({ from: 'album', width: 720 })
+  await add({})
+  await button('Add Voucher').click()
+  await expect.element(field('Category')).toBeDisabled()
+  await expect.element(field('Sub Category')).toBeDisabled()
+  await add({
+    'Claim date': '2026-12-01',
+    'Travel mode': 'Bus',
+    'Distance in km': '300',
+    'Bill amount': '600',
+  })
+  await expect.element(card('Voucher 2')).toHaveTextContent(/Excess amount\s*₹101.25/)
+
+  await button('Apply now').click()
+  await told('Please select disclaimer before applying the claim')
+  await page.getByText('Terms and Conditions').click()
+  await expect.element(page.getByText(/^I hereby declare/)).not.toBeVisible()
+  await button('Save as draft').click()
+  await told(/has been saved as a draft/)
+  expect(suite.last('claim_save')).toMatchObject({ IsSubmit: '0', TotalAppliedAmount: '1101.25' })
+})
+
+test('NEXT: on Android the cities are searched; agent charges count in the claimed total and the balance', async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'NEXT', route: 'newClaims' })
+  session.device.android = true
+  await button('Apply Now: Tickets').click()
+  for (const [name, city] of [
+    ['From place', 'Chennai'],
+    ['To place', 'Surat'],
+  ] as const) {
+    await page.getByRole('combobox', { name }).fill(city.slice(1, 4))
+    await page.getByRole('option', { name: city }).click()
+  }
+  await fill({ 'Agent charges': '150', 'Claim date': '2026-12-05', 'Bill amount': '500' })
+  await shows(/Claimed total\s+₹650/)
+  await add({ 'Payment source': 'Own money' })
+  await expect.element(card('Voucher 1')).toHaveTextContent(/Claimed total\s+₹650/)
+  await apply()
+  await told(sent)
+  expect(sentRows(suite)).toMatchObject([
+    { FromPlace: '5', ToPlace: '3', ClaimAmount: '500.00', AgentCharges: '150.00' },
+  ])
+  expect(suite.last('claim_save').TotalAppliedAmount).toBe('500.00')
+  expect(suite.asked('fillAllDropDowns')).toEqual([])
+  await expect.element(card('Tickets')).toHaveTextContent(/Balance\s*₹44,350/)
+})
+
+test('a tour and one’s own vehicle work their amounts out; a change of sub-type starts afresh', async () => {
+  await startNctc('DEMO', 'Outstation')
+  await fill({ 'Alcoholic drinks': '20', Accommodation: '200', 'Amount added': '50', 'Bill amount': '500' })
+  await shows(/Claimed total\s+₹730/)
+  await fill({ 'Sub Category': 'Own Vehicle' })
+  await fill({ 'Other amount': '25', 'Distance in km': '15', 'Rate per km': '10' })
+  await expect.element(field('Claim amount')).toHaveValue('175.00')
+  await expect.element(field('Claim amount')).toBeDisabled()
+  await add({ 'Claim date': '2026-12-05' })
+  await shows('Total Claim Amt ₹175')
+})
+
+test('DEMO: a mobile claim is the bill less the amount subtracted, and no payment type is sent', async () => {
+  const { suite } = await startNctc('DEMO', 'Mobile')
+  await add({
+    'Amount subtracted': '200',
+    'Bill amount': '799.5',
+    'Bill month': 'May',
+    'Claim date': '2026-05-04',
+  })
+  await shows('Total Claim Amt ₹600')
+  await button('Back').last().click()
+  await button('Leave').click()
+  await button('Apply Now: Travel Expenses').click()
+  await add({ 'Claim date': '2026-12-05', 'Bill amount': '90', 'Payment mode': 'UPI' })
+  await apply()
+  await told(sent)
+  expect(suite.last('claim_save')).not.toHaveProperty('PaymentTypeID')
+  expect(suite.last('claim_get_daily_eligibility').ClaimTypeID).toBe('8')
+})
+
+test('NEXT: a save that fails says so and keeps the vouchers; the next one files the claim once', async () => {
+  const { suite, online } = await startCtc('NEXT', 'Books')
+  await fill({ Category: 'Car Fuel' })
+  await expect.element(field('Applied units')).toBeVisible()
+  await add({
+    'Claim date': '2026-12-05',
+    'Bill number': 'FS-9920',
+    'Bill amount': '900',
+    'Applied units': '501',
+  })
+  await apply()
+  await told('Unable to fuel conversion, please try again.')
+  await button('Edit Voucher 1').click()
+  await fill({ 'Applied units': '9' })
+  await button('Update').click()
+  await apply()
+  await told('The bill FS-9920 has been claimed before.')
+  await button('Edit Voucher 1').click()
+  await fill({ 'Bill number': 'FS-9921' })
+  await button('Update').click()
+  suite.trouble('get_request_claim_id', { refuse: 'No id today.' })
+  await apply()
+  await told('No id today.')
+  online(false)
+  await button('Apply now').click()
+  await told(/network|connection/i)
+  online(true)
+  await button('Apply now').click()
+  await told(sent)
+  expect(suite.asked('claim_save')).toHaveLength(2)
+  expect(suite.last('claim_save')).toMatchObject({ ClaimTypeID: '11', TotalAppliedAmount: '900.00' })
+})

@@ -1,0 +1,34 @@
+import { html, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { money } from '#ui/money'
+import type { ClaimType } from '../core/types.server'
+import ClaimTypes, { type TypesOptions } from '../form/claimTypes.view'
+
+declare global {
+  interface Views {
+    claimNCTC: ClaimNCTC
+  }
+}
+
+function summaryCard(type: ClaimType, onApply: () => unknown) {
+  const name = type.claimDesc || type.claimCode
+  const Balance = money(type.finalAmt)
+  const figures = { Balance, Eligibility: money(type.eligibleAmt), Claimed: money(type.claimActAmt) }
+  return html`<article class="card" aria-label=${name} data-type=${type.claimTypeID}>
+    <div class="item">
+      <span><b>${name}</b><small>${Balance}</small></span>
+      <button class="btn btn-light btn-sm" aria-label=${`${t('Apply Now')}: ${name}`} @click=${onApply}>
+        ${t('Apply Now')}
+      </button>
+    </div>
+    <div class="card-body pt-0">${facts(figures, { missing: '–' })}</div>
+  </article>`
+}
+
+/** Where a non-CTC claim begins: the summary of its types. */
+export default class ClaimNCTC extends ClaimTypes<TypesOptions & { onBack: () => void }> {
+  protected override list(types: ClaimType[], apply: (type: ClaimType) => unknown) {
+    return html`${types.map(type => summaryCard(type, () => apply(type)))}
+      <button class="btn btn-light" @click=${() => this.options.onBack()}>${t('Back')}</button>`
+  }
+}

@@ -1,0 +1,41 @@
+import { type Day, daysBetween, isDay } from '#frame/days'
+import { textMessages } from '#frame/texts'
+import type { Voucher } from '../core/vouchers'
+import { checkOf } from '../form/checks'
+import type { Rule } from '../form/rules'
+import type { Answer } from '../form/variants'
+
+/** The bill month follows the claim date. */
+export const checkClaimDateAndBillMonth: Rule = {
+  reads: ['ClaimDate'],
+  gives: ({ ClaimDate = '' }) =>
+    isDay(ClaimDate) ? { BillMonth: String(Number(ClaimDate.slice(5, 7))) } : {},
+}
+
+/** The same, and no other month can be chosen while there is a date. */
+export const lockedBillMonth: Rule = {
+  ...checkClaimDateAndBillMonth,
+  locks: ['BillMonth'],
+  locksWhile: ({ ClaimDate }) => isDay(ClaimDate),
+}
+
+const leastDaysToConfiguration = 30
+const configuredTooEarly = 'Invoice Date Cannot be Greater than Config Date !'
+
+const isTooEarly = (invoice: Day = '', configuration: Day = '') =>
+  isDay(invoice) && isDay(configuration) && daysBetween(invoice, configuration) < leastDaysToConfiguration
+
+/** Takes a configuration date away that is too close to the invoice's. */
+export function configDateValidation({ InvoiceDate, ConfigDate }: Voucher): Answer | undefined {
+  if (!isTooEarly(InvoiceDate, ConfigDate)) return
+  return {
+    values: { ConfigDate: '' },
+    notice: { title: textMessages.messageTitle.errorTitle, message: configuredTooEarly },
+  }
+}
+
+/** For an invoice date that was picked last. */
+export const configDateValid = checkOf(
+  'ConfigDate',
+  (date, { values }) => isTooEarly(values.InvoiceDate, date) && configuredTooEarly,
+)

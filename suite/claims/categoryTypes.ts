@@ -1,0 +1,101 @@
+import type { Answers } from '#suite/suite'
+import type { ClaimType } from './catalogue'
+import { bill, end } from './standardTypes'
+
+const equipment = `AssetType* InvoiceDate* ConfigDate* StateOfVendor BillIssuePersonName TelephoneNo! ${bill} ${end}`
+
+const types: ClaimType[] = [
+  {
+    id: 13,
+    code: 'CarMaintenance',
+    name: 'Car Maintenance',
+    category: 1,
+    eligibility: 30_000,
+    lastYear: 24_000,
+    subTypes: [
+      { id: 1301, name: 'Servicing', fields: `CarType CarNo ${bill} OtherAmountAddition ${end}` },
+      { id: 1302, name: 'Insurance', fields: `CarType CarNo ${bill} ${end}` },
+    ],
+  },
+  {
+    id: 14,
+    code: 'Equipment',
+    name: 'Equipment',
+    category: 1,
+    eligibility: 60_000,
+    lastYear: 0,
+    subTypes: [
+      { id: 1401, name: 'New purchase', fields: equipment },
+      { id: 1402, name: 'Replacement', fields: `PaymentSource ${equipment}` },
+    ],
+  },
+  {
+    id: 15,
+    code: 'LateDuty',
+    name: 'Late Duty',
+    category: 1,
+    eligibility: 18_000,
+    lastYear: 15_000,
+    subTypes: [
+      {
+        id: 1501,
+        name: 'Ride home',
+        fields:
+          'ClaimDate* BillMonth* ArrivalTime ArrivalTimeMIN DepartureTime DepartureTimeMIN FromPlace ' +
+          `BillAmount* ClaimAmount* ${end}`,
+        dailyLimit: 400,
+        cityLimits: { 2: 700 },
+      },
+    ],
+  },
+  {
+    id: 16,
+    code: 'Tickets',
+    name: 'Tickets',
+    category: 2,
+    eligibility: 45_000,
+    lastYear: 40_000,
+    subTypes: [
+      {
+        id: 1601,
+        name: 'Rail and air',
+        fields: `${bill} AgentCharges FromPlace* ToPlace* CityCategory PaymentSource TravelPurpose ${end}`,
+      },
+    ],
+  },
+  {
+    id: 17,
+    code: 'Outstation',
+    name: 'Outstation',
+    category: 2,
+    eligibility: 40_000,
+    lastYear: 36_000,
+    subTypes: [
+      {
+        id: 19,
+        name: 'Tour',
+        fields:
+          `${bill} OtherAmountAddition AccommodationType AccommodationAmount FoodAmount DailyAllowancesAmount ` +
+          `AlchohalicAmount ${end}`,
+        labels: { AccommodationAmount: 'Accommodation', DailyAllowancesAmount: 'Daily allowances' },
+      },
+      {
+        id: 21,
+        name: 'Own Vehicle',
+        fields: `ClaimDate* BillNo FuelRate* Distance* OtherAmountSubs ClaimAmount* ${end}`,
+        labels: { FuelRate: 'Rate per km', Distance: 'Distance in km', OtherAmountSubs: 'Other amount' },
+      },
+    ],
+  },
+  {
+    id: 18,
+    code: 'DependantCare',
+    name: 'Dependant Care',
+    category: 2,
+    eligibility: 20_000,
+    lastYear: 20_000,
+    subTypes: [{ id: 1801, name: 'Day care', fields: `RelationType* ${bill} ${end}` }],
+  },
+]
+
+export const claimTypes: Answers['claimTypes'] = ({ code }) => (code === 'AMBRA' ? [] : types)
