@@ -70,6 +70,15 @@ function readValue(company: Company, field: Field, sent: string) {
   return entry?.description ?? wrong()
 }
 
+/** The stored records, and after them those that wait to be added. */
+export function withAdded(company: Company, person: Person, section: Section): Stored[] {
+  const stored = recordsOf(company, person, section)
+  const added = pendingOf(company, person, section)
+    .filter(({ recordId }) => !stored.some(({ id }) => id === recordId))
+    .map(({ recordId, values }) => ({ id: recordId, values: section.hasRows ? (values ?? {}) : {} }))
+  return [...stored, ...added]
+}
+
 /** "Code=value|Code=value" as the values of a record. */
 export function readKeyValue(company: Company, person: Person, section: Section, keyValue: unknown): Values {
   if (!keyValue) return refuse('Nothing was changed.')

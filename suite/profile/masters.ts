@@ -1,5 +1,5 @@
 import type { MasterItem } from '#features/profile/form/masters'
-import type { Company } from '#suite/company'
+import type { Company, Person } from '#suite/company'
 import { type Answers, kept } from '#suite/suite'
 
 /** `within` is the id of the place above it. */
@@ -41,7 +41,11 @@ const branches = places({
   140: ['Fort Kochi'],
 }).map(({ within, ...branch }) => ({ ...branch, bankBranchID: within }))
 
-const relations = numbered(
+/** Entries whose code is their text. */
+export const coded = (...descriptions: string[]) =>
+  numbered(...descriptions).map((entry): Entry => ({ ...entry, code: entry.description }))
+
+const relations = coded(
   'Husband',
   'Wife',
   'Father',
@@ -51,6 +55,8 @@ const relations = numbered(
   'Brother',
   'Sister',
   'Friend',
+  'Spouse',
+  'Others',
 )
 
 /** The lists by their field's code; a feature's file adds its own in `setUp`. */
@@ -89,6 +95,9 @@ export const mastersOf = kept(
   }),
 )
 
+/** The lists that each person has of their own. */
+export const ownMastersOf = kept((): Record<string, (person: Person) => Entry[]> => ({}))
+
 export const entriesOf = (company: Company, code: string) =>
   Object.entries(mastersOf(company)).find(([own]) => own.toLowerCase() === code.toLowerCase())?.[1] ?? []
 
@@ -97,7 +106,8 @@ export const idOf = (company: Company, code: string, text: unknown) =>
   entriesOf(company, code).find(({ description }) => description === text)?.id ?? 0
 
 export const microService: Answers['microService'] = {
-  getDropDownMaster: ({ company, query }) => entriesOf(company, query.MasterType ?? ''),
+  getDropDownMaster: ({ company, person, query: { MasterType = '' } }) =>
+    ownMastersOf(company)[MasterType]?.(person) ?? entriesOf(company, MasterType),
   getCountryMaster: () => countries.map(({ id, description }) => ({ countryId: id, description })),
   getStateMaster: ({ query }) =>
     states

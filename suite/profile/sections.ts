@@ -1,3 +1,5 @@
+import deployment from '#deployment'
+import { encryptText, getIVKey } from '#server/crypto'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { addressOf } from '#suite/files'
 import { pdf } from '#suite/pdf'
@@ -16,10 +18,9 @@ import {
   approverTypeOf,
   checkApproverType,
   isActionable,
-  pendingOf,
   readKeyValue,
-  recordsOf,
   requestChange,
+  withAdded,
 } from './dossier'
 import { employmentHistory } from './history'
 
@@ -30,6 +31,9 @@ const historyTab = 8
 export const sectionOf = (company: Company, id: unknown) =>
   findSection(company, id) ?? refuse('There is no such section.')
 
+export const enciphered = (company: Company, text: string) =>
+  encryptText(text, deployment.keys.aesKey, getIVKey(company.now())).input
+
 const attributeRows = (attributes: Record<string, string | null>) =>
   Object.entries(attributes).map(([label, value], index) => ({
     attributeTypeUnitID: index + 1,
@@ -38,7 +42,7 @@ const attributeRows = (attributes: Record<string, string | null>) =>
   }))
 
 /** The section's caption, then its fields. */
-const configured = (section: Section, person: Person) =>
+export const configured = (section: Section, person: Person) =>
   [field.text(section.code, section.name, { control: 'sec' }), ...fieldsFor(section, person)].map(
     (one, index) => ({
       ...one,
@@ -51,11 +55,7 @@ const configured = (section: Section, person: Person) =>
 
 /** A person's records as the micro-services write them; a row that is being added stands as pending. */
 function written(company: Company, person: Person, section: Section) {
-  const stored = recordsOf(company, person, section)
-  const added = pendingOf(company, person, section)
-    .filter(({ recordId }) => !stored.some(({ id }) => id === recordId))
-    .map(({ recordId, values }) => ({ id: recordId, values: section.hasRows ? (values ?? {}) : {} }))
-  return [...stored, ...added].map(({ id, values }) => {
+  return withAdded(company, person, section).map(({ id, values }) => {
     const pairs = section.fields.map(({ fieldCode, isDateControl }) => {
       const value = values[fieldCode] ?? null
       const sent = value && fieldCode === 'BankJoiningPhoto' ? addressOf(String(value)) : value
@@ -94,7 +94,7 @@ export const microService: Answers['microService'] = {
       .filter(({ tabId }) => tabId === Number(query.tabId))
       .flatMap(section =>
         approversOf(person, section).map((code, index) => {
-          const { firstName, lastName, photo } = personOf(company, code)
+          const { firstName, lastName, photo, email, mobile } = personOf(company, code)
           return {
             sectionid: String(section.id),
             approverlevel: String(index + 1),
@@ -105,6 +105,8 @@ export const microService: Answers['microService'] = {
             firstName,
             lastName,
             employeePhoto: photo || null,
+            officialEmail: enciphered(company, email),
+            mobileNo: enciphered(company, mobile),
           }
         }),
       ),

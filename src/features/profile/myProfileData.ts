@@ -48,6 +48,9 @@ export async function readCombinationId() {
   return data.combinationId
 }
 
+/** Asks for it only where the page was opened by its address. */
+export const combinationId = async () => myProfileData().combinationId ?? readCombinationId()
+
 export function chooseTab(tab: Tab) {
   myProfileData().selectedTab = [tab]
 }

@@ -1,5 +1,5 @@
 import { apisController } from '#server/addresses'
-import { count, list, map, number, type Read, record, rowsWith, text, yes } from '#server/read'
+import { count, list, map, named, number, type Read, record, rowsWith, text, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { getTokenClaims, user } from '#session/user'
@@ -90,7 +90,10 @@ const approverRow = record({
   approverEmpcode: text,
   firstName: text,
   lastName: text,
-  employeePhoto: text,
+  employeePhoto: named(['employeePhoto', 'imgUrl'], text),
+  /** Both are enciphered. */
+  officialEmail: text,
+  mobileNo: text,
 })
 export type ApproverRow = Read<typeof approverRow>
 

@@ -3,16 +3,21 @@ import type { Choice } from '#ui/field'
 import type { Typing } from '#ui/typing'
 import { type FieldConfig, isSame, type StoredRecord, typeOf, type Values } from './fields'
 import { type Master, type MasterItem, usualMaster } from './masters'
+import { readValidation } from './validation'
 
 /** What a rule says of a field. Where several speak of one, all that they say holds. */
 export interface FieldRule {
   /** A hidden or locked field is neither checked nor sent. */
   isHidden?: boolean
   isLocked?: boolean
+  /** For a hidden field: it loses its value too. */
+  isCleared?: boolean
   /** Lifts the configuration's `mandatoryFlag`. */
   isOptional?: boolean
   /** What is wrong with the value. It shows from the first edit on. */
   fault?: string | false
+  /** In place of the configuration's `fieldValidation`. */
+  validation?: string
   /** In place of the filter that `fieldValidation` gives. */
   typing?: Typing
   /** The text behind the field's information button. */
@@ -131,6 +136,14 @@ export class Answers {
     return this.shownFields.filter(field => field.editFlag && !this.rule(field).isLocked)
   }
 
+  get clearedFields() {
+    return this.fields.filter(field => field.editFlag && this.rule(field).isCleared)
+  }
+
+  validation(field: FieldConfig) {
+    return readValidation(this.rule(field).validation ?? field.fieldValidation)
+  }
+
   isRequired(field: FieldConfig) {
     return field.mandatoryFlag && !this.rule(field).isOptional
   }
@@ -157,7 +170,8 @@ export class Answers {
     const isText = this.#storesText(field)
     const match =
       entries.find(({ id }) => !isText && id === stored) ??
-      entries.find(({ description }) => isSame(description, stored))
+      entries.find(({ description }) => isSame(description, stored)) ??
+      entries.find(({ code = '' }) => isSame(code, stored))
     if (match) return valueOf(field, match)
     return isText ? stored : ''
   }

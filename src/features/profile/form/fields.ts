@@ -4,8 +4,8 @@ import { count, dictionary, map, oneOf, type Read, record, text, yes } from '#se
 export const fieldConfig = record({
   fieldCode: text,
   fieldName: text,
-  /** A text, a list, a tick box, a document (twice), or the caption of a section. */
-  control: oneOf('txt', 'ddl', 'chk', 'btn', 'upld', 'sec'),
+  /** A text (twice), a list, a tick box, a document (twice), or the caption of a section. */
+  control: oneOf('txt', 'number', 'ddl', 'chk', 'btn', 'upld', 'sec'),
   viewFlag: yes,
   editFlag: yes,
   mandatoryFlag: yes,

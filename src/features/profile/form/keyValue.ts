@@ -10,13 +10,28 @@ const longDay = (day: string) =>
     timeZone: 'UTC',
   })
 
+const written = (field: FieldConfig, value: string) =>
+  value && typeOf(field) === 'date' ? longDay(value) : value
+
+/** What these fields hold once they are emptied. */
+export const emptied = (fields: FieldConfig[]): Values =>
+  Object.fromEntries(fields.map(field => [field.fieldCode, typeOf(field) === 'tick' ? 'false' : '']))
+
+/** All that can be changed or has been cleared, as the server takes it. */
+export const wholeOf = (answers: Answers): Values => ({
+  ...Object.fromEntries(
+    answers.openFields.map(field => [field.fieldCode, written(field, answers.value(field.fieldCode).trim())]),
+  ),
+  ...emptied(answers.clearedFields),
+})
+
 /** The values that differ from those before, as the server takes them. */
 export function changesOf(now: Answers, before: Answers): Values {
   const changed = now.openFields.flatMap(field => {
     const { fieldCode } = field
     const value = now.value(fieldCode)
     if (value === before.value(fieldCode)) return []
-    return [[fieldCode, value && typeOf(field) === 'date' ? longDay(value) : value]]
+    return [[fieldCode, written(field, value)]]
   })
   return Object.fromEntries(changed)
 }

@@ -8,7 +8,9 @@ import { type FieldConfig, isSame } from './fields'
 export interface MasterItem {
   id: string
   description: string
-  /** Of a bank's account numbers. */
+  /** What the entry means, whatever it is called. */
+  code?: string
+  /** Of a bank's account numbers, or a country's PIN codes. */
   minLength?: number
   maxLength?: number
   /** The bank to which a branch belongs. */
@@ -36,6 +38,7 @@ export const masterItems = (id = 'id') =>
     record({
       id: named(id, text),
       description: text,
+      code: text,
       minLength: number,
       maxLength: number,
       bankBranchID: number,

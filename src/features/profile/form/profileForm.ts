@@ -1,5 +1,5 @@
 import { writeDay } from '#frame/days'
-import { type AnyView, html, nothing, t } from '#frame/view'
+import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { select, field as textField, tick } from '#ui/field'
 import { Form } from '#ui/form'
@@ -9,11 +9,21 @@ import { tooltip } from '../notice'
 import { Answers, type Questions, type Rules } from './answers'
 import { documentField, storedDocument } from './documentField'
 import { type DocumentOptions, Documents } from './documents'
-import { faultsOf } from './faults'
+import { faultsOf, type Wording } from './faults'
 import { type FieldConfig, isSame, type StoredRecord, typeOf, type Values } from './fields'
-import { changesOf } from './keyValue'
+import { changesOf, emptied } from './keyValue'
 import type { Master, MasterItem } from './masters'
-import { readValidation } from './validation'
+
+/** What every control is given. */
+export interface Bound {
+  id: string
+  label: string
+  value: string
+  error?: string
+  isRequired: boolean
+  isDisabled: boolean
+  onChange: (value: string) => void
+}
 
 /** All in which the profile's forms differ, beside their fields. */
 export interface FormKind extends Rules, DocumentOptions {
@@ -21,6 +31,9 @@ export interface FormKind extends Rules, DocumentOptions {
   declaration?: (answers: Answers) => string | false
   /** The values that an edit of a field puts into others. */
   sets?: (code: string, answers: Answers) => Values | undefined
+  wording?: Wording
+  /** For a field that none of the usual controls fits. */
+  controlOf?: (field: FieldConfig, bound: Bound, answers: Answers) => TemplateResult | undefined
 }
 
 /** How faults are told: under their fields after a check, unless given. */
@@ -47,7 +60,7 @@ export class ProfileForm {
   constructor(host: AnyView, setUp: () => Questions & FormKind, telling?: Telling) {
     this.#host = host
     this.#setUp = setUp
-    this.#form = new Form<Values>(host, {}, () => faultsOf(this.answers), telling)
+    this.#form = new Form<Values>(host, {}, () => faultsOf(this.answers, setUp().wording), telling)
     this.#documents = new Documents(setUp)
   }
 
@@ -68,6 +81,10 @@ export class ProfileForm {
   /** True where nothing is wrong; otherwise it tells the user. */
   check() {
     return this.maySave && this.#form.check()
+  }
+
+  set(values: Values) {
+    this.#form.set(values)
   }
 
   /** Goes back to the stored record. */
@@ -139,6 +156,7 @@ export class ProfileForm {
       field => typeOf(field) === 'list' && isSame(answers.master(field).follows ?? '', code),
     )
     this.#form.set(this.#setUp().sets?.(code, answers) ?? {})
+    this.#form.set(emptied(this.answers.clearedFields))
     for (const { fieldCode } of below) {
       this.#form.set({ [fieldCode]: '' })
       this.#edited(fieldCode)
@@ -164,7 +182,7 @@ export class ProfileForm {
     const isDisabled = !field.editFlag || !!rule.isLocked
     const isRequired = !isDisabled && answers.isRequired(field)
     const ruleFault = !isDisabled && fieldCode in this.#form.values && rule.fault
-    const common = {
+    const common: Bound = {
       id,
       label: isRequired ? `${t(fieldName)} *` : t(fieldName),
       value: answers.value(fieldCode),
@@ -173,6 +191,8 @@ export class ProfileForm {
       isDisabled,
       onChange,
     }
+    const own = this.#setUp().controlOf?.(field, common, answers)
+    if (own) return own
     switch (typeOf(field)) {
       case 'document':
         return documentField(this.#documents, common)
@@ -186,7 +206,7 @@ export class ProfileForm {
         return select({ ...list, empty: `${t('Select')} ${t(fieldName)}` })
       }
       case 'text': {
-        const { maxLength, typing, isNumeric } = readValidation(field.fieldValidation)
+        const { maxLength, typing, isNumeric } = answers.validation(field)
         const inputMode = isNumeric ? 'tel' : undefined
         return textField({
           ...common,
