@@ -202,10 +202,11 @@ test('conveyance pays by distance or as typed, keeps its sub-type, and takes pic
   })
   await expect.element(card('Voucher 2')).toHaveTextContent(/Excess amount\s*₹101.25/)
 
-  await button('Apply now').click()
-  await told('Please select disclaimer before applying the claim')
   await page.getByText('Terms and Conditions').click()
   await expect.element(page.getByText(/^I hereby declare/)).not.toBeVisible()
+  await button('Apply now').click()
+  await told('Please select disclaimer before applying the claim')
+  await shows(/^I hereby declare/)
   await button('Save as draft').click()
   await told(/has been saved as a draft/)
   expect(suite.last('claim_save')).toMatchObject({ IsSubmit: '0', TotalAppliedAmount: '1101.25' })
@@ -236,7 +237,7 @@ test('NEXT: on Android the cities are searched; agent charges count in the claim
   await expect.element(card('Tickets')).toHaveTextContent(/Balance\s*₹44,350/)
 })
 
-test('a tour and one’s own vehicle work their amounts out; a change of sub-type starts afresh', async () => {
+test('a tour and one’s own vehicle work their amounts out', async () => {
   await startNctc('DEMO', 'Outstation')
   await fill({ 'Alcoholic drinks': '20', Accommodation: '200', 'Amount added': '50', 'Bill amount': '500' })
   await shows(/Claimed total\s+₹730/)
@@ -265,6 +266,38 @@ test('DEMO: a mobile claim is the bill less the amount subtracted, and no paymen
   await told(sent)
   expect(suite.last('claim_save')).not.toHaveProperty('PaymentTypeID')
   expect(suite.last('claim_get_daily_eligibility').ClaimTypeID).toBe('8')
+})
+
+test.each([
+  ['DEMO', false],
+  ['NEXT', true],
+])(
+  '%s: the day’s limit counts for a CTC travel expense: %s; its type is then hidden',
+  async (company, counts) => {
+    const { suite } = await startCtc(company, 'Books', {
+      prepare: suite =>
+        suite.alter('CDGetClaimEligibilityDetails', types => {
+          for (const type of types) type.subModuleCode = 'TRF'
+        }),
+    })
+    await add({ 'Claim date': '2026-12-05', 'Bill amount': '90' })
+    expect(suite.last('claim_other_fieldConfig').GetAllFieldConfig).toBe('1')
+    expect(suite.asked('claim_get_daily_eligibility').length > 0).toBe(counts)
+    await button('Add Voucher').click()
+    await expect.element(field('Sub Category')).toBeEnabled()
+    await expect.element(field('Category')).not.toBeInTheDocument()
+  },
+)
+
+test('NEXT: a draft’s relation is chosen once its list is there', async () => {
+  const { suite } = await startNctc('NEXT', 'Dependant Care')
+  await add({ 'Relation type': 'Daughter', 'Claim date': '2026-12-05', 'Bill amount': '2400' })
+  await button('Save as draft').click()
+  await told(/has been saved as a draft/)
+  await openFromHistory(/^Dependant Care/)
+  suite.trouble('fillAllDropDowns', { delay: 300 })
+  await button('Edit Voucher 1').click()
+  await expect.element(field('Relation type')).toHaveDisplayValue(/Daughter/)
 })
 
 test('NEXT: a save that fails says so and keeps the vouchers; the next one files the claim once', async () => {

@@ -80,7 +80,10 @@ export default class VoucherList extends View<Options> {
     if (isSubmit === '1' && !this.isDeclared) {
       this.isDeclarationMissed = true
       await askForDeclaration()
-      return this.querySelector('#disclaimerCheck')?.scrollIntoView({ block: 'center' })
+      const box = this.querySelector('#disclaimerCheck')
+      // The terms may have been folded away.
+      box?.closest('details')?.setAttribute('open', '')
+      return box?.scrollIntoView({ block: 'center' })
     }
     this.isSubmit = isSubmit
     return this.send()
