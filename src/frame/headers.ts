@@ -94,6 +94,8 @@ export const headers: Headers = {
   timecardLayout: ['timeCard', '', 'titleMenu'],
   teamAttendance: ['teamAttendance', 'teamAttendance', 'histBySelvane'],
   elcOAS: ['roster'],
+  rosterTeamDetails: ['Team Roster'],
+  elcOASAttendanceDetails: ['Attendance details'],
   rosterEmployeeDetails: ['Employee Roster', '', 'noBottomMenu', 'footerHidden', 'titleMenu'],
 
   // Approvals and own requests

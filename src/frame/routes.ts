@@ -59,6 +59,7 @@ export const routes = {
   mark_attendance: { page: 'elcOAS' },
   employeeRosterDetails: { page: 'rosterEmployeeDetails' },
   rosterTeamDetails: { page: 'rosterTeamDetails' },
+  elcOASAttendanceDetails: { page: 'elcOASAttendanceDetails' },
 
   // Approvals and own requests
   approvals: { page: 'approvals' },

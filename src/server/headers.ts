@@ -35,6 +35,9 @@ export const headersFor = {
   /** For services outside the suite, which get no token. */
   setHeaderForNonKelvoAPIs: () => ({ Accept: 'application/json' }),
 
+  /** The web portal. It also names a `Referer`, which no page may set. */
+  setHeaderOfAjaxCall: () => ({ ...json, 'Accept-Language': 'en-US' }),
+
   setMicroServiceHeaderNonEmployee: () => ({
     ...bearer(sessionVars.scannerUserDetails?.mServiceToken),
     ...json,

@@ -19,16 +19,21 @@ interface DayStepper {
   limits?: { first: string; last: string }
   /** The first day that the date picker offers, where the arrows go further back. */
   earliest?: string
+  /** The last day that it offers; none after today unless given. */
+  latest?: string
+  /** Told of a day outside the limits. */
+  refusal?: string
   onDate: (date: string) => void
 }
 
 /** A day between the ways to those beside it; a tap on it opens a date picker. */
-export function dayStepper({ date, limits, earliest = limits?.first, onDate }: DayStepper): TemplateResult {
+export function dayStepper(options: DayStepper): TemplateResult {
+  const { date, limits, earliest = limits?.first, latest = today(), refusal, onDate } = options
   const show = (day: string) => {
     if (limits && limits.first <= day && day <= limits.last) return onDate(day)
     alert({
       title: t(textMessages.messageTitle.sorry),
-      message: t('You have exceeded the current cycle limit!'),
+      message: refusal ?? t('You have exceeded the current cycle limit!'),
     })
   }
   const move = (days: number) => show(addDays(date, days))
@@ -57,7 +62,7 @@ export function dayStepper({ date, limits, earliest = limits?.first, onDate }: D
           aria-label=${t('Date')}
           .value=${date}
           min=${ifDefined(earliest)}
-          max=${ifDefined(limits && [limits.last, today()].sort()[0])}
+          max=${ifDefined(limits && [limits.last, latest].sort()[0])}
           @change=${pick}
         />
       </div>

@@ -12,6 +12,7 @@ import { type NewRequest, type Request, requestsOf } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { type Answers, kept, refuse } from '#suite/suite'
 import { holidaysOf } from './holidays'
+import { plannedOn, workerInCare } from './plant'
 import { punchesOf } from './punch'
 
 const pad = (n: number) => String(n).padStart(2, '0')
@@ -86,7 +87,8 @@ export function isOff(company: Company, person: Person, date: string) {
       employee === person.code && subModule === 'WOFFSwap' && status === 'Approved',
   )
   if (swaps.some(swap => detailsOf(swap).newOff === date)) return true
-  return isUsualOff(date) && !swaps.some(({ from }) => from === date)
+  const isPlannedOff = plannedOn(company, person, date)?.isOff ?? isUsualOff(date)
+  return isPlannedOff && !swaps.some(({ from }) => from === date)
 }
 
 export const holidayOn = (date: string) =>
@@ -95,14 +97,14 @@ export const holidayOn = (date: string) =>
 export const isWorkday = (company: Company, person: Person, date: string) =>
   !isOff(company, person, date) && !holidayOn(date)
 
-/** Operators change between the first and the second shift every week; all others have the general one. */
+/** Where the roster plans nothing else, operators change between the first and the second shift every week; all others have the general one. */
 export function shiftOn(company: Company, person: Person, date: string) {
   const change = requestsOn(company, person, date).findLast(
     ({ subModule, status }) => subModule === 'ShiftChange' && status === 'Approved',
   )
   const week = Math.floor(Date.parse(date) / (7 * 86_400_000))
   const usual = person.designation === 'Line Operator' ? String(2 + (week % 2)) : '1'
-  const id = (change && detailsOf(change).shift) ?? usual
+  const id = (change && detailsOf(change).shift) ?? plannedOn(company, person, date)?.shift ?? usual
   return shiftsOf().find(shift => shift.id === id)!
 }
 
@@ -355,11 +357,16 @@ export function windowOf(company: Company) {
 const forPast: (RequestKind | string)[] = ['REG', 'ET']
 
 export const microService: Answers['microService'] = {
-  GetEmployeeAttendance: ({ company, person, body }) => monthOf(company, person, body.AttendanceDate),
-  attendanceFieldConfig: () => [
+  GetEmployeeAttendance: ({ company, person, body }) =>
+    monthOf(
+      company,
+      body.EmployeeCode ? workerInCare(company, person, body.EmployeeCode) : person,
+      body.AttendanceDate,
+    ),
+  attendanceFieldConfig: ({ company }) => [
     { fieldDescription: 'SwipeStatus', isView: 1 },
     { fieldDescription: 'BalanceBifurcate', isView: 1 },
-    { fieldDescription: 'Shift', isView: 1 },
+    { fieldDescription: 'Shift', isView: company.code === 'AMBRA' ? 0 : 1 },
   ],
   check_date_applicability({ company, query }): Sent<Applicability>[] {
     const { from, to, today } = windowOf(company)

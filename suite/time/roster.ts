@@ -1,59 +1,140 @@
-import type { RosterEmployee, RosterRequest, RosterShift } from '#features/time/roster/roster.server'
-import type { Answers } from '#suite/suite'
+import { addDays, eachDay } from '#frame/days'
+import { day } from '#server/read'
+import { type Company, isSameCode, nameOf, type Person } from '#suite/company'
+import { type Answers, refuse } from '#suite/suite'
+import { dayText, isOff, shiftOn, shiftsOf } from './attendance'
+import { workersOf } from './plant'
 
-const shifts: RosterShift[] = [
-  { ShiftId: '1', ShiftName: 'General', shiftColorCodeId: '1', OrderNo: 1 },
-  { ShiftId: '2', ShiftName: 'Morning', shiftColorCodeId: '5', OrderNo: 2 },
-  { ShiftId: '3', ShiftName: 'Night', shiftColorCodeId: '9', OrderNo: 3 },
-  { ShiftId: '-0.01', ShiftName: 'No shift', shiftColorCodeId: '0', OrderNo: 4 },
-]
+const midnight = (date: string) => `${date}T00:00:00`
 
-const readDay = (text: string) => {
-  const [day, month, year] = text.split('/').map(Number)
-  return Date.UTC(year!, month! - 1, day)
+export function daysAsked({ FromDate, ToDate }: Record<string, string>) {
+  const [from, to] = [FromDate, ToDate].map(day('DD/MM/YYYY'))
+  return from && to && from <= to ? eachDay(from, to) : refuse('The dates are not valid.')
 }
 
-const dayText = (time: number) => `${new Date(time).toISOString().slice(0, 10)}T00:00:00`
+export const listed = (joined?: string) => (joined ? joined.split(',') : [])
 
-/** The days from one date to another, each with the shift that a person works in that week. */
-function shiftsOf(number: number, from: number, to: number) {
-  const days = Math.round((to - from) / 86_400_000) + 1
-  return Array.from({ length: days }, (_, index) => {
-    const time = from + index * 86_400_000
-    const week = Math.floor(time / 604_800_000)
-    return { Date: dayText(time), ShiftID: shifts[(week + number) % 3]!.ShiftId }
-  })
+/** A manager's teams; the second generation has none. */
+export function teamsOf(company: Company, asker: Person) {
+  const workers = company.code === 'NEXT' ? [] : workersOf(company, asker)
+  const from = (...departments: string[]) =>
+    workers.filter(({ department }) => departments.includes(department))
+  return [
+    { teamID: 11, teamName: 'Line 1', members: from('Production', 'Quality', 'Planning') },
+    { teamID: 12, teamName: 'Maintenance and stores', members: from('Maintenance', 'Stores') },
+  ].filter(({ members }) => members.length)
 }
+
+const attributes = [
+  { id: 1, name: 'Department', field: 'department' },
+  { id: 2, name: 'Designation', field: 'designation' },
+] as const
+
+const attributeTypesOf = (workers: Person[]) =>
+  attributes.map(({ id, name, field }) => ({
+    AttributeTypeID: id,
+    AttributeTypeName: name,
+    Units: [...new Set(workers.map(worker => worker[field]))]
+      .sort()
+      .map((UnitName, index) => ({ UnitID: id * 100 + index, UnitName })),
+  }))
+
+/** One of the chosen units of each chosen type must be the person's. */
+function withAttributes(workers: Person[], typeIds: string[], unitIds: string[]) {
+  const types = attributeTypesOf(workers)
+  const fits = (worker: Person) =>
+    attributes.every(
+      ({ id, field }, index) =>
+        !typeIds.includes(String(id)) ||
+        types[index]!.Units.some(
+          unit => unit.UnitName === worker[field] && unitIds.includes(String(unit.UnitID)),
+        ),
+    )
+  return workers.filter(fits)
+}
+
+const colours = [16, 14, 8, 18]
 
 export const core: Answers['core'] = {
   fetchRosterDetails({ company, person, body }) {
-    const { FromDate, ToDate, SearchText = '', PageIndex, PageSize } = body as RosterRequest
-    const [from, to] = [readDay(FromDate), readDay(ToDate)]
-    const team = company.people.filter(
-      ({ manager, firstName, lastName, code }) =>
-        manager === person.code &&
-        `${firstName} ${lastName} ${code}`.toLowerCase().includes(SearchText.toLowerCase()),
-    )
-    const start = (Number(PageIndex) - 1) * PageSize
+    const days = daysAsked(body)
+    const codes = listed(body.EmployeeCodes)
+    const all = workersOf(company, person)
+    const found = withAttributes(all, listed(body.AttributeTypeIDs), listed(body.AttributeTypeUnitIDs))
+      .filter(({ code }) => !codes.length || codes.some(one => isSameCode(one, code)))
+      .filter(worker =>
+        `${nameOf(worker)} ${worker.code}`.toLowerCase().includes(body.SearchText.toLowerCase()),
+      )
+    const start = (Number(body.PageIndex) - 1) * body.PageSize
+    const today = dayText(company.now())
     return {
-      Table1: [{ FromDate: dayText(from + 29 * 86_400_000), Todate: dayText(to) }],
+      Table1: [{ FromDate: midnight(today), Todate: midnight(addDays(today, 30)) }],
       Table2: {
-        EmployeeList: team.slice(start, start + PageSize).map(
-          ({ code, firstName, lastName, photo }, index): RosterEmployee => ({
-            EmployeeCode: code,
-            EmployeeName: `${firstName} ${lastName}`,
-            EmployeePhoto: photo,
-            ShiftsList: shiftsOf(index, from, to),
-          }),
-        ),
+        EmployeeList: found.slice(start, start + body.PageSize).map(worker => ({
+          EmployeeCode: worker.code,
+          EmployeeName: nameOf(worker),
+          EmployeePhoto: worker.photo || null,
+          ShiftsList: days
+            .filter(date => !isOff(company, worker, date))
+            .map(date => ({ Date: midnight(date), ShiftID: Number(shiftOn(company, worker, date).id) })),
+        })),
       },
-      Table3: [{ CountMessage: `${team.length} employees` }],
+      Table3: [{ CountMessage: `${found.length} of ${all.length} employees` }],
     }
   },
-  fetchShiftWiseResourceCount: () => ({
-    Table1: shifts,
-    Table2: { Shifts: shifts },
-    Table3: [{ ApplyWOPatternAccess: '1' }],
-    Table4: [{ RosterTransfer: '1' }],
+  fetchShiftWiseResourceCount({ company }) {
+    const access = company.code === 'NEXT' ? 0 : 1
+    const Shifts = [
+      ...shiftsOf().map(({ id, name }, index) => ({
+        ShiftId: Number(id),
+        ShiftName: name,
+        shiftColorCodeId: colours[index],
+        OrderNo: index + 1,
+      })),
+      { ShiftId: '-0.01', ShiftName: 'No shift', shiftColorCodeId: null, OrderNo: 5 },
+    ]
+    return {
+      Table1: [],
+      Table2: { Shifts },
+      Table3: [{ ApplyWOPatternAccess: String(access) }],
+      Table4: [{ RosterTransfer: String(access) }],
+      Table5: [{ isToolTipAllow: access }],
+      Table6: access ? [{ BackDatedFromDate: midnight(addDays(dayText(company.now()), -180)) }] : null,
+    }
+  },
+  getRosterAttributesForFilter: ({ company, person }) => ({
+    Table1: { AttributeTypes: attributeTypesOf(workersOf(company, person)) },
   }),
 }
+
+export const microService: Answers['microService'] = {
+  fetchRosterTeamDetails: ({ company, person }) =>
+    teamsOf(company, person).map(({ members, ...team }) => ({
+      ...team,
+      employeeCodes: members.map(({ code }) => code),
+    })),
+}
+
+export const portal: Answers['portal'] = {
+  getShiftDetails({ body }) {
+    const shift = shiftsOf().find(({ id }) => id === body.ID)
+    if (!shift) return { Code: 0, Table1: null }
+    return {
+      Code: 1,
+      Table1: JSON.stringify([{ ShiftName: shift.name, InTime: shift.from, OutTime: shift.to }]),
+    }
+  },
+}
+
+const portrait = (hue: number) =>
+  new Blob(
+    [
+      `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 40"><path d="M0 0h40v40H0z" fill="hsl(${hue} 45% 80%)"/>` +
+        `<circle cx="20" cy="16" r="7" fill="#a9714b"/><circle cx="20" cy="40" r="15" fill="hsl(${hue} 45% 35%)"/></svg>`,
+    ],
+    { type: 'image/svg+xml' },
+  )
+
+export const files: Answers['files'] = Object.fromEntries(
+  [0, 12, 24, 36, 48].map(index => [`stored/worker${index}.svg`, () => portrait(index * 6)]),
+)

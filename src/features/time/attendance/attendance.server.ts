@@ -94,6 +94,8 @@ export type MonthData = Read<typeof month>
 /** The month of a date, with what the employee may ask for. */
 export const getEmployeeAttendance = (sent: {
   AttendanceDate: Day
+  /** Somebody in the user's care, in place of the user. */
+  EmployeeCode?: string
   Dashboard: string
   MobileAppVersion: string
   AppVersion: string

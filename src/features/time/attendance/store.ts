@@ -84,10 +84,12 @@ async function fetchMonth(start: string) {
   return fetchAttendance(isNow ? today() : start)
 }
 
-async function fetchAttendance(date: string) {
+/** The month of a date. It is not kept, so it may be another person's. */
+export async function fetchAttendance(date: string, EmployeeCode?: string) {
   const version = settings.application_version ?? ''
   const month = await getEmployeeAttendance({
     AttendanceDate: date,
+    EmployeeCode,
     Dashboard: 'true',
     MobileAppVersion: version,
     AppVersion: version,

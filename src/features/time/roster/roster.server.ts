@@ -1,41 +1,56 @@
-import { count, first, list, type Read, record, text } from '#server/read'
-import { coreService } from '#server/servers'
-import { getCompanyCode } from '#session/identity'
-import { user } from '#session/user'
+import { type Day, writeDay } from '#frame/days'
+import { day, first, json, list, map, optional, type Read, record, rowsWith, text, yes } from '#server/read'
+import { coreService, microService } from '#server/servers'
+import { loginFields } from '#session/identity'
 
-const rosterEmployee = record({
+/** Both ends count. */
+export interface Days {
+  from: Day
+  to: Day
+}
+
+export const sentDays = ({ from, to }: Days) => ({
+  FromDate: writeDay(from, 'DD/MM/YYYY'),
+  ToDate: writeDay(to, 'DD/MM/YYYY'),
+})
+
+const date = day('YYYY-MM-DD')
+
+const employee = record({
   EmployeeCode: text,
   EmployeeName: text,
   /** A file name; empty where there is no photo. */
   EmployeePhoto: text,
-  ShiftsList: list(record({ Date: text, ShiftID: text })),
+  /** A day off has no entry. */
+  ShiftsList: rowsWith('Date', record({ Date: date, ShiftID: text })),
 })
-export type RosterEmployee = Read<typeof rosterEmployee>
+export type RosterEmployee = Read<typeof employee>
 
-const rosterCycle = record({ FromDate: text, Todate: text })
-export type RosterCycle = Read<typeof rosterCycle>
+const rosterPage = map(
+  record({
+    Table1: first(record({ FromDate: date })),
+    Table2: record({ EmployeeList: optional(rowsWith('EmployeeCode', employee)) }),
+    Table3: first(record({ CountMessage: text })),
+  }),
+  ({ Table1, Table2, Table3 }) => ({
+    cycleStart: Table1?.FromDate,
+    employees: Table2.EmployeeList,
+    countMessage: Table3?.CountMessage,
+  }),
+)
 
-const rosterDetails = record({
-  Table1: first(rosterCycle),
-  Table2: record({ EmployeeList: list(rosterEmployee) }),
-  Table3: first(record({ CountMessage: text })),
-})
-
-export interface RosterRequest {
+/** Lists are joined by ",". */
+export interface Narrowing {
   SearchText?: string
+  EmployeeCodes?: string
   AttributeTypeIDs?: string
   AttributeTypeUnitIDs?: string
-  EmployeeCodes?: string
-  FromDate: string
-  ToDate: string
-  PageSize: number
-  PageIndex: string
 }
 
-const sender = () => ({ Token: user?.authToken ?? '', TokenValue: getCompanyCode() })
+const PageSize = 30
 
-/** The shifts of the user's people, and the roster cycle that is open. */
-export const fetchRosterDetails = (request: RosterRequest) =>
+/** One page of the user's people with their shifts; pages count from 1. */
+export const fetchRosterDetails = (days: Days, narrowing: Narrowing, page = 1) =>
   coreService.post(
     'fetchRosterDetails',
     {
@@ -43,31 +58,76 @@ export const fetchRosterDetails = (request: RosterRequest) =>
       AttributeTypeIDs: '',
       AttributeTypeUnitIDs: '',
       EmployeeCodes: '',
-      ...request,
-      ...sender(),
+      ...narrowing,
+      ...sentDays(days),
+      PageSize,
+      PageIndex: String(page),
+      ...loginFields(),
     },
-    rosterDetails,
+    rosterPage,
     { quiet: true },
   )
 
-const rosterShift = record({
-  /** "-0.01" stands for no shift. */
-  ShiftId: text,
-  ShiftName: text,
-  shiftColorCodeId: text,
-  OrderNo: count,
-})
-export type RosterShift = Read<typeof rosterShift>
+/** All pages. They end with a short one, or with one that brings nobody new. */
+export async function fetchWholeRoster(days: Days, narrowing: Narrowing) {
+  const start = await fetchRosterDetails(days, narrowing)
+  if (!start.employees) return start
+  const found = new Map<string, RosterEmployee>()
+  let rows = start.employees
+  for (let next = 2; ; next++) {
+    const known = found.size
+    for (const row of rows) found.set(row.EmployeeCode, row)
+    if (rows.length < PageSize || found.size === known) return { ...start, employees: [...found.values()] }
+    rows = (await fetchRosterDetails(days, narrowing, next)).employees ?? []
+  }
+}
 
-const shiftsAndRights = record({
-  Table1: list(rosterShift),
-  Table2: record({ Shifts: list(rosterShift) }),
-  Table3: first(record({ ApplyWOPatternAccess: text })),
-  Table4: first(record({ RosterTransfer: text })),
-})
+const shifts = rowsWith('ShiftId', record({ ShiftId: text, ShiftName: text, shiftColorCodeId: text }))
+export type RosterShift = Read<typeof shifts>[number]
+
+const shiftsAndRights = map(
+  record({
+    Table1: shifts,
+    Table2: record({ Shifts: shifts }),
+    Table3: first(record({ ApplyWOPatternAccess: yes })),
+    Table4: first(record({ RosterTransfer: yes })),
+    Table5: first(record({ isToolTipAllow: yes })),
+    Table6: first(record({ BackDatedFromDate: date })),
+  }),
+  ({ Table1, Table2, Table3, Table4, Table5, Table6 }) => ({
+    shiftList: Table2.Shifts.length ? Table2.Shifts : Table1,
+    rights: { ...Table3, ...Table4, ...Table5, ...Table6 },
+  }),
+)
+/** Weekly-off patterns, rate cards, a day's attendance, and the earliest day to look at. */
+export type Rights = Read<typeof shiftsAndRights>['rights']
 
 /** The shifts that can be given, and what else the user may do with a roster. */
-export const fetchShiftWiseResourceCount = (FromDate: string, ToDate: string) =>
-  coreService.post('fetchShiftWiseResourceCount', { FromDate, ToDate, ...sender() }, shiftsAndRights, {
+export const fetchShiftWiseResourceCount = (days: Days) =>
+  coreService.post('fetchShiftWiseResourceCount', { ...sentDays(days), ...loginFields() }, shiftsAndRights, {
     quiet: true,
+  })
+
+const teams = rowsWith('teamID', record({ teamID: text, teamName: text, employeeCodes: list(text) }))
+export type Team = Read<typeof teams>[number]
+
+export const fetchRosterTeamDetails = (signal: AbortSignal) =>
+  microService.get('fetchRosterTeamDetails', undefined, teams, { quiet: true, zeroIsNone: true, signal })
+
+const attributeType = record({
+  AttributeTypeID: text,
+  AttributeTypeName: text,
+  Units: rowsWith('UnitID', record({ UnitID: text, UnitName: text })),
+})
+export type AttributeType = Read<typeof attributeType>
+
+const attributeTypes = map(
+  record({ Table1: json(record({ AttributeTypes: rowsWith('AttributeTypeID', attributeType) })) }),
+  ({ Table1 }) => Table1.AttributeTypes,
+)
+
+export const getRosterAttributesForFilter = () =>
+  coreService.post('getRosterAttributesForFilter', loginFields(), attributeTypes, {
+    quiet: true,
+    anyCode: true,
   })

@@ -1,0 +1,116 @@
+import { type Day, isDay, today } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { textMessages } from '#frame/texts'
+import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { faultText, field, select } from '#ui/field'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import { choiceChips } from '../parts'
+import { lastDay } from '../store'
+import type { Target } from './actions.server'
+import { noPatterns, type Plan } from './plans'
+import { sendChange } from './send'
+
+interface Values {
+  pattern: string
+  block: number | undefined
+  from: Day
+  to: Day
+}
+
+export const countText = ({ numberOfEmployees, from }: Target) =>
+  `${numberOfEmployees} ${t(from === 'team' ? 'Teams' : 'Employees')}`
+
+function dayFault(day: Day) {
+  if (!isDay(day)) return 'Please choose a date.'
+  if (day < today()) return 'Days before today cannot be changed.'
+  return day > lastDay() && 'You can plan at most a year ahead.'
+}
+
+const plannable = (day: Day) => [today(), day, lastDay()].sort()[1]!
+
+/** The form under every action of the roster: a shift or a pattern, and the days for it. */
+export abstract class ActionPopup<More = unknown> extends View<Target & More> {
+  protected abstract readonly plan: Plan
+
+  protected form: Form<Values> = new Form<Values>(
+    this,
+    { pattern: '', block: undefined, from: '', to: '' },
+    ({ block, from, to }) => ({
+      pattern: this.plan.patterns?.length === 0 && noPatterns,
+      block: !this.plan.patterns && block === undefined && 'Please select a shift.',
+      from: dayFault(from),
+      to: dayFault(to) || (to < from && textMessages.soc_messages.date_message),
+    }),
+  )
+
+  override connectedCallback() {
+    super.connectedCallback()
+    const { from, to } = this.options.days
+    this.form.reset({ from: plannable(from), to: plannable(to) })
+  }
+
+  private get pattern() {
+    return this.form.values.pattern || (this.plan.patterns?.[0] ?? '')
+  }
+
+  /** With the days that stand in the form. */
+  protected get target(): Target {
+    const { employeesCode, numberOfEmployees, from } = this.options
+    const { values } = this.form
+    return { employeesCode, numberOfEmployees, from, days: { from: values.from, to: values.to } }
+  }
+
+  protected get step() {
+    return this.plan.step(this.target, this.pattern, this.form.values.block ?? 0)
+  }
+
+  /** True where the popup has done its work. */
+  protected send() {
+    return sendChange(this.step, this.target.days)
+  }
+
+  private submit = oneAtATime(async () => {
+    if (this.form.check() && (await this.send())) this.close()
+  })
+
+  protected sheet(title: string, body = this.fields(), button = t('Apply')) {
+    const foot = html`<button class="btn btn-primary w-100">${button}</button>`
+    return sheet(this, { title, body, foot, onSubmit: this.submit })
+  }
+
+  protected fields(): TemplateResult {
+    const limits = { type: 'date', min: today(), max: lastDay() } as const
+    return html`
+      <p class="box"><i class="bi bi-people"></i>${countText(this.options)}</p>
+      ${this.plan.patterns?.length === 0 ? html`<p class="box py-2">${t(noPatterns)}</p>` : this.choice()}
+      <div class="row">
+        <div class="col-6">${field({ label: t('From'), ...limits, ...this.form.bind('from') })}</div>
+        <div class="col-6">${field({ label: t('To'), ...limits, ...this.form.bind('to') })}</div>
+      </div>`
+  }
+
+  private choice() {
+    const { patterns, heading, blocksOf } = this.plan
+    const blocks = blocksOf(this.pattern).map((label, block) => ({
+      label,
+      isChosen: block === this.form.values.block,
+      onTap: () => this.form.set({ block }),
+    }))
+    return html`
+      ${
+        patterns
+          ? select({
+              label: t('Pattern'),
+              choices: patterns.map(code => ({ value: code, label: code })),
+              ...this.form.bind('pattern', () => this.form.set({ block: undefined })),
+              value: this.pattern,
+            })
+          : nothing
+      }
+      <div>
+        <h2 class="mb-1">${t(heading)}</h2>
+        ${choiceChips(t(heading), blocks)} ${faultText(this.form.error('block'))}
+      </div>`
+  }
+}

@@ -1,0 +1,130 @@
+import {
+  count,
+  first,
+  json,
+  list,
+  map,
+  number,
+  optional,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  timeOfDay,
+  unread,
+} from '#server/read'
+import { coreService, microService, otherService } from '#server/servers'
+import { loginFields } from '#session/identity'
+import { type Days, sentDays } from '../roster.server'
+
+/** For whom something is planned, and for which days. */
+export interface Target {
+  /** Joined by ","; the teams' ids where `from` is "team". */
+  employeesCode: string
+  numberOfEmployees: number
+  /** The roster page, one employee's page, or the teams' page. */
+  from: 'genericUser' | 'specificUser' | 'team'
+  days: Days
+}
+
+const quiet = { quiet: true }
+
+const planned = ({ employeesCode, from, days }: Target) => ({
+  EmployeeCodes: employeesCode,
+  from,
+  ...sentDays(days),
+  ...loginFields(),
+})
+
+const shiftCounts = record({
+  ShiftAssignPass: count,
+  shiftAssignFail: count,
+  ShiftAssignFailDetail: list(record({ ErrorMessage: text })),
+})
+export type ShiftCounts = Read<typeof shiftCounts>
+
+export const applyRosterShift = (target: Target, ShiftId: string) =>
+  coreService.post('applyRosterShift', { ...planned(target), ShiftId }, shiftCounts, quiet)
+
+const pattern = record({
+  RosterCode: text,
+  /** In the order of the cycle. */
+  ShiftsList: list(record({ ShiftIDWO: text, OrderNo: text, ShiftName: text })),
+})
+export type Pattern = Read<typeof pattern>
+
+const patterns = map(
+  record({ Table1: optional(record({ PatternsList: rowsWith('RosterCode', pattern) })) }),
+  ({ Table1 }) => Table1?.PatternsList,
+)
+
+export const getRosterPatterns = () => coreService.post('getRosterPatterns', loginFields(), patterns, quiet)
+
+const weeklyOffPattern = record({ RosterCode: text, Combination: text })
+export type WeeklyOffPattern = Read<typeof weeklyOffPattern>
+
+const weeklyOffPatterns = map(
+  record({ Table1: optional(record({ WoPatternsList: rowsWith('RosterCode', weeklyOffPattern) })) }),
+  ({ Table1 }) => Table1?.WoPatternsList,
+)
+
+export const getRosterWoPatterns = () =>
+  coreService.post('getRosterWoPatterns', loginFields(), weeklyOffPatterns, quiet)
+
+/** A `SAVEFLAG` of 0 says that nothing was saved. */
+const savedRow = record({ SAVEFLAG: number, Message: text })
+export type SavedRow = Read<typeof savedRow>
+
+const saved = map(record({ Table1: first(savedRow) }), ({ Table1 }) => Table1)
+
+/** The cycle runs on from `start`. */
+export const applyRosterPattern = (
+  target: Target,
+  RosterCode: string,
+  start?: Pattern['ShiftsList'][number],
+) =>
+  coreService.post(
+    'applyRosterPattern',
+    { ...planned(target), RosterCode, ShiftIDWO: start?.ShiftIDWO, OrderNo: start?.OrderNo },
+    saved,
+    quiet,
+  )
+
+export const applyRosterWoPattern = (target: Target, RosterCode: string) =>
+  coreService.post('applyRosterWoPattern', { ...planned(target), RosterCode }, saved, quiet)
+
+const rateCards = record({
+  payGroupMaster: rowsWith(
+    'payGroupID',
+    record({ payGroupID: text, payGroupDescription: text, comboID: text }),
+  ),
+  /** The present cards. */
+  employeePayGroup: list(record({ employeeCode: text, payGroupID: text, payGroupDescription: text })),
+})
+export type RateCards = Read<typeof rateCards>
+
+export const getRateCards = ({ employeesCode }: Target) =>
+  microService.post('getRateCards', { employeeCodes: employeesCode }, rateCards, quiet)
+
+export const changeRateCard = (
+  { employeesCode, from }: Target,
+  { payGroupID, comboID }: RateCards['payGroupMaster'][number],
+) =>
+  microService.post(
+    'changeRateCard',
+    { employeeCodes: employeesCode, from, payGroupID, comboID },
+    unread,
+    quiet,
+  )
+
+const shiftTimes = record({ InTime: timeOfDay, OutTime: timeOfDay })
+export type ShiftTimes = Read<typeof shiftTimes>
+
+const shiftDetails = map(record({ Code: count, Table1: json(first(shiftTimes)) }), ({ Code, Table1 }) =>
+  Code === 1 ? Table1 : undefined,
+)
+
+const portal = otherService('_baseurl', 'setHeaderOfAjaxCall')
+
+export const getShiftDetails = (ID: string) =>
+  portal('getShiftDetails', { body: { TransType: 'GetShiftDetailsonId', ID } }, shiftDetails, quiet)

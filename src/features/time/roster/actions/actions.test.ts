@@ -1,0 +1,136 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { personOf } from '#suite/company'
+import type { Suite } from '#suite/suite'
+import { monthOf } from '#suite/time/attendance'
+import { openApp } from '#tests/openApp'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const dialog = page.getByRole('dialog')
+
+const open = (company = 'DEMO') =>
+  openApp({ as: 'M1001', company, route: 'mark_attendance', now: '2026-03-17T06:00Z' })
+
+async function choose(...names: string[]) {
+  await button('Multi Select').click()
+  for (const name of names) await page.getByRole('checkbox', { name }).click()
+}
+
+async function apply(from: string, to: string) {
+  await dialog.getByLabelText('From', { exact: true }).fill(from)
+  await dialog.getByLabelText('To', { exact: true }).fill(to)
+  await button('Apply').click()
+}
+
+async function told(title: string, message: string) {
+  await expect.element(page.getByRole('alertdialog', { name: title })).toHaveTextContent(message)
+  await button('Ok').click()
+}
+
+/** As her own calendar gets them. */
+function priyasDays(suite: Suite, first: number, last: number) {
+  const company = suite.company('DEMO')
+  const days = monthOf(company, personOf(company, 'E1001'), '2026-03-01').attendance.slice(first - 1, last)
+  return days.map(({ result, shiftName }) => (result === 'WO' ? 'off' : shiftName.split(' ')[0]))
+}
+
+test('a chip gives its shift at once: to some, to nobody, and never in the past', async () => {
+  const { suite } = await open()
+  await choose('Priya Nair', 'Kavya Reddy')
+  await button('Night shift 0').click()
+  await expect.element(dialog).toHaveTextContent('2 Employees, 17 Mar 2026')
+  await button('Apply').click()
+  await expect.element(page.getByText('Night shift 1')).toBeInTheDocument()
+  await told('Success', 'Shift assign successfully to 1 employees and fail to assign shift1 employees')
+  await expect.element(button('Teams')).toBeVisible()
+
+  await choose('Kavya Reddy')
+  await button('Night shift 1').click()
+  await button('Apply').click()
+  await told('Error', 'Kavya Reddy is a trainee')
+
+  await button('Previous day').click()
+  await choose('Priya Nair')
+  await button('Night shift 0').click()
+  await told('Notice', 'Days before today cannot be changed.')
+  expect(suite.asked('applyRosterShift')).toHaveLength(2)
+})
+
+test('a shift, a pattern and weekly offs reach the employee’s own days', async () => {
+  const { suite } = await open()
+  await choose('Priya Nair')
+  await button('Apply Shift').click()
+  await apply('2026-03-18', '2026-03-17')
+  await expect.element(dialog).toHaveTextContent(/Please select a shift.*start date cannot be after/)
+  await button('Second shift').click()
+  suite.trouble('applyRosterShift', { refuse: 'No' })
+  await apply('2026-03-17', '2026-03-18')
+  await told('Notice', 'Something went wrong in assigning shift')
+  await button('Apply').click()
+  await told('Success', 'Shift assign successfully to 1 employees.')
+
+  await choose('Priya Nair')
+  await button('Apply Shift Pattern').click()
+  await dialog.getByLabelText('Pattern').selectOptions('Three shifts')
+  await button('3. Night shift').click()
+  await apply('2026-03-19', '2026-03-22')
+  await told('Success', 'Pattern applied successfully.')
+
+  await choose('Priya Nair')
+  await button('Weekly Off').click()
+  await dialog.getByLabelText('Pattern').selectOptions('Midweek')
+  await apply('2026-03-24', '2026-05-01')
+  await told('Success', 'Weekly off pattern applied successfully.')
+  expect(priyasDays(suite, 17, 25).join(' ')).toBe('Second Second Night off First Second General General off')
+  await expect.poll(() => suite.last('fetchRosterDetails').ToDate).toBe('01/05/2026')
+})
+
+test('several people get a rate card that none has, and then a pattern that may fail', async () => {
+  const { suite } = await open()
+  await choose('Rahul Desai', 'Kavya Reddy')
+  await button('Rate Card').click()
+  await expect.element(dialog).toHaveTextContent('Kavya Reddy Skilled rate')
+  await button('Change rate card').click()
+  await button('Apply').click()
+  await expect.element(dialog).toHaveTextContent('Please select a shift.')
+  await page.getByRole('radio', { name: 'Pattern' }).click()
+  await page.getByRole('combobox', { name: 'Pattern', exact: true }).selectOptions('Three shifts')
+  await button('Apply').click()
+  await told('Notice', 'Selected rate card already assigned for selected user.')
+  expect(suite.asked('changeRateCard')).toEqual([])
+
+  await dialog.getByLabelText('New rate card').selectOptions('Night rate')
+  await button('Apply').click()
+  await told('Error', 'Rate Card applied successfully but Kavya Reddy is a trainee')
+  await expect.element(dialog).not.toBeInTheDocument()
+})
+
+test('one person is not offered her own card, and a changed card is never sent again', async () => {
+  const { suite } = await open()
+  await button(/^Priya Nair /).click()
+  await button('Rate Card').click()
+  await expect
+    .element(dialog.getByLabelText('New rate card'))
+    .toHaveTextContent(/^Standard rate\s*Night rate$/)
+  await button('First shift').click()
+  suite.trouble('applyRosterShift', { status: 500 })
+  await button('Apply').click()
+  await told('Please note', 'Rate Card applied successfully but Something went wrong to apply shifts')
+  await expect.element(dialog).not.toBeInTheDocument()
+  expect(suite.asked('changeRateCard')).toHaveLength(1)
+
+  await button('Rate Card').click()
+  await expect
+    .element(dialog.getByLabelText('New rate card'))
+    .toHaveTextContent(/^Skilled rate\s*Night rate$/)
+  await button('First shift').click()
+  await button('Apply').click()
+  await told('Success', 'Rate Card applied successfully and Shift assign successfully to 1 employees.')
+})
+
+test('says so where there is no pattern yet', async () => {
+  await open('AMBRA')
+  await choose('Priya Nair')
+  await button('Apply Shift Pattern').click()
+  await told('Notice', 'There is no pattern available, please create pattern')
+})

@@ -1,0 +1,117 @@
+import { today } from '#frame/days'
+import { alert, confirm, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, type TemplateResult, t } from '#frame/view'
+import { icon } from '#ui/icon'
+import { daysText } from '../parts'
+import type { RosterShift } from '../roster.server'
+import { employeeOf, roster } from '../store'
+import { countText } from './actionPopup'
+import {
+  getRateCards,
+  getRosterPatterns,
+  getRosterWoPatterns,
+  getShiftDetails,
+  type Target,
+} from './actions.server'
+import { noPatterns, patternsRefused, shiftStep } from './plans'
+import { attempt, sendChange } from './send'
+
+async function tell(message: string) {
+  await alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(message) })
+  return undefined
+}
+
+/** At least one, or nothing once the user knows why. */
+async function fetchPatterns<T>(request: () => Promise<T[] | undefined>) {
+  const failed = 'Unable to fetch filters list, please try again.'
+  const patterns = await attempt({ request, refused: patternsRefused, failed })
+  return patterns?.length === 0 ? tell(noPatterns) : patterns
+}
+
+async function showApplyPatternPopup(target: Target) {
+  const patterns = await fetchPatterns(getRosterPatterns)
+  if (patterns) showPopup('applyPattern', { ...target, patterns })
+}
+
+async function showWeeklyOffPopup(target: Target) {
+  const patterns = await fetchPatterns(getRosterWoPatterns)
+  if (patterns) showPopup('applyWoPattern', { ...target, patterns })
+}
+
+async function showRateCardPopup(target: Target) {
+  const failed = 'Unable to fetch rate cards, please try again.'
+  const cards = await attempt({ request: () => getRateCards(target), refused: failed, failed })
+  if (cards)
+    showPopup(target.from === 'genericUser' ? 'showMultipleRateCard' : 'applyRateCard', { ...target, cards })
+}
+
+interface Action {
+  label: string
+  sign: TemplateResult
+  isOffered?: boolean
+  start: (target: Target) => unknown
+}
+
+function actionsFor({ from, employeesCode }: Target): Action[] {
+  const { ApplyWOPatternAccess = false, RosterTransfer = false } = roster().value.rights
+  const onlyOne = from === 'genericUser' ? employeeOf(employeesCode) : undefined
+  return [
+    { label: 'Apply Shift', sign: icon('clock'), start: target => showPopup('applyShift', target) },
+    {
+      label: ApplyWOPatternAccess ? 'Apply Shift Pattern' : 'Apply Pattern',
+      sign: icon('arrow-repeat'),
+      start: showApplyPatternPopup,
+    },
+    {
+      label: 'Weekly Off',
+      sign: icon('calendar-x'),
+      isOffered: ApplyWOPatternAccess,
+      start: showWeeklyOffPopup,
+    },
+    {
+      label: 'Rate Card',
+      sign: icon('cash-coin'),
+      isOffered: RosterTransfer && from !== 'team',
+      start: showRateCardPopup,
+    },
+    {
+      label: 'Swap Pattern',
+      sign: icon('arrow-left-right'),
+      isOffered: !!onlyOne,
+      start: () => onlyOne && showPopup('swapPattern', { employee: onlyOne }),
+    },
+  ]
+}
+
+/** What the user may do for these people or teams. */
+export const actionButtons = (target: Target) => html`<div class="tabs">
+  ${actionsFor(target)
+    .filter(({ isOffered = true }) => isOffered)
+    .map(
+      ({ label, sign, start }) =>
+        html`<button class="tab" @click=${() => start(target)}><span class="icon">${sign}</span>${t(label)}</button>`,
+    )}
+</div>`
+
+/** Gives a shift without a form, after a question. True where the server has handled it. */
+export async function directApplyShift({ ShiftId, ShiftName }: RosterShift, target: Target) {
+  if (!target.numberOfEmployees) return tell('Please select employee first to open apply shift popup.')
+  if (target.days.from < today()) return tell('Days before today cannot be changed.')
+  const isConfirmed = await confirm({
+    title: `${t('Apply')} ${ShiftName}?`,
+    message: `${countText(target)}, ${daysText(target.days)}`,
+    btnText: t('Apply'),
+  })
+  const step = { ...shiftStep(target, ShiftId), failed: 'Unable to apply shift, please try again' }
+  return isConfirmed && sendChange(step, target.days)
+}
+
+/** Those of the roster's first shift. */
+export async function showShiftDetails() {
+  const failed = 'Unable to fetch shift details, please try again.'
+  const [shift] = roster().value.shiftList
+  if (!shift) return tell(failed)
+  const times = await attempt({ request: () => getShiftDetails(shift.ShiftId), refused: failed, failed })
+  if (times) showPopup('shiftDetails', { shift, times })
+}

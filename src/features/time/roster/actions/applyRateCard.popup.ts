@@ -1,0 +1,103 @@
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, state, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { radios, select } from '#ui/field'
+import { Fetched } from '#ui/states'
+import { ActionPopup } from './actionPopup'
+import { changeRateCard, getRosterPatterns, type RateCards } from './actions.server'
+import { patternPlan, shiftPlan } from './plans'
+import { attempt, sendChange } from './send'
+
+declare global {
+  interface Popups {
+    applyRateCard: ApplyRateCard
+  }
+}
+
+const secondStepFailed = {
+  Shift: 'Something went wrong to apply shifts, please try again.',
+  Pattern: 'Unable to fetch filters list, please try again.',
+}
+
+/** Moves people to another rate card, and then gives them a shift or a pattern. */
+export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
+  @state() private mode: 'Shift' | 'Pattern' = 'Shift'
+  @state() private payGroupID = ''
+  private patterns = new Fetched(this, async () => (await getRosterPatterns()) ?? [])
+
+  protected get plan() {
+    return this.mode === 'Shift' ? shiftPlan() : patternPlan(this.patterns.value)
+  }
+
+  private get isForOne() {
+    return this.options.numberOfEmployees === 1
+  }
+
+  private get presentCard() {
+    return this.options.cards.employeePayGroup[0]?.payGroupDescription
+  }
+
+  private get offered() {
+    const { payGroupMaster } = this.options.cards
+    return payGroupMaster.filter(card => !this.isForOne || card.payGroupDescription !== this.presentCard)
+  }
+
+  private get card() {
+    return this.offered.find(({ payGroupID }) => payGroupID === this.payGroupID) ?? this.offered.at(0)
+  }
+
+  private async refuse(message: string) {
+    await alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(message) })
+    return false
+  }
+
+  protected override async send() {
+    const { card, step, target, mode } = this
+    if (!card) return this.refuse('There is no other rate card to give.')
+    const isHeld = this.options.cards.employeePayGroup.some(
+      ({ payGroupID }) => payGroupID === card.payGroupID,
+    )
+    if (isHeld && !this.isForOne) return this.refuse('Selected rate card already assigned for selected user.')
+    const isChanged = await attempt({
+      request: () => changeRateCard(target, card).then(() => true),
+      refused: 'Something went wrong to apply new rate card, please try again',
+      failed: 'Falied to apply rate card, please try again later.',
+    })
+    if (!isChanged) return false
+    // Whatever comes of this, the popup closes: the card must not be changed twice.
+    await sendChange({ ...step, failed: secondStepFailed[mode], isSecond: true }, target.days)
+    return true
+  }
+
+  override render() {
+    const { mode } = this
+    const body = html`
+      ${facts(this.isForOne ? { 'Present rate card': this.presentCard } : { Employees: this.options.numberOfEmployees }, { missing: '–' })}
+      ${select({
+        id: 'rateCardListSelection',
+        label: t('New rate card'),
+        value: this.card?.payGroupID,
+        choices: this.offered.map(card => ({ value: card.payGroupID, label: card.payGroupDescription })),
+        onChange: id => {
+          this.payGroupID = id
+        },
+      })}
+      ${radios({
+        id: 'rateCardMode',
+        label: `Apply ${mode} for the ${this.options.numberOfEmployees} Employee Started with:`,
+        value: mode,
+        isInline: true,
+        choices: [
+          { value: 'Shift', label: t('Shift') },
+          { value: 'Pattern', label: t('Pattern') },
+        ],
+        onChange: other => {
+          this.mode = other
+          this.form.set({ block: undefined })
+        },
+      })}
+      ${mode === 'Shift' ? this.fields() : this.patterns.show(() => this.fields())}`
+    return this.sheet(t('Apply Rate Card'), body)
+  }
+}

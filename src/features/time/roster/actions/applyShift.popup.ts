@@ -1,0 +1,17 @@
+import { t } from '#frame/view'
+import { ActionPopup } from './actionPopup'
+import { shiftPlan } from './plans'
+
+declare global {
+  interface Popups {
+    applyShift: ApplyShift
+  }
+}
+
+export default class ApplyShift extends ActionPopup {
+  protected readonly plan = shiftPlan()
+
+  override render() {
+    return this.sheet(t('Apply Shift'))
+  }
+}

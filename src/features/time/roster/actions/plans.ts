@@ -1,0 +1,65 @@
+import { shiftLabel } from '../parts'
+import { shiftsToGive } from '../store'
+import {
+  applyRosterPattern,
+  applyRosterShift,
+  applyRosterWoPattern,
+  type Pattern,
+  type SavedRow,
+  type Target,
+  type WeeklyOffPattern,
+} from './actions.server'
+import { patternResult, type Result, shiftResult } from './results'
+import type { Step } from './send'
+
+export const noPatterns = 'There is no pattern available, please create pattern'
+export const patternsRefused = 'Something went wrong in fetching patterns, please try again'
+
+/** What an action form offers, and how it sends what was chosen. */
+export interface Plan {
+  /** The patterns' codes; a plain shift has none to choose from. */
+  patterns?: string[]
+  /** What stands over the blocks. */
+  heading: string
+  blocksOf: (pattern: string) => unknown[]
+  /** `block` counts from 0. */
+  step: (target: Target, pattern: string, block: number) => Step<Result>
+}
+
+export const shiftStep = (target: Target, shiftId: string): Step<Result> => ({
+  request: () => applyRosterShift(target, shiftId).then(shiftResult),
+  refused: 'Something went wrong in assigning shift, please try again',
+  failed: 'Unable to apply shift, please try again.',
+})
+
+const patternStep = (send: () => Promise<SavedRow | undefined>): Step<Result> => ({
+  request: () => send().then(row => row && patternResult(row)),
+  refused: patternsRefused,
+  failed: 'Unable to Apply Pattern, please try again.',
+})
+
+export function shiftPlan(): Plan {
+  const shifts = shiftsToGive()
+  return {
+    heading: 'Shift',
+    blocksOf: () => shifts.map(shiftLabel),
+    step: (target, _, block) => shiftStep(target, shifts[block]!.ShiftId),
+  }
+}
+
+export function patternPlan(patterns: Pattern[] = []): Plan {
+  const shiftsOf = (code: string) => patterns.find(({ RosterCode }) => RosterCode === code)?.ShiftsList ?? []
+  return {
+    patterns: patterns.map(({ RosterCode }) => RosterCode),
+    heading: 'Start with',
+    blocksOf: code => shiftsOf(code).map(({ ShiftName }, index) => `${index + 1}. ${ShiftName}`),
+    step: (target, code, block) => patternStep(() => applyRosterPattern(target, code, shiftsOf(code)[block])),
+  }
+}
+
+export const weeklyOffPlan = (patterns: WeeklyOffPattern[]): Plan => ({
+  patterns: patterns.map(({ RosterCode }) => RosterCode),
+  heading: 'Days off',
+  blocksOf: code => [patterns.find(({ RosterCode }) => RosterCode === code)?.Combination || code],
+  step: (target, code) => patternStep(() => applyRosterWoPattern(target, code)),
+})

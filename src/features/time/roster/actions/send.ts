@@ -1,0 +1,53 @@
+import { loading } from '#frame/loader'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { isRefusal, networkError, RequestError } from '#server/errors'
+import type { Days } from '../roster.server'
+import { refreshRoster, roster } from '../store'
+import { afterRateCard, type Result } from './results'
+
+const { messageTitle } = textMessages
+
+/** A request with the words for what can go wrong. */
+export interface Step<T> {
+  /** An answer that holds nothing counts as a refusal. */
+  request: () => Promise<T | undefined>
+  refused: string
+  /** Where the failure has no words of its own. */
+  failed: string
+  /** The request follows a change of the rate card, which every message then tells. */
+  isSecond?: boolean
+}
+
+/** Sends once, under the loader. Gives nothing where it has told the user of a failure. */
+export async function attempt<T>({ request, refused, failed, isSecond }: Step<T>) {
+  if (!navigator.onLine && !isSecond) {
+    await networkError()
+    return undefined
+  }
+  let told = { title: messageTitle.ohSnapTitle as string, message: refused }
+  try {
+    const answer = await request().finally(loading())
+    if (answer !== undefined) return answer
+  } catch (error) {
+    if (!(error instanceof RequestError)) throw error
+    const message = error.told || failed
+    if (!isRefusal(error)) told = { title: messageTitle.errorTitle, message }
+  }
+  const failure = { isFailed: true, message: t(told.message) }
+  await alert({ title: t(told.title), message: (isSecond ? afterRateCard(failure) : failure).message })
+  return undefined
+}
+
+/** Sends a change of the days' plan and tells what came of it. False where the server has not handled it. */
+export async function sendChange(step: Step<Result>, days: Days) {
+  const result = await attempt(step)
+  if (!result) return false
+  roster().set({ changes: roster().value.changes + 1 })
+  // The roster changes behind the message.
+  refreshRoster({ more: days, loader: false })
+  const { isFailed, message } = step.isSecond ? afterRateCard(result) : result
+  await alert({ title: t(isFailed ? messageTitle.error : messageTitle.success), message })
+  return true
+}

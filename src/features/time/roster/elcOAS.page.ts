@@ -1,0 +1,211 @@
+import { repeat } from 'lit/directives/repeat.js'
+import { header } from '#frame/header'
+import { navigate, onBack } from '#frame/pages'
+import { showPopup } from '#frame/popups'
+import { view } from '#frame/slot'
+import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { tick } from '#ui/field'
+import { icon } from '#ui/icon'
+import { longPress } from '#ui/longPress'
+import { Selection } from '#ui/selection'
+import { emptyState, Fetched, failedLine, failedState, loadingRows } from '#ui/states'
+import { actionButtons, directApplyShift, showShiftDetails } from './actions/actions'
+import type { Target } from './actions/actions.server'
+import { showFiltersPopup } from './openFilters'
+import { nameOf, personLine, shiftLabel } from './parts'
+import { fetchRosterTeamDetails, type RosterEmployee, type RosterShift } from './roster.server'
+import { everyShift, filterTotal, noShift, oneDay, onShift } from './rules'
+import { dayShown, isLoaded, isUpToDate, refreshRoster, renewPhotos, roster } from './store'
+
+declare global {
+  interface Pages {
+    elcOAS: RosterPage
+  }
+}
+
+const toolButton = (label: string, sign: TemplateResult, onClick: () => unknown, count = 0) =>
+  html`<button class="btn btn-icon" aria-label=${count ? `${label}, ${count}` : label} @click=${onClick}>
+    ${sign}${count ? html`<span class="count">${count}</span>` : nothing}
+  </button>`
+
+/** Who has which shift on a day, and the way to give several people another. */
+export default class RosterPage extends View {
+  /** How the selection began. After a long press a tap on a row ticks it; otherwise it opens the person. */
+  @state() private selecting?: 'button' | 'press'
+  @state() private isSearching = false
+
+  private roster = roster().watch(this)
+  private selection = new Selection<RosterEmployee>(this, ({ EmployeeCode }) => EmployeeCode)
+  private teams = new Fetched(this, () => fetchRosterTeamDetails(this.signal))
+  private catchingUp = new Fetched(this, async () => (isUpToDate() ? renewPhotos() : refreshRoster()))
+  /** No selection outlasts a change of one of these. */
+  private selectedFrom: unknown[] = []
+
+  override init() {
+    onBack(() => {
+      const wasSelecting = !!this.selecting
+      this.unSelectAll()
+      return wasSelecting
+    }, this.signal)
+  }
+
+  protected override willUpdate() {
+    const from = [dayShown(), this.roster.rosterEmployeeList, this.roster.changes]
+    if (from.some((value, index) => value !== this.selectedFrom[index])) this.unSelectAll()
+    this.selectedFrom = from
+  }
+
+  protected override updated() {
+    const selectedCount = this.selecting === 'press' ? this.selection.rows.length : undefined
+    if (this.isConnected && selectedCount !== header.value.selectedCount) header.set({ selectedCount })
+  }
+
+  private get listed() {
+    return onShift(this.roster.rosterEmployeeList, this.roster.selectedShiftId, dayShown())
+  }
+
+  private get target(): Target {
+    const codes = this.listed.filter(this.selection.has).map(({ EmployeeCode }) => EmployeeCode)
+    return {
+      employeesCode: codes.join(','),
+      numberOfEmployees: codes.length,
+      from: 'genericUser',
+      days: oneDay(dayShown()),
+    }
+  }
+
+  selectAllItems() {
+    this.selection.choose(this.listed)
+  }
+
+  unSelectAll() {
+    this.selecting = undefined
+    this.selection.choose([])
+  }
+
+  private activateMultiSelect = () => {
+    if (this.selecting) this.unSelectAll()
+    else this.selecting = 'button'
+  }
+
+  private hold(employee: RosterEmployee) {
+    this.selecting = 'press'
+    this.selection.set(employee, true)
+  }
+
+  private tap(employee: RosterEmployee) {
+    if (this.selecting === 'press') return this.selection.set(employee, !this.selection.has(employee))
+    roster().set({ selectedEmployeeCode: employee.EmployeeCode })
+    navigate('employeeRosterDetails')
+  }
+
+  private toggleSearch = () => {
+    this.isSearching = !this.isSearching
+    if (!this.isSearching) this.catchingUp.load()
+  }
+
+  private tapShift(shift: RosterShift) {
+    if (this.selecting) return directApplyShift(shift, this.target)
+    roster().set({ selectedShiftId: shift.ShiftId })
+  }
+
+  override render() {
+    const { isLoading, error, load } = this.catchingUp
+    if (!isLoaded(oneDay(dayShown())))
+      return html`<main class="app-main">${isLoading ? loadingRows() : failedState(error, load)}</main>`
+    const isBehind = !isUpToDate() && !this.roster.isLoading && !this.isSearching
+    return html`
+      <main class="app-main">
+        ${view('rosterDay')} ${this.shiftStrip()}
+        <div class="d-flex flex-wrap align-items-center">
+          ${this.selecting ? this.selectAll() : this.tools()}
+          <button class="btn btn-link ms-2" @click=${this.activateMultiSelect}>
+            ${t(this.selecting ? 'Cancel' : 'Multi Select')}
+          </button>
+        </div>
+        ${this.isSearching && !this.selecting ? view('rosterSearch') : nothing}
+        <div class="stack">
+          ${failedLine({ error: isBehind, load }, t('The list is not narrowed as you chose yet'))}
+          ${failedLine(this.teams, t('The teams did not load'))} ${this.list()}
+        </div>
+      </main>
+      ${
+        this.selection.rows.length
+          ? html`<section class="app-actions" aria-label=${t('Actions')}>${actionButtons(this.target)}</section>`
+          : nothing
+      }`
+  }
+
+  private shiftStrip() {
+    const { shiftList, selectedShiftId, rosterEmployeeList } = this.roster
+    const all = { ShiftId: everyShift, ShiftName: t('All'), shiftColorCodeId: '' }
+    return html`<div class="strip roster-shifts" role="group" aria-label=${t('Shifts')}>
+      ${[all, ...shiftList].map(shift => {
+        const isChosen = shift.ShiftId === selectedShiftId
+        return html`<button
+          class="chip ${isChosen ? 'active' : ''}"
+          aria-pressed=${isChosen}
+          ?disabled=${!!this.selecting && [everyShift, noShift].includes(shift.ShiftId)}
+          @click=${() => this.tapShift(shift)}
+        >
+          ${shiftLabel(shift)} ${onShift(rosterEmployeeList, shift.ShiftId, dayShown()).length}
+        </button>`
+      })}
+    </div>`
+  }
+
+  private tools() {
+    const { finalSelectedUnits, appliedCodes } = this.roster
+    const teams = this.teams.value ?? []
+    const selectTeam = () => showPopup('rosterTeamSelectPopup', { teams })
+    return html`<div class="d-flex flex-fill">
+      ${
+        this.isSearching
+          ? toolButton(t('Close search'), icon('x-lg'), this.toggleSearch)
+          : html`${toolButton(t('Search'), icon('search'), this.toggleSearch)}
+            ${toolButton(t('Filter'), icon('sliders'), showFiltersPopup, filterTotal(finalSelectedUnits, appliedCodes))}`
+      }
+      ${teams.length ? toolButton(t('Teams'), icon('people'), selectTeam) : nothing}
+      ${toolButton(t('Shift details'), icon('info-circle'), showShiftDetails)}
+    </div>`
+  }
+
+  private selectAll() {
+    const { listed, selection } = this
+    return html`<div class="d-flex flex-fill align-items-center gap-2 px-3">
+      ${tick({
+        label: t('Select all'),
+        isOn: listed.length > 0 && listed.every(selection.has),
+        onChange: isOn => selection.choose(isOn ? listed : []),
+      })}
+      <b role="status">(${selection.rows.length})</b>
+    </div>`
+  }
+
+  private list() {
+    const { listed } = this
+    const { rosterEmployeeList, rosterRecordsCounts } = this.roster
+    if (!rosterEmployeeList.length)
+      return emptyState({ icon: icon('people'), title: t('No employees found') })
+    if (!listed.length)
+      return emptyState({ icon: icon('people'), title: t('Nobody has this shift on this day') })
+    return html`
+      <div class="list-group long-list">
+        ${repeat(
+          listed,
+          ({ EmployeeCode }) => EmployeeCode,
+          employee => this.row(employee),
+        )}
+      </div>
+      <small class="text-center">${rosterRecordsCounts}</small>`
+  }
+
+  private row(employee: RosterEmployee) {
+    return html`<div class="list-group-item roster-row gap-0 p-0 ${this.selection.has(employee) ? 'is-chosen' : ''}">
+      ${this.selecting ? html`<label class="form-check">${this.selection.box(employee, nameOf(employee))}</label>` : nothing}
+      <button class="item" @click=${() => this.tap(employee)} ${longPress(() => this.hold(employee))}>
+        ${personLine(employee, dayShown())}
+      </button>
+    </div>`
+  }
+}

@@ -1,0 +1,51 @@
+import './roster.css'
+import { getColorCodes } from '#frame/checks'
+import { type Day, writeDay } from '#frame/days'
+import { html, nothing, t } from '#frame/view'
+import { avatar } from '#ui/person'
+import type { Days, RosterEmployee, RosterShift } from './roster.server'
+import { noShift, shiftIdOn } from './rules'
+import { photoOf, roster } from './store'
+
+export const nameOf = ({ EmployeeName, EmployeeCode }: RosterEmployee) => EmployeeName || EmployeeCode
+
+/** "4 Mar 2024", or "4 Mar 2024 to 9 Mar 2024". */
+export const daysText = ({ from, to }: Days) =>
+  [...new Set([from, to])].map(day => writeDay(day, 'D MMM YYYY')).join(` ${t('to')} `)
+
+export function shiftOn(employee: RosterEmployee, day: Day): RosterShift {
+  const ShiftId = shiftIdOn(employee, day)
+  const known = roster().value.shiftList.find(shift => shift.ShiftId === ShiftId)
+  return (
+    known ?? { ShiftId, ShiftName: t(ShiftId === noShift ? 'No shift' : 'Other shift'), shiftColorCodeId: '' }
+  )
+}
+
+/** A shift's name behind its colour. */
+export function shiftLabel({ ShiftName, shiftColorCodeId }: RosterShift) {
+  const colour = getColorCodes(shiftColorCodeId)
+  return html`${colour ? html`<i class="shift-dot" style="background: ${colour}"></i>` : nothing}${ShiftName}`
+}
+
+/** What a row says of a person; with a day, their shift on it. */
+export const personLine = (employee: RosterEmployee, day?: Day) => html`
+  ${avatar(nameOf(employee), photoOf(employee))}
+  <span><b>${nameOf(employee)}</b> <small>${employee.EmployeeCode}</small></span>
+  ${day ? html`<small class="roster-shift">${shiftLabel(shiftOn(employee, day))}</small>` : nothing}`
+
+interface Choice {
+  label: unknown
+  isChosen: boolean
+  onTap: () => void
+}
+
+/** Chips to switch on and off, in a sheet. */
+export const choiceChips = (label: string, choices: Choice[]) => html`
+  <div class="roster-choices" role="group" aria-label=${label}>
+    ${choices.map(
+      ({ label, isChosen, onTap }) =>
+        html`<button class="chip ${isChosen ? 'active' : ''}" type="button" aria-pressed=${isChosen} @click=${onTap}>
+          ${label}
+        </button>`,
+    )}
+  </div>`

@@ -1,0 +1,180 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { launch } from '#features/home/menu/launch'
+import { navigate } from '#frame/pages'
+import { openApp } from '#tests/openApp'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const text = (content: string) => page.getByText(content)
+const row = (name: string) => button(new RegExp(`^${name} `))
+const codes = () => [...document.querySelectorAll('.roster-row span > small')].map(code => code.textContent)
+const pick = (day: string) => page.getByLabelText('Date', { exact: true }).fill(day)
+
+const now = '2026-03-17T06:00Z'
+const open = (as = 'M1001') => openApp({ as, route: 'mark_attendance', now })
+
+async function searchFor(...names: string[]) {
+  await button('Search').click()
+  for (const name of names) {
+    await page.getByRole('combobox').fill(name)
+    await page.getByRole('option', { name }).click()
+  }
+  await button(`Search (${names.length})`).click()
+}
+
+test('the menu opens the roster once it has come, with all its pages and photos', async () => {
+  const { suite } = await openApp({
+    as: 'H1001',
+    route: 'holiday_list',
+    now,
+    prepare: suite => suite.trouble('fetchShiftWiseResourceCount', { status: 500 }),
+  })
+  launch('fetchRosterDetails')
+  await expect.element(text('Error in fetching roster shift details')).toBeVisible()
+  expect(location.hash).toBe('#holiday_list')
+  await button('Retry').click()
+  await expect.poll(codes).toContain('C2060')
+  expect(suite.asked('fetchRosterDetails').map(({ body }) => body.PageIndex)).toEqual(['1', '2', '3'])
+  expect(suite.last('fetchRosterDetails')).toMatchObject({
+    FromDate: '15/02/2026',
+    ToDate: '16/04/2026',
+    PageSize: 30,
+  })
+  await expect
+    .poll(() => document.querySelector('.roster-row img')?.getAttribute('src'))
+    .toBe('/suite/files/stored/worker0.svg?sig=demo')
+})
+
+test('asks only for days beyond either end, and stays on its day where that fails', async () => {
+  const { suite } = await open()
+  await button('Calendar').click()
+  await button('22 March').click()
+  await expect.element(button('No shift 11')).toBeVisible()
+  expect(suite.asked('fetchRosterDetails')).toHaveLength(1)
+
+  await pick('2026-01-13')
+  await expect.element(button('General shift 9')).toBeVisible()
+  expect(suite.last('fetchRosterDetails')).toMatchObject({ FromDate: '13/01/2026', ToDate: '16/04/2026' })
+
+  suite.trouble('fetchRosterDetails', { refuse: 'No' })
+  await pick('2026-06-02')
+  await expect.element(text('Error in fetching roster data, please try again.')).toBeVisible()
+  await button('Ok').click()
+  await expect.element(button('Tue 13 January 2026')).toBeVisible()
+  await pick('2026-06-02')
+  await expect.element(button('Tue 2 June 2026')).toBeVisible()
+  await expect.element(button('General shift 9')).toBeVisible()
+})
+
+test('narrows by codes, attributes and shift, and keeps it all for the next visit', async () => {
+  await open()
+  await searchFor('Priya', 'Imran', 'Vikram')
+  await expect.poll(codes).toEqual(['E1001', 'E1004', 'E1006'])
+  await button('Close search').click()
+  await button('Filter, 1').click()
+  await button('Production').click()
+  await expect.element(text('Filters (2)')).toBeVisible()
+  await button('Apply').click()
+  await expect.poll(codes).toEqual(['E1001', 'E1006'])
+  await button('Next day').click()
+  await button('General shift 1').click()
+
+  navigate('holiday_list')
+  await expect.poll(codes).toEqual([])
+  await launch('fetchRosterDetails')
+  await expect.element(button('All 2')).toBeVisible()
+  await expect.element(button('Wed 18 March 2026')).toBeVisible()
+  expect(codes()).toEqual(['E1001'])
+
+  await button('Filter, 2').click()
+  await button('Clear search').click()
+  await button('Apply').click()
+  await expect.element(button('All 6')).toBeVisible()
+  await button('Filter, 1').click()
+  await button('Clear all').click()
+  await expect.element(text('Filters (0)')).toBeVisible()
+  await button('Close').click()
+  await expect.element(button('All 11')).toBeVisible()
+})
+
+test('closing the search without its last code brings everybody back', async () => {
+  await open()
+  await searchFor('Priya')
+  await expect.poll(codes).toEqual(['E1001'])
+  await button('Remove E1001').click()
+  await button('Close search').click()
+  await expect.element(button('All 11')).toBeVisible()
+})
+
+test('a long press starts a selection that taps and the header go on with, and another day ends', async () => {
+  await open()
+  await row('Priya Nair').click({ button: 'right' })
+  await button('Swap Pattern').click()
+  await expect.element(page.getByRole('table')).toHaveTextContent(/Sun 22 March 2026\s*No shift/)
+  await button('Close').click()
+  await row('Rahul Desai').click()
+  await expect.element(text('2 selected')).toBeVisible()
+  await expect.element(button('Swap Pattern')).not.toBeInTheDocument()
+  await expect.element(button('All 11')).toBeDisabled()
+  await button('Select all').click()
+  await expect.element(text('(11)')).toBeVisible()
+  await button('Next day').click()
+  await expect.element(button('Multi Select')).toBeVisible()
+  await expect.element(text('11 selected')).not.toBeInTheDocument()
+
+  await button('Shift details').click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/9:00 am.*1\. First shift/)
+})
+
+test('a team’s page shows a change to all its members, also those that a search hides', async () => {
+  const { suite } = await open()
+  await searchFor('Vikram')
+  await expect.poll(codes).toEqual(['E1004'])
+  await button('Teams').click()
+  await page.getByRole('checkbox', { name: 'Maintenance and stores' }).click()
+  await button('Show teams').click()
+  await page.getByRole('heading', { name: 'Maintenance and stores' }).click()
+  await button('Apply Shift').click()
+  await expect.element(text('1 Teams')).toBeVisible()
+  await button('Night shift').click()
+  await button('Apply').click()
+  await expect.element(text('Shift assign successfully to 3 employees.')).toBeVisible()
+  await button('Ok').click()
+  expect(suite.last('applyRosterShift')).toMatchObject({ EmployeeCodes: '12', from: 'team' })
+  await expect.poll(() => page.getByRole('main').getByText('Night shift').elements()).toHaveLength(3)
+})
+
+test('one person’s month: the first run of days gets a shift, and a held day shows its own month’s punches', async () => {
+  const { suite } = await open()
+  await row('Priya Nair').click()
+  for (const day of [24, 23, 26]) await button(`${day} March, General shift`).click()
+  await button('First shift').click()
+  await expect.element(text('1 Employees, 23 Mar 2026 to 24 Mar 2026')).toBeVisible()
+  await button('Apply').click()
+  await button('Ok').click()
+  await expect.element(button('24 March, First shift')).toBeVisible()
+  await expect.element(button('26 March, General shift')).toBeVisible()
+
+  await button('Previous month').click()
+  await expect.element(button('2 February, General shift')).toBeVisible()
+  await button('Next month').click()
+  const asked = suite.asked('GetEmployeeAttendance').length
+  await button('3 March, General shift').click({ button: 'right' })
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/Tuesday 3 March.*Punches/)
+  expect(suite.asked('GetEmployeeAttendance')).toHaveLength(asked)
+  expect(suite.last('GetEmployeeAttendance').EmployeeCode).toBe('E1001')
+  await button('Close').click()
+  await page.getByRole('link', { name: /Priya Nair/ }).click()
+  await expect.element(page.getByRole('main')).toHaveTextContent(/Tue 17 March 2026.*General shift/)
+})
+
+test('the second generation has no teams, weekly offs, rate cards or day details', async () => {
+  const { suite } = await openApp({ as: 'M1001', company: 'NEXT', route: 'employeeRosterDetails', now })
+  await expect.element(row('Priya Nair')).toBeVisible()
+  await expect.element(button('Teams')).not.toBeInTheDocument()
+  await row('Priya Nair').click()
+  await expect
+    .element(page.getByRole('region', { name: 'Actions' }))
+    .toHaveTextContent(/^Apply Shift\s*Apply Pattern$/)
+  expect(suite.asked('GetEmployeeAttendance').filter(({ body }) => body.EmployeeCode)).toEqual([])
+})

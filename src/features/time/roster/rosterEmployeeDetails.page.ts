@@ -1,0 +1,154 @@
+import { fetchAttendance, type Month } from '#features/time/attendance/store'
+import { type Day, eachDay, endOfMonth, today } from '#frame/days'
+import { navigate } from '#frame/pages'
+import { showPopup } from '#frame/popups'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, state, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { dayInWords } from '#ui/dayStepper'
+import { Following } from '#ui/following'
+import { type MonthCalendar, monthCalendar } from '#ui/monthCalendar'
+import { failedLine } from '#ui/states'
+import { actionButtons, directApplyShift } from './actions/actions'
+import type { Target } from './actions/actions.server'
+import { daysText, personLine, shiftLabel, shiftOn } from './parts'
+import type { Days, RosterEmployee } from './roster.server'
+import { firstRun, noShift, oneDay, toggled } from './rules'
+import { dayShown, employeeOf, isLoaded, reach, renewPhotos, roster, shiftsToGive } from './store'
+
+declare global {
+  interface Pages {
+    rosterEmployeeDetails: EmployeeRoster
+  }
+}
+
+const daysOf = (month: string): Days => ({ from: `${month}-01`, to: endOfMonth(`${month}-01`) })
+
+/** As much of a shift's name as fits under a day's number. */
+const shortName = (name: string) => (name.replace(/shift/i, '').trim() || name).slice(0, 3)
+
+/** One person's month of shifts, and the way to plan for them alone. */
+export default class EmployeeRoster extends View {
+  /** YYYY-MM */
+  @state() private month = today().slice(0, 7)
+  @state() private empSelectedDates: Day[] = []
+
+  private roster = roster().watch(this)
+  /** By month and by the number of changes made: a day's details name its shift. */
+  private fetchedMonths = new Map<string, Month>()
+  private attendance = new Following(
+    this,
+    () => !!this.employee && this.roster.rights.isToolTipAllow && `${this.month} ${this.roster.changes}`,
+    async key => {
+      const month =
+        this.fetchedMonths.get(key) ??
+        (await fetchAttendance(`${this.month}-01`, this.employee?.EmployeeCode))
+      this.fetchedMonths.set(key, month)
+      return month
+    },
+  )
+
+  private get employee() {
+    return employeeOf(this.roster.selectedEmployeeCode)
+  }
+
+  override init() {
+    trackView('rosterEmpDetails')
+    renewPhotos()
+  }
+
+  protected override updated() {
+    if (!this.employee && this.isConnected) navigate('mark_attendance', { replace: true })
+  }
+
+  private getNewDataCalendar = async (month: string) => {
+    await reach(daysOf(month))
+    this.month = month
+    this.empSelectedDates = []
+  }
+
+  private showDetailAttendance = (date: Day) => {
+    const day = this.attendance.value?.days.get(date)
+    if (!day?.record) return toastAlert(t('No data yet'))
+    showPopup('leaveInfo', {
+      fetchedObject: day.record,
+      rawSwipeDetails: day.swipes.length > 0 && day.swipes,
+      applicationData: day.applications[0] ?? null,
+    })
+  }
+
+  override render() {
+    const { employee } = this
+    if (!employee) return nothing
+    const run = firstRun(this.empSelectedDates)
+    const target: Target = {
+      employeesCode: employee.EmployeeCode,
+      numberOfEmployees: 1,
+      from: 'specificUser',
+      days: run ?? oneDay(dayShown()),
+    }
+    return html`
+      <main class="app-main stack">
+        <div class="list-group">
+          <a class="list-group-item list-group-item-action" href="#elcOASAttendanceDetails">
+            ${personLine(employee)}<i class="bi bi-chevron-right"></i>
+          </a>
+        </div>
+        <section class="card roster-month"><div class="card-body px-2">${this.calendar(employee)}</div></section>
+        ${failedLine(this.attendance, t('The attendance did not load'))} ${this.chosenDays(employee)}
+      </main>
+      <section class="app-actions" aria-label=${t('Actions')}>
+        ${run ? this.shiftChips(target) : nothing} ${actionButtons(target)}
+      </section>`
+  }
+
+  private calendar(employee: RosterEmployee) {
+    const { from, to } = daysOf(this.month)
+    const days: MonthCalendar['days'] = new Map()
+    for (const date of eachDay(from, to).filter(date => isLoaded(oneDay(date)))) {
+      const { ShiftId, ShiftName: text } = shiftOn(employee, date)
+      days.set(
+        date,
+        ShiftId === noShift ? { status: 'off', text } : { status: '', text, mark: shortName(text) },
+      )
+    }
+    return monthCalendar({
+      month: this.month,
+      days,
+      chosen: this.empSelectedDates,
+      onTap: date => {
+        this.empSelectedDates = toggled(this.empSelectedDates, date).sort()
+      },
+      onHold: this.roster.rights.isToolTipAllow ? this.showDetailAttendance : undefined,
+      onMonth: this.getNewDataCalendar,
+    })
+  }
+
+  private chosenDays(employee: RosterEmployee) {
+    if (!this.empSelectedDates.length)
+      return html`<small class="text-center">${t('Tap days to give them another shift.')}</small>`
+    return html`<div class="list-group">
+      ${this.empSelectedDates.map(date => {
+        const line = html`<span><b>${dayInWords(date)}</b> <small>${shiftLabel(shiftOn(employee, date))}</small></span>`
+        return this.roster.rights.isToolTipAllow
+          ? html`<button class="list-group-item list-group-item-action" @click=${() => this.showDetailAttendance(date)}>
+              ${line}<i class="bi bi-chevron-right"></i>
+            </button>`
+          : html`<div class="list-group-item">${line}</div>`
+      })}
+    </div>`
+  }
+
+  private shiftChips(target: Target) {
+    return html`
+      <b>${daysText(target.days)}</b>
+      <div class="roster-choices mb-1" role="group" aria-label=${t('Shifts')}>
+        ${shiftsToGive().map(shift => {
+          const apply = async () => {
+            if (await directApplyShift(shift, target)) this.empSelectedDates = []
+          }
+          return html`<button class="chip" @click=${apply}>${shiftLabel(shift)}</button>`
+        })}
+      </div>`
+  }
+}

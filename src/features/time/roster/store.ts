@@ -1,0 +1,167 @@
+import { addDays, type Day, today } from '#frame/days'
+import { Shared } from '#frame/shared'
+import { isRefusal, RequestError } from '#server/errors'
+import { ask } from '#server/servers'
+import { getSasURL } from '#server/storedFiles'
+import { sessionVars } from '#session/vars'
+import {
+  type AttributeType,
+  type Days,
+  fetchShiftWiseResourceCount,
+  fetchWholeRoster,
+  type Narrowing,
+  type Rights,
+  type RosterEmployee,
+  type RosterShift,
+  type Team,
+} from './roster.server'
+import { covers, everyShift, narrowingOf, noShift, oneDay, type Units, widened } from './rules'
+
+declare global {
+  interface SessionVars {
+    rosterObj: Shared<Roster>
+  }
+}
+
+interface Roster {
+  /** The days and the narrowing that the list on hand was asked with. */
+  loaded?: { days: Days; narrowing: Narrowing }
+  isLoading?: boolean
+  cycleStart?: Day
+  rosterEmployeeList: RosterEmployee[]
+  rosterRecordsCounts: string
+  shiftList: RosterShift[]
+  rights: Rights
+  /** The photos' folder, the right to read from it, and when that was given by the phone's clock. */
+  imagesObj?: { folder: string; right: string; time: number }
+  /** How many changes the user has made: what was read before the last one is outdated. */
+  changes: number
+
+  currentRosterDate?: Day
+  selectedShiftId: string
+  /** The codes chosen in the search, and those of them that have been searched for. */
+  searchedEmployees: string[]
+  appliedCodes: string[]
+  attributeRosterListData?: AttributeType[]
+  /** The units chosen in the filters, and those that have been applied. */
+  rosterSelectedAttributes: Units
+  finalSelectedUnits: Units
+  selectedTeam: Team[]
+  selectedEmployeeCode?: string
+}
+
+/** All that the roster's pages and popups share; it ends with the login. */
+export function roster() {
+  sessionVars.rosterObj ??= new Shared<Roster>({
+    rosterEmployeeList: [],
+    rosterRecordsCounts: '',
+    shiftList: [],
+    rights: {},
+    changes: 0,
+    selectedShiftId: everyShift,
+    searchedEmployees: [],
+    appliedCodes: [],
+    rosterSelectedAttributes: {},
+    finalSelectedUnits: {},
+    selectedTeam: [],
+  })
+  return sessionVars.rosterObj
+}
+
+export const dayShown = () => roster().value.currentRosterDate ?? roster().value.cycleStart ?? today()
+
+/** The last day that can be looked at or planned. */
+export const lastDay = () => addDays(today(), 365)
+
+export const shiftsToGive = () => roster().value.shiftList.filter(({ ShiftId }) => ShiftId !== noShift)
+
+export const employeeOf = (code?: string) =>
+  roster().value.rosterEmployeeList.find(({ EmployeeCode }) => EmployeeCode === code)
+
+export const isLoaded = (days: Days) => covers(roster().value.loaded?.days, days)
+
+const narrowingInForce = () => narrowingOf(roster().value.finalSelectedUnits, roster().value.appliedCodes)
+
+/** Whether the list on hand is that of the day, the search and the filters in force. */
+export const isUpToDate = () =>
+  isLoaded(oneDay(dayShown())) &&
+  JSON.stringify(roster().value.loaded?.narrowing) === JSON.stringify(narrowingInForce())
+
+/** Tells of a failure in the roster's own words, and offers Retry. */
+function read<T>(request: () => Promise<T>, failed: string, loader: boolean) {
+  const reword = (error: unknown) => {
+    if (!(error instanceof RequestError)) throw error
+    const refused = 'Error in fetching roster data, please try again.'
+    throw new RequestError(isRefusal(error) ? refused : failed, error.status)
+  }
+  return ask(
+    () => request().catch(reword),
+    () => undefined,
+    { loader },
+  )
+}
+
+let latest = 0
+
+async function load(days: Days, narrowing: Narrowing, loader: boolean) {
+  const mine = ++latest
+  const store = roster()
+  store.set({ isLoading: true })
+  const [{ cycleStart, employees, countMessage }, { shiftList, rights }] = await Promise.all([
+    read(
+      () => fetchWholeRoster(days, narrowing),
+      'Error in fetching roster details, please try again.',
+      loader,
+    ),
+    read(
+      () => fetchShiftWiseResourceCount(days),
+      'Error in fetching roster shift details, please try again.',
+      loader,
+    ),
+  ]).finally(() => mine === latest && store.set({ isLoading: false }))
+  if (mine !== latest) return
+  // What a reply leaves out stays as it was.
+  const before = store.value
+  store.set({
+    loaded: (!employees && before.loaded) || { days, narrowing },
+    cycleStart: cycleStart ?? before.cycleStart,
+    rosterEmployeeList: employees ?? before.rosterEmployeeList,
+    rosterRecordsCounts: countMessage || before.rosterRecordsCounts,
+    shiftList: shiftList.length ? shiftList : before.shiftList,
+    rights: { ...before.rights, ...rights },
+  })
+  renewPhotos()
+}
+
+const aroundToday = (): Days => ({ from: addDays(today(), -30), to: addDays(today(), 30) })
+
+/** Gets everybody's shifts from a month ago to a month ahead. */
+export const loadRoster = () => load(aroundToday(), narrowingOf({}, []), true)
+
+/** Gets the roster anew with the search and the filters in force, and for `more` days than before. */
+export function refreshRoster({ more = oneDay(dayShown()), loader = true } = {}) {
+  return load(widened(roster().value.loaded?.days ?? aroundToday(), more), narrowingInForce(), loader)
+}
+
+/** Asks only where some of the days aren't loaded yet. */
+export async function reach(days: Days) {
+  if (!isLoaded(days)) await refreshRoster({ more: days })
+}
+
+const linkLife = 60_000
+
+/** One photo's link opens the whole folder. The roster does without photos too. */
+export async function renewPhotos() {
+  const store = roster()
+  const { imagesObj, rosterEmployeeList } = store.value
+  const photo = rosterEmployeeList.find(({ EmployeePhoto }) => EmployeePhoto)?.EmployeePhoto
+  if (!photo || (imagesObj && Date.now() - imagesObj.time < linkLife)) return
+  const [address = '', right = ''] = (await getSasURL(photo, 'roster').catch(() => '')).split('?')
+  const folder = address.slice(0, address.lastIndexOf('/') + 1)
+  if (folder) store.set({ imagesObj: { folder, right, time: Date.now() } })
+}
+
+export function photoOf({ EmployeePhoto }: RosterEmployee) {
+  const { imagesObj } = roster().value
+  return imagesObj && EmployeePhoto && `${imagesObj.folder}${EmployeePhoto}?${imagesObj.right}`
+}

@@ -1,0 +1,160 @@
+import { isFieldShown } from '#features/time/attendance/store'
+import { getTime } from '#features/time/attendance/times'
+import { type Day, today } from '#frame/days'
+import { view } from '#frame/slot'
+import { html, nothing, state, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { badge } from '#ui/badge'
+import { pieChart } from '#ui/chart'
+import { dayStepper } from '#ui/dayStepper'
+import { select } from '#ui/field'
+import { avatar } from '#ui/person'
+import { searchBox } from '#ui/searchBox'
+import { emptyState, Fetched, failedLine, loadingRows, Paged } from '#ui/states'
+import { chips } from '#ui/tabs'
+import { countOf, type Status, sharesOf, statuses } from './figures'
+import {
+  allShifts,
+  getMyTeamData,
+  getShiftDetail,
+  type Member,
+  pageSize,
+  type TeamDay,
+} from './teamAttendance.server'
+
+declare global {
+  interface Pages {
+    teamAttendance: TeamAttendance
+  }
+}
+
+const hoursOf = ({ inTime, outTime }: Pick<Member, 'inTime' | 'outTime'>) =>
+  [inTime, outTime].flatMap(clock => (clock ? getTime(`2000-01-01T${clock}`) : [])).join(' – ')
+
+/** Who of a manager's team is in on a day. */
+export default class TeamAttendance extends View {
+  @state() private selectedDate = today()
+  @state() private selectedShiftId = allShifts
+  @state() private selectedFilter: Status | 'All' = 'All'
+  @state() private searchText = ''
+
+  private hasShiftChoice = new Fetched(this, () => isFieldShown('Shift'))
+  private day = new Fetched(this, () => getShiftDetail(this.selectedDate, this.signal))
+  private members = new Paged(this, page => getMyTeamData(this.selectedDate, page, this.signal), {
+    size: pageSize,
+    first: 1,
+  })
+
+  override init() {
+    trackView('teamAttendance')
+  }
+
+  private showDay = (date: Day) => {
+    this.selectedDate = date
+    this.changeShift(allShifts)
+    this.day.loadAnew()
+    this.members.load()
+  }
+
+  /** Changes the figures only: the list stays that of all shifts. */
+  private changeShift = (shiftId: string) => {
+    this.selectedShiftId = shiftId
+    this.selectedFilter = 'All'
+  }
+
+  private isListed = ({ attStatus, employeeName }: Member) =>
+    (this.selectedFilter === 'All' || attStatus === this.selectedFilter) &&
+    employeeName.toUpperCase().includes(this.searchText.trim().toUpperCase())
+
+  override render() {
+    const { value: day, isLoading } = this.day
+    return html`<main class="app-main">
+      ${view('attendanceNavigationView')}
+      <section class="card mb-2">
+        <div class="card-body">
+          ${dayStepper({
+            date: this.selectedDate,
+            limits: { first: '1900-01-01', last: today() },
+            refusal: t('This day is still to come.'),
+            onDate: this.showDay,
+          })}
+          ${isLoading ? loadingRows(2) : day && this.figures(day)}
+          ${failedLine(this.day, t('The counts did not load'))}
+        </div>
+      </section>
+      ${this.filters(day)}
+      ${searchBox({
+        label: t('Search by name'),
+        text: this.searchText,
+        onInput: text => {
+          this.searchText = text
+        },
+      })}
+      ${this.list()}
+    </main>`
+  }
+
+  private figures(day: TeamDay) {
+    const shift = day.shifts.find(({ shiftID }) => shiftID === this.selectedShiftId)
+    return html`<div class="form">
+      ${
+        this.hasShiftChoice.value
+          ? select({
+              id: 'taSelectShift',
+              label: t('Shift'),
+              value: this.selectedShiftId,
+              choices: [
+                { value: allShifts, label: t('All shifts') },
+                ...day.shifts.map(({ shiftID, shiftName }) => ({ value: shiftID, label: shiftName })),
+              ],
+              onChange: this.changeShift,
+            })
+          : nothing
+      }
+      ${shift && hoursOf(shift) ? html`<p class="box"><i class="bi bi-clock"></i>${hoursOf(shift).toUpperCase()}</p>` : nothing}
+      ${pieChart({
+        label: t('Percentage'),
+        slices: sharesOf(day, this.selectedShiftId).map(slice => ({ ...slice, label: t(slice.label) })),
+        format: share => `${share.toFixed(1)}%`,
+      })}
+    </div>`
+  }
+
+  private filters(day?: TeamDay) {
+    const counted = (Object.keys(statuses) as Status[]).map(value => ({
+      value,
+      label: t(statuses[value].label),
+      count: day && countOf(day, this.selectedShiftId, value),
+    }))
+    return chips<Status | 'All'>({
+      label: t('Attendance status'),
+      value: this.selectedFilter,
+      choices: [{ value: 'All', label: t('All') }, ...counted],
+      onChange: filter => {
+        this.selectedFilter = filter
+      },
+    })
+  }
+
+  private list() {
+    const { rows, hasMore, error } = this.members
+    if (rows.length && !hasMore && !error && !rows.some(this.isListed))
+      return emptyState({ title: t('Nobody found') })
+    return this.members.show(member => (this.isListed(member) ? this.row(member) : html``), {
+      empty: { title: t('Nobody in your team on this day') },
+    })
+  }
+
+  private row(member: Member) {
+    const { employeeName, employeeCode, shiftName, attStatus } = member
+    return html`<div class="list-group-item">
+      ${avatar(employeeName || employeeCode)}
+      <span>
+        <b>${employeeName || employeeCode}</b>
+        <small>${shiftName}</small>
+        <small>${hoursOf(member)}</small>
+      </span>
+      ${attStatus ? badge(statuses[attStatus].tone, statuses[attStatus].label) : nothing}
+    </div>`
+  }
+}

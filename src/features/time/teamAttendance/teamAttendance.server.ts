@@ -1,0 +1,50 @@
+import type { Day } from '#frame/days'
+import { count, list, oneOf, type Read, record, rowsWith, text, timeOfDay } from '#server/read'
+import { microService } from '#server/servers'
+
+export const allShifts = '-1'
+export const pageSize = 50
+
+const shift = record({
+  shiftID: text,
+  shiftName: text,
+  inTime: timeOfDay,
+  outTime: timeOfDay,
+  present: count,
+  absent: count,
+  leave: count,
+  wo: count,
+  ho: count,
+})
+
+const teamDay = record({
+  shifts: rowsWith('shiftID', shift),
+  plannedLeave: count,
+  appliedLeave: count,
+  approvedLeave: count,
+  finalAcceptance: count,
+})
+export type TeamDay = Read<typeof teamDay>
+
+/** The team's counts for each shift of a day, and its leave by stage. */
+export const getShiftDetail = (date: Day, signal: AbortSignal) =>
+  microService.get('getMyTeamShiftDetail', { Date: date }, teamDay, { quiet: true, zeroIsNone: true, signal })
+
+const member = record({
+  employeeCode: text,
+  employeeName: text,
+  shiftName: text,
+  attStatus: oneOf('present', 'absent', 'leave', 'wo', 'ho'),
+  inTime: timeOfDay,
+  outTime: timeOfDay,
+})
+export type Member = Read<typeof member>
+
+/** Pages count from 1. */
+export const getMyTeamData = (date: Day, PageIndex: number, signal: AbortSignal) =>
+  microService.get(
+    'getMyTeamData',
+    { Date: date, shiftId: allShifts, PageIndex, PageSize: pageSize, AttStatus: '' },
+    list(member),
+    { quiet: true, zeroIsNone: true, signal },
+  )

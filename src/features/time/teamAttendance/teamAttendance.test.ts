@@ -1,0 +1,89 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { punchesOf } from '#suite/time/punch'
+import { openApp } from '#tests/openApp'
+import { scrollTo } from '#tests/scrollTo'
+import { sharesOf } from './figures'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const shift = page.getByLabelText('Shift', { exact: true })
+const names = () => [...document.querySelectorAll('main .long-list b')].map(name => name.textContent)
+
+const now = '2026-03-17T06:00Z'
+
+test('the pie takes a shift’s counts with the whole day’s leave, and has no empty slices', () => {
+  const none = {
+    shiftName: '',
+    inTime: undefined,
+    outTime: undefined,
+    present: 0,
+    absent: 0,
+    leave: 0,
+    wo: 0,
+    ho: 0,
+  }
+  const shifts = [
+    { ...none, shiftID: '1', present: 3 },
+    { ...none, shiftID: '2', absent: 4 },
+  ]
+  const day = { shifts, plannedLeave: 0, appliedLeave: 1, approvedLeave: 0, finalAcceptance: 0 }
+  const shares = (id: string) => sharesOf(day, id).map(({ label, value }) => `${label} ${value}`)
+  expect(shares('-1')).toEqual(['Present 37.5', 'Absent 50', 'Applied 12.5'])
+  expect(shares('1')).toEqual(['Present 75', 'Applied 25'])
+  expect(sharesOf({ ...day, shifts: [], appliedLeave: 0 }, '-1')).toEqual([])
+})
+
+test('shows who is in today and on a past day; filter and search hold together', async () => {
+  const { suite } = await openApp({
+    as: 'M1001',
+    route: 'team_attendance',
+    now,
+    prepare: suite =>
+      punchesOf(suite.company('DEMO')).push({
+        employee: 'E1001',
+        type: 'PUNCHIN',
+        time: suite.now(),
+        latitude: 0,
+        longitude: 0,
+        address: '',
+      }),
+  })
+  await button('Present 1').click()
+  await expect.poll(names).toEqual(['Priya Nair'])
+  await expect.element(page.getByRole('figure')).toHaveTextContent('Present 10.0%')
+  await page.getByLabelText('Search by name').fill('rahul')
+  await expect.element(page.getByText('Nobody found')).toBeVisible()
+  await button('Clear').click()
+  await expect.poll(names).toEqual(['Priya Nair'])
+
+  await shift.selectOptions('General shift')
+  await expect.element(page.getByText('9:00 AM – 6:00 PM')).toBeVisible()
+  await expect.element(button('Absent 7')).toBeVisible()
+  await expect.poll(names).toHaveLength(10)
+
+  await page.getByLabelText('Date', { exact: true }).fill('2026-03-15')
+  await button('Weekly off 10').click()
+  await expect.poll(names).toHaveLength(10)
+  await expect.element(shift).toHaveValue('-1')
+  expect(suite.last('getMyTeamData')).toEqual({
+    Date: '2026-03-15',
+    shiftId: '-1',
+    PageIndex: '1',
+    PageSize: '50',
+    AttStatus: '',
+  })
+})
+
+test('a long list goes on with all shifts’ next page after a shift is chosen', async () => {
+  const { suite } = await openApp({ as: 'H1001', route: 'team_attendance', now })
+  await shift.selectOptions('General shift')
+  await scrollTo(page.getByText('Nisha Sawant'))
+  expect(suite.last('getMyTeamData')).toMatchObject({ shiftId: '-1', PageIndex: '2' })
+  expect(new Set(names()).size).toBe(names().length)
+})
+
+test('a company that hides the shift offers no choice of it', async () => {
+  await openApp({ as: 'M1001', company: 'AMBRA', route: 'team_attendance', now })
+  await expect.element(page.getByRole('figure')).toBeVisible()
+  await expect.element(shift).not.toBeInTheDocument()
+})

@@ -1,0 +1,14 @@
+import { addDays, type Day } from '#frame/days'
+
+/** The 31 days that end yesterday. */
+export const defaultRange = (today: Day) => ({ from: addDays(today, -31), to: addDays(today, -1) })
+
+/** The days in their order, under their months: YYYY-MM. */
+export function byMonth<T extends { date: Day }>(days: T[]) {
+  const months = new Map<string, T[]>()
+  for (const day of days.toSorted((a, b) => a.date.localeCompare(b.date))) {
+    const month = day.date.slice(0, 7)
+    months.set(month, [...(months.get(month) ?? []), day])
+  }
+  return [...months].map(([month, list]) => ({ month, list }))
+}

@@ -1,0 +1,82 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { getTime } from '#features/time/attendance/times'
+import { personOf } from '#suite/company'
+import { dayOf } from '#suite/time/attendance'
+import { openApp } from '#tests/openApp'
+import { byMonth, defaultRange } from './card'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const month = (name: string) => page.getByRole('region', { name })
+const search = page.getByRole('combobox', { name: 'Search employee' })
+
+async function show(from: string, to: string) {
+  await page.getByLabelText('From', { exact: true }).fill(from)
+  await page.getByLabelText('To', { exact: true }).fill(to)
+  await button('Show').click()
+}
+
+test.each([
+  ['2023-03-01', '2023-01-29', '2023-02-28'],
+  ['2024-03-01', '2024-01-30', '2024-02-29'],
+  ['2024-01-15', '2023-12-15', '2024-01-14'],
+])('on %s the card runs from %s to %s', (today, from, to) =>
+  expect(defaultRange(today)).toEqual({ from, to }),
+)
+
+test('days are sorted into their months, and the same month of two years stays apart', () => {
+  const months = byMonth(['2024-01-02', '2023-01-05', '2024-01-01'].map(date => ({ date })))
+  expect(months).toEqual([
+    { month: '2023-01', list: [{ date: '2023-01-05' }] },
+    { month: '2024-01', list: [{ date: '2024-01-01' }, { date: '2024-01-02' }] },
+  ])
+})
+
+test('an employee reads her own card from the tabs, and picks another range', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'my_swipes' })
+  await page.getByRole('link', { name: 'Timecard' }).click()
+  await expect.element(page.getByText('Priya Nair (e1001)')).toBeVisible()
+  await expect.element(page.getByRole('link', { name: 'Holidays' })).toBeVisible()
+  const company = suite.company('DEMO')
+  const { inTime, outTime } = dayOf(company, personOf(company, 'E1001'), '2026-11-25').record
+  await expect
+    .element(month('November 2026'))
+    .toHaveTextContent(`25 Wed ${getTime(inTime!)} – ${getTime(outTime!)}General shift`)
+  expect(suite.last('getTimeCard')).toEqual({
+    startDate: '2026/11/25',
+    endDate: '2026/12/25',
+    EmployeeCode: 'e1001',
+  })
+
+  await show('2026-10-09', '2026-10-01')
+  await expect.element(page.getByText('The start date cannot be after the end date.')).toBeVisible()
+  await show('2019-01-01', '2026-10-01')
+  await expect.element(page.getByText('This is before your date of joining.')).toBeVisible()
+  expect(suite.asked('getTimeCard')).toHaveLength(1)
+  await show('2026-10-05', '2026-10-05')
+  await month('October 2026').getByText('General shift').click()
+  await expect.element(page.getByText('Swipes')).toBeVisible()
+  await expect.element(month('November 2026')).not.toBeInTheDocument()
+  await expect.element(search).not.toBeInTheDocument()
+})
+
+test('a manager reads a reportee’s card, and never his own days under her name', async () => {
+  const { suite } = await openApp({ as: 'M1001', route: 'timecard' })
+  await expect.element(month('December 2026')).toBeVisible()
+  await expect.element(page.getByRole('link', { name: 'Holidays' })).not.toBeInTheDocument()
+  suite.trouble('getTimeCard', { status: 500 })
+  await search.fill('pri')
+  await page.getByRole('option', { name: /Priya Nair/ }).click()
+  await expect.element(page.getByText('Unable to fetch time card data, please try again.')).toBeVisible()
+  await button('Cancel').click()
+  await expect.element(page.getByText('No data found')).toBeVisible()
+  await expect.element(month('December 2026')).not.toBeInTheDocument()
+
+  await show('2026-10-05', '2026-10-06')
+  await expect.element(month('October 2026')).toBeVisible()
+  expect(suite.last('getTimeCard').EmployeeCode).toBe('E1001')
+  await button(/^Remove Priya/).click()
+  await button('Show').click()
+  await expect.element(page.getByText('Sanjay Kulkarni (m1001)')).toBeVisible()
+  await expect.poll(() => suite.last('getTimeCard').EmployeeCode).toBe('m1001')
+})

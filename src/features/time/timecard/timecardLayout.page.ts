@@ -1,0 +1,147 @@
+import { type Day, isDay, today, writeDay } from '#frame/days'
+import { alert } from '#frame/popups'
+import { view } from '#frame/slot'
+import { textMessages } from '#frame/texts'
+import { toastrMessage } from '#frame/toast'
+import { html, nothing, state, t, View } from '#frame/view'
+import { ajaxErrorCall, isAborted, isRefusal } from '#server/errors'
+import { insist } from '#server/insist'
+import { day } from '#server/read'
+import { trackView } from '#session/analytics'
+import { getEmployeeCode, getEmployeeName } from '#session/identity'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
+import { chosenPerson } from '#ui/chosenPerson'
+import { field } from '#ui/field'
+import { Form, submitting } from '#ui/form'
+import { type FoundPerson, PersonSearch } from '#ui/personSearch'
+import { Fetched } from '#ui/states'
+import { defaultRange } from './card'
+import { cardMonths } from './cardMonths'
+import { dropDownStatus, findCardHolders, getTimeCard } from './timecard.server'
+
+declare global {
+  interface Pages {
+    timecardLayout: Timecard
+  }
+}
+
+const { messageTitle, messageSubject, soc_messages } = textMessages
+
+const me = (): FoundPerson => ({
+  code: getEmployeeCode(),
+  name: `${getEmployeeName()} (${getEmployeeCode()})`,
+})
+
+/** One person's attendance day by day: the user's own, or that of somebody in their team. */
+export default class Timecard extends View {
+  @state() private maySearch = false
+  /** Whose card the next range is for, where it isn't the user's. */
+  @state() private chosen?: FoundPerson
+  @state() private shown = { person: me(), ...defaultRange(today()) }
+
+  /** The tabs forget where the user came from as soon as they show. */
+  private readonly hasTabs = sessionVars.fromPage?.toLowerCase() === 'myswipes'
+  private card = new Fetched(this, () => this.fetchTimecardData())
+  private search = new PersonSearch(this, findCardHolders, person => this.searchEmpName(person))
+  private form: Form<{ from: Day; to: Day }> = new Form(this, defaultRange(today()), ({ from, to }) => ({
+    from: this.faultOf(from),
+    to: this.faultOf(to),
+  }))
+
+  override async init() {
+    trackView('TimeCard')
+    if (!navigator.onLine) return
+    try {
+      this.maySearch = await dropDownStatus()
+    } catch (error) {
+      if (!isAborted(error) && !isRefusal(error) && !this.signal.aborted) ajaxErrorCall(error)
+    }
+  }
+
+  override onClose() {
+    sessionVars.fromPage = ''
+  }
+
+  private get earliest() {
+    return this.chosen ? undefined : day('DD/MM/YYYY')(user?.DateofJoining)
+  }
+
+  private faultOf(date: Day) {
+    if (!isDay(date)) return 'Please choose a date.'
+    if (date > today()) return 'This day is still to come.'
+    // A newcomer's first card begins before that day.
+    return date !== this.shown.from && date < (this.earliest ?? '') && 'This is before your date of joining.'
+  }
+
+  private async fetchTimecardData() {
+    if (!navigator.onLine) {
+      alert({ title: t(messageTitle.errorTitle), message: t(messageSubject.servicefail) })
+      return []
+    }
+    const { person, from, to } = this.shown
+    const fetch = () => getTimeCard(person.code, from, to, this.signal)
+    return insist(fetch, 'Unable to fetch time card data, please try again.')
+  }
+
+  private show(range: { from: Day; to: Day }) {
+    this.shown = { person: this.chosen ?? me(), ...range }
+    this.form.reset(range)
+    this.card.loadAnew()
+  }
+
+  private searchEmpName(person: FoundPerson) {
+    if (!person.code) return
+    this.chosen = person
+    this.show(defaultRange(today()))
+  }
+
+  private goForNewSearch = () => {
+    this.chosen = undefined
+  }
+
+  private fetchDataAccToDate = () => {
+    if (!this.form.check()) return
+    const { from, to } = this.form.values
+    if (from <= to) return this.show({ from, to })
+    toastrMessage({
+      type: 'warning',
+      title: t(messageTitle.errorTitle),
+      message: t(soc_messages.date_message),
+    })
+    this.form.reset({ from: '', to: '' })
+  }
+
+  override render() {
+    const { person, from, to } = this.shown
+    const limits = { type: 'date', min: this.earliest, max: today() } as const
+    return html`<main class="app-main">
+      ${this.hasTabs ? view('attendanceNavigationView') : nothing}
+      <section class="card">
+        <div class="card-body form">
+          ${this.maySearch ? this.employeeSearch() : nothing}
+          <form class="form" novalidate @submit=${submitting(this.fetchDataAccToDate)}>
+            <div class="row">
+              <div class="col-6">${field({ label: t('From'), ...limits, ...this.form.bind('from') })}</div>
+              <div class="col-6">${field({ label: t('To'), ...limits, ...this.form.bind('to') })}</div>
+            </div>
+            <button class="btn btn-light">${t('Show')}</button>
+          </form>
+        </div>
+      </section>
+      <p class="box my-2 py-2" role="status">
+        <span>
+          <b>${person.name}</b>
+          <small>${writeDay(from, 'D MMM YYYY')} - ${writeDay(to, 'D MMM YYYY')}</small>
+        </span>
+      </p>
+      ${this.card.show(cardMonths, { empty: { title: t('No data found') } })}
+    </main>`
+  }
+
+  private employeeSearch() {
+    return this.chosen
+      ? chosenPerson(this.chosen, this.goForNewSearch)
+      : html`<div>${this.search.show(t('Search employee'), { leastLength: 3, delay: 1000 })}</div>`
+  }
+}

@@ -1,0 +1,147 @@
+import { weekdayOf } from '#frame/days'
+import { type Company, nameOf, type Person } from '#suite/company'
+import { type Answers, type Asking, kept, refuse } from '#suite/suite'
+import { dayText, isOff, shiftsOf } from './attendance'
+import { plan, workerInCare } from './plant'
+import { daysAsked, listed, teamsOf } from './roster'
+
+const night = '4'
+const off = 'WO'
+
+const patterns = [
+  { RosterCode: 'Two shifts', cycle: ['2', '2', '3', '3', off] },
+  { RosterCode: 'Three shifts', cycle: ['2', '3', night, off] },
+]
+
+const weeklyOffs = [
+  { RosterCode: 'Weekend', Combination: 'Saturday and Sunday', weekdays: [6, 0] },
+  { RosterCode: 'Midweek', Combination: 'Wednesday', weekdays: [3] },
+]
+
+const rateCards = [
+  { payGroupID: 1, payGroupDescription: 'Standard rate', comboID: 101 },
+  { payGroupID: 2, payGroupDescription: 'Skilled rate', comboID: 102 },
+  { payGroupID: 3, payGroupDescription: 'Night rate', comboID: 103 },
+]
+
+const changedCards = kept(() => new Map<string, (typeof rateCards)[number]>())
+
+const cardOf = (company: Company, { code, designation }: Person) =>
+  changedCards(company).get(code) ?? rateCards[designation.includes('Engineer') ? 1 : 0]!
+
+/** The people whom a request names, by their codes or their teams. */
+function peopleOf({ company, person, body }: Asking, joined: string) {
+  const named = listed(joined)
+  if (!named.length || !person.roles.includes('manager')) return refuse('Nobody in your team was chosen.')
+  if (body.from !== 'team') return named.map(code => workerInCare(company, person, code))
+  const teams = teamsOf(company, person)
+  return named.flatMap(
+    id => (teams.find(({ teamID }) => String(teamID) === id) ?? refuse('Unknown team.')).members,
+  )
+}
+
+function planning(asking: Asking) {
+  const days = daysAsked(asking.body)
+  if (days[0]! < dayText(asking.company.now())) refuse('Days before today cannot be changed.')
+  return { people: peopleOf(asking, asking.body.EmployeeCodes), days }
+}
+
+const needsAccess = ({ code }: Company) => code === 'NEXT' && refuse('You have no access to this.')
+
+const isTrainee = ({ designation }: Person) => designation.startsWith('Trainee')
+
+const noNights = (trainee: Person) => `${nameOf(trainee)} is a trainee and may not work nights.`
+
+const saved = (SAVEFLAG: 0 | 1, Message: string) => ({ Table1: [{ SAVEFLAG, Message }] })
+
+const patternsOf = ({ code }: Company) => (code === 'AMBRA' ? [] : patterns)
+
+export const core: Answers['core'] = {
+  applyRosterShift(asking) {
+    const { company, body } = asking
+    const { people, days } = planning(asking)
+    const shift = shiftsOf().find(({ id }) => id === body.ShiftId) ?? refuse('Unknown shift.')
+    const barred = people.filter(person => shift.id === night && isTrainee(person))
+    for (const person of people.filter(one => !barred.includes(one))) {
+      // Days off stay, unless nothing else was asked for.
+      const isCalledIn = days.every(date => isOff(company, person, date))
+      for (const date of days)
+        plan(company, person, date, { shift: shift.id, ...(isCalledIn && { isOff: false }) })
+    }
+    return {
+      ShiftAssignPass: people.length - barred.length,
+      shiftAssignFail: String(barred.length),
+      ShiftAssignFailDetail:
+        people.length === 1 ? barred.map(one => ({ ErrorMessage: noNights(one) })) : null,
+    }
+  },
+  getRosterPatterns: ({ company }) => ({
+    Table1: {
+      PatternsList: patternsOf(company).map(({ RosterCode, cycle }) => ({
+        RosterCode,
+        ShiftsList: cycle.map((ShiftIDWO, index) => ({
+          ShiftIDWO,
+          RosterCode,
+          OrderNo: index + 1,
+          ShiftName: shiftsOf().find(({ id }) => id === ShiftIDWO)?.name ?? 'Weekly off',
+        })),
+      })),
+    },
+  }),
+  applyRosterPattern(asking) {
+    const { company, body } = asking
+    const { people, days } = planning(asking)
+    const { cycle } =
+      patternsOf(company).find(one => one.RosterCode === body.RosterCode) ?? refuse('Unknown pattern.')
+    const start = Number(body.OrderNo) - 1
+    if (cycle[start] !== body.ShiftIDWO) return refuse('The pattern has no such shift.')
+    const trainee = cycle.includes(night) && people.find(isTrainee)
+    if (trainee) return saved(0, noNights(trainee))
+    for (const [index, date] of days.entries()) {
+      const shift = cycle[(start + index) % cycle.length]!
+      for (const person of people)
+        plan(company, person, date, shift === off ? { isOff: true } : { shift, isOff: false })
+    }
+    return saved(1, 'Pattern applied successfully.')
+  },
+  getRosterWoPatterns({ company }) {
+    needsAccess(company)
+    const offered = company.code === 'AMBRA' ? [] : weeklyOffs
+    return {
+      Table1: { WoPatternsList: offered.map(({ RosterCode, Combination }) => ({ RosterCode, Combination })) },
+    }
+  },
+  applyRosterWoPattern(asking) {
+    const { company, body } = asking
+    needsAccess(company)
+    const { people, days } = planning(asking)
+    const { weekdays } =
+      weeklyOffs.find(one => one.RosterCode === body.RosterCode) ?? refuse('Unknown pattern.')
+    for (const person of people)
+      for (const date of days) plan(company, person, date, { isOff: weekdays.includes(weekdayOf(date)) })
+    return saved(1, 'Weekly off pattern applied successfully.')
+  },
+}
+
+export const microService: Answers['microService'] = {
+  getRateCards(asking) {
+    needsAccess(asking.company)
+    return {
+      payGroupMaster: rateCards,
+      employeePayGroup: peopleOf(asking, asking.body.employeeCodes).map(person => ({
+        employeeCode: person.code,
+        ...cardOf(asking.company, person),
+        comboID: null,
+      })),
+    }
+  },
+  changeRateCard(asking) {
+    const { company, body } = asking
+    needsAccess(company)
+    const card =
+      rateCards.find(
+        one => one.payGroupID === Number(body.payGroupID) && one.comboID === Number(body.comboID),
+      ) ?? refuse('Unknown rate card.')
+    for (const { code } of peopleOf(asking, body.employeeCodes)) changedCards(company).set(code, card)
+  },
+}

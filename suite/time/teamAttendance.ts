@@ -1,0 +1,66 @@
+import { isDay } from '#frame/days'
+import { nameOf } from '#suite/company'
+import { type Answers, type Asking, refuse } from '#suite/suite'
+import { dayOf, dayText, shiftsOf } from './attendance'
+import { workersOf } from './plant'
+
+const [applied, approved] = [2, 4]
+
+const statuses: Record<string, string> = { P: 'present', HD: 'present', WO: 'wo', H: 'ho' }
+
+function teamOn({ company, person, query }: Asking) {
+  const date = query.Date!
+  if (!isDay(date) || date > dayText(company.now())) return refuse('There is no attendance for this day.')
+  return workersOf(company, person)
+    .filter(({ joined }) => joined <= date)
+    .map(worker => {
+      const { record, applications } = dayOf(company, worker, date)
+      const leave = applications.find(
+        ({ module, status }) => module === 'LMS' && [applied, approved].includes(status),
+      )
+      // Whoever punched on a day off is in.
+      const isIn = record.inTime && ['WO', 'H'].includes(record.result)
+      const status = isIn
+        ? 'present'
+        : (statuses[record.result] ?? (leave?.status === approved ? 'leave' : 'absent'))
+      return { worker, record, status, leaveStage: leave?.status }
+    })
+}
+
+export const microService: Answers['microService'] = {
+  getMyTeamShiftDetail(asking) {
+    const team = teamOn(asking)
+    const atStage = (stage: number) => team.filter(({ leaveStage }) => leaveStage === stage).length
+    const shifts = shiftsOf().flatMap(({ id, name, from, to }) => {
+      const members = team.filter(({ record }) => record.shiftName === name)
+      if (!members.length) return []
+      const counts = ['present', 'absent', 'leave', 'wo', 'ho'].map(kind => [
+        kind,
+        members.filter(({ status }) => status === kind).length,
+      ])
+      const [inTime, outTime] = [from, to].map(clock => `1900-01-01T${clock}:00`)
+      return { shiftID: Number(id), shiftName: name, inTime, outTime, ...Object.fromEntries(counts) }
+    })
+    return {
+      shifts,
+      plannedLeave: 0,
+      appliedLeave: atStage(applied),
+      approvedLeave: atStage(approved),
+      finalAcceptance: null,
+    }
+  },
+  getMyTeamData(asking) {
+    const size = Number(asking.query.PageSize)
+    const start = (Number(asking.query.PageIndex) - 1) * size
+    return teamOn(asking)
+      .slice(start, start + size)
+      .map(({ worker, record, status }) => ({
+        employeeCode: worker.code,
+        employeeName: nameOf(worker),
+        shiftName: record.shiftName,
+        attStatus: status,
+        inTime: record.inTime,
+        outTime: record.outTime,
+      }))
+  },
+}

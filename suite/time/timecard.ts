@@ -1,0 +1,62 @@
+import { eachDay, writeDay } from '#frame/days'
+import { day } from '#server/read'
+import { type Company, nameOf, type Person } from '#suite/company'
+import { type Answers, refuse } from '#suite/suite'
+import { dayOf } from './attendance'
+import { workerInCare, workersOf } from './plant'
+
+const words: Record<string, string> = {
+  P: 'Present',
+  A: 'Absent',
+  HD: 'Half day',
+  WO: 'Weekly off',
+  H: 'Holiday',
+}
+
+const approved = 4
+
+const pad = (n: number) => String(n).padStart(2, '0')
+const duration = (minutes: number) =>
+  minutes > 0 ? `${pad(Math.floor(minutes / 60))}:${pad(minutes % 60)}` : null
+const clock = (dateAndTime: unknown) => (dateAndTime ? String(dateAndTime).slice(11, 16) : null)
+
+function cardDay(company: Company, person: Person, date: string) {
+  const { record, swipes, applications } = dayOf(company, person, date)
+  const granted = applications.find(({ status }) => status === approved)
+  const shiftMinutes =
+    ((Number.parseInt(record.shiftOut, 10) - Number.parseInt(record.shiftIn, 10) + 24) % 24) * 60
+  return {
+    DATE: writeDay(date, 'DD/MM/YYYY'),
+    DAY: new Date(date).toLocaleDateString('en-GB', { weekday: 'long', timeZone: 'UTC' }),
+    'SHIFT NAME': record.result === 'WO' ? null : record.shiftName,
+    'FIRST IN': clock(record.inTime),
+    'LAST OUT': clock(record.outTime),
+    'ATTENDANCE STATUS': words[record.result] ?? granted?.applicationType ?? null,
+    DEFICIT: record.outTime && duration(shiftMinutes - record.workedMinutes),
+    'EXTRA HOURS': duration(record.workedMinutes - shiftMinutes),
+    OverTimeDuration: duration(record.extraMinutes),
+    OverTimeStatus: record.extraMinutes ? 'Not applied' : null,
+    REASON: granted?.remark ?? record.holidayName,
+    'SWIPE DETAILS': swipes.map(swipe => `${clock(swipe.date)} ${swipe.type}`).join(', ') || null,
+    EMPLOYEENAME: nameOf(person),
+    EmpCode: person.code,
+  }
+}
+
+export const microService: Answers['microService'] = {
+  getTimeCard({ company, person, query }) {
+    const holder = workerInCare(company, person, query.EmployeeCode)
+    const [from, to] = [query.startDate, query.endDate].map(day('YYYY-MM-DD'))
+    if (!from || !to || from > to) return refuse('The dates are not valid.')
+    return eachDay(from < holder.joined ? holder.joined : from, to).map(date =>
+      cardDay(company, holder, date),
+    )
+  },
+  dropDownStatus({ company, person, body }) {
+    const workers = workersOf(company, person)
+    if (body.TransType === 'load') return [{ dropdownStatus: workers.length ? 1 : 0 }]
+    return workers
+      .map(worker => ({ value: `${nameOf(worker)} (${worker.code})`, employeeCode: worker.code }))
+      .filter(({ value }) => value.toLowerCase().includes(body.SearchText.toLowerCase()))
+  },
+}
