@@ -7,7 +7,7 @@ import { dayText } from '#suite/time/attendance'
 import { amount, money, sum } from '#ui/money'
 import { typeIds, typeOf } from './catalogue'
 import { readDataSet } from './dataSet'
-import { resultRow } from './saving'
+import { paymentInWords, resultRow } from './saving'
 import { balanceOf, claimFor, countingClaims, fileClaim, requestOfClaim, statusOf, yearOf } from './store'
 
 /** What an LTA claim keeps beside its one voucher. */
@@ -127,6 +127,7 @@ export const core: Answers['core'] = {
     const row = {
       ...voucher,
       ...journey,
+      ...paymentInWords(voucher),
       EligibilityIDs: blocks.join(','),
       FromDate: writeDay(voucher.FromDate, 'DD/MM/YYYY 00:00:00'),
       ToDate: writeDay(voucher.ToDate, 'DD/MM/YYYY 00:00:00'),

@@ -66,6 +66,7 @@ function vouchersOf(asking: Asking): Line[] {
 function checkVoucher({ company, person, body }: Asking, line: Line) {
   const { ClaimSubTypeID, ClaimDate, ClaimAmount, FamilyID } = line
   subTypeOf(typeOf(company, body.ClaimTypeID), ClaimSubTypeID)
+  if (/\D/.test(line.PaymentId ?? '')) refuse(`${line.PaymentId} is not the id of a payment mode.`)
   if (ClaimDate && ClaimDate > dayText(company.now())) refuse('A bill cannot be of a day to come.')
   const left = FamilyID ? childBalance(company, person, FamilyID, financialYear(ClaimDate).year) : undefined
   if (left?.lt(ClaimAmount!)) refuse(`The balance for ${line.ChildNameEducation} is ${money(left)}.`)
@@ -91,13 +92,17 @@ function save(asking: Asking) {
     : `Your claim ${id} has been saved as a draft.`
 }
 
+export function paymentInWords({ PaymentId }: Line) {
+  const payment = masterLists.FillPaymentIdMaster.find(({ id }) => id === Number(PaymentId))
+  return payment && { PaymentId: payment.name.toUpperCase() }
+}
+
 /** A stored voucher names its payment mode in words, and its month by a day. */
 function storedRow(line: Line) {
-  const { PaymentId, ClaimMonth, ClaimDate } = line
-  const payment = masterLists.FillPaymentIdMaster.find(({ id }) => id === Number(PaymentId))
+  const { ClaimMonth, ClaimDate } = line
   return {
     ...withDates(line, date => writeDay(date, 'DD/MM/YYYY 00:00:00')),
-    ...(payment && { PaymentId: payment.name.toUpperCase() }),
+    ...paymentInWords(line),
     ...(Number(ClaimMonth) && { ClaimMonth: `01/${ClaimMonth!.padStart(2, '0')}/${ClaimDate?.slice(0, 4)}` }),
   }
 }

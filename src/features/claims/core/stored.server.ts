@@ -3,6 +3,7 @@ import { day, dictionary, first, list, map, oneOf, record, text, timeOfDay } fro
 import { coreService } from '#server/servers'
 import { ClaimInHand, isOpenToChange } from './claimInHand'
 import { fieldKindOf } from './fields'
+import { withPaymentIds } from './paymentModes'
 import { signedIn } from './request'
 import { CDGetClaimEligibilityDetails } from './types.server'
 import { personalCar, type Voucher } from './vouchers'
@@ -47,7 +48,7 @@ async function open(key: string, asked: object, listed: ListedClaim) {
     id: listed.ClaimId,
     types: types.filter(({ claimTypeID }) => claimTypeID === typeId),
     typeId,
-    vouchers,
+    vouchers: isOpenToChange(status) ? await withPaymentIds(vouchers, typeId) : vouchers,
     year: claim?.Year ?? 'CY',
     status,
     approverRemark: claim?.ApproverRemarks || listed.ApproverRemarks,

@@ -44,6 +44,16 @@ export function valuesFrom(fields: ClaimField[], voucher: Voucher): Voucher {
   )
 }
 
+/** A stored voucher with the entered values over its own. */
+export function mergedInto(stored: Voucher, entered: Voucher): Voucher {
+  const keys = Object.keys(entered)
+  const renamed = keys.map(key => storedName(key, keys)).filter(name => !keys.includes(name))
+  return {
+    ...Object.fromEntries(Object.entries(stored).filter(([key]) => !renamed.includes(key))),
+    ...entered,
+  }
+}
+
 const neverSent = [
   'TransactionID',
   'ClaimID',

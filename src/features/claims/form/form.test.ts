@@ -6,7 +6,6 @@ import { navigate } from '#frame/pages'
 import { encryptPassword } from '#server/crypto'
 import { completeLogin } from '#session/login'
 import { logoutApp, sessionEnded } from '#session/logout'
-import { claimsOf, requestOfClaim } from '#suite/claims/store'
 import { add, apply, attach, field, fill, openFromHistory, sentRows } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
 
@@ -138,11 +137,12 @@ describe('the day’s limit', () => {
     await apply()
     await told(/has been sent for approval/)
     expect(sentRows(suite).map(row => row.ExcessAmount)).toEqual(['0.00', '300.00'])
-    const company = suite.company('DEMO')
-    expect(requestOfClaim(company, claimsOf(company).at(-1)!)?.details.isViolation).toBe(true)
     const combinations = suite.asked('attributeCombination').filter(({ query }) => query.ActionCode === '1')
     expect(combinations.map(({ query }) => query.SubModuleCode)).toEqual(['Approver', 'ELIGIBILITY'])
-  })
+    await logIn('M1001', 'approvals')
+    const request = page.getByRole('article').filter({ hasText: 'Conveyance claim, ₹1,300' })
+    await expect.element(request).toHaveTextContent('Violation')
+  }, 60_000)
 
   test('counts what was claimed on that very day, and refuses more where no violation is allowed', async () => {
     const { suite } = await start('Meals', {
@@ -356,6 +356,15 @@ test('a returned claim finds its payment mode by name, and goes again under its 
   await apply()
   await told('Your claim 407 has been sent for approval.')
   expect(sentRows(suite)).toMatchObject([{ PaymentId: '2', ClaimDate: '12/08/2026' }])
+})
+
+test('a stored voucher that is sent again untouched carries its payment mode’s id, not its name', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'claims' })
+  await openFromHistory(/^Meals.*₹350/)
+  await apply()
+  await told('Your claim 407 has been sent for approval.')
+  expect(sentRows(suite)).toMatchObject([{ PaymentId: '2' }])
+  expect(suite.last('claim_save').PaymentTypeID).toBe('2')
 })
 
 test('a blocked type says why; travel expenses have the fields of the sub-type chosen last, and no daily limit', async () => {

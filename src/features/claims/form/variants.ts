@@ -79,6 +79,8 @@ export interface FormVariant {
   locksSubType: (type: ClaimType | undefined) => boolean
   /** A voucher that is being changed may take another sub-type; else choosing one begins a new voucher. */
   changesSubType?: boolean
+  /** A changed voucher keeps its stored values that have no field. */
+  keepsUnshown?: boolean
   bill: BillUpload & {
     photo: PhotoChoice
     hasAlbum?: boolean

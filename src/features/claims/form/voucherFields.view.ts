@@ -12,7 +12,7 @@ import type { ClaimInHand } from '../core/claimInHand'
 import { fieldControl, fieldRows } from '../core/fieldControls'
 import type { ClaimField } from '../core/fields'
 import type { SubType } from '../core/types.server'
-import type { Voucher } from '../core/vouchers'
+import { mergedInto, type Voucher } from '../core/vouchers'
 import { approverCard, approversOf } from './approvers'
 import { dayBalance, leftFor, ofSameDay, withExcesses } from './dailyLimit'
 import { excessOf } from './rules'
@@ -124,8 +124,9 @@ export default class VoucherFields extends View<Options> {
   }
 
   private async put(draft: VoucherDraft) {
-    const { claim, variant, stored, onDone } = this.options
-    const { voucher } = draft
+    const { claim, variant, stored, startsEmpty, onDone } = this.options
+    const isMerged = stored && !startsEmpty && variant.keepsUnshown
+    const voucher = isMerged ? mergedInto(stored, draft.voucher) : draft.voucher
     if (!(await this.isWithinLimit(draft))) return
     const all = stored
       ? claim.vouchers.map(one => (one === stored ? voucher : one))

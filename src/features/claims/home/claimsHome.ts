@@ -113,7 +113,8 @@ export abstract class ClaimsHome extends View {
           <i class="bi bi-chevron-right"></i>
         </button>
       </div>
-      ${isKnown ? this.typesOf(this.category) : loadingRows()}
+      ${isKnown ? nothing : loadingRows()}
+      <div class="stack" ?hidden=${!isKnown}>${this.typesOf(this.category)}</div>
     </main>`
   }
 

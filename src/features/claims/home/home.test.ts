@@ -61,6 +61,14 @@ test.each([
   await expect.element(button('Last Year')).not.toBeInTheDocument()
 })
 
+test('the types are asked for beside the categories, and shown once the tab is known', async () => {
+  const { suite } = await openApp({ as: 'E1007', company: 'NEXT' })
+  suite.trouble('CDConsolidateClaimHomePage', { delay: 2500, times: 2 })
+  await launch('showClaims')
+  await expect.element(page.getByText('Nothing to claim here')).not.toBeVisible()
+  await expect.element(card('Books')).toBeVisible()
+})
+
 test('the history pages through the financial year, filters, and cancels with a remark', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'claims', now: '2027-02-10T11:00:00+05:30' })
   await button('View Transaction History').click()

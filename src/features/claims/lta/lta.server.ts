@@ -28,17 +28,6 @@ export const checkEligibility = (ClaimTypeID: string, ClaimID: string) =>
     orNone,
   )
 
-export const FillPaymentMode = (ClaimTypeID: string) =>
-  coreService.post(
-    'getCurrencyAndPaymentMode',
-    { ClaimSubTypeID: '0', ClaimTypeID },
-    map(
-      record({ Table4: rowsWith('PaymentID', record({ PaymentID: text, Payment: text })) }),
-      ({ Table4 }) => Table4,
-    ),
-    orNone,
-  )
-
 const person = record({ RELATIONSHIP: text, RELATIONTYPE: text, NAME: text })
 export type Traveller = Read<typeof person>
 

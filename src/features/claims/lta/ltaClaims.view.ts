@@ -15,7 +15,8 @@ import { money, zero } from '#ui/money'
 import { Fetched, failedLine } from '#ui/states'
 import { numeric } from '#ui/typing'
 import { downloadBill, uploadBill } from '../core/bills'
-import { applyLTAClaim, type Block, FillPaymentMode, type StoredLta } from './lta.server'
+import { FillPaymentMode, paymentIdOf } from '../core/paymentModes'
+import { applyLTAClaim, type Block, type StoredLta } from './lta.server'
 import { emptyClaim, exemptAmountOf, faultsOf, type LtaValues, limitOf } from './rules'
 
 declare global {
@@ -45,11 +46,17 @@ export default class LtaClaims extends View<Options> {
     nameOf: name => name,
   })
   private payments = new Fetched(this, async () =>
-    settings.isSelvaneCustomer ? FillPaymentMode(this.options.claimTypeId) : [],
+    settings.isSelvaneCustomer
+      ? FillPaymentMode({ ClaimSubTypeID: '0', ClaimTypeID: this.options.claimTypeId })
+      : [],
   )
 
   private get limit() {
     return limitOf(this.form.values.blocks, this.options.blocks)
+  }
+
+  private get payment() {
+    return paymentIdOf(this.form.values.payment, this.payments.value)
   }
 
   /** Only the second generation takes a returned claim again. */
@@ -85,7 +92,7 @@ export default class LtaClaims extends View<Options> {
       claimed: claim.ClaimAmount?.toString() ?? '',
       isTaxable: claim.IsTaxable && !this.claimEdit,
       exempt: claim.ExemptAmount?.toString() ?? '',
-      payment: Number(claim.PaymentId) ? claim.PaymentId : '',
+      payment: claim.PaymentId === '0' ? '' : claim.PaymentId,
       remarks: claim.Remarks,
       persons: stored.Table2,
     })
@@ -101,7 +108,7 @@ export default class LtaClaims extends View<Options> {
     const { isSaved, message } = await applyLTAClaim(
       claimTypeId,
       claimId,
-      this.form.values,
+      { ...this.form.values, payment: this.payment },
       this.proof.data[0],
     )
     if (isSaved) track('claims', 'applied', 'type_LTA_Claims')
@@ -209,9 +216,10 @@ export default class LtaClaims extends View<Options> {
           ? select({
               label: t('Payment mode'),
               empty: t('Select'),
-              choices: payments.value.map(({ PaymentID, Payment }) => ({ value: PaymentID, label: Payment })),
+              choices: payments.value,
               isDisabled: this.isReadOnly,
               ...form.bind('payment'),
+              value: this.payment,
             })
           : failedLine(payments, t('The payment modes did not load.'))
       }`

@@ -41,6 +41,7 @@ export const storedTravelExpense = (currentRecord?: Voucher): FormVariant => ({
   ],
   locksSubType: () => false,
   changesSubType: true,
+  keepsUnshown: true,
   bill: { photo: { quality: 90, width: 1024, height: 1024 }, hasAlbum: true, accept: '.jpg,.jpeg,.png' },
   cardKeys: [
     'ClaimDate',
