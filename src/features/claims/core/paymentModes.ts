@@ -5,7 +5,7 @@ import type { TypeAndSubType } from './request'
 import type { Voucher } from './vouchers'
 
 export const FillPaymentMode = (question: TypeAndSubType) =>
-  getLists(['PaymentId'], { ...question, travelRules: async () => 0 }, 'single').PaymentId!
+  getLists(['PaymentId'], { ...question, travelRules: async () => 0 }, ['PaymentId']).PaymentId!
 
 const isName = (mode = '') => Number.isNaN(Number(mode))
 

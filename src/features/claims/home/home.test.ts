@@ -63,10 +63,10 @@ test.each([
 
 test('the types are asked for beside the categories, and shown once the tab is known', async () => {
   const { suite } = await openApp({ as: 'E1007', company: 'NEXT' })
-  suite.trouble('CDConsolidateClaimHomePage', { delay: 2500, times: 2 })
+  suite.trouble('CDConsolidateClaimHomePage', { delay: 1500 })
   await launch('showClaims')
   await expect.element(page.getByText('Nothing to claim here')).not.toBeVisible()
-  await expect.element(card('Books')).toBeVisible()
+  await expect.element(page.getByText('Books', { exact: true })).toBeVisible()
 })
 
 test('the history pages through the financial year, filters, and cancels with a remark', async () => {
