@@ -56,6 +56,10 @@ export default class AttendanceNavigation extends View {
     sessionVars.fromPage = ''
   }
 
+  override init() {
+    this.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+  }
+
   override render() {
     return html`<nav class="strip mb-2" aria-label=${t('Attendance')}>
       ${tabs

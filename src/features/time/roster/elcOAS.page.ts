@@ -33,6 +33,7 @@ export default class RosterPage extends View {
   /** How the selection began. After a long press a tap on a row ticks it; otherwise it opens the person. */
   @state() private selecting?: 'button' | 'press'
   @state() private isSearching = false
+  @state() private hasCalendar = false
 
   private roster = roster().watch(this)
   private selection = new Selection<RosterEmployee>(this, ({ EmployeeCode }) => EmployeeCode)
@@ -99,6 +100,14 @@ export default class RosterPage extends View {
     navigate('employeeRosterDetails')
   }
 
+  private showHideCalendar = () => {
+    this.hasCalendar = !this.hasCalendar
+  }
+
+  private hideCalendar = () => {
+    this.hasCalendar = false
+  }
+
   private toggleSearch = () => {
     this.isSearching = !this.isSearching
     if (!this.isSearching) this.catchingUp.load()
@@ -116,7 +125,8 @@ export default class RosterPage extends View {
     const isBehind = !isUpToDate() && !this.roster.isLoading && !this.isSearching
     return html`
       <main class="app-main">
-        ${view('rosterDay')} ${this.shiftStrip()}
+        ${view('rosterDay', { hasCalendar: this.hasCalendar, onChosen: this.hideCalendar })}
+        ${this.shiftStrip()}
         <div class="d-flex flex-wrap align-items-center">
           ${this.selecting ? this.selectAll() : this.tools()}
           <button class="btn btn-link ms-2" @click=${this.activateMultiSelect}>
@@ -159,6 +169,7 @@ export default class RosterPage extends View {
     const teams = this.teams.value ?? []
     const selectTeam = () => showPopup('rosterTeamSelectPopup', { teams })
     return html`<div class="d-flex flex-fill">
+      ${toolButton(t('Calendar'), icon('calendar3'), this.showHideCalendar)}
       ${
         this.isSearching
           ? toolButton(t('Close search'), icon('x-lg'), this.toggleSearch)

@@ -1,7 +1,7 @@
 import { type Day, isDay } from '#frame/days'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { html, state, t, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
 import { dayStepper } from '#ui/dayStepper'
 import { monthCalendar } from '#ui/monthCalendar'
 import { oneDay } from './rules'
@@ -16,8 +16,8 @@ declare global {
 const outOfReach = 'The roster is not open for this day.'
 
 /** The day that the roster shows, and the ways to another. */
-export default class RosterDay extends View {
-  /** YYYY-MM, while the calendar is open. */
+export default class RosterDay extends View<{ hasCalendar: boolean; onChosen: () => void }> {
+  /** YYYY-MM, where the calendar has left the day's month. */
   @state() private month?: string
   private roster = roster().watch(this)
 
@@ -29,34 +29,19 @@ export default class RosterDay extends View {
     if (!isDay(day) || day < this.limits.first || day > this.limits.last)
       return alert({ title: t(textMessages.messageTitle.sorry), message: t(outOfReach) })
     this.month = undefined
+    this.options.onChosen()
     await reach(oneDay(day))
     roster().set({ currentRosterDate: day })
     renewPhotos()
   }
 
-  private showHideCalendar = () => {
-    this.month = this.month ? undefined : dayShown().slice(0, 7)
-  }
-
   override render() {
-    const { month, limits } = this
+    const { month = dayShown().slice(0, 7), limits } = this
     return html`<section class="card mb-2 px-2 pt-2">
-      <div class="d-flex align-items-start">
-        <div class="flex-fill">
-          ${dayStepper({ date: dayShown(), limits, latest: limits.last, refusal: t(outOfReach), onDate: this.show })}
-        </div>
-        <button
-          class="btn btn-icon"
-          aria-label=${t('Calendar')}
-          aria-expanded=${!!month}
-          @click=${this.showHideCalendar}
-        >
-          <i class="bi bi-calendar3"></i>
-        </button>
-      </div>
+      ${dayStepper({ date: dayShown(), limits, latest: limits.last, refusal: t(outOfReach), onDate: this.show })}
       ${
-        month &&
-        html`<div class="pb-2">
+        this.options.hasCalendar
+          ? html`<div class="pb-2">
           ${monthCalendar({
             month,
             days: undefined,
@@ -67,6 +52,7 @@ export default class RosterDay extends View {
             },
           })}
         </div>`
+          : nothing
       }
     </section>`
   }

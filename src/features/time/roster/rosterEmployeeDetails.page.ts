@@ -142,7 +142,7 @@ export default class EmployeeRoster extends View {
   private shiftChips(target: Target) {
     return html`
       <b>${daysText(target.days)}</b>
-      <div class="roster-choices mb-1" role="group" aria-label=${t('Shifts')}>
+      <div class="roster-choices flex-nowrap overflow-x-auto mb-1" role="group" aria-label=${t('Shifts')}>
         ${shiftsToGive().map(shift => {
           const apply = async () => {
             if (await directApplyShift(shift, target)) this.empSelectedDates = []

@@ -28,7 +28,7 @@ export function sharesOf(day: TeamDay, shiftId: string) {
     { label: 'Applied', count: day.appliedLeave, colour: '#efcd23' },
     { label: 'Approved', count: day.approvedLeave, colour: '#99cc33' },
     { label: 'Final Acceptance', count: day.finalAcceptance, colour: '#009865' },
-    { label: 'WeeklyOff', count: counted('wo'), colour: 'secondary' },
+    { label: 'WeeklyOff', count: counted('wo'), colour: '#828993' },
     { label: 'Holiday', count: counted('ho'), colour: '#ffdee3' },
   ] as const
   const total = slices.reduce((sum, { count }) => sum + count, 0)

@@ -24,8 +24,8 @@ export default class PresentRateCards extends ActionPopup<{ cards: RateCards }> 
 
   override render() {
     const body = html`
-      <div>${this.options.employeesCode.split(',').map(code => this.row(code))}</div>
       <button class="btn btn-light" type="button" @click=${this.handOver}>${t('Change rate card')}</button>
+      <div>${this.options.employeesCode.split(',').map(code => this.row(code))}</div>
       <h2 class="mt-2">${t('Or keep the cards and give a pattern')}</h2>
       ${this.patterns.show(() => this.fields())}`
     return this.sheet(t('Rate cards'), body, t('Apply Pattern'))
