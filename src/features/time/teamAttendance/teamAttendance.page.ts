@@ -71,7 +71,7 @@ export default class TeamAttendance extends View {
     return html`<main class="app-main">
       ${view('attendanceNavigationView')}
       <section class="card mb-2">
-        <div class="card-body">
+        <div class="card-body px-2">
           ${dayStepper({
             date: this.selectedDate,
             limits: { first: '1900-01-01', last: today() },
@@ -96,7 +96,7 @@ export default class TeamAttendance extends View {
 
   private figures(day: TeamDay) {
     const shift = day.shifts.find(({ shiftID }) => shiftID === this.selectedShiftId)
-    return html`<div class="form">
+    return html`<div class="form px-2">
       ${
         this.hasShiftChoice.value
           ? select({
