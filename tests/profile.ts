@@ -39,3 +39,10 @@ export async function decideLatest(suite: Suite, status: Decision['status'] = 'A
   decide(company, request.id, { status, by: waitsFor(request)! })
   await reloadPage()
 }
+
+export async function openInInbox(request: string) {
+  await button(/^Employee Dossier \d/).click()
+  await button(`Open: ${request}`).click()
+  await button('Details').click()
+  return page.getByRole('dialog', { name: 'Employee Details' })
+}

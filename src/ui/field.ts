@@ -20,6 +20,8 @@ export interface Field {
   maxLength?: number
   /** Shows how much of `maxLength` is used; a longer text is not cut, but marked. */
   hasCounter?: boolean
+  /** A short line under the field, where a counter would stand. */
+  note?: string
   /** What may be entered. For numbers give an `inputMode`: a field of the type `number` hides what was typed. */
   typing?: Typing
   inputMode?: 'text' | 'numeric' | 'decimal' | 'tel' | 'email'
@@ -134,7 +136,7 @@ export function field(options: Field): TemplateResult {
             </button>`
           : nothing
       }
-      ${faultText(error, id)}
+      ${options.note ? html`<small class="text-primary">${options.note}</small>` : nothing} ${faultText(error, id)}
       ${
         hasCounter && maxLength
           ? html`<small class=${String(value).length > maxLength ? 'text-danger-emphasis' : 'text-primary'}

@@ -2,6 +2,7 @@ import type { EmployeeAttribute, EmployeeProfile } from '#session/employee'
 import type { PendingActions } from '#session/pendingActions'
 import { travelCombination } from '#suite/claims/masters'
 import { personOf } from '#suite/company'
+import { hasDeclaredDependants } from '#suite/profile/undertakings'
 import { type Request, requestsOf, waitsFor } from '#suite/requests'
 import type { Answers } from '#suite/suite'
 
@@ -62,10 +63,10 @@ export const microService: Answers['microService'] = {
     }
   },
   getKelvoConfiguration: () => ({ configMode: 1 }),
-  declarationPopUpDetails: ({ person }) => ({
+  declarationPopUpDetails: ({ company, person }) => ({
     content: [
       {
-        isAgree: person.code === 'E1011' ? 0 : 1,
+        isAgree: hasDeclaredDependants(company, person) ? 1 : 0,
         note: 'You have not agreed to your family declaration yet. Without it your family is not insured from next month.',
       },
     ],

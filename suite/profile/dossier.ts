@@ -94,7 +94,7 @@ export function readKeyValue(company: Company, person: Person, section: Section,
 }
 
 /** A record as its approver reads it. */
-function shown({ fields }: Section, values: Values) {
+export function shown({ fields }: Section, values: Values) {
   const pairs = fields
     .filter(({ fieldCode }) => values[fieldCode] !== undefined && values[fieldCode] !== null)
     .map(({ fieldCode, control, isDateControl }) => {

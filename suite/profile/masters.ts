@@ -9,7 +9,7 @@ export type Entry = Omit<MasterItem, 'id'> & { id: number; within?: number }
 export const numbered = (...descriptions: string[]): Entry[] =>
   descriptions.map((description, index) => ({ id: index + 1, description }))
 
-const places = (byPlaceAbove: Record<number, string[]>): Entry[] =>
+export const places = (byPlaceAbove: Record<number, string[]>): Entry[] =>
   Object.entries(byPlaceAbove).flatMap(([above, names]) =>
     names.map((description, index) => ({
       id: Number(above) * 10 + index + 1,
@@ -106,8 +106,9 @@ export const idOf = (company: Company, code: string, text: unknown) =>
   entriesOf(company, code).find(({ description }) => description === text)?.id ?? 0
 
 export const microService: Answers['microService'] = {
-  getDropDownMaster: ({ company, person, query: { MasterType = '' } }) =>
-    ownMastersOf(company)[MasterType]?.(person) ?? entriesOf(company, MasterType),
+  getDropDownMaster: ({ company, person, query: { MasterType = '', DependentID } }) =>
+    ownMastersOf(company)[MasterType]?.(person) ??
+    entriesOf(company, MasterType).filter(({ within }) => !DependentID || within === Number(DependentID)),
   getCountryMaster: () => countries.map(({ id, description }) => ({ countryId: id, description })),
   getStateMaster: ({ query }) =>
     states

@@ -3,7 +3,7 @@ import { encryptText, getIVKey } from '#server/crypto'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { addressOf } from '#suite/files'
 import { pdf } from '#suite/pdf'
-import { type Answers, refuse } from '#suite/suite'
+import { type Answers, good, refuse } from '#suite/suite'
 import {
   field,
   fieldsFor,
@@ -68,9 +68,16 @@ function written(company: Company, person: Person, section: Section) {
       id: Number(id),
       isActionable: isActionable(company, person, section, id),
       ...Object.fromEntries(pairs),
+      ...section.written?.(values, company),
     }
   })
 }
+
+export const savedReply = (waits: boolean) =>
+  good(
+    { code: 1, sendForApproval: waits ? 'Yes' : 'No' },
+    { message: waits ? 'Your change was sent for approval.' : 'Your change was saved.' },
+  )
 
 export const microService: Answers['microService'] = {
   getEDFieldConfig({ company, person, body: { tabId, sectionId } }) {
@@ -125,7 +132,7 @@ export const microService: Answers['microService'] = {
     const isDeletion = body.transType === 'DeleteBankDetails'
     const values = isDeletion ? null : readKeyValue(company, person, section, body.keyValue)
     const waits = requestChange(company, person, section, { id: body.id && String(body.id), values })
-    return { code: 1, sendForApproval: waits ? 'Yes' : 'No' }
+    return savedReply(waits)
   },
 
   getEmployeeBioData: ({ company, person }) =>

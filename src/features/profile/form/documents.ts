@@ -21,6 +21,8 @@ export interface DocumentOptions {
   documentTypes?: string[]
   /** The record keeps its documents' names in lower case. */
   hasLowerCaseDocuments?: boolean
+  /** For records that come with their documents' addresses. */
+  addressOf?: (name: string) => string | undefined
 }
 
 const usualTypes = ['JPG', 'JPEG', 'PNG', 'DOC', 'DOCX', 'PDF']
@@ -94,7 +96,8 @@ export class Documents {
   }
 
   async #downloadDoc(name: string) {
-    const address = this.#addresses.get(name) || (await getSasURL(this.#kept(name)))
+    const known = this.#addresses.get(name) || this.#options().addressOf?.(name)
+    const address = known || (await getSasURL(this.#kept(name)))
     return address && saveDocument({ address, name })
   }
 

@@ -6,7 +6,7 @@ import { fits } from './validation'
 
 export const notValid = ({ fieldName }: FieldConfig) => `${t('Enter a Valid')} ${t(fieldName)}`
 
-const missing = ({ fieldName }: FieldConfig) =>
+export const missing = ({ fieldName }: FieldConfig) =>
   `${t(fieldName)} ${t('is mandatory field, please provide')} ${t(fieldName)}`
 
 /** How a form says that a value is missing, or doesn't fit. */

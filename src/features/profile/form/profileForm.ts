@@ -32,6 +32,8 @@ export interface FormKind extends Rules, DocumentOptions {
   /** The values that an edit of a field puts into others. */
   sets?: (code: string, answers: Answers) => Values | undefined
   wording?: Wording
+  /** A text that is being typed tells how much more it takes. */
+  countsCharacters?: boolean
   /** For a field that none of the usual controls fits. */
   controlOf?: (field: FieldConfig, bound: Bound, answers: Answers) => TemplateResult | undefined
 }
@@ -208,8 +210,10 @@ export class ProfileForm {
       case 'text': {
         const { maxLength, typing, isNumeric } = answers.validation(field)
         const inputMode = isNumeric ? 'tel' : undefined
+        const isCounted = maxLength && this.#setUp().countsCharacters && fieldCode in this.#form.values
         return textField({
           ...common,
+          note: isCounted ? `${t('Characters left:')} ${maxLength - common.value.length}` : undefined,
           maxLength,
           inputMode,
           typing: rule.typing ?? typing,

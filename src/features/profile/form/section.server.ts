@@ -26,7 +26,13 @@ const failed = 'Something went wrong while updating data, Please Try again later
 const verdict = record({ code: count, sendForApproval: text })
 
 /** What became of a change, in the words for the user. */
-export function outcome(data: unknown) {
+export interface Outcome {
+  isSaved: boolean
+  title: string
+  message: string
+}
+
+export function outcome(data: unknown): Outcome {
   if (Array.isArray(data))
     return { isSaved: false, title: ohSnapTitle, message: messageOf(data[0]) || failed }
   const { code, sendForApproval } = verdict(data)
@@ -58,7 +64,7 @@ const bodyOf = ({ tabId, sectionId, role, approval, row, values }: Change) => ({
   employeeCode: asker().employeeCode,
 })
 
-export const setAboutMe = (change: Change) =>
+export const setAboutMe = (change: Change, reader: Reader<Outcome> = outcome) =>
   microService.post(
     'saveAboutMeDetails',
     {
@@ -66,7 +72,7 @@ export const setAboutMe = (change: Change) =>
       combinationID: change.approval.combinationID,
       transType: change.row ? 'InsertBankDetails' : null,
     },
-    outcome,
+    reader,
   )
 
 /** Deletes a row of any section. */

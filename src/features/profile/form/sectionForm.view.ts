@@ -1,6 +1,5 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { confirm, showPopupIfBuilt } from '#frame/popups'
-import { isBuilt } from '#frame/screens'
+import { confirm, showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { Fetched } from '#ui/states'
@@ -12,13 +11,19 @@ import { type FieldConfig, isShown, type StoredRecord, storedRecord, typeOf, typ
 import { blanksOf } from './keyValue'
 import { type FormKind, ProfileForm } from './profileForm'
 import { editingCard, readingCard } from './recordCard'
-import { type Change, deleteBankDetails, getAboutMeDetails, setAboutMe } from './section.server'
+import { type Change, deleteBankDetails, getAboutMeDetails, type Outcome, setAboutMe } from './section.server'
 
 declare global {
   interface Views {
     sectionForm: SectionForm
   }
 }
+
+type AddPopup = 'edBankDetailsPopup' | 'skillDetailsPopup'
+
+type Send = (change: Change, record?: StoredRecord) => Promise<Outcome>
+
+const usualSave: Send = change => setAboutMe(change)
 
 /** All in which the configured sections differ. */
 export interface SectionKind extends FormKind {
@@ -27,13 +32,17 @@ export interface SectionKind extends FormKind {
   /** The section has several records, of which one is in edit at a time. */
   rows?: {
     mayDelete?: boolean
-    /** The popup that adds one. It is given this view's options and a `title`. */
-    addPopup?: string
+    /** The popup that adds one. */
+    addPopup?: AddPopup
   }
   /** Which document fields it has; those with `viewFlag` in rows, and else all, unless given. */
   showsDocument?: (field: FieldConfig) => boolean
   isReadOnly?: boolean
   staysInEdit?: (fields: FieldConfig[]) => boolean
+  /** For records that hold a value under another name than its field's. */
+  valuesOf?: (stored: Values) => Values
+  /** In place of `setAboutMe`. */
+  save?: Send
 }
 
 /** A section whose fields the company has set up: one record or several, read and changed through approval. */
@@ -42,10 +51,12 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
 
   private content = new Fetched(this, async () => {
     const { sectionId } = this.options.section
-    const [{ fields, role }, records] = await Promise.all([
+    const [{ fields, role }, stored] = await Promise.all([
       getEDFieldConfig(this.tabId, sectionId),
       getAboutMeDetails(this.tabId, sectionId),
     ])
+    const { valuesOf = values => values } = this.options.kind
+    const records = stored.map(record => ({ ...record, values: valuesOf(record.values) }))
     return { role, records, fields: fields.filter(field => this.has(field)) }
   })
 
@@ -85,7 +96,7 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
   }
 
   /** True where the server took the change. */
-  private async send(request: typeof setAboutMe, values: Values) {
+  private async send(request: Send, values: Values) {
     const { section, approval, kind, onSaved } = this.options
     const change: Change = {
       tabId: this.tabId,
@@ -95,7 +106,7 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
       row: kind.rows && this.inEdit,
       values,
     }
-    const { isSaved, title, message } = await request(change)
+    const { isSaved, title, message } = await request(change, this.inEdit)
     await tell(message, title)
     if (isSaved) onSaved?.()
     return isSaved
@@ -105,7 +116,7 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
     if (!this.form.check()) return
     const { changes } = this.form
     if (!Object.keys(changes).length) return tell('No Changes were made!').then(this.cancelUpdate)
-    if (!(await this.send(setAboutMe, changes))) return
+    if (!(await this.send(this.options.kind.save ?? usualSave, changes))) return
     if (this.options.kind.staysInEdit?.(this.fields)) this.form.markSent()
     else this.cancelUpdate()
   })
@@ -116,9 +127,13 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
     if (await this.send(deleteBankDetails, blanksOf(this.fields))) this.cancelUpdate()
   })
 
-  private async add(popup: string) {
+  private async add(popup: AddPopup) {
     if (!this.isFree()) return
-    await showPopupIfBuilt(popup, { ...this.options, title: `${t('Add')} ${t(this.options.section.name)}` })
+    const { section, kind, approval } = this.options
+    const { role, fields } = this.content.value!
+    const title = `${t('Add')} ${t(section.name)}`
+    const options = { title, tabId: this.tabId, section, kind, fields, role, approval: approval! }
+    await showPopup(popup, options)
     this.content.load()
   }
 
@@ -153,9 +168,8 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
     return readingCard(this.form, { name, record, onEdit, isBusy: this.isBusy })
   }
 
-  private addButton(popup?: string) {
-    if (!popup || !isBuilt('popup', popup) || this.options.kind.isReadOnly || sessionVars.viewProfile)
-      return nothing
+  private addButton(popup?: AddPopup) {
+    if (!popup || this.options.kind.isReadOnly || sessionVars.viewProfile) return nothing
     return html`<button class="btn btn-light" ?disabled=${this.isBusy} @click=${() => this.add(popup)}>
       <i class="bi bi-plus-lg"></i>${t('Add')}
     </button>`

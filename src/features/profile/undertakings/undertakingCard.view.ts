@@ -1,10 +1,11 @@
 import { writeDay } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
+import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { badge } from '#ui/badge'
 import { tick } from '#ui/field'
-import { agreeUndertaking, type Undertaking } from './undertakings.server'
+import { agreeUndertaking, type EndPoints, type Undertaking } from './undertakings.server'
 
 declare global {
   interface Views {
@@ -20,12 +21,19 @@ export default class UndertakingCard extends View<{
   @state() private isTicked = false
 
   private onAgreeUndertaking = oneAtATime(async () => {
-    await agreeUndertaking(this.options.undertaking.undertakingMasterId)
-    await this.options.onAgreed()
+    const { undertakingMasterId, endPoints } = this.options.undertaking
+    if (endPoints) this.isTicked = !!(await this.showDependantMemDeclaration(endPoints, true))
+    else await agreeUndertaking(undertakingMasterId)
+    if (this.isTicked) await this.options.onAgreed()
   })
 
+  private showDependantMemDeclaration(endPoints: EndPoints, isShowSubmit = false) {
+    const { undertakingMasterId } = this.options.undertaking
+    return showPopup('dependentFamilyMemDeclaration', { undertakingMasterId, isShowSubmit, endPoints })
+  }
+
   override render() {
-    const { title, description, isAgreed, agreedOn } = this.options.undertaking
+    const { title, description, isAgreed, agreedOn, endPoints } = this.options.undertaking
     return html`<section class="card card-body form" aria-label=${t(title)}>
       <div class="d-flex align-items-center justify-content-between gap-2">
         <h2>${t(title)}</h2>
@@ -33,6 +41,13 @@ export default class UndertakingCard extends View<{
       </div>
       <p class="mb-0">${t(description)}</p>
       ${agreedOn ? html`<small>${t('Agreed on')} ${writeDay(agreedOn, 'D MMM YYYY')}</small>` : nothing}
+      ${
+        endPoints
+          ? html`<button class="btn btn-light" @click=${() => this.showDependantMemDeclaration(endPoints)}>
+              ${t('View details')}
+            </button>`
+          : nothing
+      }
       ${isAgreed || sessionVars.viewProfile ? nothing : this.agreement()}
     </section>`
   }

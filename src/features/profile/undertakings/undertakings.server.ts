@@ -1,7 +1,11 @@
-import { day, map, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { day, map, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { orNone } from '../profile.server'
+
+/** The keys of the requests that read and save a declaration. */
+const endPoints = record({ read: text, save: text })
+export type EndPoints = Read<typeof endPoints>
 
 const undertaking = map(
   record({
@@ -10,6 +14,8 @@ const undertaking = map(
     description: text,
     agreedOn: day('DD/MM/YYYY'),
     isAgreed: yes,
+    /** Only of the declaration of dependants. */
+    endPoints: optional(endPoints),
   }),
   read => ({ ...read, isAgreed: read.isAgreed || !!read.agreedOn }),
 )
@@ -26,3 +32,17 @@ export const getUndertakingDetails = (tabId: number) =>
 
 export const agreeUndertaking = (undertakingMasterId: string) =>
   microService.post('agreeUndertaking', { employeeCode: getEmployeeCode(), undertakingMasterId }, unread)
+
+const dependant = record({ name: text, relationship: text, dateOfBirth: day('DD/MM/YYYY') })
+export type Dependant = Read<typeof dependant>
+
+export const getDependants = ({ read }: EndPoints, undertakingMasterId: string) =>
+  microService.get(
+    read,
+    { employeeCode: getEmployeeCode(), undertakingMasterId },
+    rowsWith('name', dependant),
+    orNone,
+  )
+
+export const saveDependantsDeclaration = ({ save }: EndPoints, undertakingMasterId: string) =>
+  microService.post(save, { employeeCode: getEmployeeCode(), undertakingMasterId }, unread)

@@ -1,6 +1,5 @@
 import { keyed } from 'lit/directives/keyed.js'
-import { isBuilt } from '#frame/screens'
-import { view, viewIfBuilt } from '#frame/slot'
+import { view } from '#frame/slot'
 import { html, state, t, View } from '#frame/view'
 import { readEmployeeProfile } from '#session/employee'
 import { user } from '#session/user'
@@ -9,6 +8,7 @@ import { Fetched, failedLine } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { profileCard } from '../../card'
 import { noData, OpenTab } from '../../openTab'
+import { statutoryDetails } from '../../records/statutoryDetails'
 import { ProfilePicture } from '../picture'
 import { pictureSectionId } from '../sendPicture'
 import {
@@ -24,9 +24,8 @@ import { contactDetails, personalInfo } from './fixedForms'
 const regions = new Map<string, (options: RegionOptions) => unknown>([
   ['PersonalDetails', options => view('fixedForm', { ...options, kind: personalInfo })],
   ['ContactDetails', options => view('fixedForm', { ...options, kind: contactDetails })],
+  ['StatutoryDetails', options => view('fixedForm', { ...options, kind: statutoryDetails })],
 ])
-if (isBuilt('view', 'statutoryDetails'))
-  regions.set('StatutoryDetails', options => viewIfBuilt('statutoryDetails', options))
 
 async function profileBasicDetails() {
   const [{ photo, email }] = await Promise.all([getEdProfileDetails(), readEmployeeProfile()])

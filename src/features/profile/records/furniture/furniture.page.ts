@@ -1,7 +1,16 @@
-import { viewIfBuilt } from '#frame/slot'
-import { html, View } from '#frame/view'
+import { saveAndOpen } from '#device/files'
+import { writeDay } from '#frame/days'
+import { view } from '#frame/slot'
+import { html, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { Following } from '#ui/following'
+import { money } from '#ui/money'
 import { profileCard } from '../../card'
+import { storedDocument } from '../../form/documentField'
+import { Documents } from '../../form/documents'
 import { OpenTab } from '../../openTab'
+import type { Tab } from '../../profile.server'
+import { type FurnitureRecord, getFunitureDetails } from './furniture.server'
 
 declare global {
   interface Pages {
@@ -9,12 +18,49 @@ declare global {
   }
 }
 
+/** The furniture that the bank has bought for the employee's home, and what the employee has promised. */
 export default class FurniturePage extends View {
   private tab = new OpenTab(this, 'furniture')
+  private records = new Following(this, () => !!this.tab.value, getFunitureDetails)
+  private documents = new Documents(() => ({ addressOf: name => this.addressOf(name) }))
+
+  private addressOf(name: string) {
+    return this.records.value?.flatMap(({ documents }) => documents).find(({ docName }) => docName === name)
+      ?.docUrl
+  }
 
   override render() {
-    return html`<main class="app-main">
-      ${profileCard()} ${this.tab.show(tab => html`${viewIfBuilt('furniture', { tab })}`)}
-    </main>`
+    return html`<main class="app-main">${profileCard()} ${this.tab.show(tab => this.content(tab))}</main>`
+  }
+
+  private content({ tabId }: Tab) {
+    return html`<div class="stack">
+      ${this.records.show(records => html`${records.map(record => this.card(record))}`, {
+        empty: { title: t('No data found'), text: t('No furniture is on record for you.') },
+      })}
+      ${view('undertakingList', { tabId, title: t('Undertakings') })}
+    </div>`
+  }
+
+  private card({ itemName, assetNumber, purchaseDate, cost, vendorName, documents }: FurnitureRecord) {
+    const name = itemName || t('Furniture')
+    const values = {
+      'Asset number': assetNumber,
+      'Bought on': writeDay(purchaseDate, 'D MMM YYYY'),
+      Cost: cost && money(cost),
+      Vendor: vendorName,
+    }
+    return html`<section class="card card-body form profile-record" aria-label=${name}>
+      <h2>${name}</h2>
+      ${facts(values, { missing: '--' })} ${documents.map(({ docName, docUrl }) => this.document(docName, docUrl))}
+    </section>`
+  }
+
+  private document(name: string, address: string) {
+    const download = html`
+      <button class="btn btn-icon flex-shrink-0" aria-label="${t('Download')} ${name}" @click=${() => saveAndOpen({ address, name })}>
+        <i class="bi bi-download"></i>
+      </button>`
+    return storedDocument(this.documents, name, name, download)
   }
 }

@@ -1,13 +1,32 @@
 import { view } from '#frame/slot'
+import { html, nothing } from '#frame/view'
 import { getEmployeeCode } from '#session/identity'
+import { chequeRule } from '../../form/bankRules'
+import { isSame } from '../../form/fields'
+import type { SectionKind } from '../../form/sectionForm.view'
 import { ConfiguredTab } from '../../openTab'
+import type { Section } from '../../profile.server'
 import { SectionPage, type SectionViews } from '../../sectionPage'
+import { skillMaster } from './masters'
+import { saveSkill } from './skills.server'
 
 declare global {
   interface Pages {
     skillsAndQualifications: SkillsPage
   }
 }
+
+const skillsQualification: SectionKind = {
+  rows: { mayDelete: true, addPopup: 'skillDetailsPopup' },
+  storesIds: true,
+  namesEmployee: true,
+  masterOf: skillMaster,
+  rules: [chequeRule],
+  valuesOf: values => ({ ...values, skillset: values.skillsetid || values.skillset || '' }),
+  save: saveSkill,
+}
+
+const isOfLanguages = ({ sectionId, code }: Section) => sectionId === 821 || isSame(code, 'rajbhashalanguage')
 
 export default class SkillsPage extends SectionPage {
   protected readonly tab = new ConfiguredTab(this, 'skills_qua', () => ({
@@ -16,7 +35,8 @@ export default class SkillsPage extends SectionPage {
   }))
 
   protected readonly views: SectionViews = {
-    other: options =>
-      view('sectionForm', { ...options, kind: { rows: { mayDelete: true, addPopup: 'skillDetailsPopup' } } }),
+    other: options => html`
+      ${view('sectionForm', { ...options, kind: skillsQualification })}
+      ${isOfLanguages(options.section) ? view('additionalLanguage') : nothing}`,
   }
 }

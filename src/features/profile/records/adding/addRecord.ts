@@ -1,0 +1,73 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { textMessages } from '#frame/texts'
+import { html, t, View } from '#frame/view'
+import { approverRows } from '#ui/approverRows'
+import { sheet } from '#ui/sheet'
+import type { Approval } from '../../approval'
+import type { FieldConfig, Values } from '../../form/fields'
+import { type FormKind, ProfileForm } from '../../form/profileForm'
+import { setAboutMe } from '../../form/section.server'
+import type { SectionKind } from '../../form/sectionForm.view'
+import { tell } from '../../notice'
+import type { Section } from '../../profile.server'
+import { confirmationRule } from './confirmation'
+
+/** What a section of rows hands the popup that adds one. */
+interface Options {
+  title: string
+  tabId: string | number
+  section: Section
+  kind: SectionKind
+  fields: FieldConfig[]
+  role: string
+  approval: Approval
+}
+
+/** The form of a new row. It tells one fault at a time, and gives true once the row is saved. */
+export abstract class AddRecord extends View<Options, boolean> {
+  /** All in which it differs from the form of the section's stored rows. */
+  protected abstract readonly kind: FormKind
+
+  protected form = new ProfileForm(
+    this,
+    () => {
+      const { rules = [], ...section } = this.options.kind
+      return { ...section, ...this.kind, rules: [...rules, confirmationRule], fields: this.fields }
+    },
+    { tell: 'alert', title: textMessages.messageTitle.ohSnapTitle },
+  )
+
+  protected get heading() {
+    return this.options.title
+  }
+
+  protected get fields() {
+    return this.options.fields
+  }
+
+  /** The server takes only what the company has set up. */
+  private get values(): Values {
+    const isConfigured = (code: string) => this.options.fields.some(({ fieldCode }) => fieldCode === code)
+    return Object.fromEntries(Object.entries(this.form.changes).filter(([code]) => isConfigured(code)))
+  }
+
+  private save = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { values } = this
+    if (!Object.keys(values).length) return tell('No Changes were made!')
+    const { tabId, section, role, approval, kind } = this.options
+    const change = { tabId, sectionId: section.sectionId, role, approval, row: { id: '' }, values }
+    const { isSaved, title, message } = await (kind.save?.(change) ?? setAboutMe(change))
+    await tell(message, title)
+    if (isSaved) this.close(true)
+  })
+
+  override render() {
+    return sheet(this, {
+      title: this.heading,
+      body: html`${this.form.show()} ${approverRows(this.options.approval.approvers)}`,
+      foot: html`<button class="btn btn-primary w-100" ?disabled=${!this.form.maySave}>${t('Save')}</button>`,
+      onSubmit: this.save,
+    })
+  }
+}

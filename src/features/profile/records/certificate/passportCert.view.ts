@@ -1,0 +1,68 @@
+import { keyed } from 'lit/directives/keyed.js'
+import { view } from '#frame/slot'
+import { html, nothing, state, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { select } from '#ui/field'
+import { Following } from '#ui/following'
+import { emptyState, Fetched, failedLine, loadingRows } from '#ui/states'
+import { dropDownMaster, type MasterItem } from '../../form/masters'
+import { pendingNotice } from '../../notice'
+import type { SectionOptions } from '../../sectionPage'
+import {
+  type CertificateForm,
+  getPassportCertificateBasicDetails,
+  getSubSectionEDFieldConfig,
+} from './certificate.server'
+
+declare global {
+  interface Views {
+    passportCert: PassportCert
+  }
+}
+
+/** Asks for a letter to the passport office, or for leave to travel: the type chooses the form. */
+export default class PassportCert extends View<SectionOptions> {
+  @state() private type?: MasterItem
+  private basics = new Fetched(this, () => getPassportCertificateBasicDetails(this.options))
+  private types = new Fetched(this, () =>
+    dropDownMaster('TypeOfCertificate', { namesEmployee: true }).fetch(''),
+  )
+  private configuration = new Following(this, () => this.type, getSubSectionEDFieldConfig)
+
+  override render() {
+    if (sessionVars.viewProfile) return emptyState({ title: t('You may only view your profile') })
+    return this.types.show(
+      types => html`<div class="stack">
+        <div class="card card-body">${this.typeList(types)}</div>
+        ${failedLine(this.basics, t('Your passport details did not load'))}
+        ${this.configuration.show(configuration => html`${this.form(configuration)}`)}
+      </div>`,
+      { empty: { title: t('No data found') } },
+    )
+  }
+
+  private typeList(types: MasterItem[]) {
+    return select({
+      id: 'TypeOfCertificate',
+      label: t('Type of certificate'),
+      empty: `${t('Select')} ${t('Type of certificate')}`,
+      value: this.type?.id,
+      choices: types.map(({ id, description }) => ({ value: id, label: t(description) })),
+      onChange: chosen => {
+        this.type = types.find(({ id }) => id === chosen)
+      },
+    })
+  }
+
+  private form(configuration: CertificateForm) {
+    const { type, basics } = this
+    if (!type) return nothing
+    if (configuration.isPending) return pendingNotice()
+    if (basics.isLoading) return loadingRows()
+    const onSaved = this.configuration.loadAnew
+    return keyed(
+      type.id,
+      view('certificateForm', { ...this.options, type, configuration, basics: basics.value, onSaved }),
+    )
+  }
+}

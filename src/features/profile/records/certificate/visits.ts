@@ -1,0 +1,145 @@
+import { repeat } from 'lit/directives/repeat.js'
+import { writeDay } from '#frame/days'
+import { Strings, textMessages } from '#frame/texts'
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { field, select } from '#ui/field'
+import { Form } from '#ui/form'
+import { icon } from '#ui/icon'
+import { Fetched, failedLine } from '#ui/states'
+import { numeric } from '#ui/typing'
+import { dropDownMaster, type MasterItem } from '../../form/masters'
+import { tell } from '../../notice'
+import type { PastVisit } from './certificate.server'
+import { faultsOfVisit, firstOverlap, isBlank, type Visit } from './visitRules'
+
+const plannedId = 0
+
+const nameOf = (customId: number, part: string) => `${part} ${customId}`
+
+/** The visits abroad of a certificate's form: the planned one, and any number of past ones. */
+export class Visits {
+  readonly #host: AnyView
+  readonly #form: Form<Record<string, string>>
+  readonly #countries: Fetched<MasterItem[]>
+  #pastIds: number[] = []
+  #lastId = plannedId
+
+  constructor(host: AnyView, earlier: PastVisit[]) {
+    this.#host = host
+    this.#form = new Form<Record<string, string>>(host, {}, () => this.#faults(), { isEager: true })
+    this.#countries = new Fetched(host, () => dropDownMaster('Country', { namesEmployee: true }).fetch(''))
+    for (const visit of earlier) this.#addPast(visit)
+    if (!earlier.length) this.#addPast()
+  }
+
+  /** Those that are sent. */
+  get filled() {
+    return this.#all.filter(visit => !isBlank(visit))
+  }
+
+  /** True where nothing is wrong; otherwise it tells the user. */
+  check() {
+    const isValid = this.#form.check()
+    return !this.#isDateAlreadySelected() && isValid
+  }
+
+  show() {
+    return html`
+      ${failedLine(this.#countries, `${t('This list did not load:')} ${t('Country')}`)}
+      ${this.#card(plannedId, t('Planned visit'))}
+      ${repeat(
+        this.#pastIds,
+        id => id,
+        (id, index) => this.#card(id, `${t('Past visit')} ${index + 1}`),
+      )}
+      <button class="btn btn-light" type="button" @click=${() => this.#addPast()}>
+        <i class="bi bi-plus-lg"></i>${t('Add a past visit')}
+      </button>`
+  }
+
+  get #all() {
+    return [plannedId, ...this.#pastIds].map((customId): Visit => {
+      const value = (part: string) => this.#form.values[nameOf(customId, part)] ?? ''
+      return {
+        customId,
+        isPastVisit: customId !== plannedId,
+        countryId: value('countryId'),
+        startDate: value('startDate'),
+        endDate: value('endDate'),
+        expenditure: value('expenditure'),
+      }
+    })
+  }
+
+  #faults() {
+    const all = this.#all
+    const faults = all.flatMap(visit =>
+      Object.entries(faultsOfVisit(visit, all)).map(([part, fault]) => [nameOf(visit.customId, part), fault]),
+    )
+    return Object.fromEntries(faults)
+  }
+
+  #isDateAlreadySelected() {
+    const [past, planned] = firstOverlap(this.#all)?.map(visit => this.#inWords(visit)) ?? []
+    if (past) tell(`The travel ${past} overlaps with the travel ${planned}.`, 'Warning')
+    return !!past
+  }
+
+  #inWords({ startDate, endDate, countryId }: Visit) {
+    const country = this.#countries.value?.find(({ id }) => id === countryId)?.description ?? '-'
+    return `from ${writeDay(startDate, 'DD/MM/YYYY')} to ${writeDay(endDate, 'DD/MM/YYYY')} for Travel in ${country}`
+  }
+
+  #addPast(visit?: PastVisit) {
+    const id = ++this.#lastId
+    this.#pastIds = [...this.#pastIds, id]
+    this.#form.set(
+      Object.fromEntries(Object.entries(visit ?? {}).map(([part, value]) => [nameOf(id, part), value])),
+    )
+  }
+
+  #remove(id: number) {
+    this.#pastIds = this.#pastIds.filter(other => other !== id)
+    this.#host.requestUpdate()
+  }
+
+  #card(id: number, title: string) {
+    const bind = (part: string) => this.#form.bind(nameOf(id, part))
+    const isPlanned = id === plannedId
+    const marked = (label: string) => ({ label: isPlanned ? `${label} *` : label, isRequired: isPlanned })
+    const choices = (this.#countries.value ?? []).map(({ id, description }) => ({
+      value: id,
+      label: description,
+    }))
+    return html`<section class="card card-body form" aria-label=${title}>
+      <div class="d-flex align-items-center justify-content-between">
+        <h2>${title}</h2>
+        ${
+          isPlanned
+            ? nothing
+            : html`<button class="btn btn-icon" type="button" aria-label="${t('Remove')} ${title}" @click=${() => this.#remove(id)}>
+                <i class="bi bi-x-lg"></i>
+              </button>`
+        }
+      </div>
+      ${select({ ...marked(t('Country')), choices, empty: `${t('Select')} ${t('Country')}`, ...bind('countryId') })}
+      ${field({ ...marked(t('Start date')), type: 'date', ...bind('startDate') })}
+      ${field({ ...marked(t('End date')), type: 'date', ...bind('endDate') })}
+      ${
+        isPlanned
+          ? field({
+              label: t('Estimated expenditure'),
+              inputMode: 'decimal',
+              typing: numeric({ whole: 9 }),
+              button: {
+                label: `${t('About')} ${t('the expenditure')}`,
+                icon: icon('info-circle'),
+                onClick: () => tell(Strings.expenditureInfoMsg, textMessages.messageTitle.info),
+              },
+              ...bind('expenditure'),
+            })
+          : nothing
+      }
+    </section>`
+  }
+}

@@ -1,0 +1,18 @@
+import { day, list, type Read, record, rowsWith, text } from '#server/read'
+import { microService } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
+import { amount } from '#ui/money'
+import { orNone } from '../../profile.server'
+
+const furnitureRecord = record({
+  itemName: text,
+  assetNumber: text,
+  purchaseDate: day('DD/MM/YYYY'),
+  cost: amount,
+  vendorName: text,
+  documents: rowsWith('docUrl', record({ docName: text, docUrl: text })),
+})
+export type FurnitureRecord = Read<typeof furnitureRecord>
+
+export const getFunitureDetails = () =>
+  microService.get('getFurnitureDetails', { employeeCode: getEmployeeCode() }, list(furnitureRecord), orNone)

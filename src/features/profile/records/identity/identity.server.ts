@@ -1,0 +1,25 @@
+import { microService } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
+import type { StoredRecord } from '../../form/fields'
+import { keyValueOf } from '../../form/keyValue'
+import { type Change, outcome, setAboutMe } from '../../form/section.server'
+import { encryptImpFields } from './numbers'
+
+export const saveIdentityProofDetails = ({ tabId, role, approval, values }: Change, record?: StoredRecord) =>
+  microService.post(
+    'saveIdentityProofDetails',
+    {
+      role,
+      combinationID: approval.combinationID,
+      approverTypeID: approval.approverTypeID ?? 0,
+      id: Number(record?.id) || 0,
+      section: record?.values.description ?? '',
+      identityId: Number(record?.values.identityid) || 0,
+      keyValue: keyValueOf(encryptImpFields(values)),
+      employeeCode: getEmployeeCode(),
+      tabId,
+    },
+    outcome,
+  )
+
+export const saveVisa = (change: Change) => setAboutMe({ ...change, values: encryptImpFields(change.values) })

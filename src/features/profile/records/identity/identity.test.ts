@@ -1,0 +1,109 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { openApp } from '#tests/openApp'
+import {
+  button,
+  choose,
+  decideLatest,
+  edit,
+  fill,
+  openInInbox,
+  openSection,
+  region,
+  told,
+} from '#tests/profile'
+import { isValidIdNo } from './numbers'
+
+test.each([
+  ['AadharCardNumber', ['2345 6789 0123'], ['1345 6789 0123', '234567890123', '2345 6789 012']],
+  ['PanCardNumber', ['ABCDE1234F'], ['abcde1234f', 'ABCD12345F']],
+  ['PassportNumber', ['A1234567', 'Y10 34567'], ['Q1234567', 'X1234567', 'Z1234567', 'A0234567', 'A1234560']],
+  ['PanHolderName', ['Anne-Marie Rao', ''], ['Rao 2']],
+])('the pattern of %s', (code, right, wrong) => {
+  expect([...right, ...wrong].filter(value => isValidIdNo(value, code))).toEqual(right)
+})
+
+test('an Aadhaar number is grouped, waits for the declaration, leaves enciphered and reaches the manager readable', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'id_proofs' })
+  await edit('Aadhaar')
+  await fill('Aadhaar number', '134567890123')
+  await expect.element(page.getByText('Please enter valid Aadhaar number.')).toBeVisible()
+  await fill('Aadhaar number', '23456')
+  await expect.element(page.getByText('Characters left: 8')).toBeVisible()
+  await fill('Aadhaar number', '234567890123')
+  await expect.element(page.getByLabelText('Aadhaar number *')).toHaveValue('2345 6789 0123')
+  await expect.element(button('Submit')).toBeDisabled()
+  await page.getByRole('checkbox', { name: /I agree/ }).click()
+  await button('Submit').click()
+  await told('Details sent for approval')
+  expect(suite.last('saveIdentityProofDetails')).toEqual({
+    role: 'Employee',
+    combinationID: 31,
+    approverTypeID: 1301,
+    id: 1,
+    section: 'AadharDetails',
+    identityId: 1,
+    keyValue: expect.stringMatching(/^AadharCardNumber=[\w+/]{22}==$/),
+    employeeCode: 'e1001',
+    tabId: 6,
+  })
+  await openApp({ as: 'M1001', route: 'approvals', suite })
+  await openInInbox('Priya Nair, Aadhaar: changed')
+  await expect.element(region('Aadhaar number')).toHaveTextContent('2345 6789 0123')
+})
+
+test.each([
+  ['PAN', 'PAN', 'abcde1234f', 'ABCDE1234F'],
+  ['Passport', 'Passport number', 'Z1234567', 'K1234567'],
+])("a newcomer's first %s is checked and enciphered", async (section, label, wrong, right) => {
+  const { suite } = await openApp({ as: 'E1010', route: 'id_proofs' })
+  await page.getByRole('tab', { name: section, exact: true }).click()
+  await edit(section)
+  const number = page.getByRole('textbox', { name: `${label} *`, exact: true })
+  await number.fill(wrong)
+  await fill("Holder's name", 'Kavya Reddy')
+  await button('Submit').click()
+  await expect.element(page.getByText(`Please enter valid ${label}.`)).toBeVisible()
+  expect(suite.asked('saveIdentityProofDetails')).toEqual([])
+  await number.fill(right)
+  await button('Submit').click()
+  await told('Details sent for approval')
+  expect(suite.last('saveIdentityProofDetails').keyValue).not.toContain(right)
+  await decideLatest(suite)
+  await page.getByRole('tab', { name: section, exact: true }).click()
+  await expect.element(region(section)).toHaveTextContent(right)
+})
+
+test('visas are added, changed and deleted', async () => {
+  const { suite } = await openApp({ as: 'H1001', route: 'id_proofs' })
+  await openSection('Visas')
+  await button('Add').click()
+  await expect.element(page.getByRole('dialog', { name: 'Add VisaDetails' })).toBeVisible()
+  await choose('Country', 'Germany')
+  await choose('Kind of visa', 'Work')
+  await fill('Visa number', 'DE100')
+  await button('Save').click()
+  await told('Details successfully updated')
+  await edit('Visas 1')
+  await choose('Kind of visa', 'Tourist')
+  await button('Save').click()
+  await told('Details successfully updated')
+  await expect.element(region('Visas 1')).toHaveTextContent(/Germany.*Tourist.*DE100/)
+  await edit('Visas 1')
+  await button('Delete').click()
+  await page.getByRole('dialog', { name: 'Confirm?' }).getByRole('button', { name: 'Delete' }).click()
+  await told('Details successfully updated')
+  await expect.element(page.getByText('No data found')).toBeVisible()
+  expect(suite.last('saveAboutMeDetails').transType).toBe('DeleteBankDetails')
+})
+
+test.each([
+  ['Aadhaar', 'Which proofs count?', 'Identity proofs'],
+  ['Passport certificate', 'Why is a certificate needed?', 'Passport Act'],
+])('the section %s has its note', async (section, question, title) => {
+  await openApp({ as: 'E1001', route: 'id_proofs' })
+  await openSection(section)
+  await button(question).click()
+  await page.getByRole('dialog', { name: title }).getByRole('button', { name: 'Ok' }).click()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+})

@@ -1,0 +1,43 @@
+import type { Typing } from '#ui/typing'
+import type { FieldRule, Rule } from '../../form/answers'
+import type { Values } from '../../form/fields'
+import { encipher } from '../cipher'
+import { enterValid } from '../wording'
+
+/** By the field's code in lower case. */
+const patterns = new Map([
+  ['aadharcardnumber', /^[2-9]\d{3}\s\d{4}\s\d{4}$/],
+  ['pancardnumber', /^[A-Z]{5}\d{4}[A-Z]$/],
+  ['passportnumber', /^[A-PR-WY][1-9]\d\s?\d{4}[1-9]$/],
+])
+
+const isNumber = (code: string) => patterns.has(code.toLowerCase())
+const isHoldersName = (code: string) => /holder.*name|^name(as|on)/i.test(code)
+
+/** A field that holds no identity number takes a name. */
+export const isValidIdNo = (value: string, code: string) =>
+  (patterns.get(code.toLowerCase()) ?? /^[A-Za-z -]*$/).test(value)
+
+const inFours: Typing = text =>
+  text
+    .replace(/\D/g, '')
+    .slice(0, 12)
+    .replace(/\d{4}(?=\d)/g, '$& ')
+
+export const identityRule: Rule = answers => {
+  const checked = answers.fields.filter(({ fieldCode }) => isNumber(fieldCode) || isHoldersName(fieldCode))
+  const rules = checked.map((field): [string, FieldRule] => {
+    const { fieldCode } = field
+    const value = answers.value(fieldCode)
+    const fault = !!value && !isValidIdNo(value, fieldCode) && enterValid(field)
+    const isAadhaar = field === answers.field('AadharCardNumber')
+    return [fieldCode, isAadhaar ? { fault, typing: inFours, validation: 'Max(14)' } : { fault }]
+  })
+  return Object.fromEntries(rules)
+}
+
+/** The values as they may leave the phone. */
+export const encryptImpFields = (values: Values): Values =>
+  Object.fromEntries(
+    Object.entries(values).map(([code, value]) => [code, isNumber(code) ? encipher(value) : value]),
+  )

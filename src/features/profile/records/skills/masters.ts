@@ -1,0 +1,41 @@
+import { today } from '#frame/days'
+import type { FieldConfig } from '../../form/fields'
+import { dropDownMaster, type Master, type MasterItem } from '../../form/masters'
+import { getSkillSets } from './skills.server'
+
+/** The latest first; both ends count. */
+export const getYearsInRange = (start: number, end: number): MasterItem[] =>
+  Array.from({ length: end - start + 1 }, (_, index) => {
+    const year = String(end - index)
+    return { id: year, description: year }
+  })
+
+const years: Master = {
+  name: 'years',
+  async fetch() {
+    const thisYear = Number(today().slice(0, 4))
+    return getYearsInRange(thisYear - 60, thisYear)
+  },
+}
+
+const skillSets: Master = { name: 'SkillSet', follows: 'Technology', fetch: getSkillSets }
+
+/** The lists that no plain master fills. */
+export function skillMaster({ fieldCode }: FieldConfig) {
+  if (/^SkillSet(ID)?$/i.test(fieldCode)) return skillSets
+  return /year/i.test(fieldCode) ? years : undefined
+}
+
+/** A new record's list is asked for by the second word of its code. */
+export const masterTypeOf = (fieldCode: string) =>
+  fieldCode === 'LanguageID'
+    ? 'Language'
+    : (fieldCode.replace(/([a-z])([A-Z])/g, '$1 $2').split(' ')[1] ?? fieldCode)
+
+/** These follow each other, in every form alike. */
+const usualLists = /^(BankID|BranchID|CountryofBirth|StateofBirth)$/i
+
+export const newRecordMaster = (field: FieldConfig) =>
+  usualLists.test(field.fieldCode)
+    ? undefined
+    : (skillMaster(field) ?? dropDownMaster(masterTypeOf(field.fieldCode)))

@@ -1,0 +1,30 @@
+import { textMessages } from '#frame/texts'
+import { asIs, map, reply, whole } from '#server/read'
+import { microService } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
+import { masterItems } from '../../form/masters'
+import { type Change, outcome, setAboutMe } from '../../form/section.server'
+import { attributeRows, orNone } from '../../profile.server'
+
+export const getSkillSets = (DependentID: string) =>
+  microService.get(
+    'getDropDownMaster',
+    { MasterType: 'SkillSet', DependentID, EmployeeCode: getEmployeeCode() },
+    masterItems(),
+    orNone,
+  )
+
+export const getAdditonalLanguage = () =>
+  microService.get('getAdditionalLanguage', { employeeCode: getEmployeeCode() }, attributeRows, orNone)
+
+/** The server's own words tell what became of the change. */
+const toldOutcome = map(reply(asIs), ({ message, data }) => {
+  const usual = outcome(data ?? { code: 1 })
+  return {
+    isSaved: usual.isSaved,
+    title: textMessages.messageTitle.ohSnapTitle,
+    message: (usual.isSaved && message) || usual.message,
+  }
+})
+
+export const saveSkill = (change: Change) => setAboutMe(change, whole(toldOutcome))

@@ -1,0 +1,100 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { openApp } from '#tests/openApp'
+import { button, choose, decideLatest, edit, fill, openSection, region, told } from '#tests/profile'
+import { getYearsInRange, masterTypeOf } from './masters'
+
+test.each([
+  ['EduQualification', 'Qualification'],
+  ['EduCourseType', 'Course'],
+  ['Technology', 'Technology'],
+  ['LanguageID', 'Language'],
+])('the list %s is filled from %s', (code, type) => {
+  expect(masterTypeOf(code)).toBe(type)
+})
+
+test.each([
+  [2019, 2022, ['2022', '2021', '2020', '2019']],
+  [2022, 2022, ['2022']],
+  [2022, 2019, []],
+])('the years from %i to %i', (start, end, years) => {
+  expect(getYearsInRange(start, end).map(({ id }) => id)).toEqual(years)
+})
+
+const open = () => openApp({ as: 'E1001', route: 'skills_qua' })
+
+async function save() {
+  await button('Save').click()
+  await told('Your change was sent for approval.')
+}
+
+test('a skill set follows its technology, and a refused skill keeps its form', async () => {
+  const { suite } = await open()
+  await button('Add').click()
+  await choose('Technology', 'Spinning')
+  await choose('Skill set', 'Carding')
+  await choose('Technology', 'Dyeing')
+  await button('Save').click()
+  await told('Skill set is mandatory field, please provide Skill set')
+  await choose('Skill set', 'Colour matching')
+  await expect.element(page.getByRole('option', { name: 'Carding' })).not.toBeInTheDocument()
+  await choose('Level', 'Beginner')
+  suite.trouble('saveAboutMeDetails', { refuse: 'Not now.' })
+  await button('Save').click()
+  await told('Not now.')
+  await save()
+  expect(suite.last('saveAboutMeDetails')).toMatchObject({
+    id: null,
+    sectionId: 811,
+    keyValue: 'Technology=2|SkillSet=21|SkillLevel=1',
+  })
+  await expect.element(region('Skills 3')).toHaveTextContent(/Pending for approval.*Dyeing.*Colour matching/)
+})
+
+test('a row opens with its stored choices, is changed, and another is deleted', async () => {
+  const { suite } = await open()
+  await edit('Skills 1')
+  await expect.element(page.getByLabelText('Skill set')).toHaveDisplayValue(/Ring frames/)
+  await choose('Skill set', 'Carding')
+  await save()
+  await decideLatest(suite)
+  await expect.element(region('Skills 1')).toHaveTextContent(/Spinning.*Carding.*Expert/)
+  await edit('Skills 2')
+  await button('Delete').click()
+  await page.getByRole('dialog', { name: 'Confirm?' }).getByRole('button', { name: 'Delete' }).click()
+  await told('sent for approval')
+  await decideLatest(suite)
+  await expect.element(region('Skills 1')).toBeVisible()
+  await expect.element(region('Skills 2')).not.toBeInTheDocument()
+})
+
+test('a qualification takes one of the last sixty years, and a language its ticks', async () => {
+  await open()
+  await openSection('Qualifications')
+  await button('Add').click()
+  await choose('Qualification', 'Diploma')
+  await choose('Year of joining', '1966')
+  await choose('Year of passing', '2026')
+  await expect.element(page.getByRole('option', { name: /1965|2027/ })).not.toBeInTheDocument()
+  await fill('Institute', 'A|PassingYear=1950')
+  await button('Save').click()
+  await told('Enter a Valid Institute')
+  await fill('Institute', "St Mary's")
+  await save()
+  await expect.element(region('Qualifications 2')).toHaveTextContent(/Diploma.*St Mary's.*1966.*2026/)
+
+  await openSection('Languages')
+  await expect.element(region('Additional language details')).toHaveTextContent('Working knowledge')
+  await button('Add').click()
+  await choose('Language', 'Tamil')
+  await page.getByRole('checkbox', { name: 'Speak' }).click()
+  await save()
+  await expect.element(region('Languages 2')).toHaveTextContent(/Tamil.*Write\s*No.*Speak\s*Yes/)
+})
+
+test('who may only view changes no skill', async () => {
+  await openApp({ as: 'E1009', route: 'skills_qua' })
+  await openSection('Languages')
+  await expect.element(region('Languages 1')).toHaveTextContent('English')
+  await expect.element(button(/^\s*(Edit|Add)\s*$/)).not.toBeInTheDocument()
+})

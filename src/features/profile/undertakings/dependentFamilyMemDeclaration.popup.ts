@@ -1,0 +1,62 @@
+import { writeDay } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { html, t, View } from '#frame/view'
+import { avatar } from '#ui/person'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import {
+  type Dependant,
+  type EndPoints,
+  getDependants,
+  saveDependantsDeclaration,
+} from './undertakings.server'
+
+declare global {
+  interface Popups {
+    dependentFamilyMemDeclaration: DependantsDeclaration
+  }
+}
+
+interface Options {
+  undertakingMasterId: string
+  isShowSubmit: boolean
+  endPoints: EndPoints
+}
+
+const row = ({ name, relationship, dateOfBirth }: Dependant) => html`
+  <li class="list-group-item px-0">
+    ${avatar(name)}
+    <span>
+      <b>${name}</b>
+      <small>${[t(relationship), writeDay(dateOfBirth, 'D MMM YYYY')].filter(Boolean).join(' · ')}</small>
+    </span>
+  </li>`
+
+/** Whom the employee declares as dependants. It gives true once that is declared. */
+export default class DependantsDeclaration extends View<Options, boolean> {
+  private dependants = new Fetched(this, () =>
+    getDependants(this.options.endPoints, this.options.undertakingMasterId),
+  )
+
+  private submit = oneAtATime(async () => {
+    await saveDependantsDeclaration(this.options.endPoints, this.options.undertakingMasterId)
+    this.close(true)
+  })
+
+  override render() {
+    return sheet(this, {
+      title: t('Declaration of dependants'),
+      body: this.dependants.show(dependants =>
+        dependants.length
+          ? html`<p>${t('I declare that these members of my family depend on me.')}</p>
+              <ul class="list-group">${dependants.map(row)}</ul>`
+          : html`<p>${t('I declare that no member of my family depends on me.')}</p>`,
+      ),
+      foot: this.options.isShowSubmit
+        ? html`<button class="btn btn-primary w-100" ?disabled=${!this.dependants.value} @click=${this.submit}>
+            ${t('Submit')}
+          </button>`
+        : undefined,
+    })
+  }
+}

@@ -1,0 +1,31 @@
+import { addressOf, samples } from '#suite/files'
+import type { Answers } from '#suite/suite'
+import { isNewcomer } from '../configuration'
+
+const invoice = 'Invoice for the sofa.pdf'
+
+export const microService: Answers['microService'] = {
+  getFurnitureDetails: ({ company, person }) =>
+    company.code !== 'AMBRA' || isNewcomer(person)
+      ? null
+      : [
+          {
+            itemName: 'Sofa set',
+            assetNumber: `FUR-${person.code.slice(1)}-1`,
+            purchaseDate: '05/03/2024',
+            cost: 48_500.5,
+            vendorName: 'Sahyadri Furnishers',
+            documents: [{ docName: invoice, docUrl: addressOf(invoice) }],
+          },
+          {
+            itemName: 'Writing desk',
+            assetNumber: `FUR-${person.code.slice(1)}-2`,
+            purchaseDate: null,
+            cost: '12900',
+            vendorName: null,
+            documents: null,
+          },
+        ],
+}
+
+export const files = samples(invoice)
