@@ -1,5 +1,4 @@
 import type {
-  Customer,
   JobRequisition,
   Leg,
   Letter,
@@ -8,11 +7,13 @@ import type {
   Transfer,
   TravelInfo,
 } from '#features/approvals/records/records.server'
+import type { Customer } from '#features/profile/records/bankCustomer'
 import { addDays } from '#frame/days'
 import { type Company, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
 import { pdf } from '#suite/pdf'
 import type { DossierChange } from '#suite/profile/dossier'
+import type { NominationSet } from '#suite/profile/records/nominations'
 import type { NewRequest } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { type Answer, type Answers, type Asking, refuse } from '#suite/suite'
@@ -134,6 +135,18 @@ export function requests(company: Company): NewRequest[] {
     null,
     familyLabels,
   ]
+  const newChild: DossierChange = {
+    sectionId: 253,
+    recordId: '900',
+    values: {
+      FirstName: 'Ishaan',
+      LastName: 'Pillai',
+      FamilyRelationID: 'Son',
+      DateofBirth: addDays(today, -18),
+      BloodGroupID: 'B+',
+      UploadedDocument: 'Birth certificate.pdf',
+    },
+  }
   const account = { ActionType: 'Edit', BankName: 'Ambra Bank', PinCode: '0', CIFNumber: '' }
   const bank: Change = [
     { ...account, AccountNumber: '3021 4477 1180', BranchAddress: 'MG Road, Pune' },
@@ -159,6 +172,13 @@ export function requests(company: Company): NewRequest[] {
     { Name: 'Karthik Iyer', Relation: 'Husband', Share: '60 %' },
     { Name: 'Saraswathi Iyer', Relation: 'Mother', Share: '40 %' },
   ]
+  const nomination: NominationSet = {
+    typeId: 2,
+    nominees: [
+      { nominationRelationID: 1, nominationRelation: 'Spouse', nameOfNominee: 'Karthik Iyer', share: 60 },
+      { nominationRelationID: 2, nominationRelation: 'Mother', nameOfNominee: 'Saraswathi Iyer', share: 40 },
+    ],
+  }
   const fitment: Sent<SalaryFitment> = {
     salaryInfo: {
       CandidateName: 'Rohan Bhosale',
@@ -247,13 +267,13 @@ export function requests(company: Company): NewRequest[] {
   const gratuity: Sent<Letter> = { StagingId: 7105, TypeOfCertificate: 'Gratuity' }
   const byHR = { approvers: ['M1001'] }
   return [
-    ask('E1008', ['ed', 'FamilyDetails'], 'Family: a child added', 9, { change: baby }),
+    ask('E1008', ['ed', 'FamilyDetails'], 'Family: a child added', 9, { change: baby, dossier: newChild }),
     ask('E1003', ['ed', 'BankDetails'], 'Bank account changed', 90, { change: bank, dossier: newAccount }),
     ask('E1007', ['ed', 'PassportCertificateDetails'], 'Passport certificate', 100, {
       change: passport,
       letter: noc,
     }),
-    ask('E1005', ['ed', 'NominationDetails'], 'Nomination for gratuity', 101, { nominees, letter: gratuity }),
+    ask('E1005', ['ed', 'NominationDetails'], 'Nomination for gratuity', 101, { nominees, nomination, letter: gratuity }),
     ask(
       'E1002',
       ['badge', 'badge'],

@@ -1,4 +1,5 @@
 import { saveAndOpen } from '#device/files'
+import { type Customer, customerFacts, verifyCIFNumber } from '#features/profile/records/bankCustomer'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t } from '#frame/view'
@@ -8,20 +9,17 @@ import { checkSessionAliveAPICall } from '#session/idle'
 import { Attachments } from '#ui/attachments'
 import { comparison, type Fields, fieldList, recordTable } from '#ui/comparison'
 import { documentButton } from '#ui/documents'
-import { facts } from '#ui/facts'
 import { noDocument } from '#ui/storedAttachment'
 import { note } from '../approvalSheet'
 import { approve, askAndReject, type Edits } from '../decide'
 import { type ApprovalRecord, isOneOf } from '../record'
 import { RequestPopup, required } from '../requestPopup'
 import {
-  type Customer,
   type DossierChange,
   getEmpDossData,
   getEmpDossNominationsData,
   getLetter,
   getPassportCertificateRequestID,
-  verifyCIFNumber,
 } from './records.server'
 
 declare global {
@@ -142,13 +140,7 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
       }
       ${
         this.customer
-          ? html`<div class="mt-3" role="status">
-              ${facts({
-                Customer: this.customer.customerName,
-                Branch: this.customer.branch,
-                Account: this.customer.accountStatus,
-              })}
-            </div>`
+          ? html`<div class="mt-3" role="status">${customerFacts(this.customer)}</div>`
           : nothing
       }`
   }

@@ -58,13 +58,6 @@ export const getLetter = (key: string, { StagingId, FamilyID }: Letter) =>
     text,
   )
 
-/** The bank's customer behind a number. */
-const customer = record({ customerName: text, branch: text, accountStatus: text })
-export type Customer = Read<typeof customer>
-
-export const verifyCIFNumber = (cifNumber: string) =>
-  microService.post('verifyCIFNumber', { employeeCode: getEmployeeCode(), cifNumber }, first(customer))
-
 /** What a candidate is offered. */
 const salaryFitment = record({
   /** A year's amounts. */

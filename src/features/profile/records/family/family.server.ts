@@ -1,0 +1,132 @@
+import { list, map, named, number, type Read, record, rowsWith, text, unread } from '#server/read'
+import { coreService, microService } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
+import type { Approval } from '../../approval'
+import { type StoredRecord, storedRecord, type Values } from '../../form/fields'
+import { keyValueOf } from '../../form/keyValue'
+import { type Master, masterItems } from '../../form/masters'
+import { outcome } from '../../form/section.server'
+import { combinationId } from '../../myProfileData'
+import { coreAsker, orNone } from '../../profile.server'
+
+const familyTab = 5
+
+const aboutFamily = () => ({ ModuleCode: 'ED', tabId: familyTab, ...coreAsker() })
+
+/** A truth value is the id of an entry, in whatever case it comes. */
+const member = map(storedRecord, ({ isPending, values }): StoredRecord => {
+  const lowered = Object.entries(values).map(([name, one]) => [
+    name,
+    /^(true|false)$/i.test(one) ? one.toLowerCase() : one,
+  ])
+  return { id: values.familyid ?? '', isPending, values: Object.fromEntries(lowered) }
+})
+
+/** For which ages the education allowance is due, and for how many children. */
+const allowance = map(list(record({ type: text, description: text })), dataTable4 => {
+  const setting = (wanted: string) => dataTable4.find(({ type }) => type === wanted)?.description ?? ''
+  const [lowestAge, highestAge] = setting('EducationAllowanceAgeLimit').split('|').map(number)
+  return { lowestAge, highestAge, mostChildren: number(setting('MaxAllowedEduAllowance')) }
+})
+export type Allowance = Read<typeof allowance>
+
+const family = record({
+  members: named('Table1', list(member)),
+  /** The accounts in other banks; each names its member in `familyid`. */
+  familyBankDetails: named('Table3', list(storedRecord)),
+  allowance: named('Table4', allowance),
+})
+export type Family = Read<typeof family>
+
+export const getFamilyDetails = () => coreService.post('getFamilyDetails', aboutFamily(), family, orNone)
+
+const country = record({ id: text, description: text, minLength: named('MinPinCode', number), maxLength: named('MaxPinCode', number) })
+
+export const countriesFor = (familyId?: string): Master => ({
+  name: 'getFamilyMaster',
+  isSearched: true,
+  fetch: () =>
+    coreService.post(
+      'getFamilyMaster',
+      {
+        CombinationId: '0',
+        Combinationid: '0',
+        FamilyMemberId: familyId || '0',
+        RoleDescription: 'EMPLOYEE',
+        ...aboutFamily(),
+      },
+      map(record({ Table1: rowsWith('description', country) }), ({ Table1 }) => Table1),
+      orNone,
+    ),
+})
+
+const generalRequest = async (TransType: string, more: object) => ({
+  Combinationid: await combinationId(),
+  CountryID: 0,
+  FamilyMemberId: 0,
+  TransType,
+  ...aboutFamily(),
+  ...more,
+})
+
+/** A list of the education allowance; `above` names the list that it follows, and the parameter for that choice. */
+export const educationList = (kind: string, above?: { follows: string; parameter: string }): Master => ({
+  name: kind,
+  follows: above?.follows,
+  fetch: async chosen =>
+    coreService.post(
+      'generalDetails',
+      await generalRequest(kind, above ? { [above.parameter]: chosen } : {}),
+      map(record({ Table1: masterItems() }), ({ Table1 }) => Table1),
+      orNone,
+    ),
+})
+
+export const getGeneralDetailsEduChild = async (countryId: string) =>
+  coreService.post(
+    'generalDetails',
+    await generalRequest('GetEduAllowanceChildCount', { CountryID: Number(countryId) }),
+    unread,
+    { loader: false, zeroIsNone: true },
+  )
+
+const employee = record({ code: named('employeeCode', text), name: named('employeeName', text), designation: text })
+
+export const findEmployees = (searchText: string) =>
+  microService.get('getFamilyEmployeeList', { searchText }, rowsWith('code', employee), orNone)
+
+/** Where a change belongs, and who decides on it. */
+export interface Addressed {
+  sectionId: number
+  role: string
+  approval: Approval
+}
+
+export const addressing = ({ sectionId, role, approval }: Addressed) => ({
+  tabId: familyTab,
+  sectionId,
+  role,
+  approverTypeID: approval.approverTypeID,
+  combinationID: approval.combinationID,
+  employeeCode: getEmployeeCode(),
+})
+
+export interface OtherBank {
+  bankId: string
+  accountNumber: string
+  ifsc: string
+}
+
+/** Without a `familyId` the member is added; without `otherBanks` the stored ones stay. */
+export const saveFamilyDetails = (
+  to: Addressed,
+  { familyId, values, otherBanks }: { familyId?: string; values: Values; otherBanks?: OtherBank[] },
+) =>
+  microService.post(
+    'saveFamilyDetails',
+    { ...addressing(to), familyId: familyId || null, keyValue: keyValueOf(values), otherBanks: otherBanks ?? null },
+    outcome,
+  )
+
+export const deleteFamilyMemDetails = (to: Addressed, familyId: string) =>
+  microService.post('deleteFamilyMemDetails', { ...addressing(to), familyId }, outcome)

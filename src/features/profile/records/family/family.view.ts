@@ -1,0 +1,114 @@
+import { ageOf } from '#frame/days'
+import { confirm, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, t, View } from '#frame/view'
+import { day, yes } from '#server/read'
+import { sessionVars } from '#session/vars'
+import { badge } from '#ui/badge'
+import { icon } from '#ui/icon'
+import { avatar } from '#ui/person'
+import { emptyState, Fetched, failedLine } from '#ui/states'
+import { isShown, type StoredRecord } from '../../form/fields'
+import { tell } from '../../notice'
+import { getEDFieldConfig } from '../../profile.server'
+import type { SectionOptions } from '../../sectionPage'
+import { rowButton } from '../rowButton'
+import { type Addressed, deleteFamilyMemDetails, getFamilyDetails } from './family.server'
+
+declare global {
+  interface Views {
+    family: FamilyMembers
+  }
+}
+
+const nameOf = ({ values }: StoredRecord) =>
+  [values.firstname, values.middlename, values.lastname].filter(Boolean).join(' ') || t('Family Member')
+
+function about({ values }: StoredRecord) {
+  const born = day('DD/MM/YYYY')(values.dateofbirth)
+  return [
+    t(values.familyrelation ?? ''),
+    born && `${t('Age')} ${ageOf(born)}`,
+    yes(values.isdependant) && t('Dependant'),
+    yes(values.iseducationallowance) && t('Education allowance'),
+  ]
+    .filter(Boolean)
+    .join(' · ')
+}
+
+/** The employee's family members. */
+export default class FamilyMembers extends View<SectionOptions> {
+  private family = new Fetched(this, getFamilyDetails)
+  private configuration = new Fetched(this, () =>
+    getEDFieldConfig(this.options.tab.tabId, this.options.section.sectionId),
+  )
+
+  /** None until all has come that a change needs. */
+  private get to(): Addressed | undefined {
+    const { section, approval } = this.options
+    const configuration = this.configuration.value
+    if (!approval || !configuration || this.family.isLoading) return undefined
+    return { sectionId: section.sectionId, role: configuration.role, approval }
+  }
+
+  private open(dataModel?: StoredRecord) {
+    return showPopup('familyPopup', {
+      dataModel,
+      fields: this.configuration.value!.fields.filter(isShown),
+      family: this.family.value!,
+      to: this.to!,
+      onSaved: this.family.load,
+    })
+  }
+
+  private async showDeleteConfirmation({ id }: StoredRecord) {
+    const to = this.to!
+    const isAgreed = await confirm({
+      title: t(textMessages.messageTitle.alert),
+      message: t('Are you sure you want to delete this Family Details?'),
+      btnText: t('Delete'),
+      isDanger: true,
+    })
+    if (!isAgreed) return
+    const { isSaved, title, message } = await deleteFamilyMemDetails(to, id)
+    if (isSaved) this.family.load()
+    await tell(message, title)
+  }
+
+  override render() {
+    return this.family.show(
+      ({ members }) => html`<div class="stack">
+        ${failedLine(this.configuration, t('The form for changes did not load'))}
+        ${
+          members.length
+            ? html`<ul class="list-group" aria-label=${t('Family members')}>${members.map(one => this.row(one))}</ul>`
+            : emptyState({ icon: icon('people'), title: t('No family members yet') })
+        }
+        ${
+          sessionVars.viewProfile
+            ? nothing
+            : html`<button class="btn btn-light" ?disabled=${!this.to} @click=${() => this.open()}>
+                <i class="bi bi-plus-lg"></i>${t('Add member')}
+              </button>`
+        }
+      </div>`,
+    )
+  }
+
+  private row(member: StoredRecord) {
+    const name = nameOf(member)
+    return html`<li class="list-group-item" aria-label=${name}>
+      ${avatar(name)}
+      <span><b>${name}</b><small>${about(member)}</small></span>
+      ${member.isPending ? badge('warning', 'Pending') : this.actions(member, name)}
+    </li>`
+  }
+
+  private actions(member: StoredRecord, name: string) {
+    if (sessionVars.viewProfile) return nothing
+    return html`<div class="d-flex">
+      ${rowButton('Edit', name, () => this.open(member), !this.to)}
+      ${rowButton('Delete', name, () => this.showDeleteConfirmation(member), !this.to)}
+    </div>`
+  }
+}

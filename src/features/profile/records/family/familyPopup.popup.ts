@@ -1,0 +1,93 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { html, nothing, t, View } from '#frame/view'
+import { yes } from '#server/read'
+import { Following } from '#ui/following'
+import { sheet } from '#ui/sheet'
+import type { FieldConfig, StoredRecord } from '../../form/fields'
+import { ProfileForm } from '../../form/profileForm'
+import { tell } from '../../notice'
+import { type Addressed, type Family, getGeneralDetailsEduChild, saveFamilyDetails } from './family.server'
+import { isAccountField, MemberAccounts } from './memberAccounts'
+import { memberForm, memberValues } from './memberForm'
+import { claimsAllowance, saveFault } from './memberRules'
+
+declare global {
+  interface Popups {
+    familyPopup: FamilyPopup
+  }
+}
+
+interface Options {
+  /** None for a member who is being added. */
+  dataModel?: StoredRecord
+  fields: FieldConfig[]
+  family: Family
+  to: Addressed
+  onSaved: () => void
+}
+
+/** Adds a family member, or changes one. */
+export default class FamilyPopup extends View<Options> {
+  private accounts!: MemberAccounts
+
+  private form = new ProfileForm(
+    this,
+    () => {
+      const { fields, dataModel: record, family } = this.options
+      const own = fields.filter(field => !isAccountField(field))
+      return memberForm(this, { fields: own, record, allowance: family.allowance })
+    },
+    { isEager: true },
+  )
+
+  constructor() {
+    super()
+    // The server is asked for its count; the limit is checked against the list, which tells this member from the others.
+    new Following(
+      this,
+      () => claimsAllowance(this.form.answers) && { country: this.form.answers.value('CountryId') },
+      ({ country }) => getGeneralDetailsEduChild(country),
+    )
+  }
+
+  protected override willUpdate() {
+    const { fields, dataModel: record, family } = this.options
+    this.accounts ??= new MemberAccounts(this, {
+      fields,
+      record,
+      familyBankDetails: family.familyBankDetails.filter(({ values }) => record && values.familyid === record.id),
+    })
+  }
+
+  private save = oneAtATime(async () => {
+    const { dataModel, family, to, onSaved } = this.options
+    if (!this.form.check()) return
+    const { answers } = this.form
+    const others = family.members.filter(member => member !== dataModel && yes(member.values.iseducationallowance))
+    const fault = saveFault(answers, family.allowance, others.length)
+    if (fault) return tell(fault)
+    if (!this.accounts.check()) return
+
+    const { isSaved, title, message } = await saveFamilyDetails(to, {
+      familyId: dataModel?.id,
+      values: { ...memberValues(answers), ...this.accounts.values },
+      otherBanks: this.accounts.otherBanks,
+    })
+    if (isSaved) {
+      this.close()
+      onSaved()
+    }
+    await tell(message, title)
+  })
+
+  override render() {
+    return sheet(this, {
+      title: t('Family Member'),
+      body: html`
+        ${this.options.dataModel ? html`<h2>${t('Edit Family Member Details')}</h2>` : nothing}
+        ${this.form.show()} ${this.accounts.show()}`,
+      foot: html`<button class="btn btn-primary" ?disabled=${!this.accounts.maySave}>${t('Save')}</button>`,
+      onSubmit: this.save,
+    })
+  }
+}

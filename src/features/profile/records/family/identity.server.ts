@@ -1,0 +1,29 @@
+import { list, type Read, record, reply, text, unread } from '#server/read'
+import { microService } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
+import { storedRecord, type Values } from '../../form/fields'
+import { keyValueOf } from '../../form/keyValue'
+import { combinationId } from '../../myProfileData'
+import { orNone, type Tab } from '../../profile.server'
+import { type Addressed, addressing } from './family.server'
+
+/** What the number of a type of identity looks like. */
+const numberRule = record({ code: text, fieldValidation: text })
+export type NumberRule = Read<typeof numberRule>
+
+export const getFamilyMemberIdentityDetails = async ({ tabId, role }: Tab) =>
+  microService.get(
+    'getFamilyMemberIdentityDetails',
+    { tabId, combinationId: await combinationId(), role, employeeCode: getEmployeeCode() },
+    record({ familyIdentityDetails: list(storedRecord), familyIdentityValidations: list(numberRule) }),
+    orNone,
+  )
+
+/** Without an `id` the record is added. */
+export const saveFamilyIdentityDetails = (to: Addressed, id: string | undefined, values: Values) =>
+  microService.post(
+    'saveFamilyIdentityDetails',
+    { ...addressing(to), id: id || null, keyValue: keyValueOf(values) },
+    reply(unread),
+    { anyCode: true },
+  )

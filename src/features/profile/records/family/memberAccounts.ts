@@ -1,0 +1,210 @@
+import { repeat } from 'lit/directives/repeat.js'
+import { oneAtATime } from '#frame/oneAtATime'
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { tick } from '#ui/field'
+import { type FieldConfig, isSame, type StoredRecord, type Values } from '../../form/fields'
+import { wholeOf } from '../../form/keyValue'
+import { dropDownMaster } from '../../form/masters'
+import { type FormKind, ProfileForm } from '../../form/profileForm'
+import { tell } from '../../notice'
+import { type Customer, customerFacts, verifyCIFNumber } from '../bankCustomer'
+import { wording } from '../wording'
+import type { OtherBank } from './family.server'
+import { yesOrNo } from './memberForm'
+
+const ownBank = 'AccountInOrg'
+const otherBank = 'AccountInOtherBank'
+const ambraCIFField = 'cifnumber'
+const otherBankFields = ['bankname', 'accountnumber', 'ifsc']
+const mostOtherBanks = 3
+
+const isAmong = (codes: string[]) => (field: FieldConfig) => codes.some(code => isSame(code, field.fieldCode))
+
+export const isAccountField = isAmong([ownBank, otherBank, ambraCIFField, ...otherBankFields])
+
+const banks = { ...dropDownMaster('BankName', { namesEmployee: true }), isSearched: true }
+
+interface Accounts {
+  fields: FieldConfig[]
+  record?: StoredRecord
+  /** The member's stored accounts in other banks. */
+  familyBankDetails: StoredRecord[]
+}
+
+/** A member's bank accounts: the two questions, the customer number, other banks, and the declaration. */
+export class MemberAccounts {
+  readonly #host: AnyView
+  readonly #given: Accounts
+  readonly #questions: ProfileForm
+  readonly #cif: ProfileForm
+  #otherBanks: ProfileForm[]
+  /** Whom the number was found to belong to; it is locked meanwhile. */
+  #customer?: Customer
+  #isDeclared = false
+
+  constructor(host: AnyView, given: Accounts) {
+    this.#host = host
+    this.#given = given
+    this.#questions = this.#formOf([ownBank, otherBank], given.record, {
+      masterOf: () => yesOrNo,
+      sets: () => void this.#declare(false),
+    })
+    this.#cif = this.#formOf([ambraCIFField], given.record, {
+      rules: [() => ({ [ambraCIFField]: { isLocked: !!this.#customer } })],
+    })
+    this.#otherBanks = given.familyBankDetails.map(record => this.#otherBank(record))
+  }
+
+  #formOf(codes: string[], record: StoredRecord | undefined, kind: FormKind) {
+    const fields = this.#given.fields.filter(isAmong(codes))
+    return new ProfileForm(this.#host, () => ({ fields, record, wording, storesIds: true, ...kind }), {
+      isEager: true,
+    })
+  }
+
+  #otherBank(record?: StoredRecord) {
+    return this.#formOf(otherBankFields, record, { masterOf: () => banks })
+  }
+
+  #has(question: string) {
+    return this.#questions.answers.value(question) === 'true'
+  }
+
+  get #isAnswered() {
+    const { answers } = this.#questions
+    return !!(answers.value(ownBank) || answers.value(otherBank))
+  }
+
+  get #cifNumber() {
+    return this.#cif.answers.value(ambraCIFField).trim()
+  }
+
+  get #needsCIF() {
+    return this.#has(ownBank) && this.#given.fields.some(isAmong([ambraCIFField]))
+  }
+
+  get maySave() {
+    return this.#isDeclared || !this.#isAnswered
+  }
+
+  /** True where nothing is wrong; otherwise it tells the user. */
+  check() {
+    const forms = [
+      this.#questions,
+      ...(this.#needsCIF ? [this.#cif] : []),
+      ...(this.#has(otherBank) ? this.#otherBanks : []),
+    ]
+    if (!this.maySave || !forms.every(form => form.check())) return false
+    const fault =
+      (this.#needsCIF && !this.#customer && 'Please validate the CIF number.') ||
+      (this.#has(otherBank) && !this.#otherBanks.length && 'Please add the account in the other bank.')
+    if (fault) tell(fault)
+    return !fault
+  }
+
+  get values(): Values {
+    const cif = this.#cif.answers.fields.filter(({ editFlag }) => editFlag)
+    const number = this.#has(ownBank) ? this.#cifNumber : ''
+    return {
+      ...wholeOf(this.#questions.answers),
+      ...Object.fromEntries(cif.map(({ fieldCode }) => [fieldCode, number])),
+    }
+  }
+
+  /** None where the company doesn't ask for them. */
+  get otherBanks(): OtherBank[] | undefined {
+    if (!this.#questions.answers.field(otherBank)) return undefined
+    return (this.#has(otherBank) ? this.#otherBanks : []).map(({ answers }) => ({
+      bankId: answers.value('bankname'),
+      accountNumber: answers.value('accountnumber'),
+      ifsc: answers.value('ifsc'),
+    }))
+  }
+
+  #declare(isOn: boolean) {
+    this.#isDeclared = isOn
+    this.#host.requestUpdate()
+  }
+
+  #validateCIF = oneAtATime(async () => {
+    if (!this.#cif.check()) return
+    if (!this.#cifNumber) return tell('Please enter the CIF number.')
+    this.#setCustomer(await verifyCIFNumber(this.#cifNumber))
+    if (!this.#customer) await tell('No data found')
+  })
+
+  #setCustomer(customer?: Customer) {
+    this.#customer = customer
+    this.#host.requestUpdate()
+  }
+
+  #addOtherBank = () => {
+    const areValid = this.#otherBanks.map(form => form.check())
+    if (!areValid.includes(false)) this.#setOtherBanks([...this.#otherBanks, this.#otherBank()])
+  }
+
+  #setOtherBanks(forms: ProfileForm[]) {
+    this.#otherBanks = forms
+    this.#host.requestUpdate()
+  }
+
+  show() {
+    if (!this.#questions.answers.fields.length) return nothing
+    return html`
+      <h2>${t('Bank accounts')}</h2>
+      ${this.#questions.show()} ${this.#needsCIF ? this.#cifArea() : nothing}
+      ${this.#has(otherBank) ? this.#otherBanksArea() : nothing}
+      ${this.#isAnswered ? this.#declaration() : nothing}`
+  }
+
+  #cifArea() {
+    return html`${this.#cif.show()}
+    ${
+      this.#customer
+        ? html`<div class="box bg-success-subtle text-success-emphasis pe-1" role="status">
+              <i class="bi bi-check-circle"></i><span class="flex-fill">${t('CIF validated')}</span>
+              <button class="btn btn-icon" type="button" aria-label=${t('Edit CIF')} @click=${() => this.#setCustomer()}>
+                <i class="bi bi-pencil"></i>
+              </button>
+            </div>
+            ${customerFacts(this.#customer)}`
+        : html`<button class="btn btn-light" type="button" @click=${this.#validateCIF}>${t('Validate CIF')}</button>`
+    }`
+  }
+
+  #otherBanksArea() {
+    const item = (form: ProfileForm, index: number) => {
+      const name = `${t('Other bank')} ${index + 1}`
+      const remove = () => this.#setOtherBanks(this.#otherBanks.filter(other => other !== form))
+      return html`<div class="form" role="group" aria-label=${name}>
+        <div class="d-flex align-items-center justify-content-between">
+          <b>${name}</b>
+          <button class="btn btn-icon" type="button" aria-label="${t('Remove')} ${name}" @click=${remove}>
+            <i class="bi bi-trash"></i>
+          </button>
+        </div>
+        ${form.show()}
+      </div>`
+    }
+    return html`${repeat(this.#otherBanks, form => form, item)}
+    ${
+      this.#otherBanks.length < mostOtherBanks
+        ? html`<button class="btn btn-light" type="button" @click=${this.#addOtherBank}>
+            <i class="bi bi-plus-lg"></i>${t('Add bank')}
+          </button>`
+        : nothing
+    }`
+  }
+
+  #declaration() {
+    return html`
+      <p class="box mb-0">
+        <i class="bi bi-info-circle"></i>${t('Name every account that this member holds, alone or with others.')}
+      </p>
+      ${tick({
+        label: t('I declare that these answers about bank accounts are true and complete.'),
+        isOn: this.#isDeclared,
+        onChange: isOn => this.#declare(isOn),
+      })}`
+  }
+}

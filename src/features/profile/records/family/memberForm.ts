@@ -1,0 +1,92 @@
+import { type AnyView, t } from '#frame/view'
+import { settings } from '#session/settings'
+import { field as textField } from '#ui/field'
+import { icon } from '#ui/icon'
+import { PersonSearch } from '#ui/personSearch'
+import type { Answers, Questions } from '../../form/answers'
+import { type FieldConfig, fixedField, isSame, type StoredRecord, type Values } from '../../form/fields'
+import { wholeOf } from '../../form/keyValue'
+import { dropDownMaster, type Master } from '../../form/masters'
+import type { Bound, FormKind } from '../../form/profileForm'
+import { wording } from '../wording'
+import { type Allowance, countriesFor, educationList, findEmployees } from './family.server'
+import { ageIn, firstAndLastNameHandler, memberRules } from './memberRules'
+
+export const yesOrNo: Master = {
+  name: 'Yes or no',
+  fetch: async () => [
+    { id: 'true', description: t('Yes'), code: 'Yes' },
+    { id: 'false', description: t('No'), code: 'No' },
+  ],
+}
+
+const educationFields = Object.entries({
+  schoolCurriculum: 'School Curriculum',
+  school: 'School',
+  educationStage: 'Education Stage',
+  schoolGrade: 'School Grade',
+}).map(([code, name]) => fixedField(code, name, { control: 'ddl' }))
+
+/** By the field's code in lower case. */
+const masters = new Map([
+  ['familyrelationid', dropDownMaster('FamilyRelation', { namesEmployee: true })],
+  ['familymemberinorg', yesOrNo],
+  ['relativeinorg', yesOrNo],
+  ['schoolcurriculum', educationList('GetCurriculum')],
+  ['school', educationList('GetSchoolByCurriculumId', { follows: 'schoolCurriculum', parameter: 'CurriculumID' })],
+  ['educationstage', educationList('EduStage')],
+  ['schoolgrade', educationList('GetGradeByEduStageId', { follows: 'educationStage', parameter: 'EduStageId' })],
+])
+
+/** The configured fields; the education lists and the date that follows from them stand at the end. */
+function withEducation(configured: FieldConfig[]) {
+  if (!configured.some(({ fieldCode }) => isSame(fieldCode, 'IsEducationAllowance'))) return configured
+  const isDate = ({ fieldCode }: FieldConfig) => isSame(fieldCode, 'EducationEffectiveDate')
+  return [...configured.filter(field => !isDate(field)), ...educationFields, ...configured.filter(isDate)]
+}
+
+function employeeField(host: AnyView, bound: Bound) {
+  const { id, label, value, error, isDisabled, onChange } = bound
+  if (isDisabled) return textField(bound)
+  if (!value) return new PersonSearch(host, findEmployees, ({ code }) => onChange(code)).show(label, { id, error })
+  const button = { label: `${t('Remove')} ${value}`, icon: icon('x-lg'), onClick: () => onChange('') }
+  return textField({ ...bound, isReadonly: true, button })
+}
+
+const isWorkedOut = ({ fieldCode }: FieldConfig, answers: Answers) =>
+  isSame(fieldCode, 'Age') && !!answers.field('DateofBirth')
+
+interface Member {
+  fields: FieldConfig[]
+  record?: StoredRecord
+  allowance: Allowance
+}
+
+/** What the popup asks about a member, but for the bank accounts. */
+export const memberForm = (host: AnyView, { fields, record, allowance }: Member): Questions & FormKind => ({
+  fields: withEducation(fields),
+  record,
+  rules: [...memberRules(allowance), ...(settings.isAmbraApp ? [firstAndLastNameHandler] : [])],
+  wording,
+  storesIds: true,
+  namesEmployee: true,
+  hasLowerCaseDocuments: true,
+  masterOf({ fieldCode }) {
+    if (isSame(fieldCode, 'CountryId')) return countriesFor(record?.id)
+    return /autistic/i.test(fieldCode) ? yesOrNo : masters.get(fieldCode.toLowerCase())
+  },
+  sets(code, answers) {
+    const searched = answers.field('FamilyMemberEmpCode')
+    return searched && isSame(code, 'RelativeInOrg') ? { [searched.fieldCode]: '' } : undefined
+  },
+  controlOf(field, bound, answers) {
+    if (isSame(field.fieldCode, 'FamilyMemberEmpCode')) return employeeField(host, bound)
+    return isWorkedOut(field, answers) ? textField({ ...bound, value: ageIn(answers) }) : undefined
+  },
+})
+
+/** The whole member, as the server takes it. */
+export function memberValues(answers: Answers): Values {
+  const age = answers.fields.find(field => field.editFlag && isWorkedOut(field, answers))
+  return { ...wholeOf(answers), ...(age && { [age.fieldCode]: String(ageIn(answers) ?? '') }) }
+}

@@ -1,0 +1,151 @@
+import { wholeNumberValidation } from '#frame/checks'
+import { ageOf, isDay } from '#frame/days'
+import { number } from '#server/read'
+import { without } from '#ui/typing'
+import type { Answers, FieldRule, Rule } from '../../form/answers'
+import { isSame } from '../../form/fields'
+import { enterValid } from '../wording'
+import type { Allowance } from './family.server'
+
+/** Undefined while it can't be told, as when a list hasn't come: then nothing may be cleared. */
+type Known = boolean | undefined
+
+/** Whether a list's chosen entry has one of these codes or texts. */
+export function isChosen(answers: Answers, field: string, by: 'code' | 'description', ...wanted: string[]): Known {
+  const entry = answers.entry(field)
+  if (!entry) return answers.value(field) ? undefined : false
+  return wanted.some(one => isSame(entry[by] ?? '', one))
+}
+
+const all = (...conditions: Known[]): Known =>
+  conditions.includes(false) ? false : conditions.includes(undefined) ? undefined : true
+
+/** The field shows while the condition holds, and loses its value when it doesn't. */
+export const onlyIf = (condition: Known): FieldRule => ({ isHidden: !condition, isCleared: condition === false })
+
+const each = (codes: string[], rule: FieldRule) => Object.fromEntries(codes.map(code => [code, rule]))
+
+const isYes = (answers: Answers, field: string) => isChosen(answers, field, 'code', 'Yes')
+
+const isTrue = (answers: Answers, field: string) => answers.value(field) === 'true'
+
+/** Whole years; typed only where the form asks for no date of birth. */
+export function ageIn(answers: Answers) {
+  if (!answers.field('DateofBirth')) return number(answers.value('Age'))
+  const born = answers.value('DateofBirth')
+  return isDay(born) ? ageOf(born) : undefined
+}
+
+const age: Rule = answers => {
+  const birth = answers.field('DateofBirth')
+  if (!birth) return {}
+  return { Age: { isLocked: true }, DateofBirth: { fault: (ageIn(answers) ?? 0) < 0 && enterValid(birth) } }
+}
+
+const educationChoices = {
+  schoolCurriculum: 'Please select School Curriculum',
+  school: 'Please select School',
+  educationStage: 'Please select Education Stage',
+  schoolGrade: 'Please select School Grade',
+}
+
+const needsEffectiveDate = (answers: Answers) => Number(answers.value('educationStage')) > 1
+
+const education =
+  ({ lowestAge, highestAge }: Allowance): Rule =>
+  answers => {
+    const years = ageIn(answers)
+    const areAgesKnown = lowestAge !== undefined && highestAge !== undefined
+    const isDue = all(
+      isChosen(answers, 'FamilyRelationID', 'description', 'Daughter', 'Son'),
+      isTrue(answers, 'IsDependant'),
+      areAgesKnown ? years !== undefined && lowestAge <= years && years <= highestAge : undefined,
+    )
+    const isClaimed = all(isDue, isTrue(answers, 'IsEducationAllowance'))
+    return {
+      IsEducationAllowance: { ...onlyIf(isDue), isOptional: true },
+      ...each(Object.keys(educationChoices), onlyIf(isClaimed)),
+      EducationEffectiveDate: { ...onlyIf(all(isClaimed, needsEffectiveDate(answers))), isOptional: true },
+    }
+  }
+
+const inOrganisation: Rule = answers => {
+  const isSpouse = isChosen(answers, 'FamilyRelationID', 'description', 'spouse')
+  return {
+    RelativeInOrg: onlyIf(isSpouse),
+    RelativeEmpCode: onlyIf(all(isSpouse, isTrue(answers, 'RelativeInOrg'))),
+    FamilyMemberEmpCode: onlyIf(isTrue(answers, 'FamilyMemberInOrg')),
+  }
+}
+
+const employmentDetails = ['GainFullyEmpDate', 'OrganizationName', 'GainDesignation']
+const eligibilities = ['EligibleForMedical', 'EligibleForLFC']
+
+const otherRelation: Rule = answers => {
+  const isOther = isChosen(answers, 'FamilyRelationID', 'code', 'others')
+  return {
+    OtherRelation: { isHidden: !isOther },
+    ...each(['GainFullyEmployed', ...employmentDetails, ...eligibilities], { isHidden: isOther }),
+  }
+}
+
+const employment: Rule = answers => {
+  const isEmployed = isYes(answers, 'GainFullyEmployed')
+  return { ...each(employmentDetails, onlyIf(isEmployed)), ...each(eligibilities, { isHidden: isEmployed }) }
+}
+
+const dates: Rule = answers => ({
+  DisabledDifferentlyAbledDate: onlyIf(isYes(answers, 'DisabledDifferentlyabled')),
+  DateOfDeath: onlyIf(isYes(answers, 'DeathFlag')),
+})
+
+function pinBounds(answers: Answers) {
+  const country = answers.entry('CountryId')
+  return { least: country?.minLength || 5, most: country?.maxLength || 6 }
+}
+
+/** The save checks the rest. */
+const pinLength: Rule = answers => ({
+  PinCode: { validation: `Max(${pinBounds(answers).most}),numeric` },
+})
+
+export const memberRules = (allowance: Allowance): Rule[] => [
+  age,
+  education(allowance),
+  inOrganisation,
+  otherRelation,
+  employment,
+  dates,
+  pinLength,
+]
+
+export const firstAndLastNameHandler: Rule = () =>
+  each(['FirstName', 'LastName'], { typing: without(/[^a-zA-Z]/) })
+
+const openField = (answers: Answers, code: string) =>
+  answers.openFields.find(({ fieldCode }) => isSame(fieldCode, code))
+
+export const claimsAllowance = (answers: Answers) =>
+  !!openField(answers, 'IsEducationAllowance') && isTrue(answers, 'IsEducationAllowance')
+
+function pinFault(answers: Answers) {
+  if (!openField(answers, 'PinCode')?.mandatoryFlag) return
+  const pin = answers.value('PinCode')
+  const { least, most } = pinBounds(answers)
+  if (wholeNumberValidation(pin) || pin.length < least || pin.length > most)
+    return `Please enter valid ${least === most ? most : `${least}-${most}`} digit Pincode.`
+}
+
+function allowanceFault(answers: Answers, { mostChildren = Infinity }: Allowance, otherClaims: number) {
+  if (!claimsAllowance(answers)) return
+  const unchosen = Object.entries(educationChoices).find(([code]) => !Number(answers.value(code)))
+  if (unchosen) return unchosen[1]
+  if (openField(answers, 'EducationEffectiveDate') && !answers.value('EducationEffectiveDate'))
+    return 'Please select Education Effective Date'
+  if (otherClaims >= mostChildren)
+    return `The education allowance can be claimed for at most ${mostChildren} children.`
+}
+
+/** The first thing that stops the save of a member whose single fields are in order. */
+export const saveFault = (answers: Answers, allowance: Allowance, otherClaims: number) =>
+  pinFault(answers) ?? allowanceFault(answers, allowance, otherClaims)

@@ -1,0 +1,126 @@
+import { day, first, keeping, list, map, named, oneOf, type Read, record, reply, rowsWith, text, unread, yes } from '#server/read'
+import { microService } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
+import { settings } from '#session/settings'
+import { amount } from '#ui/money'
+import type { Approval } from '../../approval'
+import { aboutMeTab } from '../../aboutMe/personalInfomation'
+import { getAboutMasterDetails } from '../../aboutMe/second/fixedForm.server'
+import { fieldConfig, isSame, isShown, storedRecord } from '../../form/fields'
+import { getAboutMeDetails } from '../../form/section.server'
+import { combinationId } from '../../myProfileData'
+import { asker, getTabConfig, orNone } from '../../profile.server'
+
+/** Where the nominations stand in the profile. */
+export interface Place {
+  tabId: number
+  sectionId: number
+  role: string
+}
+
+/** What an employee names nominees for, such as the provident fund. */
+const nominationType = record({
+  nominationTypeID: text,
+  description: text,
+  code: text,
+  subSectionId: text,
+  isPending: named('isActionable', value => /^(false|0)$/i.test(text(value))),
+})
+export type NominationType = Read<typeof nominationType>
+
+/** The nominations of one type. */
+export type Nomination = Place & NominationType
+
+export const getNominationMaster = ({ tabId, sectionId, role }: Place) =>
+  microService.get(
+    'getNominationMaster',
+    { TabId: tabId, SectionId: sectionId, MyTeam: 'N', Role: role, EmployeeCode: getEmployeeCode() },
+    map(record({ nominationConfig: rowsWith('nominationTypeID', nominationType) }), read => read.nominationConfig),
+    orNone,
+  )
+
+const about = { nominationRelation: text, nameOfNominee: text, share: amount }
+
+/** `nominationRelationID` is the id of the family member. */
+export const nominee = keeping(record({ nominationRelationID: text, ...about }))
+export type Nominee = Read<typeof nominee> & { isUpdatedOrNew?: boolean }
+
+const ofType = ({ tabId, nominationTypeID, role }: Nomination) => ({
+  CombinationId: '0',
+  TabId: tabId,
+  MyTeam: 'N',
+  MyTeamCode: '',
+  NominationTypeId: nominationTypeID,
+  Role: role,
+  EmployeeCode: getEmployeeCode(),
+})
+
+export const getNominationDetails = (nomination: Nomination): Promise<Nominee[]> =>
+  microService.get('getNominationDetails', ofType(nomination), list(nominee), orNone)
+
+const pastNomination = record({ nominatedOn: day('DD/MM/YYYY'), status: text, nominees: list(record(about)) })
+export type PastNomination = Read<typeof pastNomination>
+
+export const getNominationHistory = (nomination: Nomination) =>
+  microService.get('getNominationHistory', ofType(nomination), list(pastNomination), orNone)
+
+/** The entry "subsec" stands for the list of nominees, and says what its rows offer. */
+const listEntry = record({ control: oneOf('subsec'), viewFlag: yes, editFlag: yes, deleteFlag: yes })
+export type RowActions = Read<typeof listEntry>
+
+export async function getSubSectionEDFieldConfig({ tabId, sectionId, subSectionId, role, code }: Nomination) {
+  const { fields, actions } = await microService.get(
+    'getSubSectionEDFieldConfig',
+    {
+      EmployeeCode: getEmployeeCode(),
+      TabId: tabId,
+      SectionId: sectionId,
+      SubSectionId: subSectionId,
+      CombinationID: await combinationId(),
+      MyTeam: 'N',
+      SubscriptionName: asker().subscriptionName,
+      Role: role,
+      FieldCode: code,
+    },
+    record({
+      fields: named('fieldConfigDetails', rowsWith('fieldCode', fieldConfig)),
+      actions: named('fieldConfigDetails', rowsWith('control', listEntry)),
+    }),
+    orNone,
+  )
+  const own = fields.filter(field => field.control && field.tabId === tabId && field.sectionId === sectionId)
+  return {
+    fields: own.filter(({ control }) => control !== 'sec'),
+    heading: own.findLast(field => field.control === 'sec' && isShown(field))?.fieldName,
+    actions: actions.at(0),
+  }
+}
+
+/** What the company knows of a family member, under the names of a nominee's fields. */
+export const getNominationFamilyDetailsById = (FamilyId: string) =>
+  microService.get(
+    'getNominationFamilyDetailsById',
+    { FamilyId, EmployeeCode: getEmployeeCode() },
+    first(storedRecord),
+    orNone,
+  )
+
+/** The employee's own, from the personal details. */
+export async function getMaritalStatus() {
+  if (settings.isSelvaneCustomer) return (await getAboutMasterDetails('Table1')).values.maritalstatusdesc ?? ''
+  const { fields } = await getTabConfig(aboutMeTab)
+  const field = fields.find(({ fieldCode }) => isSame(fieldCode, 'MaritalStatusID'))
+  const [personal] = field ? await getAboutMeDetails(aboutMeTab, field.sectionId) : []
+  return personal?.values.maritalstatusid ?? ''
+}
+
+export const saveEmployeesPFNominationDetails = (
+  { tabId, sectionId, role, nominationTypeID }: Nomination,
+  { approverTypeID, combinationID }: Approval,
+  nominations: object[],
+) =>
+  microService.post(
+    'saveEmployeesPFNominationDetails',
+    { tabId, sectionId, role, nominationTypeID, approverTypeID, combinationID, employeeCode: getEmployeeCode(), nominations },
+    reply(unread),
+  )

@@ -1,0 +1,146 @@
+import { textMessages } from '#frame/texts'
+import { type AnyView, html, t } from '#frame/view'
+import { settings } from '#session/settings'
+import { Following } from '#ui/following'
+import { failedLine } from '#ui/states'
+import { Answers, type Questions } from '../../form/answers'
+import { type FieldConfig, isSame, isShown, type StoredRecord, storedRecord } from '../../form/fields'
+import { emptied } from '../../form/keyValue'
+import { dropDownMaster } from '../../form/masters'
+import { type FormKind, ProfileForm } from '../../form/profileForm'
+import { tell } from '../../notice'
+import { wording } from '../wording'
+import { getNominationFamilyDetailsById, type Nominee } from './nominations.server'
+import { camelCase, checkIsUserUpdateData, enteredNominee, isGuardian, isNominated, nomineeRules, relationField } from './nomineeRules'
+import { calculateTotalShare } from './shares'
+
+const relations = dropDownMaster(relationField, { namesEmployee: true })
+const maritalStatuses = dropDownMaster('MaritalStatus', { namesEmployee: true })
+
+/** What belongs to the nomination, and so stays when another member is chosen. */
+const ofNomination = [relationField, 'NominationType', 'Share', 'Place']
+
+const isAboutMember = ({ fieldCode }: FieldConfig) => !ofNomination.some(code => isSame(code, fieldCode))
+
+interface Given {
+  configured: FieldConfig[]
+  nominees: Nominee[]
+  /** The employee's. */
+  maritalStatus: string
+}
+
+/** The form for one nominee, new or listed. */
+export class NomineeForm {
+  isOpen = false
+  /** The listed nominee that is being changed. */
+  changed?: Nominee
+  readonly #given: () => Given
+  readonly #form: ProfileForm
+  readonly #member: Following<string, void>
+  /** The member whom the user has chosen since the form opened. */
+  #chosen = ''
+
+  constructor(host: AnyView, given: () => Given) {
+    this.#given = given
+    this.#form = new ProfileForm(host, () => this.#questions(), { isEager: true })
+    this.#member = new Following(
+      host,
+      () => this.#chosen,
+      async (id, signal) => {
+        const details = await getNominationFamilyDetailsById(id)
+        if (details && !signal.aborted) this.#setSelectedNomineeDetails(details)
+      },
+    )
+  }
+
+  get #fields() {
+    const isNeeded = (field: FieldConfig) => isGuardian(field) || isSame(field.fieldCode, relationField)
+    return this.#given()
+      .configured.filter(isShown)
+      .map(field => (isNeeded(field) ? { ...field, mandatoryFlag: true } : field))
+  }
+
+  get #others() {
+    return this.#given().nominees.filter(one => one !== this.changed)
+  }
+
+  #questions(): Questions & FormKind {
+    const offered = { ...relations, belongs: ({ id }: { id: string }) => !this.isOpen || !!this.changed || !isNominated(this.#others, id) }
+    return {
+      fields: this.#fields,
+      record: this.#recordOf(this.changed),
+      rules: nomineeRules(this.#others, settings.isSelvaneCustomer && !!this.changed),
+      wording,
+      storesIds: true,
+      namesEmployee: true,
+      documentTypes: ['JPG', 'JPEG', 'PNG', 'DOC', 'PDF'],
+      masterOf({ fieldCode }) {
+        if (isSame(fieldCode, relationField)) return offered
+        return isSame(fieldCode, 'NominationType') ? maritalStatuses : undefined
+      },
+      sets: (code, answers) => {
+        if (!isSame(code, relationField)) return undefined
+        this.#chosen = answers.value(code)
+        return emptied(answers.fields.filter(isAboutMember))
+      },
+    }
+  }
+
+  #recordOf(listed?: Nominee): StoredRecord {
+    const record = storedRecord(listed?.asCame)
+    const nominationtype = (listed?.isUpdatedOrNew && record.values.nominationtype) || this.#given().maritalStatus
+    const nominationrelation = listed?.nominationRelationID ?? ''
+    return { ...record, values: { ...record.values, nominationtype, nominationrelation } }
+  }
+
+  #setSelectedNomineeDetails(record: StoredRecord) {
+    const fields = this.#fields.filter(isAboutMember)
+    const details = new Answers({ fields, record }, {}, () => undefined)
+    const known = fields.filter(({ fieldCode }) => details.stored(fieldCode))
+    this.#form.set(Object.fromEntries(known.map(({ fieldCode }) => [fieldCode, details.value(fieldCode)])))
+  }
+
+  open(changed?: Nominee) {
+    this.#start(true, changed)
+  }
+
+  close() {
+    this.#start(false)
+  }
+
+  #start(isOpen: boolean, changed?: Nominee) {
+    this.isOpen = isOpen
+    this.changed = changed
+    this.#chosen = ''
+    this.#form.reset()
+  }
+
+  /** The nominee to list. Nothing where something is wrong, which is told. */
+  async entered(): Promise<Nominee | undefined> {
+    if (this.#member.isLoading) await this.#member.answer()
+    if (!this.isOpen || !this.#form.check()) return undefined
+    const { answers, changes } = this.#form
+    if (settings.isSelvaneCustomer && this.changed && checkIsUserUpdateData(changes, answers)) return this.changed
+
+    const { configured, maritalStatus } = this.#given()
+    const unshown = configured.filter(field => !isShown(field))
+    const isSameMember = this.changed?.nominationRelationID === answers.value(relationField)
+    const nominee = enteredNominee(answers, {
+      ...Object.fromEntries(unshown.map(({ fieldCode }) => [camelCase(fieldCode), ''])),
+      ...(isSameMember && this.changed?.asCame),
+      nominationType: maritalStatus,
+    })
+    if (calculateTotalShare([...this.#others, nominee]).lte(100)) return nominee
+    const left = calculateTotalShare(this.#others).neg().plus(100)
+    await tell(`${t('The shares can not total more than 100%. Left to give:')} ${left}%`, textMessages.messageTitle.alert)
+  }
+
+  show() {
+    return html`${failedLine(this.#member, t("The member's details did not load"))} ${this.#form.show()}`
+  }
+
+  /** A listed nominee, to read. */
+  read(listed: Nominee) {
+    return this.#form.read(this.#recordOf(listed))
+  }
+}

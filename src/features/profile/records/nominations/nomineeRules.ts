@@ -1,0 +1,83 @@
+import { wholeNumberValidation } from '#frame/checks'
+import { ageOf } from '#frame/days'
+import { inTurn, numeric } from '#ui/typing'
+import type { Answers, Rule } from '../../form/answers'
+import { type FieldConfig, isSame, typeOf, type Values } from '../../form/fields'
+import { readValidation } from '../../form/validation'
+import { enterValid } from '../wording'
+import { type Nominee, nominee } from './nominations.server'
+
+export const relationField = 'NominationRelation'
+
+export const isGuardian = ({ fieldCode }: FieldConfig) => /guardian/i.test(fieldCode)
+
+export const isNominated = (nominees: Nominee[], relationId: string) =>
+  nominees.some(({ nominationRelationID }) => nominationRelationID === relationId)
+
+const guardian: Rule = answers => {
+  const isMinor = ageOf(answers.value('DateOfBirth')) < 18
+  return Object.fromEntries(answers.fields.filter(isGuardian).map(field => [field.fieldCode, { isHidden: !isMinor }]))
+}
+
+const otherRelation: Rule = answers => ({
+  OtherRelation: {
+    isHidden: !answers.value('OtherRelation') && !isSame(answers.entry(relationField)?.code ?? '', 'others'),
+  },
+})
+
+const noLeadingBlank: Rule = ({ fields }) =>
+  Object.fromEntries(
+    fields.map(({ fieldCode, fieldValidation }) => {
+      const { typing = text => text } = readValidation(fieldValidation)
+      return [fieldCode, { typing: inTurn(typing, text => text.trimStart()) }]
+    }),
+  )
+
+/** A typed share is a whole number from 1; a stored one may have decimals. */
+const share: Rule = answers => {
+  const [field, value] = [answers.field('Share'), answers.value('Share')]
+  if (!field) return {}
+  const isWrong = value !== answers.stored('Share') && wholeNumberValidation(value)
+  return {
+    Share: {
+      validation: 'numeric,regex[\\d.]+',
+      typing: numeric({ whole: 3, decimals: 0 }),
+      fault: !!value && (isWrong || !Number(value)) && enterValid(field),
+    },
+  }
+}
+
+/** `others` are the listed nominees but the one that is being changed. */
+export const nomineeRules = (others: Nominee[], isRelationLocked: boolean): Rule[] => [
+  guardian,
+  otherRelation,
+  noLeadingBlank,
+  share,
+  answers => {
+    const relation = answers.value(relationField)
+    const fault = !!relation && isNominated(others, relation) && 'This member is nominated already.'
+    return { [relationField]: { isLocked: isRelationLocked, fault } }
+  },
+]
+
+/** True where the changes are none, or only another spelling of the place. */
+export const checkIsUserUpdateData = (changes: Values, answers: Answers) =>
+  Object.entries(changes).every(([code, value]) => isSame(code, 'Place') && isSame(value, answers.stored(code)))
+
+export const camelCase = (code: string) => code[0]!.toLowerCase() + code.slice(1)
+
+function sentValue(field: FieldConfig, answers: Answers) {
+  const value = answers.rule(field).isHidden ? '' : answers.value(field.fieldCode).trim()
+  return typeOf(field) === 'tick' ? value === 'true' : value
+}
+
+/** The nominee that the form holds. Of `before` stays what the form doesn't ask for. */
+export function enteredNominee(answers: Answers, before: Record<string, unknown>): Nominee {
+  const entered: Record<string, unknown> = {
+    ...Object.fromEntries(answers.fields.map(field => [camelCase(field.fieldCode), sentValue(field, answers)])),
+    nominationRelation: answers.entry(relationField)?.code || nominee(before).nominationRelation,
+    nominationRelationID: answers.value(relationField),
+  }
+  const kept = Object.entries(before).filter(([name]) => !Object.keys(entered).some(own => isSame(own, name)))
+  return { ...nominee({ ...Object.fromEntries(kept), ...entered }), isUpdatedOrNew: true }
+}

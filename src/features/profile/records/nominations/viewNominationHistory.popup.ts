@@ -1,0 +1,56 @@
+import { writeDay } from '#frame/days'
+import { textMessages } from '#frame/texts'
+import { html, nothing, t, View } from '#frame/view'
+import { badge, type Tone } from '#ui/badge'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { table } from '#ui/table'
+import { getNominationHistory, type Nomination, type PastNomination } from './nominations.server'
+import { shareText } from './shares'
+
+declare global {
+  interface Popups {
+    viewNominationHistory: NominationHistory
+  }
+}
+
+const tones = new Map<string, Tone>([
+  ['approved', 'success'],
+  ['pending', 'warning'],
+  ['rejected', 'danger'],
+])
+
+function viewHistoryTable({ nominatedOn, status, nominees }: PastNomination, index: number) {
+  const day = writeDay(nominatedOn, 'D MMM YYYY') || t('Nomination')
+  return html`<div>
+    <div class="d-flex align-items-center justify-content-between">
+      <h2>${day}</h2>
+      ${status ? badge(tones.get(status.toLowerCase()) ?? 'secondary', status) : nothing}
+    </div>
+    ${table({
+      label: `${index + 1}. ${day}`,
+      rows: nominees,
+      columns: [
+        { label: t('Name'), cell: one => one.nameOfNominee || '-' },
+        { label: t('Relation'), cell: one => one.nominationRelation || '-' },
+        { label: t('Share'), cell: one => shareText(one.share), isNumber: true },
+      ],
+    })}
+  </div>`
+}
+
+export default class NominationHistory extends View<{ nomination: Nomination }> {
+  private history = new Fetched(this, () => getNominationHistory(this.options.nomination))
+
+  override render() {
+    return sheet(this, {
+      title: t(`${this.options.nomination.description} Nomination History`),
+      body: this.history.show(all => html`<div class="form">${all.map(viewHistoryTable)}</div>`, {
+        empty: { title: t(textMessages.messages.noSavedNominations) },
+      }),
+      foot: html`<button class="btn btn-light" @click=${() => this.close()}>
+        ${t(textMessages.messageButton.cancel)}
+      </button>`,
+    })
+  }
+}
