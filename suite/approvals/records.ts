@@ -273,7 +273,11 @@ export function requests(company: Company): NewRequest[] {
       change: passport,
       letter: noc,
     }),
-    ask('E1005', ['ed', 'NominationDetails'], 'Nomination for gratuity', 101, { nominees, nomination, letter: gratuity }),
+    ask('E1005', ['ed', 'NominationDetails'], 'Nomination for gratuity', 101, {
+      nominees,
+      nomination,
+      letter: gratuity,
+    }),
     ask(
       'E1002',
       ['badge', 'badge'],

@@ -3,36 +3,34 @@ import { type Company, nameOf, type Person } from '#suite/company'
 import { samples } from '#suite/files'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { dayFirst, dayText } from '#suite/time/attendance'
-import { type Field, field, isNewcomer, mandatory, type Section, sectionsOf, type Values } from '../configuration'
-import { checkApproverType, isActionable, readKeyValue, recordsOf, requestChange, withAdded } from '../dossier'
+import { field, isNewcomer, mandatory, type Section, sectionsOf, type Values } from '../configuration'
+import {
+  checkApproverType,
+  isActionable,
+  readKeyValue,
+  recordsOf,
+  requestChange,
+  withAdded,
+} from '../dossier'
 import { coded, entriesOf, idOf, mastersOf, numbered } from '../masters'
 import { accountFields, bankFields, banksOf, readBanks, storedBankFields } from './familyAccounts'
 
 const [lowestAge, highestAge, mostChildren] = [4, 18, 2]
 
-const alwaysAsked = [
-  field.text('FirstName', 'First name', 'Min(2),Max(30),text'),
-  field.text('LastName', 'Last name', 'Max(30),text'),
-  field.list('FamilyRelationID', 'Relation'),
-  field.date('DateofBirth', 'Date of birth'),
-  field.list('CountryId', 'Country'),
-  field.text('PinCode', 'PIN code', { control: 'number' }),
-].map(mandatory) as [Field, Field, Field, Field, Field, Field]
-
-const [firstName, lastName, relation, birth, country, pinCode] = alwaysAsked
+const alwaysAsked = ['FirstName', 'LastName', 'FamilyRelationID', 'DateofBirth', 'CountryId', 'PinCode']
 
 const shownFields = [
-  firstName,
-  lastName,
-  relation,
+  mandatory(field.text('FirstName', 'First name', 'Min(2),Max(30),text')),
+  mandatory(field.text('LastName', 'Last name', 'Max(30),text')),
+  mandatory(field.list('FamilyRelationID', 'Relation')),
   mandatory(field.text('OtherRelation', 'Other relation', 'Max(30),alpha')),
-  birth,
+  mandatory(field.date('DateofBirth', 'Date of birth')),
   field.text('Age', 'Age', 'Max(3),numeric'),
   field.list('BloodGroupID', 'Blood group'),
   field.text('ContactNo', 'Contact number', 'length(10|10),numeric'),
   field.text('Address', 'Address', 'Max(100),alphanumericwithspecialcharbracket'),
-  country,
-  pinCode,
+  mandatory(field.list('CountryId', 'Country')),
+  mandatory(field.text('PinCode', 'PIN code', { control: 'number' })),
   field.list('FamilyMemberInOrg', 'Works in our organisation'),
   mandatory(field.text('FamilyMemberEmpCode', 'Employee')),
   field.list('RelativeInOrg', 'Has a relative in our organisation'),
@@ -63,7 +61,13 @@ const educationFields = [
 ]
 
 /** These lists have no master: their answer is a truth value. */
-const truthValues = ['FamilyMemberInOrg', 'RelativeInOrg', 'IsAutisticChild', 'AccountInOrg', 'AccountInOtherBank']
+const truthValues = [
+  'FamilyMemberInOrg',
+  'RelativeInOrg',
+  'IsAutisticChild',
+  'AccountInOrg',
+  'AccountInOtherBank',
+]
 
 function seed(person: Person, company: Company): Values[] {
   if (isNewcomer(person)) return []
@@ -117,7 +121,7 @@ const members: Section = {
   ...common,
   fields: [...shownFields, ...educationFields, ...accountFields, ...storedBankFields].map(one => ({
     ...one,
-    mandatoryFlag: alwaysAsked.includes(one),
+    mandatoryFlag: alwaysAsked.includes(one.fieldCode),
     control: truthValues.includes(one.fieldCode) ? 'chk' : one.control,
   })),
 }
@@ -177,7 +181,9 @@ const educationLists: Record<string, [master: string, above?: string]> = {
 }
 
 const claimsBeside = (company: Company, person: Person, familyId?: string) =>
-  withAdded(company, person, members).filter(({ id, values }) => id !== familyId && values.IsEducationAllowance).length
+  withAdded(company, person, members).filter(
+    ({ id, values }) => id !== familyId && values.IsEducationAllowance,
+  ).length
 
 export const core: Answers['core'] = {
   getFamilyDetails({ company, person }) {
@@ -188,7 +194,9 @@ export const core: Answers['core'] = {
         IsActionable: isActionable(company, person, members, id),
         ...written(company, values),
       })),
-      Table3: all.flatMap(({ id, values }) => banksOf(company, values).map(bank => ({ familyid: Number(id), ...bank }))),
+      Table3: all.flatMap(({ id, values }) =>
+        banksOf(company, values).map(bank => ({ familyid: Number(id), ...bank })),
+      ),
       Table4: [
         { type: 'EducationAllowanceAgeLimit', description: `${lowestAge}|${highestAge}` },
         { type: 'MaxAllowedEduAllowance', description: String(mostChildren) },
@@ -202,7 +210,8 @@ export const core: Answers['core'] = {
     }),
   }),
   generalDetails({ company, person, body }) {
-    if (body.TransType === 'GetEduAllowanceChildCount') return { Table1: [{ ChildCount: claimsBeside(company, person) }] }
+    if (body.TransType === 'GetEduAllowanceChildCount')
+      return { Table1: [{ ChildCount: claimsBeside(company, person) }] }
     const [master, above] = educationLists[body.TransType] ?? refuse('There is no such list.')
     return {
       Table1: entriesOf(company, master)
@@ -231,8 +240,8 @@ export const microService: Answers['microService'] = {
   saveFamilyDetails(asking) {
     const { company, person, body } = asking
     const values = readKeyValue(company, person, members, body.keyValue)
-    const lacking = alwaysAsked.find(({ fieldCode }) => !values[fieldCode])
-    if (lacking) refuse(`${lacking.fieldName} is missing.`)
+    const lacking = alwaysAsked.find(code => !values[code])
+    if (lacking) refuse(`${lacking} is missing.`)
     if (values.IsEducationAllowance) checkAllowance(asking, values)
     return request(asking, { ...values, ...(body.otherBanks && readBanks(company, body.otherBanks)) })
   },
@@ -240,7 +249,9 @@ export const microService: Answers['microService'] = {
   getFamilyEmployeeList: ({ company, query: { searchText = '' } }) =>
     company.people
       .map(one => ({ employeeCode: one.code, employeeName: nameOf(one), designation: one.designation }))
-      .filter(one => `${one.employeeName} ${one.employeeCode}`.toLowerCase().includes(searchText.toLowerCase())),
+      .filter(one =>
+        `${one.employeeName} ${one.employeeCode}`.toLowerCase().includes(searchText.toLowerCase()),
+      ),
 }
 
 export const files = samples('marriage certificate.pdf')

@@ -1,7 +1,7 @@
 import deployment from '#deployment'
 import type { Company } from '#suite/company'
 import { type Answers, good, refuse } from '#suite/suite'
-import { field, mandatory, type Section, sectionsOf } from '../configuration'
+import { field, mandatory, type Section, sectionsOf, type Values } from '../configuration'
 import { checkApproverType, isActionable, readKeyValue, requestChange, withAdded } from '../dossier'
 import { coded, idOf, mastersOf, ownMastersOf } from '../masters'
 import { membersOf } from './family'
@@ -21,7 +21,7 @@ const identities: Section = {
     field.document('UploadedDocument', 'Copy of the document'),
     field.tick('IsOriginalSeen', 'I have seen the original'),
   ],
-  seed: ({ code }) =>
+  seed: ({ code }): Values[] =>
     code === 'E1001'
       ? [
           {

@@ -55,7 +55,11 @@ export function setUpNominations(company: Company) {
   sectionsOf(company).push(section)
   mastersOf(company).MaritalStatus = coded('Single', 'Married', 'Divorced', 'Widow')
   ownMastersOf(company).NominationRelation = person =>
-    membersOf(company, person).map(({ id, name, relation }) => ({ id, description: `${name} (${relation})`, code: relation }))
+    membersOf(company, person).map(({ id, name, relation }) => ({
+      id,
+      description: `${name} (${relation})`,
+      code: relation,
+    }))
 }
 
 const firstNominees: Nominee[] = [
@@ -93,10 +97,12 @@ function historyOf(company: Company, person: Person, typeId: number) {
 const isPending = (company: Company, person: Person, typeId: number) =>
   historyOf(company, person, typeId).some(({ status }) => status === 'Pending')
 
-const askedHistory = ({ company, person, query }: Asking) => historyOf(company, person, Number(query.NominationTypeId))
+const askedHistory = ({ company, person, query }: Asking) =>
+  historyOf(company, person, Number(query.NominationTypeId))
 
 const memberOf = ({ company, person }: Asking, id: unknown) =>
-  membersOf(company, person).find(member => member.id === Number(id)) ?? refuse('This person is not in your family.')
+  membersOf(company, person).find(member => member.id === Number(id)) ??
+  refuse('This person is not in your family.')
 
 function checkNominees(asking: Asking, nominees: Nominee[]) {
   const today = dayText(asking.company.now())
@@ -110,7 +116,10 @@ function checkNominees(asking: Asking, nominees: Nominee[]) {
 
 export const microService: Answers['microService'] = {
   getNominationMaster: ({ company, person }) => ({
-    nominationConfig: types.map(type => ({ ...type, isActionable: !isPending(company, person, type.nominationTypeID) })),
+    nominationConfig: types.map(type => ({
+      ...type,
+      isActionable: !isPending(company, person, type.nominationTypeID),
+    })),
   }),
 
   getSubSectionEDFieldConfig({ person }) {
@@ -122,7 +131,8 @@ export const microService: Answers['microService'] = {
   getNominationDetails: asking =>
     askedHistory(asking).find(({ status }) => status === 'Approved')?.nominees ?? refuse('No data found'),
 
-  getNominationHistory: asking => askedHistory(asking).map(({ on, ...rest }) => ({ nominatedOn: dayFirst(on), ...rest })),
+  getNominationHistory: asking =>
+    askedHistory(asking).map(({ on, ...rest }) => ({ nominatedOn: dayFirst(on), ...rest })),
 
   getNominationFamilyDetailsById(asking) {
     const { id, name, born, values } = memberOf(asking, asking.query.FamilyId)
@@ -166,6 +176,8 @@ export const microService: Answers['microService'] = {
       },
     })
     request.details.letter = { StagingId: request.id, TypeOfCertificate: type.code }
-    return good(null, { message: request.status === 'Pending' ? 'Nomination sent for approval' : 'Nomination saved' })
+    return good(null, {
+      message: request.status === 'Pending' ? 'Nomination sent for approval' : 'Nomination saved',
+    })
   },
 }

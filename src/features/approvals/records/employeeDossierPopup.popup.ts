@@ -139,9 +139,7 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
           : nothing
       }
       ${
-        this.customer
-          ? html`<div class="mt-3" role="status">${customerFacts(this.customer)}</div>`
-          : nothing
+        this.customer ? html`<div class="mt-3" role="status">${customerFacts(this.customer)}</div>` : nothing
       }`
   }
 

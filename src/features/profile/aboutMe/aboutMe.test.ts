@@ -5,7 +5,17 @@ import { reloadPage } from '#frame/pages'
 import { field, findSection } from '#suite/profile/configuration'
 import { decide, requestsOf, waitsFor } from '#suite/requests'
 import { openApp } from '#tests/openApp'
-import { button, choose, decideLatest, edit, fill, openSection, region, told } from '#tests/profile'
+import {
+  button,
+  choose,
+  decideLatest,
+  edit,
+  fill,
+  openInInbox,
+  openSection,
+  region,
+  told,
+} from '#tests/profile'
 
 const personal = region('Personal details')
 
@@ -15,13 +25,6 @@ async function marry() {
   await choose('Marital status', 'Married')
   await fill('Date of marriage', '2024-03-05')
   await button('Submit').click()
-}
-
-async function openInInbox(request: string) {
-  await button(/^Employee Dossier \d/).click()
-  await button(`Open: ${request}`).click()
-  await button('Details').click()
-  return page.getByRole('dialog', { name: 'Employee Details' })
 }
 
 test('a change waits, is read by the manager, and shows once it is approved', async () => {

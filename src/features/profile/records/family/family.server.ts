@@ -40,7 +40,12 @@ export type Family = Read<typeof family>
 
 export const getFamilyDetails = () => coreService.post('getFamilyDetails', aboutFamily(), family, orNone)
 
-const country = record({ id: text, description: text, minLength: named('MinPinCode', number), maxLength: named('MaxPinCode', number) })
+const country = record({
+  id: text,
+  description: text,
+  minLength: named('MinPinCode', number),
+  maxLength: named('MaxPinCode', number),
+})
 
 export const countriesFor = (familyId?: string): Master => ({
   name: 'getFamilyMaster',
@@ -90,7 +95,11 @@ export const getGeneralDetailsEduChild = async (countryId: string) =>
     { loader: false, zeroIsNone: true },
   )
 
-const employee = record({ code: named('employeeCode', text), name: named('employeeName', text), designation: text })
+const employee = record({
+  code: named('employeeCode', text),
+  name: named('employeeName', text),
+  designation: text,
+})
 
 export const findEmployees = (searchText: string) =>
   microService.get('getFamilyEmployeeList', { searchText }, rowsWith('code', employee), orNone)
@@ -124,7 +133,12 @@ export const saveFamilyDetails = (
 ) =>
   microService.post(
     'saveFamilyDetails',
-    { ...addressing(to), familyId: familyId || null, keyValue: keyValueOf(values), otherBanks: otherBanks ?? null },
+    {
+      ...addressing(to),
+      familyId: familyId || null,
+      keyValue: keyValueOf(values),
+      otherBanks: otherBanks ?? null,
+    },
     outcome,
   )
 

@@ -26,9 +26,13 @@ interface Options {
 
 /** Records a family member's identity document, or changes one. */
 export default class FamilyIdentityPopup extends View<Options> {
-  private form = new ProfileForm(this, () => ({ ...this.options.questions, record: this.options.dataModel }), {
-    isEager: true,
-  })
+  private form = new ProfileForm(
+    this,
+    () => ({ ...this.options.questions, record: this.options.dataModel }),
+    {
+      isEager: true,
+    },
+  )
 
   private save = oneAtATime(async () => {
     if (!this.form.check()) return

@@ -22,10 +22,8 @@ declare global {
 export default class FamilyMemberIdentity extends View<SectionOptions & { approverRows?: ApproverRow[] }> {
   private content = new Fetched(this, async () => {
     const { tab, section } = this.options
-    const [{ fields, role }, { familyIdentityDetails: records, familyIdentityValidations }] = await Promise.all([
-      getEDFieldConfig(tab.tabId, section.sectionId),
-      getFamilyMemberIdentityDetails(tab),
-    ])
+    const [{ fields, role }, { familyIdentityDetails: records, familyIdentityValidations }] =
+      await Promise.all([getEDFieldConfig(tab.tabId, section.sectionId), getFamilyMemberIdentityDetails(tab)])
     return { role, records, questions: identityForm(fields.filter(isShown), familyIdentityValidations) }
   })
 

@@ -55,7 +55,9 @@ export default class FamilyPopup extends View<Options> {
     this.accounts ??= new MemberAccounts(this, {
       fields,
       record,
-      familyBankDetails: family.familyBankDetails.filter(({ values }) => record && values.familyid === record.id),
+      familyBankDetails: family.familyBankDetails.filter(
+        ({ values }) => record && values.familyid === record.id,
+      ),
     })
   }
 
@@ -63,7 +65,9 @@ export default class FamilyPopup extends View<Options> {
     const { dataModel, family, to, onSaved } = this.options
     if (!this.form.check()) return
     const { answers } = this.form
-    const others = family.members.filter(member => member !== dataModel && yes(member.values.iseducationallowance))
+    const others = family.members.filter(
+      member => member !== dataModel && yes(member.values.iseducationallowance),
+    )
     const fault = saveFault(answers, family.allowance, others.length)
     if (fault) return tell(fault)
     if (!this.accounts.check()) return

@@ -12,8 +12,7 @@ const isIdentityTypeField = ({ fieldCode }: FieldConfig) => /^identitytype/i.tes
 const byType =
   (numberRules: NumberRule[]): Rule =>
   answers => {
-    const type = answers.fields.find(isIdentityTypeField)?.fieldCode
-    if (!type) return {}
+    const type = answers.fields.find(isIdentityTypeField)?.fieldCode ?? ''
     const code = answers.entry(type)?.code
     return {
       Number: { validation: numberRules.find(rule => code && isSame(rule.code, code))?.fieldValidation },
@@ -31,5 +30,6 @@ export const identityForm = (fields: FieldConfig[], numberRules: NumberRule[]): 
   storesIds: true,
   namesEmployee: true,
   masterOf: ({ fieldCode }) => (isSame(fieldCode, 'FamilyID') ? members : undefined),
-  declaration: () => 'I have obtained consent from the respective family member for sharing the identity details.',
+  declaration: () =>
+    'I have obtained consent from the respective family member for sharing the identity details.',
 })

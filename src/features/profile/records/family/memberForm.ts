@@ -33,9 +33,15 @@ const masters = new Map([
   ['familymemberinorg', yesOrNo],
   ['relativeinorg', yesOrNo],
   ['schoolcurriculum', educationList('GetCurriculum')],
-  ['school', educationList('GetSchoolByCurriculumId', { follows: 'schoolCurriculum', parameter: 'CurriculumID' })],
+  [
+    'school',
+    educationList('GetSchoolByCurriculumId', { follows: 'schoolCurriculum', parameter: 'CurriculumID' }),
+  ],
   ['educationstage', educationList('EduStage')],
-  ['schoolgrade', educationList('GetGradeByEduStageId', { follows: 'educationStage', parameter: 'EduStageId' })],
+  [
+    'schoolgrade',
+    educationList('GetGradeByEduStageId', { follows: 'educationStage', parameter: 'EduStageId' }),
+  ],
 ])
 
 /** The configured fields; the education lists and the date that follows from them stand at the end. */
@@ -48,7 +54,8 @@ function withEducation(configured: FieldConfig[]) {
 function employeeField(host: AnyView, bound: Bound) {
   const { id, label, value, error, isDisabled, onChange } = bound
   if (isDisabled) return textField(bound)
-  if (!value) return new PersonSearch(host, findEmployees, ({ code }) => onChange(code)).show(label, { id, error })
+  if (!value)
+    return new PersonSearch(host, findEmployees, ({ code }) => onChange(code)).show(label, { id, error })
   const button = { label: `${t('Remove')} ${value}`, icon: icon('x-lg'), onClick: () => onChange('') }
   return textField({ ...bound, isReadonly: true, button })
 }

@@ -11,7 +11,12 @@ import type { Allowance } from './family.server'
 type Known = boolean | undefined
 
 /** Whether a list's chosen entry has one of these codes or texts. */
-export function isChosen(answers: Answers, field: string, by: 'code' | 'description', ...wanted: string[]): Known {
+export function isChosen(
+  answers: Answers,
+  field: string,
+  by: 'code' | 'description',
+  ...wanted: string[]
+): Known {
   const entry = answers.entry(field)
   if (!entry) return answers.value(field) ? undefined : false
   return wanted.some(one => isSame(entry[by] ?? '', one))
@@ -21,7 +26,10 @@ const all = (...conditions: Known[]): Known =>
   conditions.includes(false) ? false : conditions.includes(undefined) ? undefined : true
 
 /** The field shows while the condition holds, and loses its value when it doesn't. */
-export const onlyIf = (condition: Known): FieldRule => ({ isHidden: !condition, isCleared: condition === false })
+export const onlyIf = (condition: Known): FieldRule => ({
+  isHidden: !condition,
+  isCleared: condition === false,
+})
 
 const each = (codes: string[], rule: FieldRule) => Object.fromEntries(codes.map(code => [code, rule]))
 
@@ -38,8 +46,10 @@ export function ageIn(answers: Answers) {
 
 const age: Rule = answers => {
   const birth = answers.field('DateofBirth')
-  if (!birth) return {}
-  return { Age: { isLocked: true }, DateofBirth: { fault: (ageIn(answers) ?? 0) < 0 && enterValid(birth) } }
+  return {
+    Age: { isLocked: !!birth },
+    DateofBirth: { fault: !!birth && (ageIn(answers) ?? 0) < 0 && enterValid(birth) },
+  }
 }
 
 const educationChoices = {

@@ -94,13 +94,19 @@ export default class ApplyNomination extends View<{ nomination: Nomination; appr
       return sheet(this, {
         title,
         body: html`<div class="form">${failure} ${this.saved.show(() => this.nominees())}</div>`,
-        foot: buttons(this.cancel, html`<button class="btn btn-primary flex-fill" ?disabled=${!this.saved.value} @click=${this.save}>${t('Save')}</button>`),
+        foot: buttons(
+          this.cancel,
+          html`<button class="btn btn-primary flex-fill" ?disabled=${!this.saved.value} @click=${this.save}>${t('Save')}</button>`,
+        ),
       })
     const isUpdate = settings.isSelvaneCustomer && this.form.changed
     return sheet(this, {
       title: (!settings.isSelvaneCustomer && this.configuration.value?.heading) || title,
       body: html`${failure} ${this.form.show()}`,
-      foot: buttons(() => this.form.close(), html`<button class="btn btn-primary flex-fill">${t(isUpdate ? 'Update' : messageButton.add)}</button>`),
+      foot: buttons(
+        () => this.form.close(),
+        html`<button class="btn btn-primary flex-fill">${t(isUpdate ? 'Update' : messageButton.add)}</button>`,
+      ),
       onSubmit: this.list,
     })
   }

@@ -1,11 +1,26 @@
-import { day, first, keeping, list, map, named, oneOf, type Read, record, reply, rowsWith, text, unread, yes } from '#server/read'
+import {
+  day,
+  first,
+  keeping,
+  list,
+  map,
+  named,
+  oneOf,
+  type Read,
+  record,
+  reply,
+  rowsWith,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { microService } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { settings } from '#session/settings'
 import { amount } from '#ui/money'
-import type { Approval } from '../../approval'
 import { aboutMeTab } from '../../aboutMe/personalInfomation'
 import { getAboutMasterDetails } from '../../aboutMe/second/fixedForm.server'
+import type { Approval } from '../../approval'
 import { fieldConfig, isSame, isShown, storedRecord } from '../../form/fields'
 import { getAboutMeDetails } from '../../form/section.server'
 import { combinationId } from '../../myProfileData'
@@ -35,7 +50,10 @@ export const getNominationMaster = ({ tabId, sectionId, role }: Place) =>
   microService.get(
     'getNominationMaster',
     { TabId: tabId, SectionId: sectionId, MyTeam: 'N', Role: role, EmployeeCode: getEmployeeCode() },
-    map(record({ nominationConfig: rowsWith('nominationTypeID', nominationType) }), read => read.nominationConfig),
+    map(
+      record({ nominationConfig: rowsWith('nominationTypeID', nominationType) }),
+      read => read.nominationConfig,
+    ),
     orNone,
   )
 
@@ -107,7 +125,8 @@ export const getNominationFamilyDetailsById = (FamilyId: string) =>
 
 /** The employee's own, from the personal details. */
 export async function getMaritalStatus() {
-  if (settings.isSelvaneCustomer) return (await getAboutMasterDetails('Table1')).values.maritalstatusdesc ?? ''
+  if (settings.isSelvaneCustomer)
+    return (await getAboutMasterDetails('Table1')).values.maritalstatusdesc ?? ''
   const { fields } = await getTabConfig(aboutMeTab)
   const field = fields.find(({ fieldCode }) => isSame(fieldCode, 'MaritalStatusID'))
   const [personal] = field ? await getAboutMeDetails(aboutMeTab, field.sectionId) : []
@@ -121,6 +140,15 @@ export const saveEmployeesPFNominationDetails = (
 ) =>
   microService.post(
     'saveEmployeesPFNominationDetails',
-    { tabId, sectionId, role, nominationTypeID, approverTypeID, combinationID, employeeCode: getEmployeeCode(), nominations },
+    {
+      tabId,
+      sectionId,
+      role,
+      nominationTypeID,
+      approverTypeID,
+      combinationID,
+      employeeCode: getEmployeeCode(),
+      nominations,
+    },
     reply(unread),
   )

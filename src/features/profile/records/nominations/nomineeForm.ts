@@ -11,7 +11,15 @@ import { type FormKind, ProfileForm } from '../../form/profileForm'
 import { tell } from '../../notice'
 import { wording } from '../wording'
 import { getNominationFamilyDetailsById, type Nominee } from './nominations.server'
-import { camelCase, checkIsUserUpdateData, enteredNominee, isGuardian, isNominated, nomineeRules, relationField } from './nomineeRules'
+import {
+  camelCase,
+  checkIsUserUpdateData,
+  enteredNominee,
+  isGuardian,
+  isNominated,
+  nomineeRules,
+  relationField,
+} from './nomineeRules'
 import { calculateTotalShare } from './shares'
 
 const relations = dropDownMaster(relationField, { namesEmployee: true })
@@ -65,11 +73,14 @@ export class NomineeForm {
   }
 
   #questions(): Questions & FormKind {
-    const offered = { ...relations, belongs: ({ id }: { id: string }) => !this.isOpen || !!this.changed || !isNominated(this.#others, id) }
+    const offered = {
+      ...relations,
+      belongs: ({ id }: { id: string }) => !this.isOpen || !!this.changed || !isNominated(this.#others, id),
+    }
     return {
       fields: this.#fields,
       record: this.#recordOf(this.changed),
-      rules: nomineeRules(this.#others, settings.isSelvaneCustomer && !!this.changed),
+      rules: nomineeRules(this.#others, !!(settings.isSelvaneCustomer && this.changed)),
       wording,
       storesIds: true,
       namesEmployee: true,
@@ -88,7 +99,8 @@ export class NomineeForm {
 
   #recordOf(listed?: Nominee): StoredRecord {
     const record = storedRecord(listed?.asCame)
-    const nominationtype = (listed?.isUpdatedOrNew && record.values.nominationtype) || this.#given().maritalStatus
+    const nominationtype =
+      (listed?.isUpdatedOrNew && record.values.nominationtype) || this.#given().maritalStatus
     const nominationrelation = listed?.nominationRelationID ?? ''
     return { ...record, values: { ...record.values, nominationtype, nominationrelation } }
   }
@@ -120,7 +132,8 @@ export class NomineeForm {
     if (this.#member.isLoading) await this.#member.answer()
     if (!this.isOpen || !this.#form.check()) return undefined
     const { answers, changes } = this.#form
-    if (settings.isSelvaneCustomer && this.changed && checkIsUserUpdateData(changes, answers)) return this.changed
+    if (settings.isSelvaneCustomer && this.changed && checkIsUserUpdateData(changes, answers))
+      return this.changed
 
     const { configured, maritalStatus } = this.#given()
     const unshown = configured.filter(field => !isShown(field))
@@ -132,7 +145,10 @@ export class NomineeForm {
     })
     if (calculateTotalShare([...this.#others, nominee]).lte(100)) return nominee
     const left = calculateTotalShare(this.#others).neg().plus(100)
-    await tell(`${t('The shares can not total more than 100%. Left to give:')} ${left}%`, textMessages.messageTitle.alert)
+    await tell(
+      `${t('The shares can not total more than 100%. Left to give:')} ${left}%`,
+      textMessages.messageTitle.alert,
+    )
   }
 
   show() {

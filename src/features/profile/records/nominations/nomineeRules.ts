@@ -16,7 +16,9 @@ export const isNominated = (nominees: Nominee[], relationId: string) =>
 
 const guardian: Rule = answers => {
   const isMinor = ageOf(answers.value('DateOfBirth')) < 18
-  return Object.fromEntries(answers.fields.filter(isGuardian).map(field => [field.fieldCode, { isHidden: !isMinor }]))
+  return Object.fromEntries(
+    answers.fields.filter(isGuardian).map(field => [field.fieldCode, { isHidden: !isMinor }]),
+  )
 }
 
 const otherRelation: Rule = answers => ({
@@ -36,13 +38,12 @@ const noLeadingBlank: Rule = ({ fields }) =>
 /** A typed share is a whole number from 1; a stored one may have decimals. */
 const share: Rule = answers => {
   const [field, value] = [answers.field('Share'), answers.value('Share')]
-  if (!field) return {}
   const isWrong = value !== answers.stored('Share') && wholeNumberValidation(value)
   return {
     Share: {
       validation: 'numeric,regex[\\d.]+',
       typing: numeric({ whole: 3, decimals: 0 }),
-      fault: !!value && (isWrong || !Number(value)) && enterValid(field),
+      fault: !!field && !!value && (isWrong || !Number(value)) && enterValid(field),
     },
   }
 }
@@ -62,7 +63,9 @@ export const nomineeRules = (others: Nominee[], isRelationLocked: boolean): Rule
 
 /** True where the changes are none, or only another spelling of the place. */
 export const checkIsUserUpdateData = (changes: Values, answers: Answers) =>
-  Object.entries(changes).every(([code, value]) => isSame(code, 'Place') && isSame(value, answers.stored(code)))
+  Object.entries(changes).every(
+    ([code, value]) => isSame(code, 'Place') && isSame(value, answers.stored(code)),
+  )
 
 export const camelCase = (code: string) => code[0]!.toLowerCase() + code.slice(1)
 
@@ -74,9 +77,11 @@ function sentValue(field: FieldConfig, answers: Answers) {
 /** The nominee that the form holds. Of `before` stays what the form doesn't ask for. */
 export function enteredNominee(answers: Answers, before: Record<string, unknown>): Nominee {
   const entered: Record<string, unknown> = {
-    ...Object.fromEntries(answers.fields.map(field => [camelCase(field.fieldCode), sentValue(field, answers)])),
+    ...Object.fromEntries(
+      answers.fields.map(field => [camelCase(field.fieldCode), sentValue(field, answers)]),
+    ),
     nominationRelation: answers.entry(relationField)?.code || nominee(before).nominationRelation,
-    nominationRelationID: answers.value(relationField),
+    nominationRelationID: answers.value(relationField) || answers.stored(relationField),
   }
   const kept = Object.entries(before).filter(([name]) => !Object.keys(entered).some(own => isSame(own, name)))
   return { ...nominee({ ...Object.fromEntries(kept), ...entered }), isUpdatedOrNew: true }

@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { openApp } from '#tests/openApp'
+import { button, choose, decideLatest, edit, fill, openSection, region, told } from '#tests/profile'
+
+const consent = page.getByLabelText(/^I have obtained consent/)
+const expiry = page.getByLabelText('Date of expiry')
+
+async function openIdentities() {
+  const app = await openApp({ as: 'E1001', route: 'family' })
+  await openSection('Identity Details')
+  return app
+}
+
+test('a document is added with consent, and its number leaves enciphered', async () => {
+  const { suite } = await openIdentities()
+  await button('Add').click()
+  await expect.element(button('Save')).toBeDisabled()
+  await consent.click()
+  await button('Save').click()
+  await expect.element(page.getByText('Family member is required.')).toBeVisible()
+  await choose('Family member', 'Aditya Nair')
+  await choose('Identity type', 'Aadhaar')
+  await fill('Number', '12a34')
+  await expect.element(page.getByText('Min Length: 12')).toBeVisible()
+  await expect.element(expiry).not.toBeInTheDocument()
+  await fill('Number', '987654321098')
+
+  suite.trouble('saveFamilyIdentityDetails', { refuse: '' })
+  await button('Save').click()
+  await told('Please provide the valid family identity details')
+  await button('Save').click()
+  await told('Details sent for approval')
+  expect(suite.last('saveFamilyIdentityDetails').keyValue).not.toContain('987654321098')
+  await expect.element(region('Identity Details 3')).toHaveTextContent(/Pending.*Aditya Nair.*987654321098/)
+})
+
+test('a saved document opens under the rules of its type, and loses its expiry with another', async () => {
+  const { suite } = await openIdentities()
+  await edit('Identity Details 1')
+  await expect.element(expiry).toHaveValue('2031-08-19')
+  await expect.element(page.getByLabelText('I have seen the original')).toBeChecked()
+  await fill('Number', 'N447')
+  await expect.element(page.getByText('Min Length: 8')).toBeVisible()
+  await choose('Identity type', 'PAN')
+  await expect.element(page.getByText('Please enter valid Number.')).toBeVisible()
+  await fill('Number', 'ABCPN1234K')
+  await consent.click()
+  await button('Save').click()
+  await told('Details sent for approval')
+  expect(suite.last('saveFamilyIdentityDetails').keyValue).toContain('DateOfExpiry=')
+  await decideLatest(suite)
+  await openSection('Identity Details')
+  await expect.element(region('Identity Details 1')).toHaveTextContent(/PAN.*ABCPN1234K/)
+})
+
+test('"Approver" shows who decides, without what can not be deciphered', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'family',
+    prepare: suite =>
+      suite.alter('getEDApprovers', rows => rows.map((row: object) => ({ ...row, mobileNo: 'x' }))),
+  })
+  await openSection('Identity Details')
+  await button('Approver').click()
+  await expect
+    .element(page.getByRole('dialog'))
+    .toHaveTextContent(/Sanjay M1001 sanjay\S+@demo.example Approver- 1/)
+  expect(suite.last('getEDApprovers')).toEqual({
+    tabId: '5',
+    moduleCode: 'ED',
+    employeeCode: 'e1001',
+    myTeam: 'N',
+  })
+})

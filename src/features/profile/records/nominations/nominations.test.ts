@@ -1,0 +1,117 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { openApp } from '#tests/openApp'
+import { button, choose, decideLatest, edit, fill, openSection, region, told } from '#tests/profile'
+import { calculateTotalShare, shareText } from './shares'
+
+const fund = region('Provident Fund')
+const members = page.getByRole('combobox', { name: 'Family member' })
+
+async function openFund(options: Parameters<typeof openApp>[0] = {}) {
+  const app = await openApp({ as: 'E1001', route: 'family', ...options })
+  await openSection('Nominations')
+  await edit('Provident Fund')
+  return app
+}
+
+async function changeShare(name: string, share: string, confirming = 'Add') {
+  await button(`Edit ${name}`).click()
+  await fill('Share in %', share)
+  await button(confirming).click()
+}
+
+test('shares count exactly', () => {
+  const shares = [33.33, '33.33', 33.34, null].map(share => ({ share }))
+  expect(calculateTotalShare(shares).toNumber()).toBe(100)
+  expect([25, '33.50', 0, null].map(shareText)).toEqual(['25%', '33.5%', '-', '-'])
+})
+
+test('a share is changed and a minor added; at 100% it is saved, and shows once approved', async () => {
+  const { suite } = await openFund()
+  await expect.element(fund).toHaveTextContent(/Vivek Nair 70%.*Radha Nair 30%/)
+  await changeShare('Vivek Nair', '71')
+  await told('Left to give: 70%')
+  await fill('Share in %', '0')
+  await expect.element(page.getByText('Please enter valid Share in %.')).toBeVisible()
+  await fill('Share in %', '40')
+  await choose('Family member', 'Radha Nair (Mother)')
+  await expect.element(page.getByText('This member is nominated already.')).toBeVisible()
+  await button('Cancel').click()
+  await changeShare('Vivek Nair', '40')
+
+  await button('Add nominee').click()
+  await expect.element(page.getByLabelText("Guardian's name")).not.toBeInTheDocument()
+  await choose('Family member', 'Aditya Nair (Son)')
+  await expect.element(members).not.toHaveTextContent(/Vivek|Radha/)
+  await expect.element(page.getByLabelText('Name of nominee')).toHaveValue('Aditya Nair')
+  await expect.element(page.getByLabelText('Your marital status')).toHaveDisplayValue(/Single|Married/)
+  await fill('Share in %', '20')
+  await button('Add').click()
+  await expect.element(page.getByText("Guardian's name is required.")).toBeVisible()
+  await fill("Guardian's name", ' Vivek Nair')
+  await fill("Guardian's relation", 'Father')
+  await fill("Guardian's address", 'Pune')
+  await button('Add').click()
+  await expect
+    .element(region('Saved nominations'))
+    .toHaveTextContent(/^Saved nominations Radha Nair\s*Mother · 30%$/)
+  await expect.element(region('Unsaved nominations')).toHaveTextContent(/Spouse · 40%.*Son · 20%/)
+  await button('View Aditya Nair').click()
+  await expect.element(region('Unsaved nominations')).toHaveTextContent(/5\/4\/2015.*Father/)
+
+  await button('Save').click()
+  await told('The shares must total 100%.')
+  await changeShare('Aditya Nair', '30')
+  await button('Save').click()
+  await told('Nomination sent for approval')
+  expect(suite.asked('saveEmployeesPFNominationDetails')).toHaveLength(1)
+  expect(suite.last('saveEmployeesPFNominationDetails').nominations[2]).toMatchObject({
+    nominationRelationID: '3',
+    nominationRelation: 'Son',
+    guardianName: 'Vivek Nair',
+    share: '30',
+  })
+  await expect.element(fund).toHaveTextContent(/Pending for approval.*Vivek Nair 70%/)
+
+  await decideLatest(suite)
+  await openSection('Nominations')
+  await expect.element(fund).toHaveTextContent(/Vivek Nair 40%.*Radha Nair 30%.*Aditya Nair 30%/)
+  await fund.getByRole('button', { name: 'History' }).click()
+  await expect
+    .element(page.getByRole('dialog', { name: 'Provident Fund Nomination History' }))
+    .toHaveTextContent(/26 Dec 2026 Approved.*Aditya Nair.*3 Jun 2019.*70%/)
+})
+
+test("Cancel asks only about unsaved nominees, and every opening starts from the server's list", async () => {
+  await openFund()
+  await button('Delete Radha Nair').click()
+  await button('Cancel').click()
+  await edit('Provident Fund')
+  await changeShare('Radha Nair', '10')
+  await button('Cancel').click()
+  await expect.element(page.getByText(/nominations are not saved yet/)).toBeVisible()
+  await button(/^ok/i).click()
+  await region('Gratuity').getByRole('button', { name: 'Nominate' }).click()
+  await expect
+    .element(page.getByRole('dialog'))
+    .toHaveTextContent(/Gratuity Nomination Details.*No saved nominations/)
+})
+
+test('the second generation locks the relation, and lists nothing for a change that changes nothing', async () => {
+  await openFund({ company: 'NEXT' })
+  await button('Edit Vivek Nair').click()
+  await expect.element(members).toBeDisabled()
+  await expect.element(page.getByLabelText('Your marital status')).toHaveDisplayValue(/Single|Married/)
+  await fill('Place', 'pune ')
+  await button('Update').click()
+  await expect.element(region('Saved nominations')).toHaveTextContent('Vivek Nair')
+  await changeShare('Vivek Nair', '60', 'Update')
+  await expect.element(region('Unsaved nominations')).toHaveTextContent('Spouse · 60%')
+})
+
+test('a nomination that waits from the start shows as pending', async () => {
+  await openApp({ as: 'E1005', route: 'family' })
+  await openSection('Nominations')
+  await expect.element(region('Gratuity')).toHaveTextContent('Pending for approval')
+  await expect.element(region('Gratuity').getByRole('button', { name: 'Nominate' })).not.toBeInTheDocument()
+})
