@@ -9,6 +9,7 @@ import { approversOf, checkApproverType, readKeyValue, recordsOf, shown } from '
 import { entriesOf, idOf, mastersOf } from '../masters'
 import { configured, enciphered } from '../sections'
 import { certificateSection, deciphered, passport } from './identityProofs'
+import { nomineeConfiguration } from './nominations'
 import { relativesOf } from './relatives'
 
 interface Certificate {
@@ -149,7 +150,10 @@ export const microService: Answers['microService'] = {
     }
   },
 
-  getSubSectionEDFieldConfig({ company, person, query }) {
+  getSubSectionEDFieldConfig(asking) {
+    const ofNominee = nomineeConfiguration(asking)
+    if (ofNominee) return ofNominee
+    const { company, person, query } = asking
     const certificate = certificateOf(query.subSectionId)
     const { declaration, hasAbroadVisits = null, hasFamilyMembers = null } = certificate
     return {

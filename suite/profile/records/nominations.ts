@@ -114,6 +114,14 @@ function checkNominees(asking: Asking, nominees: Nominee[]) {
       refuse('A minor needs a guardian.')
 }
 
+/** The nominee's form, where that is the sub-section asked for. */
+export function nomineeConfiguration({ person, query }: Asking) {
+  if (Number(query.SectionId) !== section.id) return undefined
+  const entries = configured(form, person)
+  const list = { ...entries[0], fieldCode: 'Nominees', control: 'subsec', deleteFlag: true }
+  return { fieldConfigDetails: [list, ...entries] }
+}
+
 export const microService: Answers['microService'] = {
   getNominationMaster: ({ company, person }) => ({
     nominationConfig: types.map(type => ({
@@ -121,12 +129,6 @@ export const microService: Answers['microService'] = {
       isActionable: !isPending(company, person, type.nominationTypeID),
     })),
   }),
-
-  getSubSectionEDFieldConfig({ person }) {
-    const entries = configured(form, person)
-    const list = { ...entries[0], fieldCode: 'Nominees', control: 'subsec', deleteFlag: true }
-    return { fieldConfigDetails: [list, ...entries] }
-  },
 
   getNominationDetails: asking =>
     askedHistory(asking).find(({ status }) => status === 'Approved')?.nominees ?? refuse('No data found'),
