@@ -3,7 +3,7 @@ import type { Company, Person } from '#suite/company'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { dayText } from '#suite/time/attendance'
 import { isNewcomer, isOnlyViewer } from './configuration'
-import { relativesOf } from './records/relatives'
+import { membersOf } from './records/family'
 
 interface Undertaking {
   undertakingMasterId: number
@@ -90,7 +90,7 @@ export const microService: Answers['microService'] = {
       }),
   agreeUndertaking: asking => agree(asking, false),
   getDependentFamilyMembers: ({ company, person }) =>
-    relativesOf(company, person)
+    membersOf(company, person)
       .filter(({ isDependant }) => isDependant)
       .map(({ name, relation, born }) => ({
         name,

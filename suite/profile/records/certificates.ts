@@ -8,9 +8,9 @@ import { type Field, field, isOnlyViewer, mandatory, type Section } from '../con
 import { approversOf, checkApproverType, readKeyValue, recordsOf, shown } from '../dossier'
 import { entriesOf, idOf, mastersOf } from '../masters'
 import { configured, enciphered } from '../sections'
+import { membersOf } from './family'
 import { certificateSection, deciphered, passport } from './identityProofs'
 import { nomineeConfiguration } from './nominations'
-import { relativesOf } from './relatives'
 
 interface Certificate {
   id: number
@@ -166,7 +166,7 @@ export const microService: Answers['microService'] = {
   },
 
   getPassportMemberDetails: ({ company, person }) =>
-    relativesOf(company, person).map(({ id, name, born, relation }) => ({
+    membersOf(company, person).map(({ id, name, born, relation }) => ({
       id,
       name,
       'date Of Birth': `${born}T00:00:00`,
@@ -182,7 +182,7 @@ export const microService: Answers['microService'] = {
     checkApproverType(person, form, body.approverTypeID)
     if (isPending(company, person, certificate)) refuse('An earlier request is pending for approval.')
     const values = deciphered(asking, readKeyValue(company, person, form, body.keyValue))
-    const members = relativesOf(company, person).filter(({ id }) => body.familyMemberIds.includes(String(id)))
+    const members = membersOf(company, person).filter(({ id }) => body.familyMemberIds.includes(String(id)))
     if (certificate.code === 'IdentityCertificate' && members.length !== 1) refuse('Name one family member.')
     const visits: Visit[] = body.abroadVisits
     const past = visits.filter(({ isPastVisit }) => isPastVisit)

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { withFamily } from '#tests/family'
 import { openApp } from '#tests/openApp'
 import { button, choose, decideLatest, fill, openInInbox, openSection, region, told } from '#tests/profile'
 import { firstOverlap, type Visit } from './visitRules'
@@ -69,7 +68,7 @@ test('a no-objection certificate is checked while typing, and the manager downlo
 })
 
 test('an identity certificate needs one member; a letter without a declaration can be sent at once', async () => {
-  const { suite } = await open('Identity certificate', { prepare: withFamily })
+  const { suite } = await open('Identity certificate')
   await declare()
   await button('Save').click()
   await expect.element(page.getByText('Please select one family member.')).toBeVisible()
@@ -87,7 +86,6 @@ test('an identity certificate needs one member; a letter without a declaration c
 test('a planned visit may not overlap a past one, which wait for late details', async () => {
   const { suite } = await open('Private visit abroad', {
     prepare(suite) {
-      withFamily(suite)
       suite.trouble('getPassportCertificateBasicDetails', { delay: 700 })
     },
   })

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
-import { withFamily } from '#tests/family'
 import { openApp } from '#tests/openApp'
 import { button, region } from '#tests/profile'
 
@@ -9,7 +8,7 @@ const declaration = region('Dependent family members')
 const popup = page.getByRole('dialog', { name: 'Declaration of dependants' })
 
 test('shows records, their documents, and the dependants who were declared', async () => {
-  const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'furniture', prepare: withFamily })
+  const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'furniture' })
   await expect.element(region('Sofa set')).toHaveTextContent(/5 Mar 2024.*48,500\.50/)
   await button('View Document').click()
   await expect.poll(() => fakeDevice.opened).toHaveLength(1)
@@ -23,7 +22,7 @@ test.each([
   ['AMBRA', 'furniture'],
   ['DEMO', 'undertaking'],
 ] as const)('in %s the declaration of dependants ends the warning at home', async (company, route) => {
-  const { suite } = await openApp({ as: 'E1011', company, route, prepare: withFamily })
+  const { suite } = await openApp({ as: 'E1011', company, route })
   const agree = async () => {
     await declaration.getByRole('checkbox').click()
     await declaration.getByRole('button', { name: 'Agree' }).click()
