@@ -31,7 +31,7 @@ export default class ApproverFamilyPopup extends View<{ approverData: ApproverRo
       body: approvers.length
         ? html`<ul class="list-group">${approvers.map(row)}</ul>`
         : emptyState({ title: t('Nobody has to approve these changes') }),
-      foot: html`<button class="btn btn-primary" @click=${() => this.close()}>${t('Okay')}</button>`,
+      foot: html`<button class="btn btn-primary w-100" @click=${() => this.close()}>${t('Okay')}</button>`,
     })
   }
 }

@@ -53,7 +53,7 @@ export default class FamilyIdentityPopup extends View<Options> {
     return sheet(this, {
       title: t(this.options.dataModel ? 'Edit Identity Details' : 'Add Identity Details'),
       body: this.form.show(),
-      foot: html`<button class="btn btn-primary" ?disabled=${!this.form.maySave}>${t('Save')}</button>`,
+      foot: html`<button class="btn btn-primary w-100" ?disabled=${!this.form.maySave}>${t('Save')}</button>`,
       onSubmit: this.save,
     })
   }

@@ -90,7 +90,7 @@ export default class FamilyPopup extends View<Options> {
       body: html`
         ${this.options.dataModel ? html`<h2>${t('Edit Family Member Details')}</h2>` : nothing}
         ${this.form.show()} ${this.accounts.show()}`,
-      foot: html`<button class="btn btn-primary" ?disabled=${!this.accounts.maySave}>${t('Save')}</button>`,
+      foot: html`<button class="btn btn-primary w-100" ?disabled=${!this.accounts.maySave}>${t('Save')}</button>`,
       onSubmit: this.save,
     })
   }

@@ -48,7 +48,7 @@ export default class NominationHistory extends View<{ nomination: Nomination }> 
       body: this.history.show(all => html`<div class="form">${all.map(viewHistoryTable)}</div>`, {
         empty: { title: t(textMessages.messages.noSavedNominations) },
       }),
-      foot: html`<button class="btn btn-light" @click=${() => this.close()}>
+      foot: html`<button class="btn btn-light w-100" @click=${() => this.close()}>
         ${t(textMessages.messageButton.cancel)}
       </button>`,
     })
