@@ -40,6 +40,7 @@ const demo: Deployment = {
     NEXT: {
       pmsGeneration: 'third',
       isSelvaneCustomer: true,
+      isQuarvelTravel: true,
       hasLearningPortal: true,
       radioURL: '/suite/portal/radio',
       reportSiteURL: '/suite/portal/reports',

@@ -13,6 +13,15 @@ export const placesOf = kept((): Place[] => [
   { latitude: 11.6234, longitude: 92.7265, address: 'Aberdeen Bazaar, Port Blair 744101' },
 ])
 
+const cities: Place[] = [
+  { latitude: 18.5204, longitude: 73.8567, address: 'Pune, India' },
+  { latitude: 19.9975, longitude: 73.7898, address: 'Nashik, India' },
+  { latitude: 11.1085, longitude: 77.3411, address: 'Tiruppur, India' },
+  { latitude: 53.4808, longitude: -2.2426, address: 'Manchester, United Kingdom' },
+  { latitude: 53.796, longitude: -1.7594, address: 'Bradford, United Kingdom' },
+  { latitude: 47.5615, longitude: -52.7126, address: "St John's, Canada" },
+]
+
 export const microService: Answers['microService'] = {
   getAddressForLatLong({ company, query }) {
     const [latitude, longitude] = [Number(query.latitude), Number(query.longitude)]
@@ -20,8 +29,12 @@ export const microService: Answers['microService'] = {
     const [nearest] = [...placesOf(company)].sort((a, b) => away(a) - away(b))
     return { address: away(nearest!) < 0.1 ? nearest!.address : '' }
   },
-  searchPlaces: ({ company, query }) =>
-    placesOf(company).filter(({ address }) => address.toLowerCase().includes(query.text!.toLowerCase())),
+  searchPlaces({ company, query }) {
+    const all = query.types ? cities : placesOf(company)
+    const within =
+      query.types && query.country === 'in' ? all.filter(({ address }) => address.endsWith('India')) : all
+    return within.filter(({ address }) => address.toLowerCase().includes(query.text!.toLowerCase()))
+  },
   'kelvogeocoder/savev2'({ company, query, decrypt }) {
     const { lat, long, addr } = JSON.parse(
       decrypt(decodeURIComponent(query.data!), decodeURIComponent(query.syncValue!)),

@@ -68,6 +68,7 @@ const forms: Record<string, Form> = {
     ...plain,
     refused: ({ code, message }) => ({ Status: false, ErrorMessage: message, ErrorCode: code || 400 }),
   },
+  travel: { ...plain, refused: ({ message }) => ({ Message: ['0', message] }) },
   core: {
     good: coreReply,
     refused: ({ code, data, message }) => ({ ...coreReply(data), Code: code, Message: message }),

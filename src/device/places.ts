@@ -121,9 +121,22 @@ export async function addressOf(point: Point): Promise<string> {
 
 const foundPlace = record({ latitude: number, longitude: number, address: text })
 
+export interface PlaceLimits {
+  isCitiesOnly?: boolean
+  /** As "in". */
+  country?: string
+  /** Two corners of the area whose places come first. */
+  bias?: [Point, Point]
+}
+
 /** Places whose name or address holds the text; one that lies nowhere is left out. */
-export async function searchPlaces(typed: string): Promise<Place[]> {
-  const found = await microService.get('searchPlaces', { text: typed }, list(foundPlace), {
+export async function searchPlaces(
+  typed: string,
+  { isCitiesOnly, country, bias }: PlaceLimits = {},
+): Promise<Place[]> {
+  const bounds = bias?.map(({ latitude, longitude }) => `${latitude},${longitude}`).join('|')
+  const question = { text: typed, types: isCitiesOnly ? '(cities)' : undefined, country, bounds }
+  const found = await microService.get('searchPlaces', question, list(foundPlace), {
     quiet: true,
     zeroIsNone: true,
   })

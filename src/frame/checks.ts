@@ -10,6 +10,8 @@ export const elcRemarkValidations = breaks(/^[\p{L}\p{M}\d\s,!=%*_+$?;/.-]*$/u)
 export const textValidation = breaks(/^[\p{L}\p{M}\d\s,!=&%*_+$?;/.-]*$/u)
 export const remarkValidation = breaks(/^[\p{L}\p{M}\d\s'&/.()#,-]*$/u)
 export const numberValidation = breaks(/^(\d+\.?\d*|\.\d+)$/)
+export const phoneNumberValidation = breaks(/^\+?(\d[ -]?){9,14}\d$/)
+export const validateEmail = breaks(/^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/)
 export const wholeNumberValidation = breaks(/^\d+$/)
 /** The number of the sanction that an encashment rests on. */
 export const leaveEncashment = breaks(/^[a-z\d/-]+$/i)

@@ -122,6 +122,7 @@ export const headers: Headers = {
 
   // Travel requests
   travel: ['travel', 'travel', 'search'],
+  createTravelRequest: ['travelRequest', 'travel'],
   travelHistory: ['travelHistory'],
   travelHistoryLayout: ['travelHistory', 'travel', 'search'],
 

@@ -87,6 +87,7 @@ export const routes = {
   travel: { page: 'travel' },
   createTravelRequest: { page: 'createTravelRequest' },
   travelHistory: { page: 'travelHistory' },
+  travelHistoryLayout: { page: 'travelHistoryLayout' },
 
   // Pay, tax and investments
   pay_slips: { page: 'paySlips' },

@@ -157,6 +157,7 @@ export const textMessages = {
     chatBots: 'Chatbot',
     medallion: 'Medallions',
     travel: 'Travel',
+    travelRequest: 'Travel request',
     proofEntry: 'Add proof',
     investmentDetails: 'Investment details',
     watchVideo: 'Watch video',

@@ -2,6 +2,8 @@ import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
+import { apisController } from './addresses'
+import type { Call } from './communication'
 import type { Reader } from './read'
 import { type Asked, otherService } from './servers'
 
@@ -17,26 +19,48 @@ declare global {
 }
 
 /** Chooses the travel server by the company; it stays until it is chosen again. */
-export function chooseTravelServer() {
+export function chooseTravelServer({ hasTrialServer = true } = {}) {
   const company = getCompanyCode().toLowerCase()
-  sessionVars.currentTravelClient = company.includes('uat') ? '_clientuat' : '_travel'
+  sessionVars.currentTravelClient = hasTrialServer && company.includes('uat') ? '_clientuat' : '_travel'
   settings.switchTravelServer = company === 'qadb'
 }
 
-/** Asks the chosen travel server about a travel request. */
-export const askAboutTravel = <T>(
-  key: string,
-  TravelID: string | number,
-  reader: Reader<T>,
-  asked?: Asked,
-) => {
-  const base = settings.switchTravelServer ? '_travelTest' : (sessionVars.currentTravelClient ?? '_travel')
-  const body = {
-    AuthToken: user?.authToken ?? '',
-    SignUpID: user?.signUpID ?? '',
-    SubscriptionName: getCompanyCode(),
-    EmployeeCode: getEmployeeCode(),
-    TravelID,
-  }
-  return otherService(base)(key, { body }, reader, asked)
+/** Some requests have paths of their own on the server on which the app is tested, misspelt as they are there. */
+const testPaths: Record<string, string | undefined> = {
+  getAutoCompleteSpecificData: '/TravelAndExpense//Route/TravelDeskWebAPI/GetAutoCompleteSpecficData',
+  getAccomodationsAvailable: '/TravelAndExpense//Route/TravelDeskWebAPI/GetAccomodationsAvailable',
+  cancelTravelRequest: '/TravelAndExpense//Route/TravelDeskWebAPI/SaveCancelDetails',
+  closeTRF: '/TravelAndExpense//Route/TravelDeskWebAPI/SaveEditFromNotifications',
+  downloadTravelPDF: '//TravelAndExpense/route/TravelDeskWebAPI/DownloadTravelDetailsIntoPDF',
+  uploadBulkFiles: '//TravelAndExpense/MyTravelHistory/UploadBulkFiles',
 }
+
+/** Where a request goes on the chosen server. */
+export function travelTarget(key: string) {
+  if (!settings.switchTravelServer) return { base: sessionVars.currentTravelClient ?? '_travel' } as const
+  const path = testPaths[key]
+  const address = path && apisController.base('_travelTest').replace(/\/$/, '') + path
+  return { base: '_travelTest', address } as const
+}
+
+/** Who asks, as the travel service wants it in a body. */
+export const travelSender = () => ({
+  AuthToken: user?.authToken ?? '',
+  SignUpID: user?.signUpID ?? '',
+  SubscriptionName: getCompanyCode(),
+  EmployeeCode: getEmployeeCode(),
+})
+
+/** Asks the chosen travel server; `refusal` finds what a reply refuses, and why. */
+export function askTravelServer<T>(
+  key: string,
+  call: Partial<Call>,
+  reader: Reader<T>,
+  { refusal, ...asked }: Asked & { refusal?: Reader<string | undefined> } = {},
+) {
+  const { base, address } = travelTarget(key)
+  return otherService(base, undefined, refusal)(key, { ...call, address }, reader, asked)
+}
+
+export const askAboutTravel = <T>(key: string, TravelID: string | number, reader: Reader<T>, asked?: Asked) =>
+  askTravelServer(key, { body: { ...travelSender(), TravelID } }, reader, asked)

@@ -1,5 +1,6 @@
-import { html, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
+import { sessionVars } from '#session/vars'
 import { badge } from '#ui/badge'
 import { clockText, dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
@@ -35,6 +36,11 @@ export default class TravelHistory extends View {
 
   override render() {
     return html`<main class="app-main stack">
+      ${
+        sessionVars.pageNavigationObject?.Travel === 'Y'
+          ? html`<a class="btn btn-light" href="#travelHistoryLayout"><i class="bi bi-airplane"></i>${t('Travel requests')}</a>`
+          : nothing
+      }
       ${this.trips.show(trips => html`${trips.map(card)}`, {
         empty: {
           icon: icon('taxi-front'),

@@ -1,0 +1,20 @@
+import { showPopup } from '#frame/popups'
+import { html, nothing, t } from '#frame/view'
+import { avatar } from '#ui/person'
+import { statusBadge } from './status'
+import { getTravelApprovers } from './travel.server'
+
+/** Shows who decides on a request, or would on a new one. */
+export async function showApprovers(id?: unknown) {
+  const approvers = await getTravelApprovers(id)
+  const rows = approvers.map(
+    ({ ApproverName, Level, Status }, index) => html`<li class="list-group-item px-0">
+      ${avatar(ApproverName)}
+      <span><b>${ApproverName}</b><small>${t('Level')} ${Level ?? index + 1}</small></span>
+      ${Status ? statusBadge(Status) : nothing}
+    </li>`,
+  )
+  await showPopup('travelApproverPopup', {
+    renderElement: rows.length ? html`<ol class="list-group">${rows}</ol>` : undefined,
+  })
+}

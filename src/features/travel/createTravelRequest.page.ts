@@ -1,0 +1,81 @@
+import './form/step.css'
+import { keyed } from 'lit/directives/keyed.js'
+import { oneAtATime } from '#frame/oneAtATime'
+import { navigate } from '#frame/pages'
+import { view } from '#frame/slot'
+import { textMessages } from '#frame/texts'
+import { html, nothing, t, View } from '#frame/view'
+import { isAborted } from '#server/errors'
+import { sessionVars } from '#session/vars'
+import { Fetched, loadingRows } from '#ui/states'
+import { Steps } from '#ui/steps'
+import { configurationOf } from './form/configuration'
+import { getFormData } from './form/form.server'
+import { newRequest, type TravelRequest } from './form/request'
+import { sendRequest } from './form/send'
+import { toastMessage } from './notice'
+import { chooseServer } from './variant'
+
+declare global {
+  interface Pages {
+    createTravelRequest: CreateTravelRequest
+  }
+  interface SessionVars {
+    /** What has been entered of a travel request, until it is sent. */
+    structureData: TravelRequest
+  }
+}
+
+const views = {
+  Trip: 'createTravelRequest',
+  Traveller: 'createTravellerView',
+  Cabs: 'createItineraryView',
+  Summary: 'travelSummaryView',
+} as const
+
+/** Asks for a trip in four steps. */
+export default class CreateTravelRequest extends View {
+  private request = sessionVars.structureData ?? newRequest()
+  private steps = new Steps(this, Object.keys(views) as (keyof typeof views)[])
+  private configuration = new Fetched(this, () => this.readConfiguration())
+
+  constructor() {
+    super()
+    chooseServer()
+    sessionVars.structureData = this.request
+  }
+
+  private leave = () => this.signal.aborted || navigate('travel', { replace: true })
+
+  private async readConfiguration() {
+    const data = await getFormData().catch(error => {
+      if (isAborted(error)) throw error
+    })
+    if (data) return configurationOf(data)
+    toastMessage('error', textMessages.messageSubject.internalServerError)
+    this.leave()
+  }
+
+  private send = oneAtATime(async () => {
+    const isSaved = await sendRequest(this.request, this.configuration.value!)
+    if (isSaved) sessionVars.structureData = undefined
+    this.leave()
+  })
+
+  private next = () => (this.steps.isLast ? this.send() : this.steps.next())
+
+  override render() {
+    const { steps, request, next: onValid } = this
+    const configuration = this.configuration.value
+    if (!configuration) return html`<main class="app-main">${loadingRows()}</main>`
+    return html`
+      <main class="app-main">
+        ${steps.show()}
+        ${keyed(steps.current, html`<div class="travel-step">${view(views[steps.current], { request, configuration, onValid })}</div>`)}
+      </main>
+      <section class="app-actions d-flex gap-2">
+        ${steps.index ? html`<button class="btn btn-light" @click=${steps.back}>${t('Previous')}</button>` : nothing}
+        <button class="btn btn-primary flex-fill" form="travelStep">${steps.isLast ? t('Send request') : t('Next')}</button>
+      </section>`
+  }
+}

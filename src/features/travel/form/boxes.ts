@@ -1,0 +1,99 @@
+import { writeDay } from '#frame/days'
+import type { Configuration } from './configuration'
+import {
+  advanceSections,
+  chosenText,
+  isSponsored,
+  legSection,
+  type Section,
+  servicesOf,
+  type TravelRequest,
+  travellerSection,
+  tripSection,
+} from './request'
+
+/** A part of the summary: values under their labels. */
+export interface Box {
+  title: string
+  number?: number
+  lines: [label: string, value: string][]
+}
+
+/** The summary's own words for some fields; the others keep the company's. */
+const labels: Record<string, string | undefined> = {
+  CheckInDateStay: 'Check in date',
+  CheckInTimeStay: 'Check in time',
+  CheckOutDateStay: 'Checkout date',
+  CheckoutTimeStay: 'Checkout time',
+  StayHotelGuestHouse: 'Hotel Name',
+  StayRoomtype: 'Room type',
+  StayTotalAmount: 'Total amount',
+  PickupLocationCar: 'Pick-Up Location',
+  PickupDateCar: 'Pick-Up Date',
+  PickupTimeCar: 'Pick-Up Time',
+  DropOffLocationCar: 'Drop Location',
+  DropOffDateCar: 'Drop Date',
+  DropOffTimeCar: 'Drop Time',
+}
+
+const stayKeys = [
+  'CheckInDateStay',
+  'CheckInTimeStay',
+  'CheckOutDateStay',
+  'CheckoutTimeStay',
+  'StayHotelGuestHouse',
+  'StayRoomtype',
+  'StayTotalAmount',
+]
+
+/** The lines of these keys, in their order; of all fields unless given. */
+const linesOf = ({ fields, values }: Section, keys = fields.map(({ key }) => key)): Box['lines'] =>
+  keys.flatMap(key => {
+    const field = fields.find(one => one.key === key)
+    const value = values[key]
+    if (!field || !value) return []
+    const text =
+      { list: chosenText(field, value), date: writeDay(value, 'D MMM YYYY') }[field.kind as string] ?? value
+    return [[labels[key] ?? field.label, text]]
+  })
+
+const numbered = (title: string, sections: Section[], keys?: string[]): Box[] =>
+  sections.map((section, index) => ({ title, number: index + 1, lines: linesOf(section, keys) }))
+
+const kinds = {
+  domestic: 'Domestic',
+  international: 'International',
+  oneway: 'One way',
+  roundtrip: 'Round trip',
+  multicity: 'Multi-city',
+}
+
+/** What will be sent, one box for each entry. */
+export function boxesOf(request: TravelRequest, configuration: Configuration): Box[] {
+  const { travelType, tripType, sponsor } = request
+  const { ticketsOf, stayOf, cabs } = servicesOf(request, configuration)
+  const legs = request.legs.map((_, index) => index)
+  const trip: Box['lines'] = [
+    ['Travel type', kinds[travelType!]],
+    ['Trip', kinds[tripType!]],
+    ['Sponsor', (isSponsored(request, configuration) && sponsor?.label) || ''],
+    ...linesOf(tripSection(request, configuration)),
+  ]
+  const isAsked = ({ entered }: Section) => Object.values(entered).some(Boolean)
+  return [
+    { title: 'Trip Details', lines: trip },
+    ...numbered(
+      'Itinerary Details',
+      legs.map(index => legSection(request, configuration, index)),
+    ),
+    ...numbered('Ticket Details', legs.flatMap(ticketsOf)),
+    ...numbered(
+      'Stay Details',
+      legs.flatMap(index => stayOf(index) ?? []),
+      stayKeys,
+    ),
+    ...numbered('Cab Details', cabs),
+    { title: 'Traveller Details', lines: linesOf(travellerSection(request, configuration)) },
+    ...numbered('Advance Details', advanceSections(request, configuration).filter(isAsked)),
+  ]
+}

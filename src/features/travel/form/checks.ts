@@ -1,0 +1,100 @@
+import { numberValidation, phoneNumberValidation, textValidation, validateEmail } from '#frame/checks'
+import { isDay } from '#frame/days'
+import { textMessages } from '#frame/texts'
+import type { Configuration, Field, Kind } from './configuration'
+import {
+  advanceSections,
+  chosenText,
+  isSponsored,
+  legSection,
+  type Section,
+  servicesOf,
+  type TravelRequest,
+  travellerSection,
+  tripSection,
+} from './request'
+
+/** By the ids of the fields, in the order of the screen. */
+export type Faults = Record<string, string | false | undefined>
+
+export const idOf = ({ id }: Section, key: string) => `${id}-${key}`
+
+const special: [typeof textValidation, string] = [textValidation, textMessages.messages.specialCharacters]
+
+const entryChecks: Partial<Record<Kind, typeof special>> = {
+  remark: special,
+  place: special,
+  phone: [phoneNumberValidation, 'Enter a valid phone number.'],
+  email: [validateEmail, 'Email syntax is not correct.'],
+  number: [numberValidation, 'Please enter numbers not text.'],
+}
+
+/** Why a typed text can't stand in its field. */
+export function entryFault({ kind }: Field, text: string) {
+  const [fails, fault] = entryChecks[kind] ?? []
+  return text && fails?.(text) ? fault : undefined
+}
+
+function isFilled(field: Field, { values }: Section) {
+  const value = values[field.key]
+  if (field.kind === 'list') return !!chosenText(field, value)
+  return field.kind === 'date' ? isDay(value) : !!value?.trim()
+}
+
+/** The ends that can't lie before their starts. */
+const spans = [
+  ['DepartureDate', 'ReturndateDate'],
+  ['CheckInDateStay', 'CheckOutDateStay'],
+  ['PickupDateCar', 'DropOffDateCar'],
+] as const
+
+export const startOf = ({ values }: Section, key: string) => {
+  const start = spans.find(([, end]) => end === key)?.[0]
+  return start && values[start]
+}
+
+function sectionFaults(section: Section | undefined): Faults {
+  const faultOf = (field: Field) => {
+    if (!isFilled(field, section!)) return field.isRequired && 'Please fill this in.'
+    return section!.values[field.key]! < (startOf(section!, field.key) ?? '') && 'This lies before the start.'
+  }
+  return Object.fromEntries(section?.fields.map(field => [idOf(section, field.key), faultOf(field)]) ?? [])
+}
+
+const faultsOf = (sections: (Section | undefined)[]): Faults =>
+  Object.assign({}, ...sections.map(sectionFaults))
+
+/** Whether a leg has its mode, and all else that can be entered. */
+export const isLegComplete = (leg: Section) =>
+  leg.fields.every(field => field.isLocked || isFilled(field, leg))
+
+function legFaults(request: TravelRequest, configuration: Configuration, index: number): Faults {
+  const leg = legSection(request, configuration, index)
+  const { ticketsOf, stayOf } = servicesOf(request, configuration)
+  const faults = faultsOf([leg, ...ticketsOf(index), stayOf(index)])
+  const { DepartureDate = '', ReturndateDate } = request.legs[index - 1]?.values ?? {}
+  const start = leg.values.DepartureDate
+  faults[idOf(leg, 'DepartureDate')] ||=
+    !!start && start < (ReturndateDate || DepartureDate) && 'This lies before the leg above.'
+  return faults
+}
+
+export const requestFaults = (request: TravelRequest, configuration: Configuration): Faults => ({
+  travelType: !request.travelType && 'Select Domestic or International travel.',
+  tripType: !request.tripType && 'Select Oneway or Roundtrip or Multicity travel type.',
+  ...Object.assign({}, ...request.legs.map((_, index) => legFaults(request, configuration, index))),
+  ...sectionFaults(tripSection(request, configuration)),
+  sponsor: isSponsored(request, configuration) && !request.sponsor && 'Please choose the sponsor.',
+})
+
+export const validateTravellerData = (request: TravelRequest, configuration: Configuration): Faults => ({
+  colleague: request.travellerType === '1' && !request.colleague && 'Please choose the employee.',
+  ...faultsOf([travellerSection(request, configuration), ...advanceSections(request, configuration)]),
+})
+
+export const validateCabData = (request: TravelRequest, configuration: Configuration) =>
+  faultsOf(servicesOf(request, configuration).cabs)
+
+/** The size counts in MB with two decimals. */
+export const isTooLarge = (bytes: number, limit: number) =>
+  Math.round((100 * bytes) / 1_048_576) / 100 > limit

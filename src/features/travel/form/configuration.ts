@@ -1,0 +1,218 @@
+import type { Choice } from '#ui/field'
+import type { FieldRow, FormParts } from './form.server'
+
+export type Kind =
+  'text' | 'remark' | 'phone' | 'email' | 'number' | 'date' | 'time' | 'place' | 'list' | 'result'
+
+/** A field that the company shows. */
+export interface Field {
+  /** The name of its value, in the request and in what is sent. */
+  key: string
+  label: string
+  kind: Kind
+  isRequired: boolean
+  isLocked: boolean
+  choices: Choice[]
+}
+
+/** What the app knows of a field that the service names. */
+type Known = [key: string, kind: Kind, choices?: Choice[]]
+
+const isName = (text: string) => !!text && text !== '&nbsp'
+
+const nameOf = (row: FieldRow) => (isName(row.FIELDNAME) ? row.FIELDNAME : row.ALIASFIELDNAME)
+
+const ownChoices = ({ ddlOptions }: FieldRow) =>
+  ddlOptions
+    .split(',')
+    .filter(Boolean)
+    .map(label => ({ value: label, label }))
+
+/** A field that the app knows nothing of is a text or a list under its own name. */
+const asConfigured = (row: FieldRow): Known => [
+  nameOf(row).replace(/^[^a-z]+|\W/gi, ''),
+  row.ControlType === 'ddl' ? 'list' : 'remark',
+]
+
+/** The fields to draw, in their order. A hidden one is left out, and a locked one never required. */
+function fieldsOf(rows: FieldRow[], knownOf: (row: FieldRow) => Known | undefined): Field[] {
+  return rows.flatMap(row => {
+    const [key, kind, choices = ownChoices(row)] = knownOf(row) ?? []
+    if (!key || !kind || !row.ISVIEW) return []
+    const isLocked = !row.IsEdit || kind === 'result'
+    const label = isName(row.Lables) ? row.Lables : row.ALIASFIELDNAME
+    return [{ key, label, kind, choices, isLocked, isRequired: row.ISMANDATORY && !isLocked }]
+  })
+}
+
+const byName = (table: Record<string, Known>) => (row: FieldRow) => table[nameOf(row)]
+
+export interface Mode {
+  name: string
+  id: string
+}
+
+/** "Air~1", or a bare "Air". */
+export function modeOf(option: string): Mode {
+  const [given = '', id] = option.split('~').map(part => part.trim())
+  return { name: given || 'Road', id: id || ({ Air: '1', Rail: '2' }[given] ?? '3') }
+}
+
+function legFields(rows: FieldRow[], modes: Choice[]) {
+  return fieldsOf(
+    rows,
+    byName({
+      ddlTravelMode: ['TravelMode', 'list', modes],
+      txtSource: ['Source', 'place'],
+      txtDestination: ['Destination', 'place'],
+      txtStartDate: ['DepartureDate', 'date'],
+      txtEndDate: ['ReturndateDate', 'date'],
+    }),
+  )
+}
+
+function ticketFields(
+  { itineraryDetails, airlines, currency, paidBy }: FormParts['itineraryData'],
+  modes: Choice[],
+) {
+  return fieldsOf(
+    itineraryDetails,
+    byName({
+      TicketTravelMode: ['TicketTravelMode', 'list', modes],
+      TicketAirline: ['TicketAirline', 'list', airlines],
+      TicketAmount: ['TicketAmount', 'number'],
+      TicketTax: ['TicketTax', 'number'],
+      TicketCurrencyType: ['TicketCurrencyType', 'list', currency],
+      TicketPaidBy: ['TicketPaidBy', 'list', paidBy],
+    }),
+  )
+}
+
+/** The fields of a stay are known by their labels. */
+function sortStayData({ stayDetailsList, hotels, currency, paidBy }: FormParts['itineraryData']) {
+  const ofBoth: Record<string, Known> = {
+    'Check In(Date)': ['CheckInDateStay', 'date'],
+    'Check Out(Date)': ['CheckOutDateStay', 'date'],
+    'Check In(Time)': ['CheckInTimeStay', 'time'],
+    'Check Out(Time)': ['CheckoutTimeStay', 'time'],
+    Remarks: ['StayRemarks', 'remark'],
+    Days: ['StayDays', 'result'],
+    Nights: ['StayNights', 'result'],
+  }
+  const ofHotel: Record<string, Known> = {
+    ...ofBoth,
+    'Hotel / Guest House': ['StayHotelGuestHouse', 'list', hotels],
+    'Room type': ['StayRoomtype', 'list', []],
+    Amount: ['StayAmount', 'number'],
+    'Currency Type': ['StayCurrencyType', 'list', currency],
+    Tax: ['StayTax', 'number'],
+    'Total Amount': ['StayTotalAmount', 'result'],
+    'Paid By': ['StayPaidBy', 'list', paidBy],
+  }
+  const ofOwn: Record<string, Known> = { ...ofBoth, Address: ['StayAddress', 'text'] }
+  return {
+    stayAtHotel: fieldsOf(stayDetailsList, row => ofHotel[row.Lables]),
+    selfStay: fieldsOf(stayDetailsList, row =>
+      row.Lables === '&nbsp' ? asConfigured(row) : ofOwn[row.Lables],
+    ),
+  }
+}
+
+/** No car: the service gives this the same id as "nothing chosen". */
+export const noCar = 'none'
+
+function createOptions({ carClass, international }: FormParts['itineraryData']): Choice[] {
+  const heading = (label: string) => ({ value: label, label, isDisabled: true })
+  // The two lists may use the same ids.
+  const cars = (by: string, list: Choice[]) =>
+    list.map(({ value, label }) => ({ value: `${by} ${value}`, label }))
+  return [
+    heading('Booked By Company'),
+    ...cars('Company', carClass),
+    heading('Booked By Self'),
+    ...cars('Self', international),
+    { value: noCar, label: 'None' },
+  ]
+}
+
+function cabFields(data: FormParts['itineraryData']) {
+  const lists: Record<string, Known> = {
+    'Car Type': ['CarType', 'list', createOptions(data)],
+    'Currency Type': ['CurrencyType', 'list', data.currency],
+    'Paid By': ['PaidBy', 'list', data.paidBy],
+  }
+  const others = byName({
+    txtPickupLocation: ['PickupLocationCar', 'place'],
+    txtPickupDate: ['PickupDateCar', 'date'],
+    txtPickupTime: ['PickupTimeCar', 'time'],
+    txtDropOffLocation: ['DropOffLocationCar', 'place'],
+    txtDropOffDate: ['DropOffDateCar', 'date'],
+    txtDropOffTime: ['DropOffTimeCar', 'time'],
+    txtRate: ['Rate', 'number'],
+    txtKms: ['Kms', 'number'],
+    txtAmount: ['Amount', 'result'],
+  })
+  const rows = data.carDetails.filter(({ FIELDNAME }) => !/^txtCarDeviation(Message|Flag)$/.test(FIELDNAME))
+  const knownOf = (row: FieldRow) =>
+    (row.ControlType === 'ddl' && lists[row.ALIASFIELDNAME]) || others(row) || asConfigured(row)
+  return fieldsOf(rows, knownOf).map(field =>
+    field.kind === 'time' ? { ...field, isRequired: false } : field,
+  )
+}
+
+function travellerFields(rows: FieldRow[], currency: Choice[]) {
+  const kinds: Record<string, Kind> = {
+    Phone: 'phone',
+    PhoneMobileNumber: 'phone',
+    EmailID: 'email',
+    OfficialEmailID: 'email',
+    Remarks: 'remark',
+  }
+  return fieldsOf(rows, row => {
+    const [key, kind] = asConfigured(row)
+    if (key === 'ForexCurrencyType') return [key, 'list', currency]
+    return [key, kind === 'list' ? kind : (kinds[key] ?? 'text')]
+  })
+}
+
+const advanceField = byName({
+  txtUDAdvanceAllowance: ['AdvanceAllowance', 'number'],
+  txtTotalBalance: ['TotalBalance', 'result'],
+  txtUDThirdPartyAllowance: ['ThirdPartyAllowance', 'number'],
+  txtUDThirdPartyEligibility: ['ThirdPartyEligibility', 'number'],
+  txtTotalThirdParty: ['TotalThirdParty', 'result'],
+})
+
+function setSponsorConfig([row]: FormParts['createReqData']['sponsorTrip']) {
+  const [stay, cab, ticket] = (row?.SponsorTripFreezeTravelDesk ?? '').split('|').map(flag => !!Number(flag))
+  return { showFlag: !!row?.SponsorTripFlag, pays: { stay: !!stay, cab: !!cab, ticket: !!ticket } }
+}
+
+/** The form as the company's travel service shapes it. */
+export function configurationOf({ createReqData, personalData, itineraryData: data }: FormParts) {
+  const modeRow = data.itineraryDetails.find(row => nameOf(row) === 'ddlTravelMode')
+  const modes = modeRow?.ddlOptions ? modeRow.ddlOptions.split(',').map(modeOf) : []
+  const modeChoices = modes.map(({ name }) => ({ value: name, label: name }))
+  const { PolicyDocLimit: limit = 0, IsAdvanceValidationRequired } = data.commonConfig ?? {}
+  return {
+    modes,
+    leg: legFields(data.itineraryDetails, modeChoices),
+    trip: fieldsOf(data.itineraryDetails, byName({ txtPurpose: ['Purpose', 'remark'] })),
+    ticket: ticketFields(data, modeChoices),
+    ...sortStayData(data),
+    cab: cabFields(data),
+    traveller: {
+      domestic: travellerFields(personalData.travellerDetails, data.currency),
+      international: travellerFields(personalData.intTravellerDetails, data.currency),
+    },
+    self: personalData.self,
+    advance: fieldsOf(personalData.advanceDetails, row => advanceField(row) ?? asConfigured(row)),
+    hasBalances: IsAdvanceValidationRequired === '1',
+    advanceEligibility: personalData.allowance?.dtAdvanceAllowance?.AdvanceEligibility,
+    sponsor: setSponsorConfig(createReqData.sponsorTrip),
+    /** In MB. */
+    documentLimit: limit > 0 ? limit : 5,
+  }
+}
+
+export type Configuration = ReturnType<typeof configurationOf>

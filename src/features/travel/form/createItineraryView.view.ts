@@ -1,0 +1,47 @@
+import { keyed } from 'lit/directives/keyed.js'
+import { html, t } from '#frame/view'
+import { icon } from '#ui/icon'
+import { emptyState } from '#ui/states'
+import { validateCabData } from './checks'
+import type { Field } from './configuration'
+import { cabSections, type Section } from './request'
+import { inIndia, placesWithin, Step } from './step'
+
+declare global {
+  interface Views {
+    createItineraryView: CabStep
+  }
+}
+
+/** The cabs of a trip. */
+export default class CabStep extends Step {
+  protected faults = validateCabData
+
+  private manageMultipleCabs = async () => {
+    this.set(this.request, { cabs: [...this.request.cabs, {}] })
+    await this.updateComplete
+    ;[...this.querySelectorAll('section')].at(-1)?.scrollIntoView({ block: 'center' })
+  }
+
+  private cab(section: Section, index: number) {
+    const { request } = this
+    const choices = placesWithin(request.travelType === 'domestic' ? inIndia : { isCitiesOnly: true })
+    const places = (field: Field) =>
+      field.kind === 'place' ? this.placeControl(section, field, { choices }, true) : undefined
+    const remove = () => this.set(request, { cabs: request.cabs.toSpliced(index, 1) })
+    const title = index ? `Cab Details ${index + 1} (Optional)` : t('Travel details')
+    return keyed(section.entered, this.card(title, this.fields(section, places), index ? remove : undefined))
+  }
+
+  protected content() {
+    const sections = cabSections(this.request, this.configuration)
+    if (!sections.length)
+      return emptyState({
+        icon: icon('taxi-front'),
+        title: t('No cabs to ask for'),
+        text: t('Go on to the summary.'),
+      })
+    return html`${sections.map((section, index) => this.cab(section, index))}
+    ${this.addButton(t('Add a cab'), this.manageMultipleCabs)}`
+  }
+}

@@ -1,0 +1,221 @@
+import { keyed } from 'lit/directives/keyed.js'
+import { confirm } from '#frame/popups'
+import { html, nothing, t } from '#frame/view'
+import { radios, select, tick } from '#ui/field'
+import { warn } from '../notice'
+import { idOf, isLegComplete, requestFaults } from './checks'
+import type { Field } from './configuration'
+import { getRoomTypeOptions } from './form.server'
+import {
+  type Leg,
+  legSection,
+  newLeg,
+  type Section,
+  sponsoredServices,
+  sponsorWarnings,
+  staySection,
+  type TravelRequest,
+  ticketSections,
+  tripSection,
+} from './request'
+import { inIndia, placesWithin, Step } from './step'
+
+declare global {
+  interface Views {
+    createTravelRequest: RequestStep
+  }
+}
+
+const withoutServices = (): Partial<Leg> => ({ tickets: [], stay: undefined, roomTypes: [] })
+
+const askToRemove = (title: string) =>
+  confirm({ title: t(title), btnText: t('Yes'), cancelText: t('No'), isDanger: true })
+
+/** The trip itself: its legs with their tickets and stays, its purpose and its sponsor. */
+export default class RequestStep extends Step {
+  protected faults = requestFaults
+
+  /** Vouchers and suggestions belong to the kind of trip that they were made for. */
+  private changeTrip(changes: Pick<TravelRequest, 'travelType' | 'tripType'>) {
+    const { request } = this
+    this.set(request, changes)
+    if (request.tripType !== 'multicity') request.legs = request.legs.slice(0, 1)
+    for (const leg of request.legs) this.set(leg, withoutServices())
+    this.suggestions.clear()
+  }
+
+  private handleChangeOfModeOfTravel(leg: Leg, TravelMode: string) {
+    this.set(leg, { ...withoutServices(), values: { ...leg.values, TravelMode } })
+    this.suggestions.clear()
+  }
+
+  private addLeg = () => {
+    const { request, configuration } = this
+    if (isLegComplete(legSection(request, configuration, request.legs.length - 1)))
+      this.set(request, { legs: [...request.legs, newLeg()] })
+    else warn('Fill the current ticket details.')
+  }
+
+  private checkTicketIsComplete(section: Section) {
+    this.requestUpdate()
+    if (!isLegComplete(section)) warn('Please enter ticket details first.')
+    return isLegComplete(section)
+  }
+
+  private async switchTicket(leg: Leg, section: Section) {
+    const ticket = () => ({ TicketTravelMode: leg.values.TravelMode })
+    if (leg.tickets.length)
+      this.set(leg, (await askToRemove('Remove the ticket voucher?')) ? { tickets: [] } : {})
+    else if (this.checkTicketIsComplete(section))
+      this.set(leg, { tickets: this.request.tripType === 'roundtrip' ? [ticket(), ticket()] : [ticket()] })
+  }
+
+  private async switchStay(leg: Leg, section: Section) {
+    if (leg.stay)
+      this.set(leg, (await askToRemove('Remove the stay voucher?')) ? { stay: undefined, roomTypes: [] } : {})
+    else if (this.checkTicketIsComplete(section))
+      leg.stayType ? this.set(leg, { stay: {} }) : warn('Select stay type.')
+  }
+
+  private async chooseHotel(leg: Leg, hotel: string) {
+    this.set(leg, { roomTypes: [], stay: { ...leg.stay, StayRoomtype: '' } })
+    const roomTypes = hotel ? await getRoomTypeOptions(hotel) : []
+    if (leg.stay?.StayHotelGuestHouse === hotel) this.set(leg, { roomTypes })
+  }
+
+  private switchSponsor = (isSponsored: boolean) => {
+    this.set(this.request, { isSponsored, sponsor: undefined })
+    for (const warning of sponsorWarnings(sponsoredServices(this.request, this.configuration))) warn(warning)
+  }
+
+  private cities = async (text: string) => {
+    const { travelType, tripType } = requestFaults(this.request, this.configuration)
+    const missing = travelType || tripType
+    if (missing) warn(missing)
+    const limits = this.request.travelType === 'domestic' ? inIndia : {}
+    return missing ? [] : placesWithin({ ...limits, isCitiesOnly: true })(text)
+  }
+
+  private place(section: Section, field: Field) {
+    const mode = section.values.TravelMode
+    if (mode === 'Road') return this.placeControl(section, field, { choices: this.cities }, true)
+    if (mode !== 'Air' && mode !== 'Rail') return
+    const isAbroad = this.request.travelType !== 'domestic'
+    const choices = this.suggested({
+      RequestFor: 'TravelMode',
+      RequestId: mode === 'Air' ? '1' : '2',
+      isAbroad,
+    })
+    return this.placeControl(section, field, { choices, delay: 1000 }, false)
+  }
+
+  private modes(leg: Leg, section: Section, { key, label, choices, isLocked }: Field) {
+    return radios({
+      ...this.named(idOf(section, key)),
+      label: t(label),
+      value: leg.values.TravelMode,
+      choices: choices.map(({ label }) => ({ value: label, label: t(label) })),
+      isInline: true,
+      isDisabled: isLocked,
+      onChange: mode => this.handleChangeOfModeOfTravel(leg, mode),
+    })
+  }
+
+  private services(leg: Leg, section: Section) {
+    return html`
+      ${select({
+        id: idOf(section, 'stayType'),
+        label: t('Stay type'),
+        value: leg.stayType,
+        empty: t('Select'),
+        choices: [
+          { value: '1', label: t('Hotel or guest house') },
+          { value: '2', label: t('Own arrangement') },
+        ],
+        isDisabled: !!leg.stay,
+        onChange: stayType => this.set(leg, { stayType }),
+      })}
+      <div class="d-flex gap-4">
+        ${tick({ label: t('Ticket'), isOn: leg.tickets.length > 0, onChange: () => this.switchTicket(leg, section) })}
+        ${tick({ label: t('Stay'), isOn: !!leg.stay, onChange: () => this.switchStay(leg, section) })}
+      </div>`
+  }
+
+  private vouchers(leg: Leg, index: number, suffix: string) {
+    const stay = staySection(this.request, this.configuration, index)
+    const hotels = (field: Field) =>
+      field.key === 'StayHotelGuestHouse'
+        ? this.control(stay!, field, hotel => this.chooseHotel(leg, hotel))
+        : undefined
+    return html`
+      ${ticketSections(this.request, this.configuration, index).map((ticket, way) =>
+        this.card(t(way ? 'Return ticket voucher' : 'Ticket voucher') + suffix, this.fields(ticket)),
+      )}
+      ${stay ? this.card(t('Stay voucher') + suffix, this.fields(stay, hotels)) : nothing}`
+  }
+
+  private leg(leg: Leg, index: number) {
+    const { request } = this
+    const section = legSection(request, this.configuration, index)
+    const suffix = request.tripType === 'multicity' ? ` ${index + 1}` : ''
+    const special = (field: Field) => {
+      if (field.key === 'TravelMode') return this.modes(leg, section, field)
+      return field.kind === 'place' ? this.place(section, field) : undefined
+    }
+    const remove = () => this.set(request, { legs: request.legs.filter(other => other !== leg) })
+    const content = html`${this.fields(section, special)} ${this.services(leg, section)}`
+    return keyed(
+      leg,
+      html`${this.card(t('Journey') + suffix, content, index ? remove : undefined)} ${this.vouchers(leg, index, suffix)}`,
+    )
+  }
+
+  private sponsor() {
+    const { request } = this
+    return html`
+      ${tick({ label: t('Sponsored trip'), isOn: request.isSponsored, onChange: this.switchSponsor })}
+      ${
+        request.isSponsored
+          ? this.search('sponsor', {
+              label: t('Sponsor'),
+              value: request.sponsor,
+              isRequired: true,
+              choices: this.suggested({ RequestFor: 'SPONSOR' }),
+              onChange: sponsor => this.set(request, { sponsor }),
+            })
+          : nothing
+      }`
+  }
+
+  protected content() {
+    const { request, configuration } = this
+    return html`
+      ${radios({
+        ...this.named('travelType'),
+        label: t('Travel type'),
+        value: request.travelType,
+        isInline: true,
+        choices: [
+          { value: 'domestic', label: t('Domestic') },
+          { value: 'international', label: t('International') },
+        ],
+        onChange: travelType => this.changeTrip({ travelType }),
+      })}
+      ${radios({
+        ...this.named('tripType'),
+        label: t('Trip'),
+        value: request.tripType,
+        isInline: true,
+        choices: [
+          { value: 'oneway', label: t('One way') },
+          { value: 'roundtrip', label: t('Round trip') },
+          { value: 'multicity', label: t('Multi-city') },
+        ],
+        onChange: tripType => this.changeTrip({ tripType }),
+      })}
+      ${request.legs.map((leg, index) => this.leg(leg, index))}
+      ${request.tripType === 'multicity' ? this.addButton(t('Add a journey'), this.addLeg) : nothing}
+      ${this.fields(tripSection(request, configuration))}
+      ${configuration.sponsor.showFlag ? this.sponsor() : nothing}`
+  }
+}

@@ -1,0 +1,86 @@
+import { html, nothing, t } from '#frame/view'
+import { select } from '#ui/field'
+import { warn } from '../notice'
+import { validateTravellerData } from './checks'
+import { getTravellerDetails, type Suggestion } from './form.server'
+import { advanceSections, travellerSection } from './request'
+import { Step } from './step'
+
+declare global {
+  interface Views {
+    createTravellerView: TravellerStep
+  }
+}
+
+/** Who travels, and with what advance. */
+export default class TravellerStep extends Step {
+  protected faults = validateTravellerData
+
+  /** The particulars go; what else was entered stays. */
+  private forgetTraveller() {
+    const { request, configuration } = this
+    const others = Object.entries(request.traveller).filter(([key]) => !(key in configuration.self))
+    this.set(request, { colleague: undefined, traveller: Object.fromEntries(others) })
+  }
+
+  private changeType = (travellerType: string) => {
+    this.forgetTraveller()
+    this.set(this.request, { travellerType })
+  }
+
+  /** A colleague counts as picked only once the particulars are here. */
+  private fetchEmpInfoAndFill = async (colleague?: Suggestion) => {
+    this.forgetTraveller()
+    if (!colleague) return
+    const hasId = colleague.value && colleague.value !== '0'
+    const particulars = hasId && (await getTravellerDetails(colleague.value))
+    if (particulars)
+      this.set(this.request, { colleague, traveller: { ...this.request.traveller, ...particulars } })
+    else warn('Unable to fetch data, please try again.')
+  }
+
+  private advances() {
+    const { request, configuration } = this
+    const { advances } = request
+    if (!configuration.advance.length) return nothing
+    return html`
+      ${advanceSections(request, configuration).map((section, index) =>
+        this.card(
+          advances.length > 1 ? `${t('Advance')} ${index + 1}` : t('Advance'),
+          this.fields(section),
+          index < advances.length - 1
+            ? () => this.set(request, { advances: advances.toSpliced(index, 1) })
+            : undefined,
+        ),
+      )}
+      ${this.addButton(t('Add an advance'), () => this.set(request, { advances: [...advances, {}] }))}`
+  }
+
+  protected content() {
+    const { request, configuration } = this
+    return html`
+      ${select({
+        id: 'travellerType',
+        label: t('Traveller Type'),
+        value: request.travellerType,
+        choices: [
+          { value: '0', label: t('Self') },
+          { value: '1', label: t('Another employee') },
+          { value: '2', label: t('Not an employee') },
+        ],
+        onChange: this.changeType,
+      })}
+      ${
+        request.travellerType === '1'
+          ? this.search('colleague', {
+              label: t('Employee'),
+              value: request.colleague,
+              isRequired: true,
+              choices: this.suggested({ RequestFor: 'EMPLOYEE' }),
+              onChange: this.fetchEmpInfoAndFill,
+            })
+          : nothing
+      }
+      ${this.fields(travellerSection(request, configuration))} ${this.advances()}`
+  }
+}

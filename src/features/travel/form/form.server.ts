@@ -1,0 +1,194 @@
+import {
+  asIs,
+  count,
+  first,
+  list,
+  map,
+  named,
+  number,
+  optional,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  yes,
+} from '#server/read'
+import { askTravelServer, travelSender } from '#server/travel'
+import { getCompanyCode } from '#session/identity'
+import { user } from '#session/user'
+import { amount } from '#ui/money'
+import { messages, refusalOf } from '../travel.server'
+
+const fieldRow = record({
+  FIELDNAME: text,
+  ALIASFIELDNAME: text,
+  Lables: text,
+  ControlType: text,
+  ISMANDATORY: yes,
+  ISVIEW: yes,
+  IsEdit: yes,
+  /** Joined by commas. */
+  ddlOptions: text,
+})
+export type FieldRow = Read<typeof fieldRow>
+
+const options = rowsWith(
+  'value',
+  record({ value: named('DropdownOptionID', text), label: named('DropdownValue', text) }),
+)
+
+const particulars = record({
+  FirstName: text,
+  MiddleName: text,
+  LastName: text,
+  OfficialEmailID: text,
+  PhoneMobileNumber: text,
+  Grade: text,
+  Designation: text,
+  WBSProjectName: text,
+  ProfitCenter: text,
+  EntityCode: text,
+  BusinessArea: text,
+  CostCenter: text,
+})
+
+/** A person's particulars come spread over two rows. */
+const person = map(list(asIs), rows => particulars(Object.assign({}, ...rows)))
+
+const parts = {
+  createReqData: record({
+    sponsorTrip: list(record({ SponsorTripFlag: count, SponsorTripFreezeTravelDesk: text })),
+  }),
+  personalData: record({
+    self: named('employeeDetails', person),
+    allowance: named(
+      'employeeDetails',
+      first(record({ dtAdvanceAllowance: first(record({ AdvanceEligibility: amount })) })),
+    ),
+    travellerDetails: list(fieldRow),
+    intTravellerDetails: list(fieldRow),
+    advanceDetails: list(fieldRow),
+  }),
+  itineraryData: record({
+    itineraryDetails: list(fieldRow),
+    stayDetailsList: list(fieldRow),
+    carDetails: list(fieldRow),
+    /** The cars that travellers book themselves. */
+    international: options,
+    carClass: options,
+    currency: options,
+    paidBy: options,
+    airlines: options,
+    hotels: options,
+    commonConfig: first(record({ PolicyDocLimit: number, IsAdvanceValidationRequired: text })),
+  }),
+}
+
+const formData = record(parts)
+export type FormParts = Read<typeof formData>
+
+const isMissing = (value: unknown) => value === null || value === undefined
+const hasGap = (part: unknown) => isMissing(part) || Object.values(part as object).some(isMissing)
+const rawParts = record({ createReqData: asIs, personalData: asIs, itineraryData: asIs })
+
+/** What the form is drawn from; nothing where a part of it is missing. */
+export const getFormData = () =>
+  askTravelServer(
+    'getTravelFormData',
+    { body: { ...travelSender(), CountryID: '47' } },
+    reply => (Object.values(rawParts(reply)).some(hasGap) ? undefined : formData(reply)),
+    { quiet: true },
+  )
+
+export interface Wanted {
+  RequestFor: 'TravelMode' | 'EMPLOYEE' | 'SPONSOR'
+  /** "1" airports, "2" stations. */
+  RequestId?: '1' | '2'
+  isAbroad?: boolean
+}
+
+const suggestion = record({ value: named('ID', text), label: named('Desc', text) })
+export type Suggestion = Read<typeof suggestion>
+
+export const getAutoCompleteSpecificData = (
+  SearchText: string,
+  { RequestFor, RequestId = '1', isAbroad }: Wanted,
+) =>
+  askTravelServer(
+    'getAutoCompleteSpecificData',
+    {
+      headers: { 'Content-Type': 'application/json' },
+      body: {
+        SearchText,
+        RequestId,
+        DomesticInternational: isAbroad ? 'radioInternational' : 'radioDomestic',
+        RequestFor,
+        SignUpID: user?.signUpID ?? '',
+        SubscriptionName: user?.company_name?.toLowerCase() ?? '',
+        CountryID: '47',
+      },
+    },
+    map(record({ DataList: rowsWith('label', suggestion) }), ({ DataList }) => DataList),
+    { quiet: true },
+  )
+
+export function getRoomTypeOptions(SelectedHotelId: string) {
+  const { EmployeeCode, SignUpID, SubscriptionName, AuthToken } = travelSender()
+  return askTravelServer(
+    'getAccomodationsAvailable',
+    { body: { countryID: '47', EmployeeCode, SignUpID, SubscriptionName, SelectedHotelId, AuthToken } },
+    map(record({ lstAccomodations: first(record({ FIELDNAME: text })) }), ({ lstAccomodations: row }) =>
+      row?.FIELDNAME ? row.FIELDNAME.split(',') : [],
+    ),
+    { refusal: refusalOf },
+  )
+}
+
+export const getTravellerDetails = (TravellerCode: string) =>
+  askTravelServer(
+    'getTravellerDetails',
+    { body: { ...travelSender(), TravellerCode } },
+    map(record({ employeeDetails: optional(person) }), ({ employeeDetails }) => employeeDetails),
+    { refusal: refusalOf },
+  )
+
+const storedName = map(record({ FileName: text }), ({ FileName }) => FileName)
+
+/** Gives the name under which the file is stored. */
+export function uploadBulkFiles(file: File) {
+  const body = new FormData()
+  body.append('file', file)
+  body.append('SubscriptionName', getCompanyCode())
+  body.append('TokenValue', getCompanyCode())
+  body.append('SignUpId', String(user?.signUpID ?? ''))
+  body.append('EmpCode', user?.EmpCode ?? travelSender().EmployeeCode)
+  return askTravelServer('uploadBulkFiles', { body, timeout: 60_000 }, storedName, {
+    refusal: reply => refusalOf(reply) ?? (storedName(reply) ? undefined : ''),
+    fallback: 'The document could not be uploaded.',
+  })
+}
+
+/** A reply that says nothing confirms nothing. */
+const unlessConfirmed = { refusal: (reply: unknown) => (messages(reply).length ? refusalOf(reply) : '') }
+
+const saved = record({ Message: list(text), TravelRequestID: asIs })
+
+const sending = (request: object) => ({ body: { ...travelSender(), ...request } })
+
+export const saveCreateTravelRequestData = (request: object) =>
+  askTravelServer('saveCreateTravelRequestData', sending(request), saved, unlessConfirmed)
+
+/** The caller tells of a refusal that has a reason. */
+export const submitRequest = (request: object) =>
+  askTravelServer('submitTravelRequest', sending(request), messages, {
+    refusal: reply => (messages(reply).length ? undefined : ''),
+  })
+
+export const callSaveApi = (request: object, SubmitID: string) =>
+  askTravelServer('saveSubmittedTravelRequest', sending({ ...request, SubmitID }), saved, unlessConfirmed)
+
+export const sendMailforSendforApproval = (TravelID: unknown) =>
+  askTravelServer('sendMailforSendforApproval', sending({ TravelID }), messages, {
+    quiet: true,
+    refusal: refusalOf,
+  })

@@ -1,0 +1,181 @@
+import { daysBetween } from '#frame/days'
+import { amount, sum } from '#ui/money'
+import { type Configuration, type Field, noCar } from './configuration'
+import type { Suggestion } from './form.server'
+
+/** What has been entered in a section, by its fields' keys. A day is YYYY-MM-DD, a choice its id. */
+export type Values = Record<string, string | undefined>
+
+/** One stretch of the trip, with what is to be booked for it. */
+export interface Leg {
+  values: Values
+  /** One voucher, or one each way; none while "Ticket" isn't ticked. */
+  tickets: Values[]
+  /** "1" a hotel or guest house, "2" the traveller's own arrangement. */
+  stayType: string
+  stay?: Values
+  /** Those of the stay's hotel. */
+  roomTypes: string[]
+}
+
+export interface TravelRequest {
+  travelType?: 'domestic' | 'international'
+  tripType?: 'oneway' | 'roundtrip' | 'multicity'
+  legs: Leg[]
+  trip: Values
+  isSponsored: boolean
+  sponsor?: Suggestion
+  /** "0" the user, "1" a colleague, "2" somebody outside the company. */
+  travellerType: string
+  colleague?: Suggestion
+  traveller: Values
+  advances: Values[]
+  cabs: Values[]
+  document?: { file: File; storedName: string }
+}
+
+export const newLeg = (): Leg => ({ values: {}, tickets: [], stayType: '', roomTypes: [] })
+
+export const newRequest = (): TravelRequest => ({
+  legs: [newLeg()],
+  trip: {},
+  isSponsored: false,
+  travellerType: '0',
+  traveller: {},
+  advances: [{}],
+  cabs: [{}],
+})
+
+/** Some fields with their values: what is drawn, checked, summed up and sent is always this. */
+export interface Section {
+  /** Sets its fields apart from those of the other sections. */
+  id: string
+  fields: Field[]
+  /** Takes what the user enters. */
+  entered: Values
+  /** With what follows from that. */
+  values: Values
+}
+
+const section = (id: string, fields: Field[], entered: Values, results: Values = {}): Section => ({
+  id,
+  fields,
+  entered,
+  values: { ...entered, ...results },
+})
+
+const locked = (field: Field): Field => ({ ...field, isLocked: true, isRequired: false })
+
+export function legSection(request: TravelRequest, { leg: fields }: Configuration, index: number) {
+  const { values } = request.legs[index]!
+  if (request.tripType !== 'oneway') return section(`leg${index}`, fields, values)
+  const withoutEnd = fields.map(field => (field.key === 'ReturndateDate' ? locked(field) : field))
+  return section(`leg${index}`, withoutEnd, values, { ReturndateDate: '' })
+}
+
+export const tripSection = ({ trip }: TravelRequest, configuration: Configuration) =>
+  section('trip', configuration.trip, trip)
+
+export const ticketSections = ({ legs }: TravelRequest, { ticket }: Configuration, index: number) =>
+  legs[index]!.tickets.map((values, way) => section(`ticket${index}-${way}`, ticket, values))
+
+export function stayResults({
+  CheckInDateStay = '',
+  CheckOutDateStay = '',
+  StayAmount,
+  StayTax,
+}: Values): Values {
+  const nights = daysBetween(CheckInDateStay, CheckOutDateStay)
+  return {
+    StayNights: nights >= 0 ? String(nights) : '',
+    StayDays: nights >= 0 ? String(nights + 1) : '',
+    StayTotalAmount: StayAmount || StayTax ? sum([StayAmount, StayTax]).toFixed() : '',
+  }
+}
+
+export function staySection(
+  { legs }: TravelRequest,
+  { stayAtHotel, selfStay }: Configuration,
+  index: number,
+) {
+  const { stay, stayType, roomTypes } = legs[index]!
+  const choices = roomTypes.map((label, position) => ({ value: String(position), label }))
+  const ofHotel = stayAtHotel.map(field => (field.key === 'StayRoomtype' ? { ...field, choices } : field))
+  return stay && section(`stay${index}`, stayType === '1' ? ofHotel : selfStay, stay, stayResults(stay))
+}
+
+export function travellerSection(request: TravelRequest, { traveller, self }: Configuration) {
+  const { travelType = 'domestic', travellerType } = request
+  const isKnown = ({ key }: Field) => travellerType !== '2' && key in self
+  const fields = traveller[travelType].map(field => (isKnown(field) ? locked(field) : field))
+  return section('traveller', fields, request.traveller, travellerType === '0' ? self : {})
+}
+
+/** Only the first section has balances. */
+export function advanceSections({ advances }: TravelRequest, configuration: Configuration) {
+  const { advance: fields, hasBalances, advanceEligibility } = configuration
+  const withoutBalances = fields.filter(({ kind }) => kind !== 'result')
+  return advances.map((values, index) => {
+    if (index || !hasBalances) return section(`advance${index}`, withoutBalances, values)
+    const { AdvanceAllowance, ThirdPartyAllowance: drawn, ThirdPartyEligibility: allowed } = values
+    return section(`advance${index}`, fields, values, {
+      TotalBalance: advanceEligibility?.minus(sum([AdvanceAllowance])).toFixed(),
+      TotalThirdParty:
+        drawn || allowed
+          ? sum([allowed])
+              .minus(sum([drawn]))
+              .toFixed()
+          : '',
+    })
+  })
+}
+
+export function cabAmount({ Rate, Kms }: Values) {
+  const distance = amount(Kms)
+  return distance && amount(Rate)?.times(distance).toFixed()
+}
+
+export const cabSections = ({ cabs }: TravelRequest, { cab }: Configuration) =>
+  cab.length
+    ? cabs.map((values, index) => section(`cab${index}`, cab, values, { Amount: cabAmount(values) }))
+    : []
+
+/** None unless one of them has a car type; then all but those marked "None". */
+export function wantedCabs(request: TravelRequest, configuration: Configuration) {
+  const cabs = cabSections(request, configuration).filter(({ values }) => values.CarType !== noCar)
+  return cabs.some(({ values }) => values.CarType) ? cabs : []
+}
+
+export const isSponsored = (request: TravelRequest, { sponsor }: Configuration) =>
+  sponsor.showFlag && request.isSponsored
+
+/** The services that count: what a sponsor pays for is neither checked nor sent. */
+export function servicesOf(request: TravelRequest, configuration: Configuration) {
+  const pays = isSponsored(request, configuration) ? configuration.sponsor.pays : undefined
+  return {
+    ticketsOf: (leg: number) => (pays?.ticket ? [] : ticketSections(request, configuration, leg)),
+    stayOf: (leg: number) => (pays?.stay ? undefined : staySection(request, configuration, leg)),
+    cabs: pays?.cab ? [] : wantedCabs(request, configuration),
+  }
+}
+
+/** What was asked for and is left to the sponsor. */
+export function sponsoredServices(request: TravelRequest, configuration: Configuration) {
+  const pays = isSponsored(request, configuration) ? configuration.sponsor.pays : undefined
+  return {
+    ticket: !!pays?.ticket && request.legs.some(({ tickets }) => tickets.length),
+    stay: !!pays?.stay && request.legs.some(({ stay }) => stay),
+    cab: !!pays?.cab && wantedCabs(request, configuration).length > 0,
+  }
+}
+
+export const sponsorWarnings = ({ ticket, stay }: { ticket: boolean; stay: boolean }) =>
+  [
+    ticket && stay && 'Ticket and stay vouchers will not be considered cause they are sponsored.',
+    ticket && "Ticket voucher won't be considered cause it is sponsored.",
+    stay && "Stay voucher won't be considered cause it is sponsored.",
+  ].filter(warning => warning !== false)
+
+/** The words of a list's choice; empty while none is made. */
+export const chosenText = ({ choices }: Field, value?: string) =>
+  choices.find(choice => choice.value === value)?.label ?? ''

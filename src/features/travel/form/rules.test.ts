@@ -1,0 +1,44 @@
+import { expect, onTestFinished, test } from 'vitest'
+import { travelTarget } from '#server/travel'
+import { settings } from '#session/settings'
+import { remember } from '#session/store'
+import { openApp } from '#tests/openApp'
+import { chooseServer } from '../variant'
+import { isTooLarge } from './checks'
+import { type Field, modeOf } from './configuration'
+import { collectStayData } from './dataSets'
+
+test.each([
+  ['Air', { name: 'Air', id: '1' }],
+  ['Bus~7', { name: 'Bus', id: '7' }],
+  ['Ferry', { name: 'Ferry', id: '3' }],
+  ['~9', { name: 'Road', id: '9' }],
+])('the option %s is the mode %j', (option, mode) => {
+  expect(modeOf(option)).toEqual(mode)
+})
+
+test('a document’s size counts with two decimals', () => {
+  expect([2, 2.004, 2.01].map(size => isTooLarge(size * 1_048_576, 2))).toEqual([false, false, true])
+})
+
+test('a stay’s list is sent once, or in its place among four', () => {
+  const values = { StayRoomtype: '0' }
+  const fields = [{ key: 'StayRoomtype', choices: [{ value: '0', label: 'Twin' }] }] as Field[]
+  const stays = [{ id: 'stay', fields, entered: values, values }]
+  expect(collectStayData(stays, false)).toEqual({ StayValues: ['0'], StayTexts: ['Twin'] })
+  expect(collectStayData(stays, true)).toEqual({ StayValues: ['-1', '0', '-1', '-1'], StayTexts: ['', 'Twin', '', ''] })
+})
+
+test.each([
+  ['MillUat', false, { base: '_clientuat' }],
+  ['MillUat', true, { base: '_travel' }],
+  ['QADB2', false, { base: '_travel' }],
+  ['QaDb', true, { base: '_travelTest', address: '/suite/travel/TravelAndExpense//Route/TravelDeskWebAPI/SaveCancelDetails' }],
+])('%s, Quarvel %s, asks %j', async (company, isQuarvelTravel, target) => {
+  await openApp({ as: 'E1001', route: 'travel' })
+  onTestFinished(() => void Object.assign(settings, { isQuarvelTravel: false, switchTravelServer: false }))
+  remember('SelvaneRememberCompanyCode', company)
+  Object.assign(settings, { isQuarvelTravel })
+  chooseServer()
+  expect(travelTarget('cancelTravelRequest')).toEqual(target)
+})

@@ -1,0 +1,40 @@
+import { loading } from '#frame/loader'
+import { toastrMessage } from '#frame/toast'
+import { t } from '#frame/translate'
+import { isAborted, somethingWrong } from '#server/errors'
+import { toastMessage, warn } from '../notice'
+import { variant } from '../variant'
+import type { Configuration } from './configuration'
+import { bodyOf } from './dataSets'
+import {
+  callSaveApi,
+  saveCreateTravelRequestData,
+  sendMailforSendforApproval,
+  submitRequest,
+} from './form.server'
+import type { TravelRequest } from './request'
+
+async function submitSaveAndMail(body: object) {
+  const [submitted = '', reason] = await submitRequest(body)
+  if (submitted === '0') {
+    toastrMessage({ type: 'error', title: 'Travels', message: t(reason || somethingWrong) })
+    return
+  }
+  const saved = await callSaveApi(body, submitted)
+  await sendMailforSendforApproval(saved.TravelRequestID)
+    .catch(error => {
+      if (isAborted(error)) throw error
+      warn('The request is saved, but its approver could not be mailed.')
+    })
+    .finally(loading())
+  return saved
+}
+
+/** True once the request is saved, false where its submission was refused. Any other failure is told, and ends it. */
+export async function sendRequest(request: TravelRequest, configuration: Configuration) {
+  const { submitsFirst, spreadsStayLists } = variant()
+  const body = bodyOf(request, configuration, spreadsStayLists)
+  const saved = await (submitsFirst ? submitSaveAndMail(body) : saveCreateTravelRequestData(body))
+  if (saved) toastMessage('success', saved.Message[0]!)
+  return !!saved
+}

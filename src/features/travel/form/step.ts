@@ -1,0 +1,172 @@
+import { type PlaceLimits, searchPlaces } from '#device/places'
+import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { type Field as Control, field, select } from '#ui/field'
+import { Form, submitting } from '#ui/form'
+import { type Search, searchField } from '#ui/searchList'
+import { warn } from '../notice'
+import { entryFault, type Faults, idOf, startOf } from './checks'
+import type { Configuration, Field, Kind } from './configuration'
+import { getAutoCompleteSpecificData, type Suggestion, type Wanted } from './form.server'
+import type { Section, TravelRequest } from './request'
+
+interface Options {
+  request: TravelRequest
+  configuration: Configuration
+  /** The user wants to go on, and nothing is wrong. */
+  onValid: () => unknown
+}
+
+const inputs: Partial<Record<Kind, Partial<Control>>> = {
+  phone: { type: 'tel' },
+  email: { inputMode: 'email', autocapitalize: 'none' },
+  number: { inputMode: 'decimal' },
+  date: { type: 'date' },
+  time: { type: 'time' },
+}
+
+const isShort = ({ kind, label }: Field) =>
+  ['number', 'date', 'time', 'result'].includes(kind) && label.length <= 16
+
+export const inIndia: PlaceLimits = {
+  country: 'in',
+  bias: [
+    { latitude: 28.5929, longitude: 77.0346 },
+    { latitude: 25.5736, longitude: 93.2473 },
+  ],
+}
+
+export const placesWithin = (limits: PlaceLimits) => async (text: string) =>
+  (await searchPlaces(text, limits)).map(({ address }) => ({ value: address, label: address }))
+
+type Suggesting = Pick<Search<Suggestion>, 'choices' | 'delay'>
+
+/** One step of the travel form. It draws the request, and changes it in place. */
+export abstract class Step extends View<Options> {
+  protected form = new Form(this, {}, () => this.faults(this.request, this.configuration))
+  /** The travel service's answers, by question. One without a match isn't kept. */
+  protected readonly suggestions = new Map<string, Suggestion[]>()
+  /** Places that were typed, not picked: only these are checked. */
+  private readonly typedPlaces = new Set<string>()
+
+  protected abstract faults(request: TravelRequest, configuration: Configuration): Faults
+  protected abstract content(): unknown
+
+  protected get request() {
+    return this.options.request
+  }
+
+  protected get configuration() {
+    return this.options.configuration
+  }
+
+  protected set<T extends object>(part: T, changes: Partial<T>) {
+    Object.assign(part, changes)
+    this.requestUpdate()
+  }
+
+  /** A field's id and its fault, by the name that the checks give it. */
+  protected named(name: string) {
+    return { id: name, error: this.form.error(name) }
+  }
+
+  protected suggested = (wanted: Wanted) => async (text: string) => {
+    const question = JSON.stringify([wanted, text])
+    const found = this.suggestions.get(question) ?? (await getAutoCompleteSpecificData(text, wanted))
+    if (found.length) this.suggestions.set(question, found)
+    return found
+  }
+
+  /** A field that asks the travel service, or the maps, from the third character on. */
+  protected search(
+    name: string,
+    options: Omit<Parameters<typeof searchField<Suggestion>>[0], 'id' | 'error'>,
+  ) {
+    return searchField({ leastLength: 3, noMatch: t('No matches found'), ...this.named(name), ...options })
+  }
+
+  private refuseBadEntry({ entered }: Section, configured: Field) {
+    const fault = entryFault(configured, entered[configured.key]?.trim() ?? '')
+    if (!fault) return
+    this.set(entered, { [configured.key]: '' })
+    warn(fault)
+  }
+
+  /** With `takesAnyText` a place may also be one that the search doesn't find. */
+  protected placeControl(section: Section, configured: Field, suggesting: Suggesting, takesAnyText: boolean) {
+    const { key, label, isLocked, isRequired } = configured
+    const place = section.values[key]
+    const ofText = (text: string) => {
+      this.typedPlaces.add(text)
+      return { value: text, label: text }
+    }
+    const onLeave = () =>
+      this.typedPlaces.has(section.entered[key] ?? '') && this.refuseBadEntry(section, configured)
+    return html`<div @focusout=${onLeave}>
+      ${this.search(idOf(section, key), {
+        ...suggesting,
+        label: t(label),
+        value: place ? { value: place, label: place } : undefined,
+        isDisabled: isLocked,
+        isRequired,
+        ofText: takesAnyText ? ofText : undefined,
+        onChange: chosen => this.set(section.entered, { [key]: chosen?.label }),
+      })}
+    </div>`
+  }
+
+  protected control(
+    section: Section,
+    configured: Field,
+    changed?: (value: string) => unknown,
+  ): TemplateResult {
+    const { key, kind, label, choices, isLocked, isRequired } = configured
+    const common = {
+      ...this.named(idOf(section, key)),
+      label: t(label),
+      value: section.values[key],
+      isRequired,
+      isDisabled: isLocked,
+    }
+    const enter = (value: string) => {
+      this.set(section.entered, { [key]: value })
+      return changed?.(value)
+    }
+    if (kind === 'list') return select({ ...common, choices, empty: t('Select'), onChange: enter })
+    const onChange = () => this.refuseBadEntry(section, configured)
+    return field({ ...common, ...inputs[kind], min: startOf(section, key), onInput: enter, onChange })
+  }
+
+  /** A section's fields; short ones share a line. `special` draws those that need more than their usual control. */
+  protected fields(section: Section, special?: (field: Field) => TemplateResult | undefined) {
+    return html`<div class="row g-2">
+      ${section.fields.map(
+        one =>
+          html`<div class=${isShort(one) ? 'col-6' : 'col-12'}>${special?.(one) ?? this.control(section, one)}</div>`,
+      )}
+    </div>`
+  }
+
+  protected card(title: string, content: unknown, onRemove?: () => void) {
+    return html`<section class="card card-body form" aria-label=${title}>
+      <div class="head my-0">
+        <h2>${title}</h2>
+        ${onRemove ? html`<button class="btn btn-link btn-sm px-0" type="button" @click=${onRemove}>${t('Remove')}</button>` : nothing}
+      </div>
+      ${content}
+    </section>`
+  }
+
+  protected addButton(label: string, add: () => void) {
+    return html`<button class="btn btn-light" type="button" @click=${add}><i class="bi bi-plus-lg"></i>${label}</button>`
+  }
+
+  private goOn = () => {
+    // Leaving the field checks its entry.
+    if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
+    return this.form.check() && this.options.onValid()
+  }
+
+  override render() {
+    return html`<form class="form" id="travelStep" novalidate @submit=${submitting(this.goOn)}>${this.content()}</form>`
+  }
+}

@@ -1,0 +1,67 @@
+import { openFile } from '#device/files'
+import { html, t } from '#frame/view'
+import { Attachments } from '#ui/attachments'
+import { facts } from '#ui/facts'
+import { showApprovers } from '../approvers'
+import { toastMessage } from '../notice'
+import { type Box, boxesOf } from './boxes'
+import { isTooLarge } from './checks'
+import { uploadBulkFiles } from './form.server'
+import { sponsoredServices, sponsorWarnings } from './request'
+import { Step } from './step'
+
+declare global {
+  interface Views {
+    travelSummaryView: SummaryStep
+  }
+}
+
+async function uploadFileAPI(file: File) {
+  const storedName = await uploadBulkFiles(file)
+  toastMessage('success', 'Document uploaded')
+  return { file, storedName }
+}
+
+/** What the request holds, and a document to go with it. */
+export default class SummaryStep extends Step {
+  private document: Attachments<{ file: File; storedName: string }> = new Attachments(this, uploadFileAPI, {
+    label: t('Attach a document'),
+    hint: '',
+    accept: '',
+    photo: false,
+    replaces: true,
+    check: file => this.sizeFault(file),
+    onChange: () => this.set(this.request, { document: this.document.data[0] }),
+  })
+
+  protected faults = () => ({})
+
+  override init() {
+    const data = this.request.document
+    if (data)
+      this.document.set([{ name: data.file.name, data, open: () => openFile(data.file, data.file.name) }])
+  }
+
+  private sizeFault({ size }: File) {
+    const limit = this.configuration.documentLimit
+    return isTooLarge(size, limit) ? `${t('A document may have at most')} ${limit} MB.` : undefined
+  }
+
+  private box = ({ title, number, lines }: Box) =>
+    this.card([t(title), number].join(' ').trim(), facts(lines, { isInPairs: true }))
+
+  protected content() {
+    const { request, configuration } = this
+    const sponsored = sponsoredServices(request, configuration)
+    const notes = [
+      ...sponsorWarnings(sponsored).slice(0, 1),
+      ...(sponsored.cab ? ["Cab voucher won't be considered cause it is sponsored."] : []),
+    ]
+    return html`
+      ${notes.map(note => html`<p class="box bg-warning-subtle text-warning-emphasis py-2">${t(note)}</p>`)}
+      ${boxesOf(request, configuration).map(this.box)} ${this.document.show()}
+      <button class="btn btn-light" type="button" @click=${() => showApprovers()}>
+        <i class="bi bi-people"></i>${t('Approver details')}
+      </button>`
+  }
+}

@@ -1,0 +1,71 @@
+import { asIs, day, list, map, number, type Read, type Reader, record, rowsWith, text } from '#server/read'
+import { askTravelServer, travelSender } from '#server/travel'
+import { variant } from './variant'
+
+/** The travel service tells in a list of texts; "0" and a reason are a refusal. */
+export const messages = map(record({ Message: list(text) }), ({ Message }) => Message)
+
+export const refusalOf: Reader<string | undefined> = map(messages, ([first, reason = '']) =>
+  first === '0' ? reason : undefined,
+)
+
+const date = day('DD/MM/YYYY')
+
+const pastRequest = map(
+  record({
+    TravelRequestID: asIs,
+    Source: text,
+    Destination: text,
+    Purpose: text,
+    TravellerName: text,
+    Status: text,
+    FromDate: date,
+    ToDate: date,
+  }),
+  row => ({ ...row, id: text(row.TravelRequestID) }),
+)
+export type PastRequest = Read<typeof pastRequest>
+
+export const getTravelHistory = () =>
+  askTravelServer(
+    'getTravelHistory',
+    { body: travelSender() },
+    map(record({ DataList: rowsWith('id', pastRequest) }), ({ DataList }) => DataList),
+    { quiet: true, refusal: refusalOf },
+  )
+
+const approver = record({ ApproverCode: text, ApproverName: text, Level: number, Status: text })
+
+/** 0 asks who would decide on a new request. */
+export const getTravelApprovers = (TravelID: unknown = 0) =>
+  askTravelServer(
+    'getTravelApprovers',
+    { body: { ...travelSender(), TravelID } },
+    map(record({ DataList: rowsWith('ApproverName', approver) }), ({ DataList }) => DataList),
+    { refusal: refusalOf },
+  )
+
+export function cancelTravelRequest({ TravelRequestID: TravelID }: PastRequest, Remarks: string) {
+  const { EmployeeCode, ...sender } = travelSender()
+  const amounts = { CancellationAmountCar: '', CancellationAmountHotel: '', CancellationAmountTicket: '' }
+  const body = { ...sender, TravelID, EmployeeCode, ...amounts, Remarks, SavingFlag: '0' }
+  return askTravelServer('cancelTravelRequest', { body }, messages, { refusal: refusalOf })
+}
+
+export function closeTRF({ TravelRequestID }: PastRequest, Remark: string) {
+  const { SubscriptionName, EmployeeCode, SignUpID, AuthToken } = travelSender()
+  const closing = variant().closing(TravelRequestID)
+  const body = { SubscriptionName, EmployeeCode, SignUpID, Remark, ...closing, CountryID: '47', AuthToken }
+  return askTravelServer('closeTRF', { body }, messages, { refusal: refusalOf })
+}
+
+/** The address of the request's document; empty where there is none. */
+export function downloadTravelPDF({ TravelRequestID: TravelID }: PastRequest) {
+  const { AuthToken, SignUpID, SubscriptionName } = travelSender()
+  return askTravelServer(
+    'downloadTravelPDF',
+    { body: { AuthToken, SignUpID, TravelID, SubscriptionName } },
+    map(record({ Message: text }), ({ Message }) => Message),
+    { refusal: refusalOf },
+  )
+}

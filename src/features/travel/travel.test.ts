@@ -1,0 +1,312 @@
+import { expect, test } from 'vitest'
+import { type Locator, page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { backButtonHandler, navigate } from '#frame/pages'
+import { readDataSet } from '#suite/claims/dataSet'
+import { requestsOf, waitsFor } from '#suite/requests'
+import type { Suite } from '#suite/suite'
+import { openApp } from '#tests/openApp'
+import { scrollTo } from '#tests/scrollTo'
+
+const button = (name: string, within: Locator = body()) => within.getByRole('button', { name, exact: true })
+const body = () => page.elementLocator(document.body)
+const part = (name: string) => page.getByRole('region', { name, exact: true })
+const input = (name: string, within: Locator = body()) => within.getByLabelText(name, { exact: true })
+const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const tap = async (within: Locator, ...names: string[]) => {
+  for (const name of names) await input(name, within).click()
+}
+
+/** Types, chooses from a list, or picks "typed > suggestion". */
+async function fill(within: Locator, values: Record<string, string>) {
+  for (const [name, value] of Object.entries(values)) {
+    const control = input(name, within).first()
+    await expect.element(control).toBeEnabled()
+    const [typed, suggestion] = value.split(' > ')
+    if (control.element() instanceof HTMLSelectElement) await control.selectOptions(value)
+    else await control.fill(typed!)
+    if (suggestion) await page.getByRole('option', { name: suggestion }).click()
+  }
+}
+
+async function next(step: string) {
+  await button('Next').click()
+  await expect.element(page.getByRole('heading', { name: new RegExp(`of 4 ${step}`) })).toBeVisible()
+}
+
+async function start(kinds: string[], more: Parameters<typeof openApp>[0] = {}) {
+  const app = await openApp({ as: 'E1001', route: 'travel', ...more })
+  await page.getByRole('link', { name: /^New request/ }).click()
+  await tap(body(), ...kinds)
+  return app
+}
+
+async function byRoad(day: string, more?: Parameters<typeof openApp>[0]) {
+  const app = await start(['Domestic', 'One way', 'Road'], more)
+  await fill(body(), { Source: 'pun > Pune, India', Destination: 'nas > Nashik', 'Start date': day, Purpose: 'Audit' })
+  return app
+}
+
+async function toSummary() {
+  for (const step of ['Traveller', 'Cabs', 'Summary']) await next(step)
+}
+
+const legsOf = ({ xmlTextItenary }: { xmlTextItenary: string }) =>
+  readDataSet(xmlTextItenary, { root: 'NewDataSet', name: 'Itinerary' })
+const saved = (suite: Suite) => suite.last('saveCreateTravelRequestData')
+const paid = { 'Currency Type': 'INR', 'Paid By': 'Company' }
+const ride = {
+  'Car Type': 'Sedan',
+  'Pick-up location': 'Viman > Viman Nagar',
+  'Drop location': 'Mill gate 2',
+  'Pick-up date': '2027-01-11',
+  'Drop date': '2027-01-11',
+  'Paid By': 'Company',
+}
+
+test('a round trip with tickets, hotel, advance, cabs and a document reaches the manager, who approves', async () => {
+  const { suite } = await start(['Domestic', 'Round trip', 'Air', 'Ticket'])
+  await shows('Please enter ticket details first.')
+  await expect.element(input('Ticket')).not.toBeChecked()
+  await fill(body(), { Source: 'pun > Pune (PNQ)', Destination: 'sur > Surat (STV)', 'Start date': '2027-01-11', 'End date': '2027-01-13' })
+  await tap(body(), 'Ticket', 'Stay')
+  await shows('Select stay type.')
+  await fill(body(), { 'Stay type': 'Hotel or guest house', Purpose: 'Trial <run>' })
+  await tap(body(), 'Stay')
+  await expect.element(input('Purpose')).toHaveValue('')
+  await fill(part('Ticket voucher'), { Amount: '4200', ...paid })
+  await fill(part('Return ticket voucher'), { Amount: '3900', ...paid })
+  const stay = part('Stay voucher')
+  await fill(stay, { 'Hotel / Guest House': 'The Residency', 'Room type': 'Deluxe' })
+  await fill(stay, { 'Hotel / Guest House': 'Company guest house' })
+  await fill(stay, { 'Check In(Date)': '2027-01-11', 'Check Out(Date)': '2027-01-13', Amount: '2000.10', Tax: '0.2', ...paid })
+  await fill(body(), { Purpose: 'Trial run' })
+  await button('Next').click()
+  await expect.element(input('Room type')).toHaveAccessibleDescription('Please fill this in.')
+  await fill(stay, { 'Room type': 'Single' })
+
+  await next('Traveller')
+  await expect.element(input('First name')).toBeDisabled()
+  await fill(body(), { 'Advance amount': '12000' })
+  await expect.element(input('Balance')).toHaveValue('-2000')
+  await next('Cabs')
+  await button('Add a cab').click()
+  await fill(part('Travel details'), { ...ride, Rate: '1.1', Kms: '3' })
+  await fill(part('Cab Details 2 (Optional)'), { ...ride, 'Car Type': 'Own car', Rate: '12.5', Kms: '4' })
+  await next('Summary')
+  await expect.element(part('Stay Details 1')).toHaveTextContent(/Company guest house.*Single.*2000\.3/)
+  await expect.element(part('Ticket Details 2')).toHaveTextContent('3900')
+  await expect.element(part('Cab Details 1')).toHaveTextContent(/Viman Nagar.*3\.3/)
+
+  fakeDevice.file = new File([new Uint8Array(2.1 * 1_048_576)], 'large.pdf')
+  await page.getByRole('button', { name: /^Attach a document/ }).click()
+  await shows('A document may have at most 2 MB.')
+  await button('Ok').click()
+  fakeDevice.file = new File(['Invitation'], 'letter.pdf')
+  await page.getByRole('button', { name: /^Attach a document/ }).click()
+  await shows('Document uploaded')
+  await button('Send request').click()
+  await shows(/has been sent for approval/)
+  expect(saved(suite)).toMatchObject({
+    StayValues: ['2', '0', '1', '1'],
+    DocumentName: expect.stringMatching(/^\d+_letter\.pdf$/),
+    travellerInfo: { First_Name: 'Priya', WBS_Code: 'Production' },
+  })
+  expect(legsOf(saved(suite))).toMatchObject([
+    { TravelModeID: '1', DepartureDate: '11-01-2027', ReturnTicketAmount: '3900', StayNights: '2', AddCarChecked: '1' },
+  ])
+  expect(readDataSet(saved(suite).xmlTextCar, { root: 'NewDataSet', name: 'Car' })).toMatchObject([
+    { CarType: '1', BookedBy: 'Company', Amount: '3.3' },
+    { CarType: '1', BookedBy: 'Self', Amount: '50' },
+  ])
+
+  await openApp({ as: 'M1001', suite, route: 'approvals' })
+  const card = page.getByRole('article').filter({ hasText: 'Trip to Surat (STV)' })
+  await scrollTo(card)
+  await card.getByRole('button', { name: /^Open/ }).click()
+  await card.getByRole('button', { name: 'Details' }).click()
+  const details = page.getByRole('dialog', { name: 'Travel Details' })
+  await expect.element(details).toHaveTextContent(/Surat \(STV\) to Pune \(PNQ\).*2 nights.*guest house.*₹12,000/s)
+  await button('Approve', details).click()
+  await expect.poll(() => requestsOf(suite.company('DEMO')).at(-1)!.status).toBe('Approved')
+})
+
+test('each leg abroad has its own suggestions, and going back and forth loses neither legs nor traveller', async () => {
+  const { suite } = await start(['International', 'Multi-city'])
+  await button('Add a journey').click()
+  await shows('Fill the current ticket details.')
+  const journeys = [
+    ['Air', 'mum > Mumbai (BOM)', 'lon > London Heathrow', '2027-01-11'],
+    ['Rail', 'lon > London Euston', 'man > Manchester Piccadilly', '2027-01-12'],
+    ['Road', 'man > Manchester, United', "john > St John's", '2027-01-10'],
+  ] as const
+  for (const [index, [mode, Source, Destination, day]] of journeys.entries()) {
+    if (index) await button('Add a journey').click()
+    await tap(part(`Journey ${index + 1}`), mode)
+    await fill(part(`Journey ${index + 1}`), { Source, Destination, 'Start date': day, 'End date': '2027-01-12' })
+  }
+  await fill(part('Journey 3'), { 'Stay type': 'Own arrangement' })
+  await tap(part('Journey 3'), 'Stay')
+  await fill(part('Stay voucher 3'), { Address: '4 Mill Lane', 'Staying with': 'Family', 'Check In(Date)': '2027-01-12', 'Check Out(Date)': '2027-01-14' })
+  await fill(body(), { Purpose: 'Fair' })
+  await button('Next').click()
+  await shows('This lies before the leg above.')
+  await fill(part('Journey 3'), { 'Start date': '2027-01-12' })
+  await next('Traveller')
+
+  await fill(body(), { 'Traveller Type': 'Another employee', Employee: 'rah > Rahul Desai' })
+  await expect.element(input('First name')).toHaveValue('Rahul')
+  await button('Next').click()
+  await expect.element(input('Forex Currency Type')).toHaveAccessibleDescription('Please fill this in.')
+  await fill(body(), { 'Forex Currency Type': 'GBP' })
+  backButtonHandler()
+  await expect.element(input('Destination', part('Journey 3'))).toHaveValue("St John's, Canada")
+  await toSummary()
+  await expect.element(part('Traveller Details')).toHaveTextContent(/Rahul.*GBP/)
+  await button('Send request').click()
+  await shows(/has been sent for approval/)
+  expect(saved(suite)).toMatchObject({ travellerType: '1', TravellerCode: 'E1002', xmlTextCar: '' })
+  expect(legsOf(saved(suite))).toMatchObject([
+    { TravelModeID: '1', AddCarChecked: '0' },
+    { TravelModeID: '2', Source: 'London Euston' },
+    { Destination: "St John's, Canada", selectedStayType: '2', StayAddress: '4 Mill Lane', txtHost: 'Family' },
+  ])
+})
+
+test('somebody from outside needs their particulars; a refused or wordless save keeps the form', async () => {
+  const { suite } = await byRoad('2027-01-11')
+  await next('Traveller')
+  await fill(body(), { 'Traveller Type': 'Not an employee', 'E-mail': 'anna@', 'First name': 'Anna', 'Last name': 'Roth' })
+  await shows('Email syntax is not correct.')
+  await fill(body(), { 'Mobile number': '9822012345' })
+  await button('Next').click()
+  await expect.element(input('E-mail')).toHaveAccessibleDescription('Please fill this in.')
+  await fill(body(), { 'E-mail': 'anna@example.com' })
+  await next('Cabs')
+  await next('Summary')
+  for (const [Message, told] of [[['0', 'The desk is closed.'], 'The desk is closed.'], [[], /Something went wrong/]] as const) {
+    suite.trouble('saveCreateTravelRequestData', { reply: { Message } })
+    await button('Send request').click()
+    await shows(told)
+    await button('Ok').click()
+  }
+  await button('Send request').click()
+  await shows(/has been sent for approval/)
+  expect(requestsOf(suite.company('DEMO')).at(-1)!.details.description).toBe('Trip to Nashik, India for Anna Roth')
+  await page.getByRole('link', { name: /^New request/ }).click()
+  await expect.element(input('Domestic')).not.toBeChecked()
+})
+
+test('a sponsor’s ticket and stay are neither checked nor sent, but a cab in the second section is', async () => {
+  const { suite } = await byRoad('2027-01-11')
+  await fill(body(), { 'Stay type': 'Hotel or guest house' })
+  await tap(body(), 'Ticket', 'Stay', 'Sponsored trip')
+  for (const warning of [/^Ticket and stay vouchers/, /^Ticket voucher won't/, /^Stay voucher won't/]) await shows(warning)
+  await button('Next').click()
+  await shows('Please choose the sponsor.')
+  await fill(body(), { Sponsor: 'spin > Spinwell Machines' })
+  await next('Traveller')
+  await next('Cabs')
+  await button('Add a cab').click()
+  await fill(part('Travel details'), { 'Car Type': 'None' })
+  await fill(part('Cab Details 2 (Optional)'), ride)
+  await next('Summary')
+  await expect.element(page.getByRole('main')).toHaveTextContent('Ticket and stay vouchers will not be considered')
+  await button('Send request').click()
+  await shows(/has been sent for approval/)
+  expect(saved(suite)).toMatchObject({ SponsorTrip: 1, sponsorName: 'Spinwell Machines', StayValues: [] })
+  expect(legsOf(saved(suite))).toMatchObject([{ addTicketChecked: '0', AddHotelChecked: '0', AddCarChecked: '1' }])
+})
+
+test('the form is drawn from the employee’s configuration, and a change of trip takes the vouchers away', async () => {
+  const { suite } = await start(['Domestic', 'One way', 'Bus'], { as: 'E1006' })
+  for (const name of ['Air', 'Sponsored trip']) await expect.element(input(name)).not.toBeInTheDocument()
+  await expect.element(input('Back on')).toBeDisabled()
+  await fill(body(), { 'Boarding point': 'Swargate', 'Going to': 'Satara', 'Leaving on': '2027-01-11' })
+  await tap(body(), 'Ticket', 'Round trip')
+  await expect.element(input('Ticket')).not.toBeChecked()
+  await next('Traveller')
+  await expect.element(input('Advance amount')).toBeVisible()
+  await expect.element(input('Balance')).not.toBeInTheDocument()
+  await next('Cabs')
+  await shows('No cabs to ask for')
+  await next('Summary')
+  await button('Send request').click()
+  await shows(/has been sent for approval/)
+  expect(legsOf(saved(suite))).toMatchObject([{ TravelMode: 'Bus', TravelModeID: '7' }])
+})
+
+test('NEXT: an overlap is refused and keeps the entries; then one request is submitted, saved and mailed', async () => {
+  const { suite } = await byRoad('2027-03-12', { company: 'NEXT' })
+  await toSummary()
+  await button('Send request').click()
+  await shows(/These days overlap the travel request/)
+  expect(suite.asked('saveSubmittedTravelRequest')).toEqual([])
+  await page.getByRole('link', { name: /^New request/ }).click()
+  await expect.element(input('Purpose')).toHaveValue('Audit')
+  await fill(body(), { 'Start date': '2027-01-11' })
+  await toSummary()
+  suite.trouble('saveSubmittedTravelRequest', { status: 500 })
+  suite.trouble('sendMailforSendforApproval', { status: 500 })
+  await button('Send request').click()
+  await button('Retry').click()
+  await shows('The request is saved, but its approver could not be mailed.')
+  await expect.element(page.getByRole('link', { name: /^New request/ })).toBeVisible()
+  expect(suite.asked('submitTravelRequest')).toHaveLength(2)
+  const toNashik = requestsOf(suite.company('NEXT')).filter(({ details }) => details.description === 'Trip to Nashik, India')
+  expect(toNashik.map(waitsFor)).toEqual(['M1001'])
+  expect(suite.last('sendMailforSendforApproval').TravelID).toBe(Number(toNashik[0]!.id))
+})
+
+test('form data that lacks a part leads back to the travel page', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'travel' })
+  suite.alter('getTravelFormData', data => {
+    data.itineraryData.carDetails = null
+  })
+  navigate('createTravelRequest')
+  await shows(/The server could not complete this/)
+  await expect.poll(() => location.hash).toBe('#travel')
+})
+
+test.each([
+  ['DEMO', { TravelID: expect.any(String), SponsorTrip: 0 }],
+  ['NEXT', { TravelID: expect.any(Number) }],
+])('%s: the history shows approvers, rejects, downloads and closes', async (company, closing) => {
+  const { suite } = await openApp({ as: 'E1001', company, route: 'travel' })
+  await page.getByRole('link', { name: /^Travel History/ }).click()
+  const trip = (to: string) => page.getByRole('article', { name: `Pune to ${to}` })
+  await button('Approver details', trip('Indore')).click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/Sanjay Kulkarni.*Pending/s)
+  await button('Close').click()
+
+  const reject = async () => {
+    await button('Reject', trip('Indore')).click()
+    await button('Reject', page.getByRole('alertdialog')).click()
+  }
+  suite.trouble('cancelTravelRequest', { refuse: 'The tickets are booked.' })
+  await reject()
+  await shows('The tickets are booked.')
+  await button('Ok').click()
+  await reject()
+  await expect.element(trip('Indore')).not.toBeInTheDocument()
+  expect(requestsOf(suite.company(company)).find(({ details }) => details.description === 'Trip to Indore')!.status).toBe('Cancelled')
+
+  await button('Download', trip('Chennai')).click()
+  await shows('File not available.')
+  await button('Download', trip('Ahmedabad')).click()
+  await button('View', trip('Ahmedabad')).click()
+  await expect.poll(() => fakeDevice.opened.length).toBe(1)
+
+  await button('Close TRF', trip('Ahmedabad')).click()
+  await page.getByRole('alertdialog').getByRole('textbox').fill('All settled')
+  await button('Close TRF', page.getByRole('alertdialog')).click()
+  await expect.element(trip('Ahmedabad')).not.toBeInTheDocument()
+  const { TravelID, SponsorTrip, Remark } = suite.last('closeTRF')
+  expect({ TravelID, SponsorTrip, Remark }).toEqual({ ...closing, Remark: 'All settled' })
+
+  await button('Search').click()
+  await page.getByRole('searchbox').fill('machinery')
+  ;(document.activeElement as HTMLInputElement).form?.requestSubmit()
+  await expect.element(trip('Kolkata')).not.toBeInTheDocument()
+  await expect.element(trip('Chennai')).toBeVisible()
+})

@@ -1,0 +1,111 @@
+import { openOutside } from '#device/browser'
+import { askForStoragePermissions, downloadFileInStorage, openFile } from '#device/files'
+import { writeDay } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { confirm } from '#frame/popups'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, state, t, View } from '#frame/view'
+import { getEmployeeCode } from '#session/identity'
+import { facts } from '#ui/facts'
+import { progress } from '#ui/progress'
+import { showApprovers } from './approvers'
+import { toastMessage } from './notice'
+import { statusBadge } from './status'
+import { cancelTravelRequest, closeTRF, downloadTravelPDF, type PastRequest } from './travel.server'
+
+declare global {
+  interface Views {
+    travelHistoryItemView: TravelHistoryItem
+  }
+}
+
+const button = (label: string, act: () => unknown) =>
+  html`<button class="btn btn-light btn-sm flex-fill" @click=${act}>${label}</button>`
+
+/** One request, with what can be done about it. */
+export default class TravelHistoryItem extends View<{ request: PastRequest; onEnd: () => void }> {
+  /** How much of the document has come, while it comes. */
+  @state() private loaded?: number
+  @state() private path = ''
+
+  private get fileName() {
+    return `file${this.options.request.id}_${getEmployeeCode()}.pdf`
+  }
+
+  private async end(send: typeof closeTRF, done: string, question: Parameters<typeof confirm>[0]) {
+    const answer = await confirm({ ...question, remark: true })
+    if (!answer) return
+    await send(this.options.request, answer.remark)
+    this.options.onEnd()
+    toastAlert(t(done), 2000)
+  }
+
+  private rejectRequest = () =>
+    this.end(cancelTravelRequest, 'Rejected', {
+      title: t('Are you sure you want to reject the request?'),
+      btnText: t('Reject'),
+      isDanger: true,
+    })
+
+  private closeRequest = () =>
+    this.end(closeTRF, 'TRF Closed', { title: t('Please enter the remarks.'), btnText: t('Close TRF') })
+
+  private downloadTicket = oneAtATime(async () => {
+    const address = await downloadTravelPDF(this.options.request)
+    if (!address) return toastMessage('error', 'File not available.')
+    await askForStoragePermissions()
+    this.loaded = 0
+    try {
+      await this.downloadFile(address)
+    } finally {
+      this.loaded = undefined
+    }
+  })
+
+  private async downloadFile(address: string) {
+    const onProgress = (part: number) => {
+      this.loaded = part
+    }
+    const saved = await downloadFileInStorage({ address, name: this.fileName, onProgress })
+    this.path = saved.filePath
+    if (saved.code === 1) return toastMessage('success', 'Document downloaded')
+    if (saved.failed === 'save') return toastMessage('error', 'Got File system Error, Please try again')
+    toastMessage('error', 'Document download failure, opening in local browser')
+    await openOutside(address)
+  }
+
+  private actions() {
+    const status = this.options.request.Status.toLowerCase()
+    if (status === 'pending') return button(t('Reject'), this.rejectRequest)
+    if (status !== 'approved') return nothing
+    const document = this.path
+      ? button(t('View'), () => openFile(this.path, this.fileName))
+      : button(t('Download'), this.downloadTicket)
+    return html`${document} ${button(t('Close TRF'), this.closeRequest)}`
+  }
+
+  private progressBar(value: number) {
+    const text = value ? `${Math.floor(100 * value)}${t('% loaded...')}` : t('Loading')
+    return progress({ label: t('Download'), value, max: 1, text })
+  }
+
+  override render() {
+    const { TravelRequestID, id, Source, Destination, Purpose, TravellerName, Status, FromDate, ToDate } =
+      this.options.request
+    const name = [Source, Destination].filter(Boolean).join(` ${t('to')} `) || t('Travel request')
+    return html`<article class="card" aria-label=${name}>
+      <div class="item">
+        <span class="icon"><i class="bi bi-airplane"></i></span>
+        <span><b>${name}</b><small>${t('Request')} ${id}</small></span>
+        ${Status ? statusBadge(Status) : nothing}
+      </div>
+      <div class="card-body pt-0 d-grid gap-3">
+        ${facts({ From: writeDay(FromDate, 'D MMM YYYY'), To: writeDay(ToDate, 'D MMM YYYY'), Traveller: TravellerName, Purpose }, { isInPairs: true })}
+        ${this.loaded === undefined ? nothing : this.progressBar(this.loaded)}
+        <div class="d-flex flex-wrap gap-2">
+          ${button(t('Approver details'), () => showApprovers(TravelRequestID))} ${this.actions()}
+        </div>
+      </div>
+    </article>`
+  }
+}
