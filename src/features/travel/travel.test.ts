@@ -9,7 +9,7 @@ import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
 
 const button = (name: string, within: Locator = body()) => within.getByRole('button', { name, exact: true })
-const body = () => page.elementLocator(document.body)
+const body = () => page.elementLocator(document.documentElement)
 const part = (name: string) => page.getByRole('region', { name, exact: true })
 const input = (name: string, within: Locator = body()) => within.getByLabelText(name, { exact: true })
 const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
@@ -43,7 +43,12 @@ async function start(kinds: string[], more: Parameters<typeof openApp>[0] = {}) 
 
 async function byRoad(day: string, more?: Parameters<typeof openApp>[0]) {
   const app = await start(['Domestic', 'One way', 'Road'], more)
-  await fill(body(), { Source: 'pun > Pune, India', Destination: 'nas > Nashik', 'Start date': day, Purpose: 'Audit' })
+  await fill(body(), {
+    Source: 'pun > Pune, India',
+    Destination: 'nas > Nashik',
+    'Start date': day,
+    Purpose: 'Audit',
+  })
   return app
 }
 
@@ -68,7 +73,12 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
   const { suite } = await start(['Domestic', 'Round trip', 'Air', 'Ticket'])
   await shows('Please enter ticket details first.')
   await expect.element(input('Ticket')).not.toBeChecked()
-  await fill(body(), { Source: 'pun > Pune (PNQ)', Destination: 'sur > Surat (STV)', 'Start date': '2027-01-11', 'End date': '2027-01-13' })
+  await fill(body(), {
+    Source: 'pun > Pune (PNQ)',
+    Destination: 'sur > Surat (STV)',
+    'Start date': '2027-01-11',
+    'End date': '2027-01-13',
+  })
   await tap(body(), 'Ticket', 'Stay')
   await shows('Select stay type.')
   await fill(body(), { 'Stay type': 'Hotel or guest house', Purpose: 'Trial <run>' })
@@ -79,7 +89,13 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
   const stay = part('Stay voucher')
   await fill(stay, { 'Hotel / Guest House': 'The Residency', 'Room type': 'Deluxe' })
   await fill(stay, { 'Hotel / Guest House': 'Company guest house' })
-  await fill(stay, { 'Check In(Date)': '2027-01-11', 'Check Out(Date)': '2027-01-13', Amount: '2000.10', Tax: '0.2', ...paid })
+  await fill(stay, {
+    'Check In(Date)': '2027-01-11',
+    'Check Out(Date)': '2027-01-13',
+    Amount: '2000.10',
+    Tax: '0.2',
+    ...paid,
+  })
   await fill(body(), { Purpose: 'Trial run' })
   await button('Next').click()
   await expect.element(input('Room type')).toHaveAccessibleDescription('Please fill this in.')
@@ -113,7 +129,13 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
     travellerInfo: { First_Name: 'Priya', WBS_Code: 'Production' },
   })
   expect(legsOf(saved(suite))).toMatchObject([
-    { TravelModeID: '1', DepartureDate: '11-01-2027', ReturnTicketAmount: '3900', StayNights: '2', AddCarChecked: '1' },
+    {
+      TravelModeID: '1',
+      DepartureDate: '11-01-2027',
+      ReturnTicketAmount: '3900',
+      StayNights: '2',
+      AddCarChecked: '1',
+    },
   ])
   expect(readDataSet(saved(suite).xmlTextCar, { root: 'NewDataSet', name: 'Car' })).toMatchObject([
     { CarType: '1', BookedBy: 'Company', Amount: '3.3' },
@@ -126,7 +148,9 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
   await card.getByRole('button', { name: /^Open/ }).click()
   await card.getByRole('button', { name: 'Details' }).click()
   const details = page.getByRole('dialog', { name: 'Travel Details' })
-  await expect.element(details).toHaveTextContent(/Surat \(STV\) to Pune \(PNQ\).*2 nights.*guest house.*₹12,000/s)
+  await expect
+    .element(details)
+    .toHaveTextContent(/Surat \(STV\) to Pune \(PNQ\).*2 nights.*guest house.*₹12,000/s)
   await button('Approve', details).click()
   await expect.poll(() => requestsOf(suite.company('DEMO')).at(-1)!.status).toBe('Approved')
 })
@@ -143,11 +167,21 @@ test('each leg abroad has its own suggestions, and going back and forth loses ne
   for (const [index, [mode, Source, Destination, day]] of journeys.entries()) {
     if (index) await button('Add a journey').click()
     await tap(part(`Journey ${index + 1}`), mode)
-    await fill(part(`Journey ${index + 1}`), { Source, Destination, 'Start date': day, 'End date': '2027-01-12' })
+    await fill(part(`Journey ${index + 1}`), {
+      Source,
+      Destination,
+      'Start date': day,
+      'End date': '2027-01-12',
+    })
   }
   await fill(part('Journey 3'), { 'Stay type': 'Own arrangement' })
   await tap(part('Journey 3'), 'Stay')
-  await fill(part('Stay voucher 3'), { Address: '4 Mill Lane', 'Staying with': 'Family', 'Check In(Date)': '2027-01-12', 'Check Out(Date)': '2027-01-14' })
+  await fill(part('Stay voucher 3'), {
+    Address: '4 Mill Lane',
+    'Staying with': 'Family',
+    'Check In(Date)': '2027-01-12',
+    'Check Out(Date)': '2027-01-14',
+  })
   await fill(body(), { Purpose: 'Fair' })
   await button('Next').click()
   await shows('This lies before the leg above.')
@@ -169,14 +203,24 @@ test('each leg abroad has its own suggestions, and going back and forth loses ne
   expect(legsOf(saved(suite))).toMatchObject([
     { TravelModeID: '1', AddCarChecked: '0' },
     { TravelModeID: '2', Source: 'London Euston' },
-    { Destination: "St John's, Canada", selectedStayType: '2', StayAddress: '4 Mill Lane', txtHost: 'Family' },
+    {
+      Destination: "St John's, Canada",
+      selectedStayType: '2',
+      StayAddress: '4 Mill Lane',
+      txtHost: 'Family',
+    },
   ])
 })
 
 test('somebody from outside needs their particulars; a refused or wordless save keeps the form', async () => {
   const { suite } = await byRoad('2027-01-11')
   await next('Traveller')
-  await fill(body(), { 'Traveller Type': 'Not an employee', 'E-mail': 'anna@', 'First name': 'Anna', 'Last name': 'Roth' })
+  await fill(body(), {
+    'Traveller Type': 'Not an employee',
+    'E-mail': 'anna@',
+    'First name': 'Anna',
+    'Last name': 'Roth',
+  })
   await shows('Email syntax is not correct.')
   await fill(body(), { 'Mobile number': '9822012345' })
   await button('Next').click()
@@ -184,7 +228,10 @@ test('somebody from outside needs their particulars; a refused or wordless save 
   await fill(body(), { 'E-mail': 'anna@example.com' })
   await next('Cabs')
   await next('Summary')
-  for (const [Message, told] of [[['0', 'The desk is closed.'], 'The desk is closed.'], [[], /Something went wrong/]] as const) {
+  for (const [Message, told] of [
+    [['0', 'The desk is closed.'], 'The desk is closed.'],
+    [[], /Something went wrong/],
+  ] as const) {
     suite.trouble('saveCreateTravelRequestData', { reply: { Message } })
     await button('Send request').click()
     await shows(told)
@@ -192,7 +239,9 @@ test('somebody from outside needs their particulars; a refused or wordless save 
   }
   await button('Send request').click()
   await shows(/has been sent for approval/)
-  expect(requestsOf(suite.company('DEMO')).at(-1)!.details.description).toBe('Trip to Nashik, India for Anna Roth')
+  expect(requestsOf(suite.company('DEMO')).at(-1)!.details.description).toBe(
+    'Trip to Nashik, India for Anna Roth',
+  )
   await page.getByRole('link', { name: /^New request/ }).click()
   await expect.element(input('Domestic')).not.toBeChecked()
 })
@@ -201,7 +250,8 @@ test('a sponsor’s ticket and stay are neither checked nor sent, but a cab in t
   const { suite } = await byRoad('2027-01-11')
   await fill(body(), { 'Stay type': 'Hotel or guest house' })
   await tap(body(), 'Ticket', 'Stay', 'Sponsored trip')
-  for (const warning of [/^Ticket and stay vouchers/, /^Ticket voucher won't/, /^Stay voucher won't/]) await shows(warning)
+  for (const warning of [/^Ticket and stay vouchers/, /^Ticket voucher won't/, /^Stay voucher won't/])
+    await shows(warning)
   await button('Next').click()
   await shows('Please choose the sponsor.')
   await fill(body(), { Sponsor: 'spin > Spinwell Machines' })
@@ -211,11 +261,15 @@ test('a sponsor’s ticket and stay are neither checked nor sent, but a cab in t
   await fill(part('Travel details'), { 'Car Type': 'None' })
   await fill(part('Cab Details 2 (Optional)'), ride)
   await next('Summary')
-  await expect.element(page.getByRole('main')).toHaveTextContent('Ticket and stay vouchers will not be considered')
+  await expect
+    .element(page.getByRole('main'))
+    .toHaveTextContent('Ticket and stay vouchers will not be considered')
   await button('Send request').click()
   await shows(/has been sent for approval/)
   expect(saved(suite)).toMatchObject({ SponsorTrip: 1, sponsorName: 'Spinwell Machines', StayValues: [] })
-  expect(legsOf(saved(suite))).toMatchObject([{ addTicketChecked: '0', AddHotelChecked: '0', AddCarChecked: '1' }])
+  expect(legsOf(saved(suite))).toMatchObject([
+    { addTicketChecked: '0', AddHotelChecked: '0', AddCarChecked: '1' },
+  ])
 })
 
 test('the form is drawn from the employee’s configuration, and a change of trip takes the vouchers away', async () => {
@@ -253,7 +307,9 @@ test('NEXT: an overlap is refused and keeps the entries; then one request is sub
   await shows('The request is saved, but its approver could not be mailed.')
   await expect.element(page.getByRole('link', { name: /^New request/ })).toBeVisible()
   expect(suite.asked('submitTravelRequest')).toHaveLength(2)
-  const toNashik = requestsOf(suite.company('NEXT')).filter(({ details }) => details.description === 'Trip to Nashik, India')
+  const toNashik = requestsOf(suite.company('NEXT')).filter(
+    ({ details }) => details.description === 'Trip to Nashik, India',
+  )
   expect(toNashik.map(waitsFor)).toEqual(['M1001'])
   expect(suite.last('sendMailforSendforApproval').TravelID).toBe(Number(toNashik[0]!.id))
 })
@@ -281,7 +337,7 @@ test.each([
 
   const reject = async () => {
     await button('Reject', trip('Indore')).click()
-    await button('Reject', page.getByRole('alertdialog')).click()
+    await button('Reject', page.getByRole('dialog')).click()
   }
   suite.trouble('cancelTravelRequest', { refuse: 'The tickets are booked.' })
   await reject()
@@ -289,7 +345,10 @@ test.each([
   await button('Ok').click()
   await reject()
   await expect.element(trip('Indore')).not.toBeInTheDocument()
-  expect(requestsOf(suite.company(company)).find(({ details }) => details.description === 'Trip to Indore')!.status).toBe('Cancelled')
+  expect(
+    requestsOf(suite.company(company)).find(({ details }) => details.description === 'Trip to Indore')!
+      .status,
+  ).toBe('Cancelled')
 
   await button('Download', trip('Chennai')).click()
   await shows('File not available.')
@@ -298,8 +357,8 @@ test.each([
   await expect.poll(() => fakeDevice.opened.length).toBe(1)
 
   await button('Close TRF', trip('Ahmedabad')).click()
-  await page.getByRole('alertdialog').getByRole('textbox').fill('All settled')
-  await button('Close TRF', page.getByRole('alertdialog')).click()
+  await page.getByRole('dialog').getByRole('textbox').fill('All settled')
+  await button('Close TRF', page.getByRole('dialog')).click()
   await expect.element(trip('Ahmedabad')).not.toBeInTheDocument()
   const { TravelID, SponsorTrip, Remark } = suite.last('closeTRF')
   expect({ TravelID, SponsorTrip, Remark }).toEqual({ ...closing, Remark: 'All settled' })

@@ -26,14 +26,24 @@ test('a stay’s list is sent once, or in its place among four', () => {
   const fields = [{ key: 'StayRoomtype', choices: [{ value: '0', label: 'Twin' }] }] as Field[]
   const stays = [{ id: 'stay', fields, entered: values, values }]
   expect(collectStayData(stays, false)).toEqual({ StayValues: ['0'], StayTexts: ['Twin'] })
-  expect(collectStayData(stays, true)).toEqual({ StayValues: ['-1', '0', '-1', '-1'], StayTexts: ['', 'Twin', '', ''] })
+  expect(collectStayData(stays, true)).toEqual({
+    StayValues: ['-1', '0', '-1', '-1'],
+    StayTexts: ['', 'Twin', '', ''],
+  })
 })
 
 test.each([
   ['MillUat', false, { base: '_clientuat' }],
   ['MillUat', true, { base: '_travel' }],
   ['QADB2', false, { base: '_travel' }],
-  ['QaDb', true, { base: '_travelTest', address: '/suite/travel/TravelAndExpense//Route/TravelDeskWebAPI/SaveCancelDetails' }],
+  [
+    'QaDb',
+    true,
+    {
+      base: '_travelTest',
+      address: '/suite/travel/TravelAndExpense//Route/TravelDeskWebAPI/SaveCancelDetails',
+    },
+  ],
 ])('%s, Quarvel %s, asks %j', async (company, isQuarvelTravel, target) => {
   await openApp({ as: 'E1001', route: 'travel' })
   onTestFinished(() => void Object.assign(settings, { isQuarvelTravel: false, switchTravelServer: false }))
