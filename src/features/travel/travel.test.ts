@@ -8,17 +8,18 @@ import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
 
-const button = (name: string, within: Locator = body()) => within.getByRole('button', { name, exact: true })
-const body = () => page.elementLocator(document.documentElement)
+type Scope = Pick<Locator, 'getByRole' | 'getByLabelText'>
+
+const button = (name: string, within: Scope = page) => within.getByRole('button', { name, exact: true })
 const part = (name: string) => page.getByRole('region', { name, exact: true })
-const input = (name: string, within: Locator = body()) => within.getByLabelText(name, { exact: true })
+const input = (name: string, within: Scope = page) => within.getByLabelText(name, { exact: true })
 const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
-const tap = async (within: Locator, ...names: string[]) => {
+const tap = async (within: Scope, ...names: string[]) => {
   for (const name of names) await input(name, within).click()
 }
 
 /** Types, chooses from a list, or picks "typed > suggestion". */
-async function fill(within: Locator, values: Record<string, string>) {
+async function fill(within: Scope, values: Record<string, string>) {
   for (const [name, value] of Object.entries(values)) {
     const control = input(name, within).first()
     await expect.element(control).toBeEnabled()
@@ -37,13 +38,13 @@ async function next(step: string) {
 async function start(kinds: string[], more: Parameters<typeof openApp>[0] = {}) {
   const app = await openApp({ as: 'E1001', route: 'travel', ...more })
   await page.getByRole('link', { name: /^New request/ }).click()
-  await tap(body(), ...kinds)
+  await tap(page, ...kinds)
   return app
 }
 
 async function byRoad(day: string, more?: Parameters<typeof openApp>[0]) {
   const app = await start(['Domestic', 'One way', 'Road'], more)
-  await fill(body(), {
+  await fill(page, {
     Source: 'pun > Pune, India',
     Destination: 'nas > Nashik',
     'Start date': day,
@@ -73,16 +74,16 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
   const { suite } = await start(['Domestic', 'Round trip', 'Air', 'Ticket'])
   await shows('Please enter ticket details first.')
   await expect.element(input('Ticket')).not.toBeChecked()
-  await fill(body(), {
+  await fill(page, {
     Source: 'pun > Pune (PNQ)',
     Destination: 'sur > Surat (STV)',
     'Start date': '2027-01-11',
     'End date': '2027-01-13',
   })
-  await tap(body(), 'Ticket', 'Stay')
+  await tap(page, 'Ticket', 'Stay')
   await shows('Select stay type.')
-  await fill(body(), { 'Stay type': 'Hotel or guest house', Purpose: 'Trial <run>' })
-  await tap(body(), 'Stay')
+  await fill(page, { 'Stay type': 'Hotel or guest house', Purpose: 'Trial <run>' })
+  await tap(page, 'Stay')
   await expect.element(input('Purpose')).toHaveValue('')
   await fill(part('Ticket voucher'), { Amount: '4200', ...paid })
   await fill(part('Return ticket voucher'), { Amount: '3900', ...paid })
@@ -96,14 +97,14 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
     Tax: '0.2',
     ...paid,
   })
-  await fill(body(), { Purpose: 'Trial run' })
+  await fill(page, { Purpose: 'Trial run' })
   await button('Next').click()
   await expect.element(input('Room type')).toHaveAccessibleDescription('Please fill this in.')
   await fill(stay, { 'Room type': 'Single' })
 
   await next('Traveller')
   await expect.element(input('First name')).toBeDisabled()
-  await fill(body(), { 'Advance amount': '12000' })
+  await fill(page, { 'Advance amount': '12000' })
   await expect.element(input('Balance')).toHaveValue('-2000')
   await next('Cabs')
   await button('Add a cab').click()
@@ -182,17 +183,17 @@ test('each leg abroad has its own suggestions, and going back and forth loses ne
     'Check In(Date)': '2027-01-12',
     'Check Out(Date)': '2027-01-14',
   })
-  await fill(body(), { Purpose: 'Fair' })
+  await fill(page, { Purpose: 'Fair' })
   await button('Next').click()
   await shows('This lies before the leg above.')
   await fill(part('Journey 3'), { 'Start date': '2027-01-12' })
   await next('Traveller')
 
-  await fill(body(), { 'Traveller Type': 'Another employee', Employee: 'rah > Rahul Desai' })
+  await fill(page, { 'Traveller Type': 'Another employee', Employee: 'rah > Rahul Desai' })
   await expect.element(input('First name')).toHaveValue('Rahul')
   await button('Next').click()
   await expect.element(input('Forex Currency Type')).toHaveAccessibleDescription('Please fill this in.')
-  await fill(body(), { 'Forex Currency Type': 'GBP' })
+  await fill(page, { 'Forex Currency Type': 'GBP' })
   backButtonHandler()
   await expect.element(input('Destination', part('Journey 3'))).toHaveValue("St John's, Canada")
   await toSummary()
@@ -215,17 +216,17 @@ test('each leg abroad has its own suggestions, and going back and forth loses ne
 test('somebody from outside needs their particulars; a refused or wordless save keeps the form', async () => {
   const { suite } = await byRoad('2027-01-11')
   await next('Traveller')
-  await fill(body(), {
+  await fill(page, {
     'Traveller Type': 'Not an employee',
     'E-mail': 'anna@',
     'First name': 'Anna',
     'Last name': 'Roth',
   })
   await shows('Email syntax is not correct.')
-  await fill(body(), { 'Mobile number': '9822012345' })
+  await fill(page, { 'Mobile number': '9822012345' })
   await button('Next').click()
   await expect.element(input('E-mail')).toHaveAccessibleDescription('Please fill this in.')
-  await fill(body(), { 'E-mail': 'anna@example.com' })
+  await fill(page, { 'E-mail': 'anna@example.com' })
   await next('Cabs')
   await next('Summary')
   for (const [Message, told] of [
@@ -248,13 +249,13 @@ test('somebody from outside needs their particulars; a refused or wordless save 
 
 test('a sponsor’s ticket and stay are neither checked nor sent, but a cab in the second section is', async () => {
   const { suite } = await byRoad('2027-01-11')
-  await fill(body(), { 'Stay type': 'Hotel or guest house' })
-  await tap(body(), 'Ticket', 'Stay', 'Sponsored trip')
-  for (const warning of [/^Ticket and stay vouchers/, /^Ticket voucher won't/, /^Stay voucher won't/])
+  await fill(page, { 'Stay type': 'Hotel or guest house' })
+  await tap(page, 'Ticket', 'Stay', 'Sponsored trip')
+  for (const warning of [/Ticket and stay vouchers/, /Ticket voucher won't/, /Stay voucher won't/])
     await shows(warning)
   await button('Next').click()
   await shows('Please choose the sponsor.')
-  await fill(body(), { Sponsor: 'spin > Spinwell Machines' })
+  await fill(page, { Sponsor: 'spin > Spinwell Machines' })
   await next('Traveller')
   await next('Cabs')
   await button('Add a cab').click()
@@ -276,8 +277,8 @@ test('the form is drawn from the employee’s configuration, and a change of tri
   const { suite } = await start(['Domestic', 'One way', 'Bus'], { as: 'E1006' })
   for (const name of ['Air', 'Sponsored trip']) await expect.element(input(name)).not.toBeInTheDocument()
   await expect.element(input('Back on')).toBeDisabled()
-  await fill(body(), { 'Boarding point': 'Swargate', 'Going to': 'Satara', 'Leaving on': '2027-01-11' })
-  await tap(body(), 'Ticket', 'Round trip')
+  await fill(page, { 'Boarding point': 'Swargate', 'Going to': 'Satara', 'Leaving on': '2027-01-11' })
+  await tap(page, 'Ticket', 'Round trip')
   await expect.element(input('Ticket')).not.toBeChecked()
   await next('Traveller')
   await expect.element(input('Advance amount')).toBeVisible()
@@ -298,7 +299,7 @@ test('NEXT: an overlap is refused and keeps the entries; then one request is sub
   expect(suite.asked('saveSubmittedTravelRequest')).toEqual([])
   await page.getByRole('link', { name: /^New request/ }).click()
   await expect.element(input('Purpose')).toHaveValue('Audit')
-  await fill(body(), { 'Start date': '2027-01-11' })
+  await fill(page, { 'Start date': '2027-01-11' })
   await toSummary()
   suite.trouble('saveSubmittedTravelRequest', { status: 500 })
   suite.trouble('sendMailforSendforApproval', { status: 500 })
