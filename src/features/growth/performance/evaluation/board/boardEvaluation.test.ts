@@ -10,7 +10,11 @@ const rating = page.getByLabelText('Rating', { exact: true })
 const evaluation = (as: string, name: string) => fromBoard(as, 'Goal evaluation', name)
 
 async function comment(text: string) {
-  await page.getByLabelText('Your comment').fill(text)
+  const box = page.getByLabelText('Your comment')
+  // A click waits until the sheet can be used; typing alone does not.
+  await box.click()
+  await box.fill(text)
+  await expect.element(box).toHaveValue(text)
   await answer('Submit')
 }
 
