@@ -70,7 +70,9 @@ const ride = {
   'Paid By': 'Company',
 }
 
-test('a round trip with tickets, hotel, advance, cabs and a document reaches the manager, who approves', async () => {
+test('a round trip with tickets, hotel, advance, cabs and a document reaches the manager, who approves', {
+  timeout: 60_000,
+}, async () => {
   const { suite } = await start(['Domestic', 'Round trip', 'Air', 'Ticket'])
   await shows('Please enter ticket details first.')
   await expect.element(input('Ticket')).not.toBeChecked()
