@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
@@ -22,6 +22,17 @@ async function searchFor(...names: string[]) {
   await button(`Search (${names.length})`).click()
 }
 
+/** The photos that rows are drawn with. No server has them here, so they soon give way to initials. */
+function watchPhotos() {
+  const photos = new Set<string | null>()
+  const observer = new MutationObserver(() => {
+    for (const image of document.querySelectorAll('.roster-row img')) photos.add(image.getAttribute('src'))
+  })
+  observer.observe(document.body, { childList: true, subtree: true })
+  onTestFinished(() => observer.disconnect())
+  return () => [...photos]
+}
+
 test('the menu opens the roster once it has come, with all its pages and photos', async () => {
   const { suite } = await openApp({
     as: 'H1001',
@@ -29,6 +40,7 @@ test('the menu opens the roster once it has come, with all its pages and photos'
     now,
     prepare: suite => suite.trouble('fetchShiftWiseResourceCount', { status: 500 }),
   })
+  const photos = watchPhotos()
   launch('fetchRosterDetails')
   await expect.element(text('Error in fetching roster shift details')).toBeVisible()
   expect(location.hash).toBe('#holiday_list')
@@ -40,9 +52,7 @@ test('the menu opens the roster once it has come, with all its pages and photos'
     ToDate: '16/04/2026',
     PageSize: 30,
   })
-  await expect
-    .poll(() => document.querySelector('.roster-row img')?.getAttribute('src'))
-    .toBe('/suite/files/stored/worker0.svg?sig=demo')
+  await expect.poll(() => photos()[0]).toBe('/suite/files/stored/worker0.svg?sig=demo')
 })
 
 test('asks only for days beyond either end, and stays on its day where that fails', async () => {
