@@ -128,8 +128,23 @@ export function requestChange(
   const recordId = stored?.id ?? String(1000 + requestsOf(company).length)
   const dossier: DossierChange = { sectionId: section.id, recordId, values }
   const deed = !values ? 'a record deleted' : stored ? 'changed' : 'a record added'
+  const request = askApproval(company, person, section, {
+    description: `${section.name}: ${deed}`,
+    change,
+    dossier,
+  })
+  return request.status === 'Pending'
+}
+
+/** Sends a change of the section to its approvers. */
+export function askApproval(
+  company: Company,
+  person: Person,
+  section: Section,
+  details: Parameters<typeof addRequest>[1]['details'],
+) {
   const today = dayText(company.now())
-  const request = addRequest(company, {
+  return addRequest(company, {
     employee: person.code,
     module: 'ed',
     subModule: section.code,
@@ -137,9 +152,8 @@ export function requestChange(
     from: today,
     to: today,
     approvers: approversOf(person, section),
-    details: { description: `${section.name}: ${deed}`, change, dossier },
+    details,
   })
-  return request.status === 'Pending'
 }
 
 export const decided: Answers['decided'] = {

@@ -1,11 +1,11 @@
 import { ageOf } from '#frame/days'
 import type { Company, Person } from '#suite/company'
-import { addRequest, requestsOf } from '#suite/requests'
+import { requestsOf } from '#suite/requests'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { dayFirst, dayText } from '#suite/time/attendance'
 import { sum } from '#ui/money'
 import { field, isOnlyViewer, mandatory, type Section, sectionsOf } from '../configuration'
-import { approversOf, checkApproverType } from '../dossier'
+import { askApproval, checkApproverType } from '../dossier'
 import { coded, mastersOf, ownMastersOf } from '../masters'
 import { configured } from '../sections'
 import { membersOf } from './family'
@@ -157,25 +157,15 @@ export const microService: Answers['microService'] = {
     const nominees: Nominee[] = body.nominations.map(({ isUpdatedOrNew: _, ...nominee }: Nominee) => nominee)
     checkNominees(asking, nominees)
 
-    const today = dayText(company.now())
-    const request = addRequest(company, {
-      employee: person.code,
-      module: 'ed',
-      subModule: section.code,
-      applied: company.now(),
-      from: today,
-      to: today,
-      approvers: approversOf(person, section),
-      details: {
-        description: `Nomination for ${type.description.toLowerCase()}`,
-        nomination: { typeId, nominees } satisfies NominationSet,
-        nominees: nominees.map(one => ({
-          Name: one.nameOfNominee,
-          Relation: one.nominationRelation,
-          Share: `${Number(one.share)} %`,
-          Guardian: one.guardianName || null,
-        })),
-      },
+    const request = askApproval(company, person, section, {
+      description: `Nomination for ${type.description.toLowerCase()}`,
+      nomination: { typeId, nominees } satisfies NominationSet,
+      nominees: nominees.map(one => ({
+        Name: one.nameOfNominee,
+        Relation: one.nominationRelation,
+        Share: `${Number(one.share)} %`,
+        Guardian: one.guardianName || null,
+      })),
     })
     request.details.letter = { StagingId: request.id, TypeOfCertificate: type.code }
     return good(null, {
