@@ -118,6 +118,27 @@ test('NEXT: each late duty has its own month, punch times and limit', async () =
   ])
 })
 
+test('NEXT: a day off and a failed look at the punches leave the times to be typed', async () => {
+  const { suite } = await startCtc('NEXT', 'Late Duty')
+  await fill({ 'Arrival time': '08:15', 'Claim date': '2026-12-06' })
+  await expect.poll(() => suite.asked('getPunchDetailsForDate')).toHaveLength(1)
+  await shows(/Balance for the day/)
+  suite.trouble('getPunchDetailsForDate', { refuse: 'Attendance is being closed.' })
+  await fill({ 'Claim date': '2026-12-07' })
+  await expect.poll(() => suite.asked('getPunchDetailsForDate')).toHaveLength(2)
+  await add({ 'Departure time': '22:00', 'Bill amount': '100' })
+  await button('Save as draft').click()
+  await told(/has been saved as a draft/)
+  expect(sentRows(suite)).toMatchObject([{ ArrivalTime: '08:15', DepartureTime: '22:00' }])
+})
+
+test('DEMO: the bill month follows a late duty’s date, and no punch time is filled in', async () => {
+  await startCtc('DEMO', 'Late Duty')
+  await fill({ 'Claim date': '2026-05-07' })
+  await expect.element(field('Bill month')).toHaveDisplayValue(/May/)
+  await expect.element(field('Arrival time')).toHaveValue('')
+})
+
 test('DEMO: equipment needs its 30 days, and a draft comes back with its sub-type and every choice', async () => {
   const { suite } = await startCtc('DEMO', 'Equipment')
   await expect.element(page.getByRole('option', { name: 'Tablet' })).toBeInTheDocument()
