@@ -1,4 +1,5 @@
 import './frame.scss'
+import './largeText.css'
 import { html, render } from 'lit'
 import { leavePopup } from './popups'
 import { t } from './translate'

@@ -18,7 +18,7 @@ import { watchSession } from './idle'
 import { after } from './scope'
 import { settings } from './settings'
 import { remember } from './store'
-import { resetAppTheme } from './theme'
+import { enlargeText, resetAppTheme } from './theme'
 import { setUser, user } from './user'
 import { sessionVars } from './vars'
 
@@ -79,6 +79,7 @@ export async function completeLogin(
   remember('SelvaneRememberCompanyCode', person.TokenValue || person.company_name || '')
   remember('SelvaneRememberEmployeeCode', person.EmployeeCode || person.EmpCode || person.Empcode || '')
   resetAppTheme()
+  if (isPensioner) enlargeText()
   keepWhileDeveloping()
   watchSession()
   // The first page shows at once; its requests wait for the token by themselves.
@@ -110,6 +111,7 @@ export function restoreWhileDeveloping() {
   setUser(kept.user)
   Object.assign(sessionVars, kept.sessionVars, { currentPage: undefined })
   settings.afterLoginNavigationPage = kept.afterLoginNavigationPage
+  if (homeAddress() === 'pensionerDashboard') enlargeText()
   keepWhileDeveloping()
   watchSession()
 }

@@ -12,6 +12,7 @@ import {
 } from '#server/read'
 import { microService } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from './identity'
+import { sessionSignal } from './scope'
 import { readStored, remembered, writeStored } from './store'
 import { sessionVars } from './vars'
 
@@ -138,4 +139,10 @@ export function setDarkMode(isDark: boolean) {
 export function resetAppTheme() {
   showDarkMode(localStorage.getItem(darkModeKey()) === 'true')
   applyTheme(storedTheme())
+}
+
+/** Makes text and controls large until the login ends. */
+export function enlargeText() {
+  root.classList.add('large-text')
+  sessionSignal().addEventListener('abort', () => root.classList.remove('large-text'), { once: true })
 }

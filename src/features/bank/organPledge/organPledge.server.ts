@@ -1,17 +1,18 @@
+import { Shared } from '#frame/shared'
+import { yes } from '#server/read'
 import { microService } from '#server/servers'
-import { sessionVars } from '#session/vars'
+import { sessionSignal } from '#session/scope'
 
-declare global {
-  interface SessionVars {
-    /** The user has pledged an organ; absent until it is known. */
-    isEmpDonatedOrgan: boolean
-  }
-}
+/** Whether the user has pledged an organ; absent until that is known, and again once the login has ended. */
+export const donor = new Shared<{ isEmpDonatedOrgan?: boolean }>({})
 
-/** Whether the user has pledged an organ. Asked once in a login; a failure leaves it open for the next one. */
+const forget = () => donor.set({ isEmpDonatedOrgan: undefined })
+
 export async function getOrganDonationStatus() {
-  sessionVars.isEmpDonatedOrgan ??= await microService.get('isEmployeeDonor', undefined, Boolean, {
+  sessionSignal().addEventListener('abort', forget, { once: true })
+  const isEmpDonatedOrgan = await microService.get('isEmployeeDonor', undefined, yes, {
+    quiet: true,
     zeroIsNone: true,
   })
-  return sessionVars.isEmpDonatedOrgan
+  donor.set({ isEmpDonatedOrgan })
 }

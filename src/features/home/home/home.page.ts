@@ -1,12 +1,13 @@
 import { prepareTripClaims } from '#features/claims/trips/setUp'
 import { prefetch } from '#frame/screens'
 import { view, viewIfBuilt } from '#frame/slot'
-import { html, nothing, t, View } from '#frame/view'
+import { html, nothing, View } from '#frame/view'
 import { now } from '#server/clock'
 import { readEmployee } from '#session/employee'
 import { getEmployeeName } from '#session/identity'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
+import { greeting } from '#ui/greeting'
 import { avatar } from '#ui/person'
 import { warnOfFamilyDeclaration } from './familyDeclaration'
 
@@ -15,9 +16,6 @@ declare global {
     home: Home
   }
 }
-
-const greeting = (hour: number) =>
-  hour < 12 ? t('Good Morning') : hour < 17 ? t('Good Afternoon') : t('Good Evening')
 
 const dateOf = (day: Date) => {
   const text = (format: Intl.DateTimeFormatOptions) => day.toLocaleDateString('en-GB', format)
@@ -41,8 +39,8 @@ export default class Home extends View {
             <div class="item p-0 mb-2">
               ${avatar(getEmployeeName(), user?.EmployeePhoto, 'lg')}
               <span
-                ><b class="h1">${[greeting(today.getHours()), user?.FirstName].filter(Boolean).join(', ')}</b
-                ><small>${dateOf(today)}</small></span
+                ><b class="h1">${[greeting(), user?.FirstName].filter(Boolean).join(', ')}</b
+                ><small>${dateOf(today)}</small>${settings.isAmbraApp ? view('donorBadge') : nothing}</span
               >
             </div>
             ${settings.isSelvaneCustomer ? nothing : viewIfBuilt('punch')}

@@ -312,7 +312,7 @@ const table = {
       'Pensioner dashboard',
       icon('person-heart'),
       'pensionerDashboard',
-      { isFor: 'admins' },
+      { isFor: 'admins', before: async () => delete sessionVars.pensionerTab },
     ],
   },
   Help: {

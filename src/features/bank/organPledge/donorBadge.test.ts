@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { reloadPage } from '#frame/pages'
+import { donorsOf } from '#suite/bank/organPledge'
+import { openApp } from '#tests/openApp'
+
+const badge = page.getByText('Organ donor', { exact: true })
+
+test("the bank's home page asks once for the badge, which ends with the login", async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    company: 'AMBRA',
+    prepare: suite => donorsOf(suite.company('AMBRA')).add('E1001'),
+  })
+  await expect.element(badge).toBeVisible()
+  await reloadPage()
+  await expect.element(badge).toBeVisible()
+  expect(suite.asked('isEmployeeDonor')).toHaveLength(1)
+
+  await openApp({ as: 'E1002', company: 'AMBRA', suite })
+  await expect.poll(() => suite.asked('isEmployeeDonor')).toHaveLength(2)
+  await expect.element(badge).not.toBeInTheDocument()
+})
+
+test('the dashboard asks at every visit, and offers to ask again after a failure', async () => {
+  const { suite } = await openApp({
+    as: 'P1001',
+    company: 'AMBRA',
+    prepare: suite => suite.trouble('isEmployeeDonor', { status: 500 }),
+  })
+  await page.getByText('Your donor status did not load').getByRole('button', { name: 'Retry' }).click()
+  await expect.element(badge).toBeVisible()
+  await reloadPage()
+  await expect.poll(() => suite.asked('isEmployeeDonor')).toHaveLength(3)
+})

@@ -1,0 +1,50 @@
+import { askLogout } from '#frame/menu'
+import { showPopupIfBuilt } from '#frame/popups'
+import { view } from '#frame/slot'
+import { html, nothing, t, View } from '#frame/view'
+import { failureText } from '#server/servers'
+import { getEmployeeName } from '#session/identity'
+import { user } from '#session/user'
+import { greeting } from '#ui/greeting'
+import { avatar } from '#ui/person'
+import { Fetched, failedLine } from '#ui/states'
+import { branchName, getPayingBranchDetails } from './payingBranch.server'
+
+declare global {
+  interface Views {
+    pensionerCard: PensionerCard
+  }
+}
+
+/** Who is signed in, and where the pension is paid. */
+export default class PensionerCard extends View<{ hasLogout?: boolean }> {
+  private paying = new Fetched(this, getPayingBranchDetails)
+
+  private editPicture = () => showPopupIfBuilt('pensionerEditProfilePopup', { paying: this.paying.value })
+
+  override render() {
+    const { value, error, isLoading } = this.paying
+    const { attributeUnitDescription = '', attributeUnitCode = '' } = value?.pensionPayingBranch ?? {}
+    const branch = branchName(attributeUnitDescription, attributeUnitCode)
+    const canEdit = !isLoading && value?.canUpdateProfilePic !== false
+    const { hasLogout } = this.options
+    const name = getEmployeeName()
+    return html`
+      <section class="card card-body gap-2 mb-2" aria-label=${name}>
+        <div class="item p-0">
+          ${avatar(name, user?.EmployeePhoto, 'lg')}
+          <span><small>${greeting()}</small><b class="h1">${name}</b></span>
+        </div>
+        ${branch ? html`<p class="mb-0"><small class="d-block">${t('Pension paying branch')}</small><b>${branch}</b></p>` : nothing}
+        ${failedLine(this.paying, failureText(error))} ${view('donorBadge', { asksAfresh: true })}
+        ${
+          canEdit || hasLogout
+            ? html`<div class="d-flex flex-wrap gap-2">
+                ${canEdit ? html`<button class="btn btn-light flex-fill px-2" @click=${this.editPicture}>${t('Change photo')}</button>` : nothing}
+                ${hasLogout ? html`<button class="btn btn-light flex-fill px-2" @click=${askLogout}>${t('Log out')}</button>` : nothing}
+              </div>`
+            : nothing
+        }
+      </section>`
+  }
+}

@@ -1,0 +1,71 @@
+import './pensioner.css'
+import { view, viewIfBuilt } from '#frame/slot'
+import { html, state, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { icon } from '#ui/icon'
+
+const pensionerDashBoardOptions = [
+  { type: 'dashboard', label: 'My details', picture: icon('person-vcard') },
+  { type: 'services', label: 'Services', picture: icon('file-earmark-text') },
+  { type: 'lifeCertificate', label: 'Life certificate', picture: icon('patch-check') },
+  { type: 'medical', label: 'Medical help', picture: icon('heart-pulse') },
+] as const
+
+type Tab = (typeof pensionerDashBoardOptions)[number]['type']
+
+declare global {
+  interface Pages {
+    pensionerDashboardLayout: PensionerDashboard
+  }
+  interface SessionVars {
+    /** The tab of the pensioner's dashboard that was chosen last. */
+    pensionerTab: Tab
+  }
+}
+
+/** A pensioner's home page. */
+export default class PensionerDashboard extends View {
+  @state() private tab = sessionVars.pensionerTab ?? 'dashboard'
+  /** Medical help has given its place to organ donation. */
+  @state() private isDonorViewShown = false
+
+  private choose(tab: Tab) {
+    this.tab = sessionVars.pensionerTab = tab
+    this.isDonorViewShown = false
+  }
+
+  private showDonorView = () => {
+    this.isDonorViewShown = true
+    this.querySelector('[role=tablist]')?.scrollIntoView()
+  }
+
+  private content() {
+    if (this.tab === 'dashboard') return viewIfBuilt('pensionerDetailsView')
+    if (this.tab === 'services') return viewIfBuilt('pensionerAluminiView')
+    if (this.tab === 'lifeCertificate') return viewIfBuilt('pensionerLifeCertView')
+    return this.isDonorViewShown
+      ? viewIfBuilt('pensionerOrganDonarView', { onBack: () => this.choose('medical') })
+      : viewIfBuilt('pensionerMedicalView', { onOrgan: this.showDonorView })
+  }
+
+  override render() {
+    return html`
+      <main class="app-main">
+        ${view('pensionerCard', { hasLogout: true })}
+        <div class="pensioner-tabs" role="tablist" aria-label=${t('Dashboard')}>
+          ${pensionerDashBoardOptions.map(
+            ({ type, label, picture }) => html`<button
+              class="btn ${type === this.tab ? 'btn-primary' : 'btn-light'}"
+              id="pensioner_${type}"
+              role="tab"
+              aria-selected=${type === this.tab}
+              @click=${() => this.choose(type)}
+            >
+              ${picture}${t(label)}
+            </button>`,
+          )}
+        </div>
+        <div role="tabpanel" aria-labelledby="pensioner_${this.tab}">${this.content()}</div>
+      </main>`
+  }
+}

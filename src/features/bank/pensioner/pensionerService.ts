@@ -1,0 +1,31 @@
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { aborted } from '#server/errors'
+import { asIs, type Reader, reply, whole } from '#server/read'
+import { type Asked, microService } from '#server/servers'
+
+export const fetchFailed = 'Some error in fetching data.'
+
+export const tellError = (message: string) =>
+  alert({ title: t(textMessages.messageTitle.errorTitle), message: t(message) })
+
+async function giveUp(message: string): Promise<never> {
+  await tellError(message)
+  throw aborted()
+}
+
+const inOwnWords =
+  (send: typeof microService.get) =>
+  async <T>(key: string, sent: object | undefined, reader: Reader<T>, asked: Asked = {}): Promise<T> => {
+    const { fallback = fetchFailed, quiet, anyCode, zeroIsNone } = asked
+    if (quiet) return send(key, sent, reader, { ...asked, fallback })
+    if (!navigator.onLine) return giveUp('Check your network connection and try again.')
+    const answer = await send(key, sent, whole(asIs), { ...asked, anyCode: true })
+    const { code, message, data } = reply(asIs)(answer)
+    if (code !== 1 && !anyCode && !(zeroIsNone && code === 0)) return giveUp(message || fallback)
+    return reader('isWhole' in reader ? answer : data)
+  }
+
+/** The micro-services, with the words in which the pensioners' screens tell of a refusal or a missing network. */
+export const pensionerService = { get: inOwnWords(microService.get), post: inOwnWords(microService.post) }

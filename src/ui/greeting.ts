@@ -1,0 +1,8 @@
+import { t } from '#frame/translate'
+import { now } from '#server/clock'
+
+/** For the time of day, by the server's clock. */
+export function greeting() {
+  const hour = new Date(now()).getHours()
+  return hour < 12 ? t('Good Morning') : hour < 17 ? t('Good Afternoon') : t('Good Evening')
+}

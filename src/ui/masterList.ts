@@ -1,0 +1,51 @@
+import { html, type TemplateResult } from 'lit'
+import { t } from '#frame/translate'
+import { dictionary, list, map, named, type Reader, record, text } from '#server/read'
+import type { Following } from './following'
+import { type Search, searchField } from './searchList'
+import { failedLine } from './states'
+
+/** An entry of one of the servers' master lists: its id and its name. */
+export interface Master {
+  value: string
+  label: string
+  /** Every value of its record, in small letters. */
+  searched?: string[]
+}
+
+/** What a search looks at in a master's record. */
+export const searchedIn = map(dictionary(text), row => Object.values(row).map(value => value.toLowerCase()))
+
+/** Reads a master list whose records hold the id and the name under these names. */
+export function masters(id: string, name: string): Reader<Master[]> {
+  const entry = record({ value: named(id, text), label: named(name, text) })
+  const all = list(row => ({ ...entry(row), searched: searchedIn(row) }))
+  return map(all, entries => entries.filter(({ value, label }) => value && label))
+}
+
+/** The entries that hold the text in any of their values, in the list's order. */
+export function filterMasters<T extends Master>(entries: T[], typed: string) {
+  const wanted = typed.toLowerCase()
+  return entries.filter(({ searched }) => searched?.some(value => value.includes(wanted)))
+}
+
+interface MasterField<T extends Master> extends Omit<Search<T>, 'choices'> {
+  value: T | undefined
+  onChange: (entry: T | undefined) => void
+  /** The most entries that are offered at once. */
+  limit?: number
+}
+
+/** A field for one entry of a master list, which is searched by typing. A list that didn't come can be asked for again. */
+export function masterField<T extends Master>(
+  source: Pick<Following<never, T[]>, 'answer' | 'error' | 'load'>,
+  { limit, ...options }: MasterField<T>,
+): TemplateResult {
+  const choices = async (typed: string) => {
+    const entries = await source.answer()
+    if (source.error) throw source.error
+    return filterMasters(entries ?? [], typed).slice(0, limit)
+  }
+  return html`${searchField({ ...options, choices, leastLength: 0, delay: 0 })}
+  ${failedLine(source, `${options.label}: ${t('The list did not load')}`)}`
+}

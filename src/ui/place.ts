@@ -1,0 +1,71 @@
+import { type AnyView, type TemplateResult, t } from '#frame/view'
+import { Following } from './following'
+import { type Master, masterField } from './masterList'
+
+export type Place = Record<'country' | 'state' | 'city', Master | undefined>
+
+/** The requests for the three lists, sent quietly. A form without a city gives none for the cities. */
+export interface PlaceLists {
+  countries: () => Promise<Master[]>
+  states: (countryId: string) => Promise<Master[]>
+  cities?: (countryId: string, stateId: string) => Promise<Master[]>
+}
+
+/** A `Form` that has a place among its values. */
+interface PlaceForm {
+  readonly values: Place
+  set(values: Partial<Place>): void
+  bind(name: keyof Place): { id: string; error?: string }
+}
+
+const below: Record<keyof Place, Partial<Place>> = {
+  country: { state: undefined, city: undefined },
+  state: { city: undefined },
+  city: {},
+}
+
+/**
+ * A form's country, state and city, each searched by typing. A list belongs to the place above it, and another place
+ * empties the fields below. `${this.place.field('state', t('State'))}`
+ */
+export class PlaceFields {
+  readonly #form: PlaceForm
+  readonly #lists
+
+  constructor(host: AnyView, form: PlaceForm, { countries, states, cities }: PlaceLists) {
+    this.#form = form
+    const stateIds = () => {
+      const { country, state } = form.values
+      return !!country?.value && !!state?.value && ([country.value, state.value] as const)
+    }
+    this.#lists = {
+      country: new Following(host, () => true, countries),
+      state: new Following(host, () => form.values.country?.value, states),
+      city: new Following(host, stateIds, async ids => (await cities?.(...ids)) ?? []),
+    }
+  }
+
+  #choose(name: keyof Place, entry: Master | undefined) {
+    const isSame = !!entry && entry.value === this.#form.values[name]?.value
+    if (!isSame) this.#form.set({ [name]: entry, ...below[name] })
+  }
+
+  /** Says which field has to be filled before this one offers anything. */
+  #missing(name: keyof Place) {
+    const { country, state } = this.#form.values
+    if (name !== 'country' && !country?.value) return t('Choose the country first')
+    if (name === 'city' && !state?.value) return t('Choose the state first')
+  }
+
+  field(name: keyof Place, label: string): TemplateResult {
+    const { id, error } = this.#form.bind(name)
+    return masterField(this.#lists[name], {
+      id,
+      label,
+      error,
+      value: this.#form.values[name],
+      noMatch: this.#missing(name),
+      onChange: entry => this.#choose(name, entry),
+    })
+  }
+}
