@@ -17,7 +17,7 @@ test("the bank's home page asks once for the badge, which ends with the login", 
   await expect.element(badge).toBeVisible()
   expect(suite.asked('isEmployeeDonor')).toHaveLength(1)
 
-  await openApp({ as: 'E1002', company: 'AMBRA', suite })
+  await openApp({ as: 'M1001', company: 'AMBRA', suite })
   await expect.poll(() => suite.asked('isEmployeeDonor')).toHaveLength(2)
   await expect.element(badge).not.toBeInTheDocument()
 })
