@@ -210,6 +210,7 @@ export const headers: Headers = {
   pmsAgile: ['agile', '', 'titleMenu'],
 
   // Performance, third and fourth generation
+  pmsV3dashboard: ['pms'],
   pmsV3NewGoalPanel: ['pmsV3board'],
   pmsV3AddEditGoalLayout: ['Goals'],
   pmsV3SaveGoals: ['goals'],
@@ -218,7 +219,9 @@ export const headers: Headers = {
   myTeamGoalsLayout: ['Team Goals', '', 'footerHidden', 'titleMenu'],
   pmsV3GoalsWithTaskLayout: ['Goal View', '', 'footerHidden', 'titleMenu'],
   pmsV3GoalEvaluationLayout: ['Evaluation', '', 'footerHidden', 'titleMenu'],
-  pmsV4MatrixAprRejGoalLayout: ['Position dashboard', '', 'footerHidden', 'titleMenu'],
+  pmsV4MatrixAddEditGoalLayout: ['Goals'],
+  pmsV4MatrixSaveGoals: ['goals'],
+  pmsV4MatrixAprRejGoalLayout: ['Goals approval', '', 'footerHidden', 'titleMenu'],
   questionerLayout: ['Questionnaire', '', 'footerHidden', 'titleMenu'],
 
   // Objectives and key results, talent card

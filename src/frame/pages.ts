@@ -15,15 +15,11 @@ import { t } from './translate'
 import { type Given, makeView, type OptionsOf, type View } from './view'
 
 /** `chat/:code/:name` is also `chat/${string}/${string}`. */
-type Filled<Pattern extends string> = Pattern extends `${infer Start}/:${string}/${infer Rest}`
-  ? `${Start}/${string}/${Filled<Rest>}`
-  : Pattern extends `${infer Start}/:${string}`
-    ? `${Start}/${string}`
-    : Pattern extends `:${string}/${infer Rest}`
-      ? `${string}/${Filled<Rest>}`
-      : Pattern extends `:${string}`
-        ? string
-        : Pattern
+type Filled<Pattern extends string> = Pattern extends `${infer Part}/${infer Rest}`
+  ? `${Filled<Part>}/${Filled<Rest>}`
+  : Pattern extends `:${string}`
+    ? string
+    : Pattern
 
 /** The address of a page, as the route table has it. */
 export type Address = Filled<keyof typeof routes>

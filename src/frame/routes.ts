@@ -185,6 +185,10 @@ export const routes = {
   pmsV3CompetencyEvaluation: { page: 'pmsV3CompetencyEvaluation' },
   pmsV3CompEvalViewMode: { page: 'pmsV3CompEvalViewMode' },
   pmsV4GoalEvaluationLayout: { page: 'pmsV4GoalEvaluationLayout' },
+  'pmsV4MatrixAddEditGoals/:apTemplateID/:frequncyCodeID/:employeeID/:goalContainerId/:respondentId/:levelId':
+    {
+      page: 'pmsV4MatrixAddEditGoalLayout',
+    },
   pmsV4MatrixSaveGoals: { page: 'pmsV4MatrixSaveGoals' },
   pmsV4MatrixAprRejGoalLayout: { page: 'pmsV4MatrixAprRejGoalLayout' },
   pmsV4MatrixGoalEvaluationLayout: { page: 'pmsV4MatrixGoalEvaluationLayout' },

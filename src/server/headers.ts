@@ -8,7 +8,7 @@ import { apisController } from './addresses'
 declare global {
   interface SessionVars {
     /** The login at the performance-management service. */
-    pmsAuthenticationDetails: { TokenId: string }
+    pmsAuthenticationDetails: { TokenId: string; EmployeeId?: number }
     /** Somebody who checks identity cards without being an employee. */
     scannerUserDetails: ScannerUser
   }

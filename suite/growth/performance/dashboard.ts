@@ -4,7 +4,8 @@ import { findPerson, isSameCode, nameOf } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, HttpError, pmsTokenOf, refuse } from '#suite/suite'
 import { gradeOf, idOf } from './people'
-import { sentPolicies } from './policies'
+import { isThird, sentPolicies } from './policies'
+import { sentCycles } from './third/cycles'
 import { containersOf } from './views'
 
 function signIn({ suite }: Asking, loginToken: string): Sent<PmsUser> {
@@ -24,6 +25,8 @@ function signIn({ suite }: Asking, loginToken: string): Sent<PmsUser> {
 const withStatus = ({ company, person }: Asking, status: number) =>
   containersOf(company, person).filter(({ Status }) => Status === status)
 
+const policies = (asking: Asking) => (isThird(asking) ? sentCycles : sentPolicies)(asking.company)
+
 export const open = ['authenticationForPMS']
 
 export const microService: Answers['microService'] = {
@@ -36,8 +39,8 @@ export const pms: Answers['pms'] = {
       ? refuse('This company signs in elsewhere.')
       : signIn(asking, asking.body.UserTokenId),
 
-  getPolicyDetails: ({ company }) => sentPolicies(company),
-  pmsV3getPolicyDetails: ({ company }) => sentPolicies(company),
+  getPolicyDetails: policies,
+  pmsV3getPolicyDetails: policies,
 
   getImportantNoteForSubscription: () => ({
     Note: 'Agree on your goals with your manager before you send them. Together they must weigh 100%.',

@@ -2,7 +2,7 @@ import { nameOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { pdf } from '#suite/pdf'
 import { type Answers, type Asking, refuse } from '#suite/suite'
-import { policyOf } from './policies'
+import { isThird, policyOf } from './policies'
 import {
   goalOf,
   hasPassed,
@@ -14,7 +14,8 @@ import {
   sheetOf,
   sheetsOf,
 } from './store'
-import { cycleOf, sentComment, sentGoal, sentPerspectives, weightOf } from './views'
+import { addGoal, goalDetails, updateGoal } from './third/goals'
+import { cycleOf, sentComment, sentGoal, sentPerspectives, targetNames, weightOf } from './views'
 
 /** The sheet that a write or a download names. */
 export function namedSheet(asking: Asking) {
@@ -29,8 +30,6 @@ const sending =
 
 const goalsIn = ({ goals }: StoredSheet, perspectiveId: number) =>
   goals.filter(goal => goal.perspectiveId === perspectiveId)
-
-const targetNames = ['GoalTargetDate', 'GoalTargetNumber', 'GoalTargetPercentage', 'GoalTargetText']
 
 function readGoal({ body }: Asking) {
   const unit: number = body.GoalUOM
@@ -86,7 +85,9 @@ export const currentSheet = ({ company, person }: Asking) =>
   )
 
 export const pms: Answers['pms'] = {
+  // The third generation's approvers use this editor too.
   pmsGetGoalsDetails(asking) {
+    if (isThird(asking)) return { Status: true, GoalDetails: goalDetails(asking) }
     const { GoalForWhom, APTemplateId, GoalFrequencyCodeId } = asking.query
     const sheet = sheetOf(asking, GoalForWhom, APTemplateId, GoalFrequencyCodeId)
     const { hasFixedShares } = sheet.template
@@ -113,6 +114,7 @@ export const pms: Answers['pms'] = {
   },
 
   pmsAddGoal(asking) {
+    if (isThird(asking)) return { Status: true, GoalDetails: addGoal(asking) }
     const sheet = namedSheet(asking)
     mustBeTurn(asking, sheet, 'setting', 'approval')
     const goal = newGoal(asking.company, { ...readGoal(asking), perspectiveId: asking.body.PerspectiveId })
@@ -122,6 +124,7 @@ export const pms: Answers['pms'] = {
   },
 
   pmsUpdateGoal(asking) {
+    if (isThird(asking)) return { Status: true, GoalDetails: updateGoal(asking) }
     const { sheet, goal } = goalOf(asking, asking.body.Id)
     mustBeTurn(asking, sheet, 'setting', 'approval')
     const changed = { ...goal, ...readGoal(asking) }

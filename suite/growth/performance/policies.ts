@@ -7,6 +7,8 @@ import { kept, refuse } from '#suite/suite'
 /** The generation of performance management whose policies and sheets a company has. */
 export const generationOf = ({ code }: Company) => (code === 'NEXT' ? 'third' : 'first')
 
+export const isThird = ({ company }: { company: Company }) => generationOf(company) === 'third'
+
 export interface StoredPolicy {
   /** The assessment year's id. */
   id: number
@@ -65,7 +67,7 @@ export function mustBeOpen(company: Company, { first, last }: StoredPolicy, step
   if (today < first) refuse(`${step} has not started for this policy.`)
 }
 
-function datesOf({ first, last, when }: StoredPolicy, LevelId: number) {
+export function datesOf({ first, last, when }: StoredPolicy, LevelId: number) {
   const start = `${first}T00:00:00`
   // The higher levels' windows have long closed: only the lowest one's count.
   const end = `${LevelId === 1 ? last : addDays(first, 1)}T23:59:59`

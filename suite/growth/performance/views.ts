@@ -62,23 +62,26 @@ export function containersOf(company: Company, person: Person) {
 
 const asDate = (day: unknown) => `${day}T00:00:00`
 
+/** By unit. */
+export const targetNames = ['GoalTargetDate', 'GoalTargetNumber', 'GoalTargetPercentage', 'GoalTargetText']
+
+export function sentTargets({ unit, target }: Pick<StoredGoal, 'unit' | 'target'>) {
+  if (target === null) return null
+  const written = unit === 0 ? asDate(target) : target
+  return [Object.fromEntries(targetNames.map((name, own) => [name, own === unit ? written : null]))]
+}
+
 /** What every reply says of a goal. */
 export function sentGoal(company: Company, sheet: StoredSheet, goal: StoredGoal, reader: Person) {
-  const { unit, target, stretchTarget } = goal
+  const { unit, stretchTarget } = goal
   const isAwaited = sheet.stage === 'approval' && reader === sheet.owner && goal.status === 'created'
-  const targets = {
-    GoalTargetDate: unit === 0 ? asDate(target) : null,
-    GoalTargetNumber: unit === 1 ? target : null,
-    GoalTargetPercentage: unit === 2 ? target : null,
-    GoalTargetText: unit === 3 ? target : null,
-  }
   return {
     Id: goal.id,
     GoalName: goal.name,
     GoalDescription: goal.description,
     GoalWeightage: goal.weightage,
     GoalUOM: unit,
-    GoalTargets: target === null ? null : [targets],
+    GoalTargets: sentTargets(goal),
     StretchTarget: unit === 0 && stretchTarget ? asDate(stretchTarget) : stretchTarget,
     StretchWeightage: goal.stretchWeightage,
     ApprovalGoalStatus: isAwaited ? 'Pending' : goal.status,
@@ -90,7 +93,7 @@ export function sentGoal(company: Company, sheet: StoredSheet, goal: StoredGoal,
   }
 }
 
-export const weightOf = (goals: StoredGoal[]) =>
+export const weightOf = (goals: { weightage: number }[]) =>
   Math.round(100 * goals.reduce((sum, { weightage }) => sum + weightage, 0)) / 100
 
 /** The template's perspectives, each with its goals as `send` writes them; the stretch goals are in none. */

@@ -1,6 +1,7 @@
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { namedSheet } from './goals'
 import { idOf } from './people'
+import { isThird } from './policies'
 import {
   advance,
   goalOf,
@@ -12,6 +13,7 @@ import {
   sheetsOf,
 } from './store'
 import { goalTasks } from './taskStore'
+import { revise } from './third/workflow'
 import { weightOf } from './views'
 
 const done = { Status: true }
@@ -85,6 +87,7 @@ export const pms: Answers['pms'] = {
   },
 
   pmsReviseGoals(asking) {
+    if (isThird(asking)) return revise(asking)
     const { person, query } = asking
     const isNamed = ({ owner, template }: StoredSheet) =>
       owner === person &&

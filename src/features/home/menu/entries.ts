@@ -8,6 +8,7 @@ import {
 } from '#features/company/outside/sites'
 import { beforeClaims, showSurveyInAppBrowser } from '#features/company/outside/survey'
 import { launchKelvoLearnApp, openLmsForTamrin } from '#features/growth/learning/launchLearning'
+import { beforePms, ownPmsName } from '#features/growth/performance/third/launch'
 import { beforeRoster } from '#features/time/roster/beforeRoster'
 import { header } from '#frame/header'
 import { type Address, canOpen, homeAddress } from '#frame/pages'
@@ -15,7 +16,6 @@ import { showPopup } from '#frame/popups'
 import { t } from '#frame/translate'
 import { companyConfiguration } from '#session/company'
 import { employeeReady } from '#session/employee'
-import { getCompanyCode } from '#session/identity'
 import { latestFeatures } from '#session/latestFeature'
 import { checkRole } from '#session/roles'
 import { settings } from '#session/settings'
@@ -26,8 +26,6 @@ import { beforeAppraisal, beforeAwards, beforeRewards, beforeTalentCard } from '
 
 declare global {
   interface Settings {
-    /** The companies, in lower case, whose performance management is called "E-PMS". */
-    rovanConfiguration: string[]
     /** The performance management that the company uses; both are offered where it isn't set. */
     pmsGeneration: 'first' | 'third'
   }
@@ -50,8 +48,6 @@ interface Rules {
 
 /** The third column is the page that the entry opens, or what it does. */
 type Row = readonly [label: string, icon: TemplateResult, lead: Address | (() => unknown), rules?: Rules]
-
-const isRovan = () => settings.rovanConfiguration?.includes(getCompanyCode().toLowerCase())
 
 const hasFlag = (name: string) => sessionVars.pageNavigationObject?.[name] === 'Y'
 
@@ -165,7 +161,8 @@ const table = {
       {
         flag: 'PMS',
         when: () => settings.pmsGeneration !== 'first',
-        ownLabel: () => (isRovan() ? 'E-PMS' : undefined),
+        before: beforePms,
+        ownLabel: ownPmsName,
       },
     ],
     showPMSDashboard: [

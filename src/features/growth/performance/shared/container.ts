@@ -81,7 +81,12 @@ export function closeContainer() {
   sessionVars.selectedPerspectiveOptions = undefined
 }
 
-const lists = { newGoalPanel: 'newGoalPanel', pmsMainGoalsList: 'pmsGoalsMainList' }
+const lists = {
+  newGoalPanel: 'newGoalPanel',
+  pmsMainGoalsList: 'pmsGoalsMainList',
+  pmsV3dashboard: 'pmsV3dashboard',
+  pmsV3GoalList: 'pmsV3NewGoalPanel',
+}
 
 export type ContainerList = keyof typeof lists
 

@@ -18,7 +18,7 @@ interface Controls<G> {
 
 function shareText<G extends Goal>(perspective: Card<G>, isFixed = perspective.IsBasicPerspective) {
   const { Weightage, MinWeightage, MaxWeightage } = perspective
-  if (isStretch(perspective)) return t('Not counted in the total')
+  if (isStretch(perspective)) return t('Not counted towards the 100%')
   const share = isFixed ? percent(Weightage) : `${percent(MinWeightage)} – ${percent(MaxWeightage)}`
   return `${percent(weightageOf(perspective))} ${t('of')} ${share}`
 }

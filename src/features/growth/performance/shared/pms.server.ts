@@ -1,6 +1,5 @@
 import deployment from '#deployment'
-import type { Query } from '#server/addresses'
-import { count, first, list, map, type Read, type Reader, record, text, unread } from '#server/read'
+import { count, first, list, map, type Read, record, text, unread } from '#server/read'
 import { onceALogin } from '#session/once'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
@@ -81,25 +80,6 @@ export const pmsReviseGoals = ({ GoalForWhom, APTemplateId, LevelId, Type }: Con
       failure: 'Error in goal creation',
     },
   )
-
-/** Who approves a goal sheet, level by level. */
-export const callServiceStandardStatusWorkFlow = <Level>(
-  query: {
-    EmployeeId: string
-    Type: 1
-    APTemplateId: string
-    SubscriptionId: string
-    FrequencyCodeId: string
-    LevelId: string
-  },
-  level: Reader<Level>,
-) => pms.get('pmsV3StandardStatusFlow', query, list(level))
-
-export const getLaunchProcessPhaseWiseService = <Reply>(
-  query: Query,
-  reader: Reader<Reply>,
-  loader: boolean,
-) => pms.get('pmsV3GetLaunchProcessPhaseWise', query, reader, { loader })
 
 /** The virtual directory under which the performance service of the user's company is served. */
 export function getPMSVirtualDirectory(address = '') {

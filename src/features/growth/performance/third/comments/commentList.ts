@@ -1,0 +1,58 @@
+import { getDateTime } from '#frame/dates'
+import { confirm } from '#frame/popups'
+import { html, nothing, t } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { avatar } from '#ui/person'
+import type { SheetComment } from './comments.server'
+
+export type ListedComment = Pick<SheetComment, 'Comments' | 'CreatedByName' | 'CreatedDate'> &
+  Partial<SheetComment>
+
+type Remove = (id: number) => unknown
+
+async function askToDelete(id: number, remove: Remove) {
+  const message = t('Are you sure you want to delete this comment?')
+  if (await confirm({ title: t('Confirm?'), message, btnText: t('Delete'), isDanger: true })) await remove(id)
+}
+
+function commentRow(
+  { Id, Comments, CreatedById, CreatedByName, CreatedDate }: ListedComment,
+  remove?: Remove,
+) {
+  const { date, time } = getDateTime(CreatedDate, { date: true, month: true, time: true, seconds: true })
+  const isOwn = CreatedById === sessionVars.pmsAuthenticationDetails?.EmployeeId
+  return html`<li class="box align-items-start py-2">
+    ${avatar(CreatedByName, '', 'sm')}
+    <div class="flex-fill text-break">
+      <p class="m-0" style="white-space: pre-line">${Comments}</p>
+      <small>${CreatedByName}${date && ` (${date} ${time})`}</small>
+    </div>
+    ${
+      remove && Id && isOwn
+        ? html`<button
+            class="btn btn-icon flex-shrink-0"
+            type="button"
+            aria-label=${t('Delete comment')}
+            @click=${() => askToDelete(Id, remove)}
+          >
+            <i class="bi bi-trash"></i>
+          </button>`
+        : nothing
+    }
+  </li>`
+}
+
+/** Comments in the order given. With `remove` the user can delete their own. */
+export const commentList = (comments: ListedComment[], remove?: Remove) =>
+  comments.length
+    ? html`<ul class="stack list-unstyled m-0">${comments.map(one => commentRow(one, remove))}</ul>`
+    : html`<p class="small text-center m-0">${t('No Comments to display')}</p>`
+
+/** Opens the comments of what is named, and tells how many there are. */
+export const commentsButton = (name: string, count: number, onClick: () => unknown) => html`<button
+  class="btn btn-light btn-sm"
+  aria-label=${`${t('Comments')}: ${name}`}
+  @click=${onClick}
+>
+  <i class="bi bi-chat"></i>${count}
+</button>`

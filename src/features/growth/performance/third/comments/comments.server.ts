@@ -1,0 +1,119 @@
+import { getDateTime } from '#frame/dates'
+import { now } from '#server/clock'
+import { count, list, moment, named, type Read, record, text, unread } from '#server/read'
+import { type Asked, microService } from '#server/servers'
+import { pms } from '../../shared/request'
+import type { SheetRow } from '../openSheet'
+
+/** As either server writes it. */
+export const sheetComment = record({
+  Id: named(['commentId', 'Id'], count),
+  Comments: named(['Comments', 'Comment'], text),
+  CreatedById: named(['CreatedById', 'commentBy'], count),
+  CreatedByName: named(['CreatedByName', 'commentByName'], text),
+  CreatedDate: moment('YYYY-MM-DD'),
+  LevelId: count,
+  Type: count,
+})
+export type SheetComment = Read<typeof sheetComment>
+
+const comments = list(sheetComment)
+const asList = { quiet: true, zeroIsNone: true }
+const notAdded = 'Error in add comment'
+const deleting = { fallback: 'Error in delete comment' }
+
+/** Those of the evaluation for an evaluation's row, else those of goal setting and approval. Oldest first. */
+export const getGoalsComments = ({ Type, FrequencyCodeId }: SheetRow, GoalId: number) =>
+  pms.get('pmsV3getGoalsComments', { GoalId, Type, FrequencyCodeId }, comments, { quiet: true })
+
+export function addCommentInGoal(
+  { LevelId, Type, FrequencyCodeId }: SheetRow,
+  GoalId: number,
+  Comments: string,
+) {
+  const { date, time } = getDateTime(now(), { date: true, dateFormat: 'yy-mm-dd', time: true })
+  return pms.post(
+    'pmsV3AddComment',
+    me => ({
+      GoalCommentDomainModel: {
+        Id: '',
+        GoalId,
+        Comments,
+        LevelId,
+        Type,
+        FrequencyCodeId,
+        CreatedById: me.EmployeeId,
+        CreatedByName: me.UserFullName,
+        CreatedDate: `${date}T${time}`,
+      },
+    }),
+    unread,
+    { fallback: notAdded, failure: notAdded },
+  )
+}
+
+export const addCommentInGoalEval = (sheet: SheetRow, goalId: number, comments: string) =>
+  microService.post(
+    'addCommentInGoalEval',
+    {
+      id: 0,
+      goalId,
+      comments,
+      levelId: sheet.LevelId,
+      type: sheet.Type,
+      frequencyCodeId: sheet.FrequencyCodeId,
+    },
+    unread,
+    { fallback: notAdded },
+  )
+
+export const deleteCommentInGoalEval = (id: number) =>
+  microService.post('deleteCommentInGoalEval', { id }, unread, deleting)
+
+/** One manager's part of a goal; both ids are 0 for the whole sheet. */
+interface MatrixPart {
+  goalId: number
+  matrixGoalId: number
+}
+
+export const wholeSheet: MatrixPart = { goalId: 0, matrixGoalId: 0 }
+
+export const matrixSheetIds = (sheet: SheetRow) => ({
+  apTemplateId: sheet.APTemplateId,
+  goalForWhom: sheet.GoalForWhom,
+  frequencyCodeId: sheet.FrequencyCodeId,
+})
+
+export const getMatrixGoalsComments = (sheet: SheetRow, part: MatrixPart) =>
+  microService.get(
+    'getMatrixGoalsComments',
+    { ...matrixSheetIds(sheet), matrixGoalId: part.matrixGoalId, isOverAllComment: part === wholeSheet },
+    comments,
+    asList,
+  )
+
+export const addMatrixGoalComment = (sheet: SheetRow, part: MatrixPart, comment: string, asked?: Asked) =>
+  microService.post(
+    'addMatrixGoalComment',
+    {
+      ...matrixSheetIds(sheet),
+      matrixGoalId: part.matrixGoalId,
+      comment,
+      goalId: part.goalId,
+      type: sheet.Type,
+      levelId: sheet.LevelId,
+      source: 'mob',
+      isOverAllComment: part === wholeSheet,
+    },
+    unread,
+    { fallback: notAdded, ...asked },
+  )
+
+export const deleteMatrixGoalComment = (commentId: number) =>
+  microService.post('deleteMatrixGoalComment', { commentId }, unread, deleting)
+
+export const getGoalCheckInComments = (goalId: number) =>
+  microService.get('getGoalCheckInComments', { goalId }, comments, asList)
+
+export const addGoalCheckInComment = (goalId: number, comment: string) =>
+  microService.post('addGoalCheckInComment', { goalId, comment }, unread, { fallback: notAdded })

@@ -1,0 +1,83 @@
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { isAborted } from '#server/errors'
+import { insist } from '#server/insist'
+import { field } from '#ui/field'
+import { section } from '#ui/section'
+import { Fetched, failedLine } from '#ui/states'
+import { isReadOnly } from '../../shared/container'
+import { isMatrix, type OpenSheet } from '../openSheet'
+import { commentList, type ListedComment } from './commentList'
+import {
+  addMatrixGoalComment,
+  deleteMatrixGoalComment,
+  getMatrixGoalsComments,
+  wholeSheet,
+} from './comments.server'
+
+/** A sheet's overall comments, and the box for the one that goes with the user's next step. */
+export class OverallComments {
+  #typed = ''
+  readonly #host: AnyView
+  readonly #sheet?: OpenSheet
+  readonly #ofMatrix
+
+  constructor(host: AnyView, sheet: OpenSheet | undefined) {
+    this.#host = host
+    this.#sheet = sheet
+    this.#ofMatrix = new Fetched(host, async () =>
+      sheet && isMatrix(sheet) ? getMatrixGoalsComments(sheet, wholeSheet) : undefined,
+    )
+  }
+
+  /** Nothing for an empty box. */
+  getComment() {
+    return this.#typed.trim() ? this.#typed : undefined
+  }
+
+  /** A matrix sheet's comment is stored after the step itself. That is done by then: the user may give the comment up. */
+  async addMatrixOverallComment() {
+    const [sheet, comment] = [this.#sheet, this.getComment()]
+    if (!sheet || !comment) return
+    await insist(
+      () => addMatrixGoalComment(sheet, wholeSheet, comment, { quiet: true }),
+      'Error in add comment',
+    ).catch(error => {
+      if (!isAborted(error)) throw error
+    })
+  }
+
+  #deleteOverallComment = async (id: number) => {
+    await deleteMatrixGoalComment(id)
+    await this.#ofMatrix.load()
+  }
+
+  #list(sheet: OpenSheet, own: ListedComment[]) {
+    if (!isMatrix(sheet)) return sheet.config ? commentList(own) : nothing
+    const { value, error } = this.#ofMatrix
+    if (error) return failedLine(this.#ofMatrix, t('The comments did not load.'))
+    return value ? commentList(value, isReadOnly(sheet) ? undefined : this.#deleteOverallComment) : nothing
+  }
+
+  /** `comments` are those that came with a sheet that is no matrix. */
+  show({ comments = [], isDisabled }: { comments?: ListedComment[]; isDisabled?: boolean } = {}) {
+    const sheet = this.#sheet
+    if (!sheet) return nothing
+    const box = field({
+      id: 'overallComment',
+      label: t('Overall comment'),
+      type: 'textarea',
+      value: this.#typed,
+      isDisabled,
+      onInput: text => {
+        this.#typed = text
+        this.#host.requestUpdate()
+      },
+    })
+    return section(
+      { title: t('Comments') },
+      html`<div class="card">
+        <div class="card-body form">${this.#list(sheet, comments)} ${isReadOnly(sheet) ? nothing : box}</div>
+      </div>`,
+    )
+  }
+}

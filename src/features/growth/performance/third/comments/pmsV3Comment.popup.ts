@@ -1,0 +1,102 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, state, t, View } from '#frame/view'
+import { field } from '#ui/field'
+import { sheet } from '#ui/sheet'
+import { Fetched, failedLine, loadingRows } from '#ui/states'
+import { commentFault } from '../../shared/comments'
+import { commentList, type ListedComment } from './commentList'
+import { type CommentedGoal, flowOf } from './flows'
+
+declare global {
+  interface Popups {
+    pmsV3Comment: PmsV3Comment
+  }
+}
+
+/** Only a text is wanted; the box starts with `comment`. */
+type Collecting = { comment?: string } & (
+  | { source: 'competencyRating' }
+  | { source: 'overall_goal_evaluation'; comments: ListedComment[] }
+)
+
+interface Result {
+  /** The comment that was collected. */
+  text?: string
+  /** How many comments the goal has, where one was added or deleted. */
+  commentCount?: number
+}
+
+export default class PmsV3Comment extends View<CommentedGoal | Collecting, Result> {
+  @state() private typed?: string
+  private commentCount?: number
+
+  private comments = new Fetched(this, async () => {
+    const { options } = this
+    if (!('source' in options)) return flowOf(options).load()
+    return 'comments' in options ? options.comments : undefined
+  })
+
+  private get flow() {
+    return 'source' in this.options ? undefined : flowOf(this.options)
+  }
+
+  private get text() {
+    return this.typed ?? ('source' in this.options ? this.options.comment : undefined) ?? ''
+  }
+
+  override close(result?: Result) {
+    const { commentCount } = this
+    super.close(result ?? (commentCount === undefined ? undefined : { commentCount }))
+  }
+
+  /** The count is right also where the list doesn't come again in time. */
+  private async changed(by: 1 | -1) {
+    this.commentCount = (this.commentCount ?? this.comments.value?.length ?? 0) + by
+    await this.comments.load()
+    if (!this.comments.error) this.commentCount = this.comments.value?.length
+  }
+
+  private okCallback = oneAtATime(async () => {
+    const { text, flow } = this
+    const fault = commentFault(text)
+    if (fault) return toastAlert(t(fault), 4000)
+    if (!flow) return this.close({ text })
+    await flow.add?.(text)
+    this.typed = ''
+    this.changed(1)
+  })
+
+  private list() {
+    const { value, error, isLoading } = this.comments
+    const remove = this.flow?.remove
+    if (error) return failedLine(this.comments, t('The comments did not load.'))
+    if (!value) return isLoading && this.flow ? loadingRows(1) : nothing
+    return commentList(value.toReversed(), remove && (id => remove(id).then(() => this.changed(-1))))
+  }
+
+  override render() {
+    const { options, flow } = this
+    const isRating = 'source' in options && options.source === 'competencyRating'
+    const canWrite = !flow || !!flow.add
+    return sheet(this, {
+      title: t(isRating ? 'Rating Comment' : 'Comments'),
+      body: html`
+        ${'goalName' in options ? html`<h2>${options.goalName}</h2>` : nothing}
+        ${
+          canWrite
+            ? field({
+                id: 'pmsV3Comment',
+                label: t('Your comment'),
+                type: 'textarea',
+                value: this.text,
+                onInput: text => (this.typed = text),
+              })
+            : nothing
+        }
+        ${this.list()}`,
+      foot: canWrite ? html`<button class="btn btn-primary w-100">${t('Submit')}</button>` : undefined,
+      onSubmit: this.okCallback,
+    })
+  }
+}

@@ -1,0 +1,126 @@
+import { keyed } from 'lit/directives/keyed.js'
+import { header } from '#frame/header'
+import { showPopup } from '#frame/popups'
+import { view, viewIfBuilt } from '#frame/slot'
+import { textMessages } from '#frame/texts'
+import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { select } from '#ui/field'
+import { icon } from '#ui/icon'
+import { avatar } from '#ui/person'
+import { emptyState, Fetched, failedLine, failedState, loadingRows } from '#ui/states'
+import { closeContainer } from '../../shared/container'
+import { getPersonalDetail, pmsV3getPolicyDetails } from '../../shared/pms.server'
+import { choosePolicy, type Policy } from '../../shared/policies'
+import { ownPmsName } from '../launch'
+
+declare global {
+  interface Pages {
+    pmsV3dashboard: PmsV3dashboard
+  }
+  interface SessionVars {
+    /** The tile chosen last: 1 the user's and their team's goals, 2 the actions. */
+    currentSelectedEpmsTab: 1 | 2
+    pmsSelectedActor: string
+  }
+}
+
+const roles = { S: 'Employee', M: 'Manager', MX: 'Matrix manager' }
+
+export default class PmsV3dashboard extends View {
+  private policies = new Fetched(this, pmsV3getPolicyDetails)
+  private details = new Fetched(this, getPersonalDetail)
+
+  override init() {
+    const title = ownPmsName()
+    if (title) header.set({ title })
+    closeContainer()
+  }
+
+  /** Both stand on one sign-in: what failed with it is asked again together. */
+  private retry = async () => {
+    await Promise.all([this.policies, this.details].map(one => one.error && one.load()))
+  }
+
+  private changePerformanceCycle = (assessmentYearId: string) => {
+    choosePolicy(assessmentYearId)
+    this.requestUpdate()
+  }
+
+  private person() {
+    const { value, error } = this.details
+    if (!value) return failedLine({ error, load: this.retry }, t('Your details did not load.'))
+    return html`<div class="item p-0">
+      ${avatar(value.EmployeeName)}
+      <span><b>${value.EmployeeName}</b><small>${value.Designation}</small></span>
+    </div>`
+  }
+
+  private selection(policies: Policy[]) {
+    return html`<section class="card">
+      <div class="card-body form">
+        ${this.person()}
+        ${select({
+          id: 'cycle',
+          label: t('Performance cycle'),
+          value: sessionVars.pmsSelectedPolicy,
+          choices: policies.map(one => ({ value: one.AssessmentYearId, label: one.PolicyName })),
+          onChange: this.changePerformanceCycle,
+        })}
+        ${select({
+          id: 'role',
+          label: t('Role'),
+          value: sessionVars.pmsSelectedActor ?? 'S',
+          choices: Object.entries(roles).map(([value, label]) => ({ value, label: t(label) })),
+          onChange: role => (sessionVars.pmsSelectedActor = role),
+        })}
+      </div>
+    </section>`
+  }
+
+  private tile(tab: SessionVars['currentSelectedEpmsTab'], label: string, sign: TemplateResult) {
+    const isChosen = sessionVars.currentSelectedEpmsTab === tab
+    const choose = () => {
+      sessionVars.currentSelectedEpmsTab = tab
+      this.requestUpdate()
+    }
+    return html`<button
+      class="tile border-0 ${isChosen ? 'bg-primary-subtle text-primary-emphasis fw-bold' : ''}"
+      aria-pressed=${isChosen}
+      @click=${choose}
+    >
+      ${sign}${t(label)}
+    </button>`
+  }
+
+  private chosenPart() {
+    const tab = sessionVars.currentSelectedEpmsTab
+    if (!tab) return nothing
+    const part = tab === 2 ? view('sheetLists') : viewIfBuilt('myAndTeamGoals')
+    return html`<div class="mt-2">${keyed(`${tab} ${sessionVars.pmsSelectedPolicy}`, part)}</div>`
+  }
+
+  private content() {
+    const { value, error } = this.policies
+    if (error) return failedState(error, this.retry, t(textMessages.messages.noPmsFetchData))
+    if (!value) return loadingRows()
+    if (!value.length)
+      return emptyState({
+        title: t('No appraisal policy'),
+        text: t('It appears here once HR has set one up for you.'),
+      })
+    return html`${this.selection(value)}
+      <div class="tiles">
+        ${this.tile(2, 'Actions', icon('hourglass-split'))} ${this.tile(1, 'Goals', icon('flag'))}
+        <a class="tile" href="#pmsTaskList"><i class="bi bi-list-check"></i>${t('Tasks')}</a>
+        <button class="tile border-0" @click=${() => showPopup('pmsNotePopupView')}>
+          <i class="bi bi-info-circle"></i>${t('Important note')}
+        </button>
+      </div>
+      ${this.chosenPart()}`
+  }
+
+  override render() {
+    return html`<main class="app-main stack">${this.content()}</main>`
+  }
+}

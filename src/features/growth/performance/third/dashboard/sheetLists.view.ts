@@ -1,0 +1,81 @@
+import { navigate } from '#frame/pages'
+import { alert } from '#frame/popups'
+import { html, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { Fetched } from '#ui/states'
+import { tabs } from '#ui/tabs'
+import { closeContainer, openContainer, reviseGoalAllowed } from '../../shared/container'
+import { containerCard } from '../../shared/containerCard'
+import { pmsV3getPolicyDetails } from '../../shared/pms.server'
+import { addressOf, type OpenSheet, type SheetRow } from '../openSheet'
+import { getConfigData, getListOfGoalsByAssmId } from '../sheet.server'
+
+declare global {
+  interface Views {
+    sheetLists: SheetLists
+  }
+}
+
+/** The chosen cycle's goal sheets that wait for the user, and those that they are done with. */
+export default class SheetLists extends View {
+  private tab: SessionVars['currentSelectedTab'] = 'pendingGoalsView'
+
+  private rows = new Fetched(this, async (): Promise<SheetRow[]> => {
+    await pmsV3getPolicyDetails()
+    const cycle = sessionVars.pmsSelectedPolicy
+    if (!cycle) return []
+    if (this.tab === 'pendingGoalsView') return getListOfGoalsByAssmId(cycle, 2)
+    const completed = await getListOfGoalsByAssmId(cycle, 3)
+    return completed.map(row => ({
+      ...row,
+      reviseGoalAllowed: !row.IsWrittenByManager && reviseGoalAllowed(row, completed),
+    }))
+  })
+
+  override init() {
+    closeContainer()
+  }
+
+  private showTab = (tab: typeof this.tab) => {
+    this.tab = tab
+    this.rows.loadAnew()
+  }
+
+  private async checkMatrixManagerPolicy(row: SheetRow) {
+    const sheet: OpenSheet = { ...row, config: await getConfigData(row) }
+    const address = addressOf(sheet)
+    if (this.signal.aborted) return
+    if (!address)
+      return alert({
+        title: t('Upcoming feature'),
+        message: t('Please use web portal to view goal details.'),
+      })
+    openContainer(sheet)
+    navigate(address)
+  }
+
+  override render() {
+    const isPending = this.tab === 'pendingGoalsView'
+    return html`
+      ${tabs({
+        label: t('Goal sheets'),
+        value: this.tab,
+        choices: [
+          { value: 'pendingGoalsView', label: t('Pending') },
+          { value: 'completedGoalsView', label: t('Completed') },
+        ],
+        onChange: this.showTab,
+      })}
+      ${this.rows.show(
+        rows => html`<div class="stack">
+          ${rows.map(row => containerCard(row, { onOpen: () => this.checkMatrixManagerPolicy(row) }))}
+        </div>`,
+        {
+          empty: {
+            title: t(isPending ? 'Nothing waits for you' : 'Nothing completed yet'),
+            text: t("This cycle's goal sheets appear here."),
+          },
+        },
+      )}`
+  }
+}

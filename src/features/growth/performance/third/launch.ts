@@ -1,0 +1,17 @@
+import { ask } from '#server/servers'
+import { getCompanyCode } from '#session/identity'
+import { settings } from '#session/settings'
+import { authenticateUserForPMS } from '../shared/request'
+
+declare global {
+  interface Settings {
+    /** The companies, in lower case, whose performance management is called "E-PMS". */
+    rovanConfiguration: string[]
+  }
+}
+
+export const ownPmsName = () =>
+  settings.rovanConfiguration?.includes(getCompanyCode().toLowerCase()) ? 'E-PMS' : undefined
+
+/** The dashboard opens only for those whom the performance server knows. */
+export const beforePms = () => ask(authenticateUserForPMS, () => undefined, {})

@@ -1,0 +1,84 @@
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/translate'
+import { aborted, somethingWrong } from '#server/errors'
+import { count, list, number, type Read, record, reply, text, unread } from '#server/read'
+import { microService } from '#server/servers'
+import { matrixSheetIds, sheetComment } from '../comments/comments.server'
+import type { SheetRow } from '../openSheet'
+import { noGoalData, offeredUnits } from '../sheet.server'
+
+const managerGoal = record({
+  goalId: count,
+  matrixGoalId: count,
+  manager: record({ employeeId: count, employeeName: text }),
+  weightage: count,
+  uom: number,
+  target: text,
+  comments: list(sheetComment),
+})
+
+/** One manager's part of a goal. */
+export type ManagerGoal = Read<typeof managerGoal>
+
+const matrixGoal = record({
+  goalId: count,
+  goalName: text,
+  goalDescription: text,
+  weightage: count,
+  approvalStatus: text,
+  remarks: text,
+  commentCount: count,
+  managerGoals: list(managerGoal),
+})
+
+const matrixPerspective = record({
+  perspectiveId: count,
+  perspectiveName: text,
+  weightage: count,
+  maxWeightage: count,
+  matrixGoals: list(matrixGoal),
+})
+export type MatrixPerspective = Read<typeof matrixPerspective>
+
+export const getMatrixGoals = ({ APTemplateId, FrequencyCodeId, GoalForWhom }: SheetRow) =>
+  microService.get(
+    'getMatrixGoals',
+    { AptemplateId: APTemplateId, FrequencyCodeId, GoalForWhom },
+    list(matrixPerspective),
+    { quiet: true, fallback: noGoalData },
+  )
+
+export const getMatrixLaunchUnitOfMeasurementConfig = (AptemplateId: number) =>
+  microService.get('getMatrixLaunchUnitOfMeasurementConfig', { AptemplateId }, offeredUnits, {
+    quiet: true,
+    anyCode: true,
+  })
+
+/** Gives the server's message; a refusal is told in a notice, and ends the operation. */
+export async function write(key: string, body: object) {
+  const { code, message } = await microService.post(key, body, reply(unread), { anyCode: true })
+  if (code === 1) return message
+  toastAlert(t(message || somethingWrong), 3000)
+  throw aborted()
+}
+
+export const createMatrixGoal = (sheet: SheetRow, perspectiveId: number, goal: object) =>
+  write('createMatrixGoal', { ...matrixSheetIds(sheet), perspectiveId, ...goal })
+
+export const editMatrixGoal = (sheet: SheetRow, goalId: number, goal: object) =>
+  write('editMatrixGoal', { ...matrixSheetIds(sheet), goalId, ...goal })
+
+export const submitGoalCreation = ({ APTemplateId, GoalForWhom }: SheetRow) =>
+  write('submitGoalCreation', { apTemplateId: APTemplateId, source: 'mobile', goalForWhom: GoalForWhom })
+
+/** Without `goalId` it is about all goals. Gives the server's message. */
+export async function submitApprovalPhase(
+  sheet: SheetRow,
+  decision: { action: 'approve' | 'sendBack'; goalId?: number; comment?: string },
+) {
+  const body = { ...matrixSheetIds(sheet), levelId: sheet.LevelId, type: sheet.Type, ...decision }
+  const { message } = await microService.post('submitApprovalPhase', body, reply(unread), {
+    fallback: 'Seems there is some problem in final submit. Please try again.',
+  })
+  return message
+}

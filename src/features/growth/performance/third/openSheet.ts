@@ -1,0 +1,54 @@
+import { type Address, navigate } from '#frame/pages'
+import { count, type Read, record, yes } from '#server/read'
+import { sessionVars } from '#session/vars'
+import { type Container, containerTypes, isReadOnly } from '../shared/container'
+
+export const sheetConfig = record({
+  isMultiManagerRequired: yes,
+  isBasicPerspective: yes,
+  isTotalGoalSheetRestrictionRequired: yes,
+  goalSheetMinGoal: count,
+  goalSheetMaxGoal: count,
+})
+export type SheetConfig = Read<typeof sheetConfig>
+
+/** A line of the pending or the completed list. */
+export type SheetRow = Container & {
+  /** Its owner has to accept it, or to send it back. */
+  IsWrittenByManager: boolean
+}
+
+/** The row that was chosen last, with its template's configuration. Each opening makes a new record. */
+export type OpenSheet = SheetRow & { config: SheetConfig | undefined }
+
+export const isMatrix = ({ config }: Pick<OpenSheet, 'config'>) => !!config?.isMultiManagerRequired
+
+const segmentsOf = (sheet: SheetRow) =>
+  `${sheet.APTemplateId}/${sheet.FrequencyCodeId}/${sheet.GoalForWhom}/${sheet.GoalContainerId}/${sheet.RespondentId}/${sheet.LevelId}` as const
+
+/** The page of a sheet; none for a step that the app doesn't know. */
+export function addressOf(sheet: OpenSheet): Address | undefined {
+  const approval = isMatrix(sheet) ? 'pmsV4MatrixAprRejGoalLayout' : 'pmsV3AprRejGoalList'
+  switch (sheet.Type) {
+    case containerTypes.setting:
+      if (sheet.IsWrittenByManager) return approval
+      return `${isMatrix(sheet) ? 'pmsV4MatrixAddEditGoals' : 'pmsV3AddEditGoals'}/${segmentsOf(sheet)}`
+    case containerTypes.approval:
+      return approval
+    case containerTypes.evaluation:
+      if (isMatrix(sheet)) return 'pmsV4MatrixGoalEvaluationLayout'
+      return sheet.config ? 'pmsV4GoalEvaluationLayout' : 'pmsV3GoalEvaluationLayout'
+    case containerTypes.competencies:
+      return isReadOnly(sheet) ? 'pmsV3CompEvalViewMode' : 'pmsV3CompetencyEvaluation'
+  }
+}
+
+/** Whether the address on show is the sheet's own, and not an earlier sheet's from the history. */
+export const isAtAddress = (sheet: OpenSheet) => location.hash === `#${addressOf(sheet)}`
+
+/** The open sheet, for a page that needs one. Where there is none that fits, as after a reload, it leads to the dashboard. */
+export function openedSheet(fits: (sheet: OpenSheet) => unknown = () => true) {
+  const open = sessionVars.selectGoalFrmDashbrd
+  if (open && 'config' in open && fits(open as OpenSheet)) return open as OpenSheet
+  navigate('pmsV3dashboard', { replace: true })
+}
