@@ -14,6 +14,7 @@ import {
 } from './evaluationStore'
 import { sentBadges } from './peers'
 import { gradeOf } from './people'
+import { isThird } from './policies'
 import {
   actorAt,
   advance,
@@ -25,6 +26,7 @@ import {
   sheetOf,
   stageOfLevel,
 } from './store'
+import { addGoalComment } from './third/comments'
 import { cycleOf, maySeeManagerScore, sentComment, sentGoal, sentPerspectives } from './views'
 
 function namedSheet(asking: Asking) {
@@ -155,7 +157,7 @@ export const pms: Answers['pms'] = {
 
   getComments: comments,
   getStretchComments: comments,
-  pmsV3AddComment: addComment,
+  pmsV3AddComment: asking => (isThird(asking) ? addGoalComment : addComment)(asking),
   addStretchComment: addComment,
 }
 

@@ -62,16 +62,16 @@ function matrixHolder(asking: Asking, sent: Record<string, unknown>) {
 
 const sentWithId = (comment: Comment) => ({ Id: comment.id, ...sentComment(comment) })
 
+export function addGoalComment(asking: Asking) {
+  const { GoalId, Comments, Type, LevelId } = asking.body.GoalCommentDomainModel
+  const { sheet, goal } = goalOf(asking, GoalId)
+  commentOn(asking, sheet, goal, { text: Comments, type: Type, level: LevelId })
+  return sentWithId(goal.comments.at(-1)!)
+}
+
 export const pms: Answers['pms'] = {
   pmsV3getGoalsComments: asking =>
     commentsOfType(goalOf(asking, asking.query.GoalId).goal, asking.query.Type).map(sentWithId),
-
-  pmsV3AddComment(asking) {
-    const { GoalId, Comments, Type, LevelId } = asking.body.GoalCommentDomainModel
-    const { sheet, goal } = goalOf(asking, GoalId)
-    commentOn(asking, sheet, goal, { text: Comments, type: Type, level: LevelId })
-    return sentWithId(goal.comments.at(-1)!)
-  },
 }
 
 export const microService: Answers['microService'] = {

@@ -1,6 +1,9 @@
+import { dayOf } from '#frame/days'
+import { now } from '#server/clock'
 import { first, list, map, record, unread } from '#server/read'
 import { comment } from './comments'
-import { hasStatus, pms } from './request'
+import type { Container } from './container'
+import { hasStatus, type PmsUser, pms } from './request'
 
 const failing = { fallback: 'Error in add comment', failure: 'Error in add comment' }
 
@@ -31,6 +34,23 @@ export const pmsAddCommentInGoal = (
     reply => stored(reply)!,
     { ...failing, isDone: reply => hasStatus(reply) && !!stored(reply) },
   )
+
+/** A goal's comment as `pmsV3AddComment` takes it. */
+export const goalCommentBody =
+  ({ LevelId, Type, FrequencyCodeId }: Container, GoalId: number, Comments: string) =>
+  (me: PmsUser) => ({
+    GoalCommentDomainModel: {
+      Id: '',
+      GoalId,
+      Comments,
+      LevelId,
+      Type,
+      FrequencyCodeId,
+      CreatedById: me.EmployeeId,
+      CreatedByName: me.UserFullName,
+      CreatedDate: `${dayOf(now())}T${new Date(now()).toTimeString().slice(0, 8)}`,
+    },
+  })
 
 export interface EvaluatedGoal extends Omit<CommentedGoal, 'type'> {
   goalStatus: unknown

@@ -1,9 +1,8 @@
-import { dayOf } from '#frame/days'
-import { now } from '#server/clock'
 import { list, map, unread } from '#server/read'
 import { comment } from '../../shared/comments'
+import { goalCommentBody } from '../../shared/comments.server'
 import type { Container } from '../../shared/container'
-import { type PmsUser, pms, refusalOf } from '../../shared/request'
+import { pms, refusalOf } from '../../shared/request'
 
 /** A goal whose comments are wanted. Those of stretch goals are kept apart. */
 export interface Commented {
@@ -23,21 +22,7 @@ export const getComments = ({ container, goal, isStretch }: Commented) =>
 
 const keyOf = ({ isStretch }: Commented) => (isStretch ? 'addStretchComment' : 'pmsV3AddComment')
 
-const bodyOf =
-  ({ container: { LevelId, Type, FrequencyCodeId }, goal }: Commented, Comments: string) =>
-  (me: PmsUser) => ({
-    GoalCommentDomainModel: {
-      Id: '',
-      GoalId: goal.Id,
-      Comments,
-      LevelId,
-      Type,
-      FrequencyCodeId,
-      CreatedById: me.EmployeeId,
-      CreatedByName: me.UserFullName,
-      CreatedDate: `${dayOf(now())}T${new Date(now()).toTimeString().slice(0, 8)}`,
-    },
-  })
+const bodyOf = ({ container, goal }: Commented, text: string) => goalCommentBody(container, goal.Id, text)
 
 const failure = 'Error in add comment'
 

@@ -1,7 +1,6 @@
-import { getDateTime } from '#frame/dates'
-import { now } from '#server/clock'
 import { count, list, moment, named, type Read, record, text, unread } from '#server/read'
 import { type Asked, microService } from '#server/servers'
+import { goalCommentBody } from '../../shared/comments.server'
 import { pms } from '../../shared/request'
 import type { SheetRow } from '../openSheet'
 
@@ -26,31 +25,11 @@ const deleting = { fallback: 'Error in delete comment' }
 export const getGoalsComments = ({ Type, FrequencyCodeId }: SheetRow, GoalId: number) =>
   pms.get('pmsV3getGoalsComments', { GoalId, Type, FrequencyCodeId }, comments, { quiet: true })
 
-export function addCommentInGoal(
-  { LevelId, Type, FrequencyCodeId }: SheetRow,
-  GoalId: number,
-  Comments: string,
-) {
-  const { date, time } = getDateTime(now(), { date: true, dateFormat: 'yy-mm-dd', time: true })
-  return pms.post(
-    'pmsV3AddComment',
-    me => ({
-      GoalCommentDomainModel: {
-        Id: '',
-        GoalId,
-        Comments,
-        LevelId,
-        Type,
-        FrequencyCodeId,
-        CreatedById: me.EmployeeId,
-        CreatedByName: me.UserFullName,
-        CreatedDate: `${date}T${time}`,
-      },
-    }),
-    unread,
-    { fallback: notAdded, failure: notAdded },
-  )
-}
+export const addCommentInGoal = (sheet: SheetRow, goalId: number, text: string) =>
+  pms.post('pmsV3AddComment', goalCommentBody(sheet, goalId, text), unread, {
+    fallback: notAdded,
+    failure: notAdded,
+  })
 
 export const addCommentInGoalEval = (sheet: SheetRow, goalId: number, comments: string) =>
   microService.post(
