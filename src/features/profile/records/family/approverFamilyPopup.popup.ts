@@ -15,11 +15,10 @@ const row = (approver: ApproverRow) => html`<li class="list-group-item px-0">
   ${avatar(`${approver.firstName} ${approver.lastName}`, approver.employeePhoto)}
   <span>
     <b>${approver.firstName}</b>
-    <small>${approver.approverEmpcode}</small>
+    <small>${approver.approverEmpcode} · ${t('Approver')}- ${approver.approverlevel}</small>
     <small class="text-break">${decipher(approver.officialEmail)}</small>
     <small>${decipher(approver.mobileNo)}</small>
   </span>
-  <small class="text-nowrap">${t('Approver')}- ${approver.approverlevel}</small>
 </li>`
 
 /** Who decides on a change, and how to reach them. */

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { reloadPage } from '#frame/pages'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
-import { button, choose, decideLatest, fill, openInInbox, told } from '#tests/profile'
+import { button, choose, decideLatest, edit, fill, openInInbox, openSection, told } from '#tests/profile'
 
 const row = (name: string) => page.getByRole('listitem', { name })
 const field = (label: string) => page.getByLabelText(new RegExp(`^${label}( \\*)?$`))
@@ -67,6 +68,12 @@ test('a daughter is added with her allowance and approved; a third child gets no
   await expect
     .element(row('Diya Nair'))
     .toHaveTextContent('Daughter · Age 12 · Dependant · Education allowance')
+  await openSection('Nominations')
+  await edit('Provident Fund')
+  await button('Add nominee').click()
+  await choose('Family member', 'Diya Nair (Daughter)')
+  await expect.element(field("Guardian's name")).toBeVisible()
+  await reloadPage()
   await addChild('Mira')
   await choose('Education Stage', 'Primary')
   await choose('School Grade', 'Grade 5')

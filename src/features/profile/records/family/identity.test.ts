@@ -65,7 +65,7 @@ test('"Approver" shows who decides, without what can not be deciphered', async (
   await button('Approver').click()
   await expect
     .element(page.getByRole('dialog'))
-    .toHaveTextContent(/Sanjay M1001 sanjay\S+@demo.example Approver- 1/)
+    .toHaveTextContent(/Sanjay M1001 · Approver- 1 sanjay\S+@demo.example Okay/)
   expect(suite.last('getEDApprovers')).toEqual({
     tabId: '5',
     moduleCode: 'ED',

@@ -58,7 +58,7 @@ export default class FurniturePage extends View {
 
   private document(name: string, address: string) {
     const download = html`
-      <button class="btn btn-icon flex-shrink-0" aria-label="${t('Download')} ${name}" @click=${() => saveAndOpen({ address, name })}>
+      <button class="btn btn-icon flex-shrink-0 ms-2" aria-label="${t('Download')} ${name}" @click=${() => saveAndOpen({ address, name })}>
         <i class="bi bi-download"></i>
       </button>`
     return storedDocument(this.documents, name, name, download)

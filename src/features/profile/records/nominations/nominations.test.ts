@@ -1,7 +1,17 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
-import { button, choose, decideLatest, edit, fill, openSection, region, told } from '#tests/profile'
+import {
+  button,
+  choose,
+  decideLatest,
+  edit,
+  fill,
+  openInInbox,
+  openSection,
+  region,
+  told,
+} from '#tests/profile'
 import { calculateTotalShare, shareText } from './shares'
 
 const fund = region('Provident Fund')
@@ -109,9 +119,17 @@ test('the second generation locks the relation, and lists nothing for a change t
   await expect.element(region('Unsaved nominations')).toHaveTextContent('Spouse · 60%')
 })
 
-test('a nomination that waits from the start shows as pending', async () => {
-  await openApp({ as: 'E1005', route: 'family' })
+test('a nomination that waits from the start shows as pending, and as the record once approved', async () => {
+  const { suite } = await openApp({ as: 'E1005', route: 'family' })
   await openSection('Nominations')
   await expect.element(region('Gratuity')).toHaveTextContent('Pending for approval')
   await expect.element(region('Gratuity').getByRole('button', { name: 'Nominate' })).not.toBeInTheDocument()
+
+  await openApp({ suite, as: 'M1001', route: 'approvals' })
+  const dialog = await openInInbox('Lakshmi Iyer, Nomination for gratuity')
+  await dialog.getByRole('button', { name: 'Approve' }).click()
+  await expect.element(dialog).not.toBeInTheDocument()
+  await openApp({ suite, as: 'E1005', route: 'family' })
+  await openSection('Nominations')
+  await expect.element(region('Gratuity')).toHaveTextContent(/Karthik Iyer \d+%/)
 })
