@@ -114,7 +114,7 @@ export class Fetched<T> implements ReactiveController {
 }
 
 /** Rows, or rows with the number of all that there are. */
-type Page<T> = T[] | { data: T[]; totalCount?: number } | null | undefined
+export type Page<T> = T[] | { data: T[]; totalCount?: number } | null | undefined
 
 /** A long list that comes page by page while its end is in view. */
 export class Paged<T> implements ReactiveController {

@@ -279,13 +279,6 @@ export function requests(company: Company): NewRequest[] {
       letter: gratuity,
     }),
     ask(
-      'E1002',
-      ['badge', 'badge'],
-      'Team Player: Imran kept line 3 running through two night shifts',
-      12,
-      {},
-    ),
-    ask(
       'H1001',
       ['CompensationAndBenefits', 'SalaryFitment'],
       'Salary fitment of Rohan Bhosale',

@@ -25,10 +25,6 @@ export const microService: Answers['microService'] = {
     sortingsOf(company).set(person.code, body)
   },
 
-  GetDashboardConfiguration: ({ company }) => ({
-    isRovanFlow: false,
-    menuOptionFlag: { gemsFlow: company.code === 'AMBRA' },
-  }),
   rnrGetUserRoles: ({ person }): AwardRoles => ({
     isNominator: person.roles.includes('manager'),
     isApprover: person.roles.includes('manager'),

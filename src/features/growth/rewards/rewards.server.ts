@@ -1,45 +1,100 @@
-import { count, list, map, number, optional, type Read, record, text, yes } from '#server/read'
+import {
+  count,
+  day,
+  list,
+  map,
+  moment,
+  named,
+  optional,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  yes,
+} from '#server/read'
 import { microService } from '#server/servers'
-import { onceALogin } from '#session/once'
-import { sessionVars } from '#session/vars'
 
-const badge = map(record({ id: number, name: text }), read => ({ ...read, isChecked: false }))
+/** How many rows a page of a list has; the servers count pages from 1. */
+export const rnrPageSize = 10
+export const paging = { size: rnrPageSize, first: 1 }
 
-/** What the employee gives and has got of badges. */
+/** For what a screen reads and shows itself: code 0 says that there is nothing. */
+export const orNone = { quiet: true, zeroIsNone: true, timeout: 20_000 } as const
+
+export const when = moment('YYYY-MM-DD')
+
+export const rewardedPerson = record({ employeeCode: text, name: text, photo: text })
+
+/** How many people have reacted in one way. A kind may come in several entries. */
+const reaction = record({ reactionId: count, count, isYourReaction: yes })
+export type Reaction = Read<typeof reaction>
+export const reactions = list(reaction)
+
+/** A badge or a gem that somebody has given. */
+const givenBadge = record({
+  id: count,
+  giver: rewardedPerson,
+  receiver: rewardedPerson,
+  /** Its description is the giver's reason. */
+  badge: record({ name: text, description: text, image: text, createdDate: when }),
+  reactions,
+  certificateImage: text,
+})
+export type GivenBadge = Read<typeof givenBadge>
+export const givenBadges = list(givenBadge)
+
+const gem = record({
+  badgeID: count,
+  badgeName: text,
+  badgeImage: text,
+  /** 0: there is none. */
+  badgeLimit: count,
+  availableLimit: count,
+  expiryDate: day('YYYY-MM-DD'),
+  currentCycle: text,
+})
+export type Gem = Read<typeof gem>
+
 const badgeGiver = record({
-  badgeList: list(badge),
-  /** The years with awards, the latest first. */
-  calendarData: map(list(record({ year: number })), years => years.reverse()),
-  /** Home shows the latest awards. */
+  /** What the user may give now. */
+  giverBadges: list(gem),
+  /** The attributes by which a colleague may be looked for. */
+  filterCriteria: list(record({ attributeTypeId: text, isApplicable: yes })),
+  reasonMaxCharLimit: map(count, limit => limit || 120),
+  /** The badges by which a list may be narrowed. */
+  badgeList: rowsWith('badgeId', record({ badgeId: text, badgeName: text })),
+  /** The financial years, the latest first. */
+  calendarData: map(rowsWith('year', record({ year: text })), years => years.reverse()),
+  /** Home shows the latest badges. */
   isHome: yes,
-  /** How many gems the employee has received. */
+  /** How many gems the user has received. */
   totalAwardRecCount: count,
 })
 export type BadgeGiver = Read<typeof badgeGiver>
 
-const reaction = record({ id: number, name: text })
-export type Reaction = Read<typeof reaction>
+/** An empty record where the server keeps none of the user. */
+export const getRNRCustomAwardGiverDetails = () =>
+  microService.get('rnrGetGiverBadgeDetailsApi', undefined, badgeGiver, orNone)
 
-declare global {
-  interface SessionVars {
-    rnrCustomAwardGiver: BadgeGiver
-    rnrSelectedFyear: number
-    /** The kinds of reactions to an award. */
-    allReactions: Reaction[]
-  }
-}
-
-const orNone = { quiet: true, zeroIsNone: true, timeout: 20_000 } as const
-
-/** Nothing where the server keeps no record of the employee. */
-export async function getRNRCustomAwardGiverDetails() {
-  delete sessionVars.rnrCustomAwardGiver
-  const giver = await microService.get('rnrGetGiverBadgeDetailsApi', undefined, optional(badgeGiver), orNone)
-  sessionVars.rnrCustomAwardGiver = giver
-  if (giver?.calendarData.length) sessionVars.rnrSelectedFyear = giver.calendarData[0]!.year
-  return giver
-}
-
-export const getAllReactions = onceALogin(async () => {
-  sessionVars.allReactions = await microService.get('rnrGetReactionMaster', undefined, list(reaction), orNone)
+const colleague = record({
+  code: named('employeeCode', text),
+  firstName: text,
+  lastName: text,
+  department: text,
+  designation: named(['designation', 'jobTitle'], text),
+  photo: named('employeePhoto', text),
 })
+
+const colleagues = map(rowsWith('code', colleague), rows =>
+  rows.map(({ firstName, lastName, ...row }) => ({ ...row, name: `${firstName} ${lastName}`.trim() })),
+)
+export type Colleague = Read<typeof colleagues>[number]
+
+export const searchColleagues = (searchText: string) =>
+  microService.get('rnrSearchEmployee', { searchText }, colleagues, orNone)
+
+export const getUserWalletBalance = () =>
+  microService.get('rnrGetWalletBalance', undefined, optional(record({ walletBalance: text })), orNone)
+
+/** Where the user's wallet opens, already signed in. */
+export const getWalletAddress = () => microService.get('rnrGetWalletUrl', undefined, text)

@@ -1,11 +1,11 @@
 import { isBuilt } from '#frame/screens'
 import { viewIfBuilt } from '#frame/slot'
 import { html, nothing, t, View } from '#frame/view'
-import { track, whoAndWhen } from '#session/analytics'
 import { sessionVars } from '#session/vars'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
-import { getAllReactions, getRNRCustomAwardGiverDetails } from './rewards.server'
+import { trackRewards } from './events'
+import { getRNRCustomAwardGiverDetails } from './rewards.server'
 
 declare global {
   interface Views {
@@ -13,23 +13,21 @@ declare global {
   }
 }
 
-const noteClick = () =>
-  track('rnr', 'rnr_view_all_click', `RNR view all on home page clicked by ${whoAndWhen('-')}`)
-
 /** The latest awards, and how many gems the user has. */
 export default class RewardsAtHome extends View {
-  private giver = new Fetched(this, async () => {
-    if (sessionVars.pageNavigationObject?.RNR !== 'Y') return
-    getAllReactions().catch(() => {})
-    return getRNRCustomAwardGiverDetails()
-  })
+  private giver = new Fetched(this, async () =>
+    sessionVars.pageNavigationObject?.RNR === 'Y' ? getRNRCustomAwardGiverDetails() : undefined,
+  )
 
   override render() {
     const { value, error } = this.giver
     const hasAwards = value?.isHome && isBuilt('view', 'rnrWidgetView')
     if (!hasAwards && !value?.totalAwardRecCount && !error) return nothing
     return section(
-      { title: t('Recognition'), all: { route: 'rnrLiveFeed', onClick: noteClick } },
+      {
+        title: t('Recognition'),
+        all: { route: 'rnrLiveFeed', onClick: () => trackRewards('rnr_view_all_click') },
+      },
       this.giver.show(
         ({ totalAwardRecCount }) => html`
           ${hasAwards ? viewIfBuilt('rnrWidgetView') : nothing}

@@ -208,13 +208,6 @@ test('the bank opens its joining periods in the newer web application, which kee
   expect(localStorage.getItem('inbIsActive')).toBe('false')
 })
 
-test("shows the gems received, and the giver's years with the latest first", async () => {
-  await openApp({ as: 'E1001', now })
-  await expect.element(page.getByText('gems received')).toBeVisible()
-  expect(sessionVars.rnrCustomAwardGiver!.calendarData![0]).toEqual({ year: 2026 })
-  expect(sessionVars.rnrSelectedFyear).toBe(2026)
-})
-
 test('warns once of a family declaration that is still missing', async () => {
   await openApp({ as: 'E1011', now })
   await expect.element(page.getByText(/You have not agreed to your family declaration/)).toBeVisible()

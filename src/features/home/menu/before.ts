@@ -1,3 +1,4 @@
+import { GetDashboardConfiguration } from '#features/growth/rewards/configuration'
 import { navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -15,7 +16,6 @@ import {
   type AwardRoles,
   getTalentCardConfiguration as fetchCardConfiguration,
   getTalentProfileData as fetchTalentProfile,
-  GetDashboardConfiguration,
   getYearMasterApi,
   rnrGetUserRoles,
   type TalentProfile,
@@ -23,16 +23,8 @@ import {
 
 declare global {
   interface SessionVars {
-    rnrDashboardConfiguration: object
     rnrNewDashboardConfiguration: AwardRoles
     rnrCurrentSelectedTab: string
-    /** How the bank's rewards dashboard starts. */
-    rnrEntryPoint: string
-    rnrFromDate: string
-    rnrToDate: string
-    rnrGemActivityView: string
-    /** "1" given, "2" received, "3" all. */
-    gemsReceivedGivenFilterValue: string
     finYearList: AssessmentYear[]
     cdsAssessmentYearId: number
     /** Whose talent card is open; nobody here means the user's own. */
@@ -73,15 +65,10 @@ async function rewards<T>({ code, data, message }: { code: number; data?: T; mes
 }
 
 export async function beforeRewards() {
-  sessionVars.rnrDashboardConfiguration ??= await rewards(await GetDashboardConfiguration())
+  sessionVars.rnrDashboardConfiguration ??= await rewards(await GetDashboardConfiguration({ anyCode: true }))
   if (!settings.isAmbraApp) return
-  Object.assign(sessionVars, {
-    rnrEntryPoint: 'myReward',
-    rnrFromDate: '',
-    rnrToDate: '',
-    rnrGemActivityView: 'timeline',
-    gemsReceivedGivenFilterValue: '2',
-  } satisfies Partial<SessionVars>)
+  sessionVars.rnrGemActivityView = 'timeline'
+  sessionVars.gemsReceivedGivenFilterValue = '2'
 }
 
 /** The award dashboard opens on what the user does for awards. */

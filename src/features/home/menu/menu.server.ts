@@ -1,17 +1,4 @@
-import {
-  asIs,
-  count,
-  dictionary,
-  list,
-  number,
-  optional,
-  type Read,
-  record,
-  reply,
-  text,
-  unread,
-  yes,
-} from '#server/read'
+import { count, list, number, optional, type Read, record, reply, text, unread, yes } from '#server/read'
 import { type Asked, microService } from '#server/servers'
 
 const quiet = { quiet: true } as const
@@ -34,10 +21,6 @@ export const getMenuSorting = () =>
 
 export const updateMenuSorting = (sorting: MenuSorting) =>
   microService.post('updateMenuSorting', sorting, unread, quiet)
-
-/** What decides which parts of the rewards pages the company has. */
-export const GetDashboardConfiguration = () =>
-  microService.get('GetDashboardConfiguration', undefined, reply(optional(dictionary(asIs))), anyCode)
 
 const awardRoles = record({ isNominator: yes, isApprover: yes, isHR: yes })
 export type AwardRoles = Read<typeof awardRoles>

@@ -1,0 +1,60 @@
+import './rewards.css'
+import { imageExists } from '#frame/checks'
+import { html, nothing, t, View } from '#frame/view'
+import { failureText } from '#server/servers'
+import { sessionVars } from '#session/vars'
+import { Following } from '#ui/following'
+import { Fetched, failedLine } from '#ui/states'
+import { refreshConfiguration } from './configuration'
+import { offeredTiles } from './tiles'
+
+declare global {
+  interface Views {
+    rnrNavigationView: RnrNavigationView
+  }
+}
+
+async function thoseThatLoad(addresses: string[]) {
+  const exist = await Promise.all(addresses.map(one => imageExists(new URL(one, location.href).href)))
+  return addresses.filter((_, index) => exist[index])
+}
+
+/** The tiles that lead from one rewards page to the others. */
+export default class RnrNavigationView extends View {
+  private refreshed = new Fetched(this, refreshConfiguration)
+  private icons = new Following(
+    this,
+    () => this.tiles.flatMap(({ tileIcon }) => tileIcon || []),
+    thoseThatLoad,
+  )
+
+  private get tiles() {
+    const configuration = sessionVars.rnrDashboardConfiguration
+    return configuration ? offeredTiles(configuration) : []
+  }
+
+  protected override updated() {
+    const current = this.querySelector<HTMLElement>('[aria-current]')
+    const strip = current?.parentElement
+    if (strip) strip.scrollLeft = current.offsetLeft + current.offsetWidth - strip.clientWidth + 16
+  }
+
+  override render() {
+    if (!sessionVars.rnrDashboardConfiguration)
+      return failedLine(this.refreshed, failureText(this.refreshed.error))
+    if (!this.tiles.length) return nothing
+    return html`<nav class="strip rnr-tiles position-relative mb-3" aria-label=${t('Rewards')}>
+      ${this.tiles.map(({ label, icon, page, open, tileIcon, tileName }) => {
+        const hasOwnLook = this.icons.value?.includes(tileIcon)
+        return html`<button
+          class="tile"
+          type="button"
+          aria-current=${page === sessionVars.currentPage ? 'page' : nothing}
+          @click=${open}
+        >
+          ${hasOwnLook ? html`<img src=${tileIcon} alt="" />` : icon} ${t((hasOwnLook && tileName) || label)}
+        </button>`
+      })}
+    </nav>`
+  }
+}

@@ -1,0 +1,15 @@
+import { navigate } from '#frame/pages'
+import { sessionVars } from '#session/vars'
+
+declare global {
+  interface SessionVars {
+    /** Whose badges the profile page shows. */
+    selectedEmployeeProfile: { employeeCode: string }
+  }
+}
+
+/** Opens the page of what a person has given and received. */
+export function showEmployeeRnRProfile(employeeCode: string) {
+  sessionVars.selectedEmployeeProfile = { employeeCode }
+  navigate('lbProfilePage')
+}

@@ -1,0 +1,33 @@
+import { onceALogin } from '#session/once'
+import { type Read, type Reader, record, rowsWith, text } from './read'
+import { microService } from './servers'
+
+/** A way in which a company groups its people: by department, by branch… */
+const attributeType = record({
+  attributeTypeId: text,
+  attributeTypeCode: text,
+  attributeTypeDescription: text,
+})
+export type AttributeType = Read<typeof attributeType>
+export const attributeTypes = rowsWith('attributeTypeId', attributeType)
+
+/** One of those groups. */
+const attributeUnit = record({ attributeTypeUnitID: text, attributeTypeUnitDescription: text })
+export type AttributeUnit = Read<typeof attributeUnit>
+
+const attributLoadMore = <T>(attId: string, reader: Reader<T>) =>
+  microService.get('attributLoadMore', { attId, attUnitId: 0 }, reader, {
+    quiet: true,
+    zeroIsNone: true,
+    timeout: 30_000,
+  })
+
+export const getAttributeTypes = onceALogin(() => attributLoadMore('0', attributeTypes))
+
+export const getAttributeUnits = onceALogin((attributeTypeId: string) =>
+  attributLoadMore(attributeTypeId, rowsWith('attributeTypeUnitID', attributeUnit)),
+)
+
+/** The first type that has one of these codes, which are in small letters. */
+export const typeWithCode = (types: AttributeType[], ...codes: string[]) =>
+  types.find(({ attributeTypeCode }) => codes.includes(attributeTypeCode.toLowerCase()))

@@ -1,0 +1,62 @@
+import type { RewardsConfiguration } from '#features/growth/rewards/configuration'
+import type { Company, Person } from '#suite/company'
+import type { Sent } from '#suite/sent'
+import type { Answers } from '#suite/suite'
+import { pictureOf } from './pictures'
+
+const words: Record<string, Sent<RewardsConfiguration['rnrCustomBadgeDictionary']>> = {
+  NEXT: { GiveABadge: 'Give a Vesk' },
+  AMBRA: { Given: 'Gifted', Received: 'Earned', Available: 'In hand' },
+}
+
+const panels = [
+  { branchId: 4101, branchCode: 'FRT', branchName: 'Fort', members: ['M1001', 'E1002', 'E1003'] },
+  { branchId: 4102, branchCode: 'KTD', branchName: 'Kothrud', members: ['M1001'] },
+]
+
+const branchesOf = (company: Company, { code }: Person) =>
+  company.code === 'AMBRA'
+    ? panels.filter(({ members }) => members.includes(code)).map(({ members, ...branch }) => branch)
+    : []
+
+const tile = (tilesCode: string, isActive = true, tileName?: string, icon?: string) => ({
+  tilesCode,
+  isActive,
+  tileName: tileName ?? null,
+  tileIcon: icon ? pictureOf(icon) : null,
+})
+
+export const setUp: Answers['setUp'] = company => {
+  company.configuration.advantageClubEnabled = company.code === 'DEMO'
+}
+
+export const microService: Answers['microService'] = {
+  GetDashboardConfiguration({ company, person }): Sent<RewardsConfiguration> {
+    const isBank = company.code === 'AMBRA'
+    const isRovanFlow = company.code === 'NEXT'
+    const today = new Date(company.now())
+    const cycle = {
+      calenderMonth: today.toLocaleDateString('en-GB', { month: 'long' }),
+      calenderYear: today.getFullYear(),
+    }
+    const branches = branchesOf(company, person)
+    return {
+      dsHeader: [
+        tile('show_rewards_h'),
+        tile('show_live_feeds_h'),
+        isRovanFlow
+          ? tile('show_allocate_badge_h', true, 'Give a Vesk', 'star')
+          : tile('show_allocate_badge_h', !isBank),
+        isRovanFlow ? tile('show_leader_board_h', true, 'Top Vesks', 'lost') : tile('show_leader_board_h'),
+        tile('show_star_of_the_month_h', isBank),
+        tile('show_nominate_som_h', isBank),
+      ],
+      isPanelMember: branches.length > 0,
+      dsBranchConfig: branches.map(branch => ({ ...branch, ...cycle })),
+      isRovanFlow,
+      menuOptionFlag: { gemsFlow: isBank },
+      badgeCalender: [cycle],
+      rnrCustomBadgeDictionary: words[company.code] ?? null,
+    }
+  },
+}
