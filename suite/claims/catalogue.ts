@@ -1,5 +1,5 @@
 import type { Company, Person } from '#suite/company'
-import { kept, refuse } from '#suite/suite'
+import { type Asking, kept, refuse } from '#suite/suite'
 
 export interface SubType {
   id: number
@@ -11,6 +11,7 @@ export interface SubType {
   dailyLimit?: number
   /** Other limits for a day, by the city's id. */
   cityLimits?: Record<string, number>
+  hasFuelConversion?: boolean
 }
 
 export interface ClaimType {
@@ -35,6 +36,15 @@ export interface ClaimType {
   blocked?: string
   /** HR decides after the manager. */
   needsHr?: boolean
+  /** Nobody decides. */
+  isAutoApproved?: boolean
+  /** Answers the question for its sub-types, where the standard reply doesn't serve. */
+  describe?: (asking: Asking) => object
+  /** Reads a save that isn't in the standard form. */
+  readSave?: (asking: Asking) => {
+    vouchers: Record<string, string | undefined>[]
+    details?: Record<string, unknown>
+  }
 }
 
 declare module '#suite/features' {
@@ -78,7 +88,8 @@ export const categoriesOf = ({ code }: Person) => [1, 2].filter(id => id === (on
 export const dailyLimitOf = ({ dailyLimit, cityLimits }: SubType, city: unknown) =>
   cityLimits?.[String(city)] ?? dailyLimit
 
-export function approversOf({ needsHr }: ClaimType, { code, manager }: Person) {
+export function approversOf({ needsHr, isAutoApproved }: ClaimType, { code, manager }: Person) {
+  if (isAutoApproved) return []
   const hr = needsHr && code !== 'H1001' ? 'H1001' : ''
   return [...new Set([manager, hr])].filter(Boolean)
 }

@@ -1,7 +1,7 @@
 import type { Company, Person } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { sum } from '#ui/money'
-import { typeIds, typeOf } from './catalogue'
+import { catalogueOf } from './catalogue'
 import { countingClaims, totalOf, yearOf } from './store'
 
 const children = [
@@ -10,26 +10,29 @@ const children = [
   { id: 9103, relation: 2, name: 'Diya Nair', born: '02/11/2020', grade: 1, allowance: 0 },
 ]
 
-const childrenOf = ({ code }: Person) => (code === 'E1001' ? children : [])
+/** In the bank she has only the first and the last. */
+const childrenOf = ({ company, person }: Pick<Asking, 'company' | 'person'>) =>
+  person.code === 'E1001' ? children.filter(({ id }) => company.code !== 'AMBRA' || id !== 9102) : []
 
-const childOf = (person: Person, id: unknown) =>
-  childrenOf(person).find(child => child.id === Number(id)) ??
+const childOf = (asking: Pick<Asking, 'company' | 'person'>, id: unknown) =>
+  childrenOf(asking).find(child => child.id === Number(id)) ??
   refuse('This child is not among your dependants.')
 
 /** What can still be claimed for a child in a claim year. */
 export function childBalance(company: Company, person: Person, familyId: unknown, year: number) {
-  const { id, allowance } = childOf(person, familyId)
-  const vouchers = countingClaims(company, person.code, typeOf(company, typeIds.childEducation))
+  const { id, allowance } = childOf({ company, person }, familyId)
+  const vouchers = catalogueOf(company)
+    .flatMap(type => countingClaims(company, person.code, type))
     .filter(claim => claim.year === year)
     .flatMap(claim => claim.vouchers.filter(({ FamilyID }) => Number(FamilyID) === id))
   return sum([allowance]).minus(totalOf({ vouchers }))
 }
 
-const asked = ({ person, body }: Asking) => childOf(person, body.FamilyID)
+const asked = (asking: Asking) => childOf(asking, asking.body.FamilyID)
 
 export const core: Answers['core'] = {
-  claim_child_name: ({ person, body }) => ({
-    Table1: childrenOf(person)
+  claim_child_name: ({ company, person, body }) => ({
+    Table1: childrenOf({ company, person })
       .filter(({ relation }) => relation === Number(body.FamilyRelationID))
       .map(({ id, name }) => ({ DependentName: name, FamilyId: id })),
   }),
@@ -52,7 +55,9 @@ export const core: Answers['core'] = {
       ],
     }
   },
-  claim_get_child_number: asking => ({ Table1: [{ ChildNumber: children.indexOf(asked(asking)) + 1 }] }),
+  claim_get_child_number: asking => ({
+    Table1: [{ ChildNumber: childrenOf(asking).indexOf(asked(asking)) + 1 }],
+  }),
   claim_get_edu_bal_amount({ company, person, body }) {
     const left = childBalance(company, person, body.FamilyID, yearOf(company, body.Year))
     return { Table1: left.gt(0) ? [{ BalanceAmount: left.toNumber() }] : [] }

@@ -15,6 +15,7 @@ export const masterLists = {
   FillCarType: numbered('Bank Car', 'Self'),
   FillCityCategoryMaster: numbered('Metro', 'Other city'),
   FillCityMaster: numbered('Pune', 'Mumbai', 'Surat', 'Bengaluru', 'Chennai', 'Delhi'),
+  FillCurrancyMaster: numbered('Indian rupee', 'US dollar', 'Japanese yen'),
   FillExpenceTypeMaster: numbered('Local transport', 'Laundry', 'Porterage'),
   FillPaymentIdMaster: numbered('Cash', 'Card', 'UPI'),
   FillPaymentSourceMaster: numbered('Own money', 'Company card'),
@@ -55,7 +56,7 @@ export const travelPurposes = masterLists.FillTravelPurposeMaster.map(({ id, nam
 }))
 
 /** A class's id begins with its mode's. */
-const travelClasses = [
+export const travelClasses = [
   { id: 11, name: 'Own car' },
   { id: 12, name: 'Hired car' },
   { id: 21, name: 'Own bike' },

@@ -1,5 +1,6 @@
 import { financialYear, writeDay } from '#frame/days'
 import { day } from '#server/read'
+import type { Company } from '#suite/company'
 import { type Answers, type Asking, kept, Refusal, refuse } from '#suite/suite'
 import { dayText } from '#suite/time/attendance'
 import { amount, money, sum } from '#ui/money'
@@ -7,7 +8,7 @@ import { subTypeOf, typeOf } from './catalogue'
 import { childBalance } from './children'
 import { readDataSet } from './dataSet'
 import { masterLists } from './masters'
-import { claimFor, fileClaim, type Line, requestOfClaim, statusOf, yearOf } from './store'
+import { type Claim, claimFor, fileClaim, type Line, requestOfClaim, statusOf, yearOf } from './store'
 
 /** The ids that were given out, with who may still use each. */
 const idsOf = kept(() => new Map<string, string | undefined>())
@@ -25,8 +26,10 @@ function take({ company, person }: Asking, id: unknown, refusal: string) {
   ids.set(String(id), undefined)
 }
 
+export const newRequestId = (asking: Asking) => Number(issue(asking, ''))
+
 /** An id serves one save of the person who asked for it. */
-const takeRequestId = (asking: Asking, id: unknown) =>
+export const takeRequestId = (asking: Asking, id: unknown) =>
   take(asking, Number(id), 'The claim request id is not valid.')
 
 /** The claim service refuses within a good reply. */
@@ -41,26 +44,29 @@ export function resultRow(save: () => string) {
 
 const isDate = (name: string) => /Date$|^DateOf/.test(name)
 
-const withDates = (line: Line, write: (date: string) => string): Line =>
+export const withDates = (line: Line, write: (date: string) => string): Line =>
   Object.fromEntries(
     Object.entries(line).map(([name, value]) => [name, value && isDate(name) ? write(value) : value]),
   )
 
 const readDate = (date: string) => day('MM/DD/YYYY')(date) ?? refuse(`${date} is no date.`)
 
-/** The vouchers of a save whose ids and total are right. */
-function vouchersOf(asking: Asking): Line[] {
+/** The vouchers of a save whose request id and total are right. */
+export function vouchersOf(asking: Asking): Line[] {
   const { ClaimRequestID, XMLVariable1, TotalAppliedAmount, ClaimSubTypeID } = asking.body
   const rows = readDataSet(XMLVariable1)
   takeRequestId(asking, ClaimRequestID)
+  if (!amount(TotalAppliedAmount)?.eq(sum(rows.map(({ ClaimAmount }) => ClaimAmount))))
+    refuse('The total is not the sum of the vouchers.')
+  return rows.map(row => withDates({ ClaimSubTypeID: String(ClaimSubTypeID), ...row }, readDate))
+}
+
+function readStandardSave(asking: Asking) {
+  const rows = vouchersOf(asking)
   const [rootId = '', ...others] = new Set(rows.map(({ RtId }) => RtId))
   take(asking, rootId.startsWith('RT') && !others.length && rootId, 'The voucher root id is not valid.')
   if (rows.some(({ ClaimAmount }) => !amount(ClaimAmount)?.gt(0))) refuse('Every voucher needs an amount.')
-  if (!amount(TotalAppliedAmount)?.eq(sum(rows.map(({ ClaimAmount }) => ClaimAmount))))
-    refuse('The total is not the sum of the vouchers.')
-  return rows.map(({ RtId: _, ...row }) =>
-    withDates({ ClaimSubTypeID: String(ClaimSubTypeID), ...row }, readDate),
-  )
+  return { vouchers: rows.map(({ RtId: _, ...row }) => row) }
 }
 
 function checkVoucher({ company, person, body }: Asking, line: Line) {
@@ -74,19 +80,17 @@ function checkVoucher({ company, person, body }: Asking, line: Line) {
 
 function save(asking: Asking) {
   const { company, person, body } = asking
-  const vouchers = vouchersOf(asking)
-  for (const line of vouchers) checkVoucher(asking, line)
-  if (typeOf(company, body.ClaimTypeID).hasFuelConversion && body.IsFuelConversion === undefined)
+  const type = typeOf(company, body.ClaimTypeID)
+  const filing = (type.readSave ?? readStandardSave)(asking)
+  for (const line of filing.vouchers) checkVoucher(asking, line)
+  const subType = type.subTypes.find(({ id }) => id === Number(body.ClaimSubTypeID))
+  if ((type.hasFuelConversion || subType?.hasFuelConversion) && body.IsFuelConversion === undefined)
     refuse('The fuel conversion has not been checked.')
   const isSubmit = String(body.IsSubmit) === '1'
-  const { id } = fileClaim(company, person, {
-    typeId: body.ClaimTypeID,
-    vouchers,
-    isSubmit,
-    claimId: body.ClaimID,
-  })
-  if (typeOf(company, body.ClaimTypeID).code === 'TRANSPORT_TRAVEL_CLAIM_TRIP')
-    return `Your trip has been claimed. ClaimID:${id}`
+  const { id } = fileClaim(company, person, { ...filing, typeId: type.id, isSubmit, claimId: body.ClaimID })
+  if (type.code === 'TRANSPORT_TRAVEL_CLAIM_TRIP') return `Your trip has been claimed. ClaimID:${id}`
+  if (company.code === 'AMBRA')
+    return `Your claim has been ${isSubmit ? 'submitted' : 'saved as a draft'}. Claim Id: ${id}`
   return isSubmit
     ? `Your claim ${id} has been sent for approval.`
     : `Your claim ${id} has been saved as a draft.`
@@ -107,6 +111,14 @@ function storedRow(line: Line) {
   }
 }
 
+/** What a stored claim says of itself beside its vouchers. */
+export const headerOf = (company: Company, claim: Claim) => ({
+  ClaimTypeID: claim.typeId,
+  Year: claim.year < yearOf(company) ? 'LY' : 'CY',
+  Status: statusOf(company, claim),
+  ApproverRemarks: requestOfClaim(company, claim)?.decisionRemark ?? null,
+})
+
 function storedClaim(asking: Asking) {
   const { company, body } = asking
   const claim = claimFor(asking, body.ClaimID)
@@ -117,23 +129,17 @@ function storedClaim(asking: Asking) {
       ...storedRow(line),
       ActionRemarks: null,
     })),
-    Table2: [
-      {
-        ClaimTypeID: claim.typeId,
-        Year: claim.year < yearOf(company) ? 'LY' : 'CY',
-        Status: statusOf(company, claim),
-        ApproverRemarks: requestOfClaim(company, claim)?.decisionRemark ?? null,
-      },
-    ],
+    Table2: [headerOf(company, claim)],
   }
 }
 
 export const core: Answers['core'] = {
-  get_request_claim_id: asking => ({ Table1: [{ ClaimRequestID: Number(issue(asking, '')) }] }),
+  get_request_claim_id: asking => ({ Table1: [{ ClaimRequestID: newRequestId(asking) }] }),
   check_vocher_root_id: asking => ({ Message: issue(asking, 'RT') }),
   claim_save: asking => resultRow(() => save(asking)),
   claim_fuel_conversion(asking) {
-    takeRequestId(asking, asking.body.ClaimRequestID)
+    // The bank's medical form has no id at this point.
+    if (asking.company.code !== 'AMBRA') takeRequestId(asking, asking.body.ClaimRequestID)
     const units = sum(readDataSet(asking.body.XMLVariable1).map(({ AppliedUnits }) => AppliedUnits))
     return { Message: 'Success', Table1: units.gt(500) ? [] : [{ RetVal: units.gt(0) ? 1 : 0 }] }
   },

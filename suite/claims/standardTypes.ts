@@ -167,8 +167,11 @@ const trip = (id: number): ClaimType => ({
   ],
 })
 
-export const claimTypes: Answers['claimTypes'] = ({ code }) => [
-  ...nonCtc.map(type => ({ ...type, category: 2 as const })),
-  ...ctc.map(type => ({ ...type, category: 1 as const })),
-  ...(tripIds[code] ? [trip(tripIds[code])] : []),
-]
+export const claimTypes: Answers['claimTypes'] = ({ code }) =>
+  code === 'AMBRA'
+    ? []
+    : [
+        ...nonCtc.map(type => ({ ...type, category: 2 as const })),
+        ...ctc.map(type => ({ ...type, category: 1 as const })),
+        ...(tripIds[code] ? [trip(tripIds[code])] : []),
+      ]

@@ -4,7 +4,7 @@ import { addRequest, decide, findRequest, type Request, sampleId, sendAgain } fr
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { dayText } from '#suite/time/attendance'
 import { money, sum } from '#ui/money'
-import { approversOf, type ClaimType, categoriesOf, dailyLimitOf, typeOf } from './catalogue'
+import { approversOf, type ClaimType, catalogueOf, categoriesOf, dailyLimitOf, typeOf } from './catalogue'
 
 /** Values under the data set's names; days are YYYY-MM-DD. `ApprovedAmount` is what an approver lowered it to. */
 export type Line = Record<string, string | undefined>
@@ -37,7 +37,7 @@ export interface SampleClaim extends Pick<Claim, 'id' | 'employee' | 'typeId' | 
 
 declare module '#suite/features' {
   interface Answers {
-    /** What stands in the company's store of claims from the start. */
+    /** What stands in the store of claims from the start, in each company that has the claim's type. */
     claims?: (company: Company) => SampleClaim[]
   }
 }
@@ -51,6 +51,7 @@ const yearOfBills = (vouchers: Line[], filed: number) =>
 const samplesOf = kept(company =>
   company.features.files
     .flatMap(([, { claims }]) => claims?.(company) ?? [])
+    .filter(({ typeId }) => catalogueOf(company).some(({ id }) => id === typeId))
     .map(sample => {
       const { id, employee, typeId, vouchers, details = {}, status, daysAgo } = sample
       const created = company.now() - daysAgo * 86_400_000
@@ -77,6 +78,10 @@ function booked(line: Line) {
 export const totalOf = ({ vouchers }: Pick<Claim, 'vouchers'>) =>
   sum(vouchers.map(line => line.ApprovedAmount ?? booked(line)))
 
+/** What a claim takes of the eligibility: the tax on a device is paid on top of it. */
+const usedBy = ({ vouchers }: Claim) =>
+  sum(vouchers.map(line => line.PayableAmount || totalOf({ vouchers: [line] })))
+
 export const requestOfClaim = (company: Company, { requestId }: Claim) => findRequest(company, requestId)
 
 export const statusOf = (company: Company, claim: Claim): Status =>
@@ -101,7 +106,7 @@ export const countingClaims = (company: Company, employee: string, type: ClaimTy
 export function balanceOf(company: Company, employee: string, type: ClaimType, year = yearOf(company)) {
   const claims = countingClaims(company, employee, type).filter(claim => claim.year === year)
   const totalIn = (status: Status) =>
-    sum(claims.filter(claim => statusOf(company, claim) === status).map(totalOf))
+    sum(claims.filter(claim => statusOf(company, claim) === status).map(usedBy))
   const eligible = sum([[type.eligibility, type.lastYear][yearOf(company) - year]])
   const approved = totalIn('Approved')
   const pending = totalIn('Pending')
@@ -181,9 +186,9 @@ function check(company: Company, person: Person, type: ClaimType, filed: Claim, 
   const numbers = [...earlier, ...filed.vouchers].map(({ BillNo }) => BillNo?.trim().toUpperCase())
   const twice = numbers.find((number, at) => number && at >= earlier.length && numbers.indexOf(number) < at)
   if (twice) refuse(`The bill ${twice} has been claimed before.`)
-  const own = counting.filter(({ id, year }) => id === filed.id && year === filed.year).map(totalOf)
+  const own = counting.filter(({ id, year }) => id === filed.id && year === filed.year).map(usedBy)
   const left = balanceOf(company, person.code, type, filed.year).left.plus(sum(own))
-  if (totalOf(filed).gt(left)) refuse(`The claim is more than your balance of ${money(left)}.`)
+  if (usedBy(filed).gt(left)) refuse(`The claim is more than your balance of ${money(left)}.`)
   const beyond = beyondLimit(type, filed.vouchers, earlier)
   if (beyond && isSubmit && !type.allowsViolation) refuse(`The limit for ${beyond.ClaimDate} is used up.`)
   return !!beyond

@@ -1,11 +1,20 @@
 import type { FieldRow } from '#features/claims/core/fields.server'
 import type { ClaimCategory, ClaimType, SubType } from '#features/claims/core/types.server'
 import { addDays, writeDay } from '#frame/days'
-import { nameOf, personOf } from '#suite/company'
+import { type Company, nameOf, personOf } from '#suite/company'
 import type { Sent } from '#suite/sent'
-import type { Answers } from '#suite/suite'
+import type { Answers, Asking } from '#suite/suite'
 import { dayText } from '#suite/time/attendance'
-import { approversOf, catalogueOf, categoriesOf, dailyLimitOf, subTypeOf, typeOf } from './catalogue'
+import {
+  approversOf,
+  catalogueOf,
+  categoriesOf,
+  dailyLimitOf,
+  type SubType as OfferedSubType,
+  type ClaimType as OfferedType,
+  subTypeOf,
+  typeOf,
+} from './catalogue'
 import { balanceOf, claimFor, countingClaims, requestOfClaim, yearOf } from './store'
 
 /** What a claimant agrees to. */
@@ -48,8 +57,9 @@ export const microService: Answers['microService'] = {
         }
       }),
 
-  claim_get_sub_type_ms({ company, body }): { claimSubType: Sent<SubType>[] } {
-    const type = typeOf(company, body.claimTypeId)
+  claim_get_sub_type_ms(asking): { claimSubType?: Sent<SubType>[] } {
+    const type = typeOf(asking.company, asking.body.claimTypeId)
+    if (type.describe) return type.describe(asking)
     return {
       claimSubType: type.subTypes.map(({ id, name, dailyLimit }) => ({
         claimSubTypeId: id,
@@ -68,32 +78,56 @@ export const microService: Answers['microService'] = {
   },
 }
 
+export const fieldRowsOf = ({ id, fields, labels }: OfferedSubType): Sent<FieldRow>[] =>
+  (fields?.split(' ') ?? []).map((field, index) => {
+    const key = field.replace(/[*!]/g, '')
+    return {
+      FieldIDName: key,
+      ClaimSubTypeId: id,
+      EditFlag: !field.includes('!'),
+      MandatoryFlag: key !== 'FilePath' && field.includes('*'),
+      AddVoucherMandatoryFlag: field.includes('*'),
+      DisplayName: labels?.[key] ?? null,
+      DisplayOrder: index + 1,
+    }
+  })
+
+/** The first and the last day that a bill of the claim year may bear. */
+export function periodOf(company: Company, claimYear: unknown) {
+  const year = yearOf(company, claimYear)
+  return {
+    first: `${year}-04-01`,
+    last: [addDays(`${year + 1}-04-01`, -1), dayText(company.now())].sort()[0]!,
+  }
+}
+
+/** Who decides on a claim, and what each has made of it; without a claim, who would decide on the person's. */
+export function approverRows(asking: Asking, type: OfferedType, claimId?: unknown) {
+  const { company, person } = asking
+  const request = Number(claimId) ? requestOfClaim(company, claimFor(asking, claimId)) : undefined
+  const statusAt = (level: number) => {
+    if (!request || request.status === 'Cancelled' || level > request.approvals) return null
+    return level < request.approvals ? 'Approved' : request.status
+  }
+  return (request?.approvers ?? approversOf(type, person)).map((code, level) => ({
+    ApproverName: nameOf(personOf(company, code)),
+    ApproverLevel: level + 1,
+    Status: statusAt(level),
+  }))
+}
+
 export const core: Answers['core'] = {
   claim_other_fieldConfig({ company, body }): { Table1: Sent<FieldRow>[] } {
     const type = typeOf(company, body.ClaimTypeID)
     const subTypes = body.GetAllFieldConfig === '1' ? type.subTypes : [subTypeOf(type, body.ClaimSubTypeID)]
     return {
-      Table1: subTypes.flatMap(({ id, fields, labels }) =>
-        (fields?.split(' ') ?? []).map((field, index) => {
-          const key = field.replace(/[*!]/g, '')
-          return {
-            FieldIDName: key,
-            ClaimSubTypeId: id,
-            EditFlag: !field.includes('!'),
-            MandatoryFlag: key !== 'FilePath' && field.includes('*'),
-            AddVoucherMandatoryFlag: field.includes('*'),
-            DisplayName: labels?.[key] ?? null,
-            DisplayOrder: index + 1,
-          }
-        }),
-      ),
+      Table1: subTypes.flatMap(fieldRowsOf),
     }
   },
 
   claim_get_enable_dateBy_claimtype({ company, body }) {
-    const year = yearOf(company, body.Year)
-    const last = [addDays(`${year + 1}-04-01`, -1), dayText(company.now())].sort()[0]
-    return { Table1: [{ startdate: `01/04/${year}`, enddate: writeDay(last, 'DD/MM/YYYY') }] }
+    const { first, last } = periodOf(company, body.Year)
+    return { Table1: [{ startdate: writeDay(first, 'DD/MM/YYYY'), enddate: writeDay(last, 'DD/MM/YYYY') }] }
   },
 
   claim_get_daily_eligibility({ company, person, body }) {
@@ -110,20 +144,7 @@ export const core: Answers['core'] = {
     }
   },
 
-  claimApproverList(asking) {
-    const { company, person, body } = asking
-    const request = Number(body.ClaimID) ? requestOfClaim(company, claimFor(asking, body.ClaimID)) : undefined
-    const statusAt = (level: number) => {
-      if (!request || request.status === 'Cancelled' || level > request.approvals) return null
-      return level < request.approvals ? 'Approved' : request.status
-    }
-    const approvers = request?.approvers ?? approversOf(typeOf(company, body.ClaimTypeID), person)
-    return {
-      Table1: approvers.map((code, level) => ({
-        ApproverName: nameOf(personOf(company, code)),
-        ApproverLevel: level + 1,
-        Status: statusAt(level),
-      })),
-    }
-  },
+  claimApproverList: asking => ({
+    Table1: approverRows(asking, typeOf(asking.company, asking.body.ClaimTypeID), asking.body.ClaimID),
+  }),
 }

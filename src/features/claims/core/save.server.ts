@@ -5,7 +5,7 @@ import type { NamedClaim } from './claimInHand'
 import { signedIn } from './request'
 
 /** For a good reply that lacks what it was asked for. */
-async function giveUp(message = ''): Promise<never> {
+export async function giveUp(message = ''): Promise<never> {
   await ajaxErrorCall(new RequestError(message, 200))
   throw aborted()
 }
@@ -37,7 +37,7 @@ export async function claimIds(RootId: number, ClaimID: string) {
 }
 
 export interface ClaimSave extends NamedClaim {
-  ClaimRequestID: string | number
+  ClaimRequestID?: string | number
   XMLVariable1: string
   /** "0" keeps a draft. */
   IsSubmit: '0' | '1'

@@ -80,8 +80,8 @@ function rowOf(voucher: Voucher, blankAddition?: string) {
 }
 
 /** The vouchers as a save carries them. */
-export const submissionDataSet = (vouchers: readonly Voucher[], rootId: string, blankAddition?: string) =>
+export const submissionDataSet = (vouchers: readonly Voucher[], rootId?: string, blankAddition?: string) =>
   dataSet(
     vouchers.map(voucher => rowOf(voucher, blankAddition)),
-    { end: `  RtId='${escapedForXml(rootId)}'  />` },
+    rootId === undefined ? {} : { end: `  RtId='${escapedForXml(rootId)}'  />` },
   )

@@ -49,6 +49,12 @@ export function schoolingLists(record?: Education): Lists {
   }
 }
 
+export const askForBillDate = () =>
+  void alert({
+    title: t(textMessages.messageTitle.ohSnapTitle),
+    message: t('Please select Bill Date first.'),
+  })
+
 /** The record, the number and the balance of a chosen child; nothing, after saying why, for one without a balance. */
 export async function readChild(relation: RelationQuestion, child: ChildChoice, claimDate?: string) {
   const question = { ...relation, FamilyID: child.familyId }

@@ -25,11 +25,15 @@ export async function submitVouchers(
     TotalAppliedAmount: claim.total.toFixed(2),
     PaymentTypeID: variant.sendsPaymentType && Number(payment) ? payment : undefined,
   }
-  const { isSaved, message } = await (type?.isFuelConversion ? applyFuelConversion(save) : saveClaim(save))
+  const result = await (type?.isFuelConversion ? applyFuelConversion(save) : saveClaim(save))
+  await tellResult(result)
+  return result.isSaved
+}
+
+export function tellResult({ isSaved, message }: { isSaved: boolean; message: string }) {
   if (isSaved) updateNotificationCount().catch(() => {})
-  await alert({
+  return alert({
     title: t(isSaved ? 'Success!' : textMessages.messageTitle.alert),
     message: t(message || (isSaved ? '' : somethingWrong)),
   })
-  return isSaved
 }

@@ -41,29 +41,39 @@ export interface Answer {
   notice?: { title: string; message: string }
 }
 
-/** All that differs between the claim forms. */
-export interface FormVariant {
-  getFields: (question: TypeAndSubType, year: ClaimYear) => Promise<ClaimField[]>
-  getPeriod: (question: TypeAndSubType, year: ClaimYear) => Promise<ClaimPeriod | undefined>
+/** What differs between the claim forms while a voucher is entered. */
+export interface DraftVariant {
   masters: MasterSource
   /** Lists that are asked for also where they aren't shown. */
   alwaysListed?: string[]
-  /** Lists that narrow as one types. */
-  searched?: string[]
   /** The sub-module under which the travel rules are asked for. */
   travelRules: 'Approver' | 'TRAVEL'
+  /** The classes of a travel mode are not asked for. */
+  skipsTravelClass?: boolean
+  /** A child can be chosen only after the claim date. */
+  childNeedsDate?: boolean
   /** Runs for a picked claim date; may give values that follow from it. */
   forDate?: (question: TypeAndSubType, date: Day) => Promise<Voucher | undefined>
   rules: Rule[]
+  /** Values that always follow from the entered ones, or from elsewhere; their fields are locked. */
+  given?: (values: Voucher) => Voucher
   /** By the key of the field that the user changed; `chosen` is the name of a list's choice. */
   answers?: Record<string, (values: Voucher, chosen?: string) => Answer | undefined>
+  /** The amounts that are rounded to whole rupees. */
+  wholeRupees: string[]
+  checks: Check[]
+}
+
+/** All that differs between the claim forms. */
+export interface FormVariant extends DraftVariant {
+  getFields: (question: TypeAndSubType, year: ClaimYear) => Promise<ClaimField[]>
+  getPeriod: (question: TypeAndSubType, year: ClaimYear) => Promise<ClaimPeriod | undefined>
+  /** Lists that narrow as one types. */
+  searched?: string[]
   /** What a field lets in, where that isn't what its kind does. */
   typing?: Record<string, Typing>
   /** What a voucher claims with its extras, where that isn't its claim amount. */
   claimedTotal?: (voucher: Voucher) => Money | undefined
-  /** The amounts that are rounded to whole rupees. */
-  wholeRupees: string[]
-  checks: Check[]
   /** Missing where a day's limit doesn't count. */
   dailyLimit?: {
     /** What becomes of a voucher beyond it. */

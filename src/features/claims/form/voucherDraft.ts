@@ -13,6 +13,7 @@ import { GetFuelRate } from '../core/masters.server'
 import { personalCar, type Voucher, valuesFrom, voucherFrom } from '../core/vouchers'
 import { firstFault } from './checks'
 import {
+  askForBillDate,
   type ChildChoice,
   childCells,
   childChoices,
@@ -21,12 +22,12 @@ import {
   schoolingLists,
 } from './childEducation'
 import { afterChange, distanceAmount, lockedBy, normalised, rateTimesDistance, type Setting } from './rules'
-import type { FormVariant } from './variants'
+import type { DraftVariant } from './variants'
 import { VoucherLists } from './voucherLists'
 
 interface Start {
   claim: ClaimInHand
-  variant: FormVariant
+  variant: DraftVariant
   subTypeId: string
   fields: ClaimField[]
   /** The voucher that is being changed. */
@@ -52,8 +53,8 @@ export class VoucherDraft {
     const { claim, variant, fields, stored, period } = start
     this.#start = start
     this.fields = fields
-    const faultsOf = (values: Voucher) => {
-      const fault = firstFault(variant.checks, { fields, values, period: period() })
+    const faultsOf = () => {
+      const fault = firstFault(variant.checks, { fields, values: this.values, period: period() })
       return fault ? Object.fromEntries([fault]) : {}
     }
     this.form = new Form(host, this.#firstValues(), faultsOf, { tell: 'alert', title: ohSnapTitle })
@@ -102,9 +103,18 @@ export class VoucherDraft {
     return this.#start.claim.vouchers.filter(voucher => voucher !== this.#start.stored)
   }
 
+  get #given() {
+    return this.#start.variant.given?.(this.form.values) ?? {}
+  }
+
+  /** What was entered, with what follows from it. */
+  get values(): Voucher {
+    return { ...this.form.values, ...this.#given }
+  }
+
   /** A field's value; a stored choice is found in its list once that has come. */
   valueOf(key: string) {
-    const value = this.form.values[key] ?? ''
+    const value = this.values[key] ?? ''
     return String(chosenOf(this.lists.choices[key], value)?.value ?? value)
   }
 
@@ -130,17 +140,22 @@ export class VoucherDraft {
   get locked() {
     const { values } = this.form
     const car = values.CarNo === personalCar ? ['CarNo'] : []
-    return ['ExcessAmount', ...car, ...lockedBy(this.#start.variant.rules, values, this.#setting)]
+    return [
+      ...Object.keys(this.#given),
+      ...car,
+      ...lockedBy(this.#start.variant.rules, values, this.#setting),
+    ]
   }
 
-  #set(values: Voucher) {
+  /** Changes values as the form itself does: the rules run, but nothing is looked up. */
+  set(values: Voucher) {
     const all = { ...this.form.values, ...values }
     this.form.set(afterChange(this.#start.variant.rules, all, Object.keys(values), this.#setting))
   }
 
   /** The user has changed a field. */
   async enter(key: string, value: string) {
-    this.#set({ [key]: value })
+    this.set({ [key]: value })
     this.#answer(key, value)
     if (key === 'BillAmount') this.#isBillTyped = true
     if (key === 'ClaimDate' && isDay(value))
@@ -161,7 +176,7 @@ export class VoucherDraft {
   #answer(key: string, value: string) {
     const chosen = chosenOf(this.lists.choices[key], value)?.label
     const { values, notice } = this.#start.variant.answers?.[key]?.(this.form.values, chosen) ?? {}
-    if (values) this.#set(values)
+    if (values) this.set(values)
     if (notice) alert({ title: t(notice.title), message: t(notice.message) })
   }
 
@@ -170,17 +185,17 @@ export class VoucherDraft {
     const value = normalised(this.form.values[key], {
       isWhole: this.#start.variant.wholeRupees.includes(key),
     })
-    this.#set({ [key]: value })
+    this.set({ [key]: value })
   }
 
   /** What a date brings is a help: the voucher can be added without it. */
   async #dateChanged(date: string) {
     const values = await this.#start.variant.forDate?.(this.#question, date).catch(() => undefined)
-    if (values && date === this.form.values.ClaimDate) this.#set(values)
+    if (values && date === this.form.values.ClaimDate) this.set(values)
   }
 
   async #travelModeChanged(TravelModeID: string) {
-    this.#set({ TravelClass: '', FuelRate: '0' })
+    this.set({ TravelClass: '', FuelRate: '0' })
     this.#hasFuelRate = false
     this.lists.loadClasses()
     if (!TravelModeID) return
@@ -198,7 +213,7 @@ export class VoucherDraft {
 
   #takeRate(FuelRate: string) {
     const typedBill = this.#isBillTyped ? amount(this.form.values.BillAmount) : undefined
-    this.#set({ FuelRate })
+    this.set({ FuelRate })
     if (!rateTimesDistance.applies?.(this.#setting)) return
     this.#isBillTyped = false
     const total = distanceAmount(this.form.values)
@@ -240,11 +255,13 @@ export class VoucherDraft {
   async #childChanged(name: string) {
     const child = this.#children.find(({ value }) => value === name)
     this.#clearChild()
+    if (child && this.#start.variant.childNeedsDate && !isDay(this.form.values.ClaimDate))
+      return askForBillDate()
     const found = child && (await readChild(this.#relation, child, this.form.values.ClaimDate))
     if (!found) return
     this.lists.set(found.lists)
     this.#childBalance = found.values.ClaimAmount
-    this.#set(found.values)
+    this.set(found.values)
   }
 
   /** A child's balance is that of the claim date. Amounts that the user has typed stay. */

@@ -170,7 +170,7 @@ export default class VoucherFields extends View<Options> {
       choices: draft.choicesOf(key),
       isSearched: searched?.includes(key),
       typing: typing?.[key],
-      isLocked: draft.locked.includes(key),
+      isLocked: key === 'ExcessAmount' || draft.locked.includes(key),
       min: period?.startdate,
       max: period?.enddate,
       onInput: value => this.enter(draft, key, value),

@@ -10,7 +10,7 @@ import { remembered } from '../core/remembered'
 import { type Voucher, valueOf } from '../core/vouchers'
 import { schoolingLists } from './childEducation'
 import { combinationOf } from './dailyLimit'
-import type { FormVariant } from './variants'
+import type { DraftVariant } from './variants'
 
 /** The choices of one voucher's lists, each shown as it comes. */
 export class VoucherLists {
@@ -19,14 +19,14 @@ export class VoucherLists {
   error?: unknown
   readonly #host: AnyView
   readonly #claim: ClaimInHand
-  readonly #variant: FormVariant
+  readonly #variant: DraftVariant
   readonly #fields: ClaimField[]
   readonly #voucher: () => Voucher
 
   /** `voucher` gives the values as they are now, with the sub-type. */
   constructor(
     host: AnyView,
-    of: { claim: ClaimInHand; variant: FormVariant; fields: ClaimField[]; voucher: () => Voucher },
+    of: { claim: ClaimInHand; variant: DraftVariant; fields: ClaimField[]; voucher: () => Voucher },
   ) {
     this.#host = host
     this.#claim = of.claim
@@ -62,7 +62,7 @@ export class VoucherLists {
 
   /** The classes of the travel mode that is chosen now. */
   async loadClasses() {
-    if (!isShown(this.#fields, 'TravelClass')) return
+    if (!isShown(this.#fields, 'TravelClass') || this.#variant.skipsTravelClass) return
     const chosenMode = () => valueOf(this.#voucher(), 'TravelMode')
     const mode = chosenMode()
     this.set({ TravelClass: [] })

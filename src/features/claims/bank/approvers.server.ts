@@ -1,0 +1,43 @@
+import { named, number, record, rowsWith, text } from '#server/read'
+import { microService } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
+import type { ClaimApprover } from '../core/approvers.server'
+import { orNone } from '../core/request'
+
+/** The three services that know a claim's approvers. */
+export type ApproverList = 'claimType' | 'position' | 'secondService'
+
+interface Question {
+  list: ApproverList
+  claimTypeId: string
+  /** Missing for a claim that is being filled in. */
+  claimId?: string | number
+  /** The claimant, where that isn't the user. */
+  employeeCode?: string
+}
+
+const requests: Record<ApproverList, (question: Question) => [key: string, query: object]> = {
+  claimType: ({ claimTypeId, claimId }) => [
+    'ambraClaimApproverList',
+    { claimTypeID: claimTypeId, claimID: claimId || 0 },
+  ],
+  position: ({ claimTypeId, employeeCode = getEmployeeCode() }) => [
+    'ambraClaimApproverList_Api2',
+    { employeeCode, moduleCode: 'claim', subModuleCode: claimTypeId },
+  ],
+  secondService: ({ claimTypeId, claimId }) => [
+    'getA012andA002ApproverList',
+    { ClaimTypeId: claimTypeId, ...(claimId && { claimID: Number(claimId) }) },
+  ],
+}
+
+const approvers = rowsWith(
+  'name',
+  record({ name: named('approverName', text), level: named('approverLevel', number), status: text }),
+)
+
+/** Who decides on a claim, in turn; nobody where it is approved by itself. */
+export function getClaimsApproverList(question: Question): Promise<ClaimApprover[]> {
+  const [key, query] = requests[question.list](question)
+  return microService.get(key, query, approvers, orNone)
+}

@@ -1,0 +1,77 @@
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { select, tick } from '#ui/field'
+import { section } from '#ui/section'
+
+export interface DisclaimerSet {
+  general: string[]
+  /** Its answer "Yes" brings the further ones. */
+  question?: string
+  further: string[]
+}
+
+/** Where there is a question, it is the third text. */
+export const disclaimerSet = (notes: string[], hasQuestion = false): DisclaimerSet =>
+  hasQuestion
+    ? { general: notes.slice(0, 2), question: notes[2], further: notes.slice(3) }
+    : { general: notes, further: [] }
+
+/** What a claimant agrees to before a claim can be submitted. */
+export class Disclaimers {
+  readonly #host: AnyView
+  readonly #set: () => DisclaimerSet | undefined
+  /** By their places among the boxes on show. */
+  #ticked: number[] = []
+  #answer = 'No'
+
+  /** `set` gives nothing until the server has named them. */
+  constructor(host: AnyView, set: () => DisclaimerSet | undefined) {
+    this.#host = host
+    this.#set = set
+  }
+
+  get #boxes() {
+    const { general = [], further = [] } = this.#set() ?? {}
+    return this.#answer === 'Yes' ? [...general, ...further] : general
+  }
+
+  get isAccepted() {
+    return !!this.#set() && this.#boxes.every((_, place) => this.#ticked.includes(place))
+  }
+
+  #box = (note: string, place: number) =>
+    tick({
+      label: t(note),
+      isOn: this.#ticked.includes(place),
+      onChange: isOn => {
+        this.#ticked = isOn ? [...this.#ticked, place] : this.#ticked.filter(other => other !== place)
+        this.#host.requestUpdate()
+      },
+    })
+
+  #question(label: string, generalCount: number) {
+    return select({
+      id: 'apronQuestion',
+      label: t(label),
+      value: this.#answer,
+      choices: ['No', 'Yes'].map(value => ({ value, label: t(value) })),
+      onChange: answer => {
+        this.#answer = answer
+        this.#ticked = this.#ticked.filter(place => place < generalCount)
+        this.#host.requestUpdate()
+      },
+    })
+  }
+
+  show() {
+    const set = this.#set()
+    if (!set?.general.length) return nothing
+    const boxes = this.#boxes.map(this.#box)
+    const { length } = set.general
+    return section(
+      { title: t('Disclaimer') },
+      html`<div class="card card-body gap-2 small">
+        ${boxes.slice(0, length)} ${set.question ? this.#question(set.question, length) : nothing} ${boxes.slice(length)}
+      </div>`,
+    )
+  }
+}

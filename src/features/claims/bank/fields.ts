@@ -1,0 +1,45 @@
+import { type FieldKind, fieldKindOf, labelOf } from '../core/fields'
+import { type Voucher, valueOf } from '../core/vouchers'
+
+/** The bank's fields whose label or kind doesn't follow from their key. */
+const fields: Record<string, [label: string, kind?: FieldKind] | undefined> = {
+  BillMonth: ['Bill month', 'list'],
+  Cess: ['Cess %', 'amount'],
+  ClaimDate: ['Bill date'],
+  ClaimMonth: ['Bill month', 'list'],
+  DoctorDegree: ["Doctor's degree"],
+  ForeignCountry: ['Country', 'list'],
+  GSTINOFCOMP: ['GSTIN of the bank', 'list'],
+  GSTINOfVendor: ['GSTIN of the vendor'],
+  ImeiNumber: ['IMEI number'],
+  InsuranceAmount: ['Insurance Settlement Amount'],
+  LostAmount: ['Amount reimbursed'],
+  LostPurchaseDate: ['Bought on'],
+  LostRequestNo: ['Request number'],
+  NameOfItem: ['Item', 'list'],
+  OtherTax: ['Other tax', 'amount'],
+  PayableSCGSTAmount: ['Payable SGST amount'],
+  ProductLossDate: ['Loss/Theft Date'],
+  ServiceName: ['Service', 'list'],
+  SettlementDate: ['Settlement/Claim Receive Date'],
+  TotalGSTonAppliedAmt: ['GST on the cost', 'amount'],
+  TotalGSTonPayableAmt: ['GST on payable', 'amount'],
+  TotalSpecsCost: ['Cost before GST', 'amount'],
+}
+
+export function bankField(key: string) {
+  const [label = labelOf(key), kind = fieldKindOf(key)] = fields[key] ?? []
+  return { key, label, kind }
+}
+
+/** The member under which a voucher keeps the name of a list's choice. */
+export const nameKeyOf = (key: string) => `${key}Desc`
+
+/** A voucher as it is read: its choices by their names, and nothing for the servers' words for "none". */
+export function inWords(voucher: Voucher): Voucher {
+  const wordsOf = (key: string) =>
+    voucher[nameKeyOf(key)] ||
+    (voucher[key] === '0' && bankField(key).kind === 'list' ? '' : valueOf(voucher, key))
+  const words = Object.fromEntries(Object.keys(voucher).map(key => [key, wordsOf(key)]))
+  return { BillMonth: words.ClaimMonth, ...words }
+}

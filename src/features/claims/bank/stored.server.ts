@@ -1,0 +1,36 @@
+import { asIs, day, dictionary, first, list, map, oneOf, record, text, yes } from '#server/read'
+import { microService } from '#server/servers'
+import { amount } from '#ui/money'
+import type { Voucher } from '../core/vouchers'
+import { bankField } from './fields'
+
+const storedFile = first(record({ fileName: text, blobPath: text }))
+
+function cellsOf(key: string, value: unknown): Voucher {
+  if (key === 'FilePath') {
+    const file = storedFile(value)
+    return { FilePath: file?.fileName || text(value) || 'NA', blobPath: file?.blobPath }
+  }
+  if (key === 'IsVendorGstVerified') return { [key]: String(yes(value)) }
+  if (key === 'BillAmount' || key === 'ClaimAmount') return { [key]: amount(value)?.toFixed(2) ?? '' }
+  return { [key]: bankField(key).kind === 'date' ? (day('DD/MM/YYYY')(value) ?? '') : text(value) }
+}
+
+const voucher = map(
+  dictionary(asIs),
+  (row): Voucher => Object.assign({}, ...Object.entries(row).map(([key, value]) => cellsOf(key, value))),
+)
+
+const storedClaim = map(
+  record({
+    table1: list(voucher),
+    table2: first(
+      record({ ClaimTypeID: text, Year: oneOf('CY', 'LY'), Status: text, ApproverRemarks: text }),
+    ),
+  }),
+  ({ table1, table2 }) => ({ vouchers: table1, claim: table2 }),
+)
+
+/** A stored claim, for its owner or an approver. A voucher's `blobPath` is the address of its bill. */
+export const GetTransactionDataForVouchers = (claimID: string) =>
+  microService.get('GetTransactionDataForVouchers', { claimID }, storedClaim, { quiet: true })
