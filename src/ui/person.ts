@@ -7,7 +7,7 @@ const initials = (name?: string | null) => {
   return (words.length > 1 ? words[0]![0]! + words.at(-1)![0]! : words[0]!.slice(0, 2)).toUpperCase()
 }
 
-const address = (photo: string) =>
+export const photoAddress = (photo: string) =>
   /^(https?:|data:|blob:|\/)/.test(photo) ? photo : apisController.base('_image_path') + photo
 
 /** A person's picture; the initials take its place where there is none or it fails, until there is another. */
@@ -23,7 +23,7 @@ export function avatar(
         ? keyed(
             photo,
             html`<img
-              src=${address(photo)}
+              src=${photoAddress(photo)}
               alt=""
               loading="lazy"
               @error=${(event: Event) => (event.target as HTMLElement).replaceWith(initials(name))}

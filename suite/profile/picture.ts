@@ -1,3 +1,4 @@
+import { stagedPhotoOf } from '#suite/bank/pensionerPhoto'
 import type { Company } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { type Answers, type Asking, bare, good, refuse } from '#suite/suite'
@@ -62,6 +63,8 @@ export const microService: Answers['microService'] = {
     return good({ empphoto: address }, { message: waits ? 'Your picture has been sent for approval' : '' })
   },
   getUsersStagingProfilePhoto({ company, person }) {
+    const ofPensioner = stagedPhotoOf(company, person)
+    if (ofPensioner) return bare(ofPensioner)
     const [staged] = pendingOf(company, person, sectionOf(company, sectionId))
     const employeePhoto = staged ? addressOf(String(staged.values?.ProfilePicture)) : null
     return bare({ status: staged ? 'Pending' : null, employeePhoto, message: null })

@@ -72,6 +72,11 @@ export async function sendDecision(
 
 const outcomes = { 1: 'The request has been approved.', 2: 'The request has been rejected.' }
 
+function tellOutcome(message: string, choice: Choice) {
+  toastrMessage({ type: 'success', message: t(message || outcomes[choice]) })
+  recount()
+}
+
 /**
  * Decides on a request and tells the user. Goes on only once the server has agreed; where it refuses, the user has
  * read why.
@@ -83,9 +88,14 @@ export async function decide(
   edits?: Edits,
   asked?: Asked,
 ) {
-  const message = await sendDecision(record, choice, remark, edits, asked)
-  toastrMessage({ type: 'success', message: t(message || outcomes[choice]) })
-  recount()
+  tellOutcome(await sendDecision(record, choice, remark, edits, asked), choice)
+}
+
+/** The same by a request of the feature's own, which gives the server's message. */
+export async function decideBy(send: () => Promise<string>, record: ApprovalRecord, choice: Choice) {
+  const message = await alone(record, send)
+  decided.tell(record, choice)
+  tellOutcome(message, choice)
 }
 
 interface Question {

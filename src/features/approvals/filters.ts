@@ -16,6 +16,7 @@ export const moduleTabs: { key: string; label: string; isFixed?: boolean }[] = [
   { key: 'transfer', label: 'Transfer' },
   { key: 'esep', label: 'ESEP' },
   { key: 'shiftroster', label: 'Shift Roster' },
+  { key: 'pensionerprofile', label: 'Pensioner Profile' },
 ]
 
 export const statuses = [

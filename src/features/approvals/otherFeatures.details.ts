@@ -1,6 +1,4 @@
 import { canOpen, navigate } from '#frame/pages'
-import { showPopupIfBuilt } from '#frame/popups'
-import { isBuilt } from '#frame/screens'
 import { sessionVars } from '#session/vars'
 import type { RequestDetails } from './details'
 import type { ApprovalRecord } from './record'
@@ -24,12 +22,6 @@ const rows: RequestDetails[] = [
     module: 'er',
     fits: () => canOpen('eSepRevokeApproval'),
     open: record => openSeparation(record, 'eSepRevokeApproval'),
-  },
-  {
-    module: 'pensionerprofile',
-    fits: () => isBuilt('popup', 'pensionerProfileApprovalPopup'),
-    open: selectedModel =>
-      showPopupIfBuilt('pensionerProfileApprovalPopup', { title: 'Employee Dossier Popup', selectedModel }),
   },
   {
     module: 'badge',

@@ -1,5 +1,5 @@
 import { askLogout } from '#frame/menu'
-import { showPopupIfBuilt } from '#frame/popups'
+import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, t, View } from '#frame/view'
 import { failureText } from '#server/servers'
@@ -20,7 +20,7 @@ declare global {
 export default class PensionerCard extends View<{ hasLogout?: boolean }> {
   private paying = new Fetched(this, getPayingBranchDetails)
 
-  private editPicture = () => showPopupIfBuilt('pensionerEditProfilePopup', { paying: this.paying.value })
+  private editPicture = () => showPopup('pensionerEditProfilePopup', { paying: this.paying.value })
 
   override render() {
     const { value, error, isLoading } = this.paying

@@ -40,12 +40,12 @@ export default class PensionerDashboard extends View {
   }
 
   private content() {
-    if (this.tab === 'dashboard') return viewIfBuilt('pensionerDetailsView')
-    if (this.tab === 'services') return viewIfBuilt('pensionerAluminiView')
+    if (this.tab === 'dashboard') return view('pensionerDetailsView')
+    if (this.tab === 'services') return view('pensionerAluminiView')
     if (this.tab === 'lifeCertificate') return viewIfBuilt('pensionerLifeCertView')
     return this.isDonorViewShown
       ? viewIfBuilt('pensionerOrganDonarView', { onBack: () => this.choose('medical') })
-      : viewIfBuilt('pensionerMedicalView', { onOrgan: this.showDonorView })
+      : view('pensionerMedicalView', { onOrgan: this.showDonorView })
   }
 
   override render() {

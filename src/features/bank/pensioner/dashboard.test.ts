@@ -1,0 +1,49 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { launch } from '#features/home/menu/launch'
+import { navigate } from '#frame/pages'
+import { expectLarge, openBank, openTab } from '#tests/pensioner'
+import { button } from '#tests/profile'
+
+const textSize = () => getComputedStyle(document.body).fontSize
+
+const chosenTab = page.getByRole('tab', { selected: true })
+
+test('a pensioner is greeted in large text, which ends with the login', async () => {
+  await openBank('P1001')
+  const card = page.getByRole('region', { name: 'Ramesh Bhatt' })
+  await expect.element(card).toHaveTextContent(/Good Morning.*Shivajinagar, Pune \(00412\).*Organ donor/)
+  await expect.element(button('Change photo')).toBeVisible()
+  await expect.element(page.getByRole('region', { name: 'Addresses' })).toBeVisible()
+  await expectLarge()
+
+  await button('Log out').click()
+  await expectLarge()
+  await page.getByRole('dialog').getByRole('button', { name: 'Log out' }).click()
+  await expect.element(page.getByLabelText('Company code', { exact: true })).toBeVisible()
+  expect(textSize()).toBe('16px')
+})
+
+test('the tab lasts for the login, and the menu leads to the first', async () => {
+  await openTab('Services', { as: 'H1001', route: 'pensionerDashboard' })
+  await expect.element(page.getByText('No pension')).toBeVisible()
+  expect(textSize()).toBe('16px')
+  navigate('holiday_list')
+  await expect.element(chosenTab).not.toBeInTheDocument()
+  navigate('pensionerDashboard')
+  await expect.element(chosenTab).toHaveTextContent('Services')
+
+  await launch('showPensionerDetails')
+  await expect.element(chosenTab).toHaveTextContent('My details')
+  await expect.element(page.getByText('No details')).toBeVisible()
+  await expect.element(button('Change photo')).not.toBeInTheDocument()
+})
+
+test('a branch that can not be deciphered fails alone', async () => {
+  const reply = { code: 1, data: { encryptedText: 'AAAA', syncVal: 'short' } }
+  await openBank('P1002', { prepare: suite => suite.trouble('getPensionPayingBranchDetail', { reply }) })
+  await expect.element(page.getByRole('region', { name: 'Identity' })).toBeVisible()
+  await page.getByText('Some error in fetching data.').getByRole('button', { name: 'Retry' }).click()
+  await expect.element(page.getByText('Shivajinagar, Pune (00412)')).toBeVisible()
+  await expect.element(button('Change photo')).not.toBeInTheDocument()
+})

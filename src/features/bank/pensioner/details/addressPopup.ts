@@ -1,0 +1,97 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { html, nothing, t, View } from '#frame/view'
+import { type Field, field } from '#ui/field'
+import { Following } from '#ui/following'
+import { Form } from '#ui/form'
+import { masterField } from '#ui/masterList'
+import { PlaceFields } from '#ui/place'
+import { digits } from '#ui/typing'
+import { editSheet } from '../editSheet'
+import { closeAndTell } from '../saving'
+import {
+  type AddressField,
+  addressLineLimit,
+  addressOf,
+  chosenCodes,
+  flattened,
+  isChosen,
+  isTyped,
+  type TypedCode,
+  validateAddress,
+} from './address'
+import { updateAddress } from './address.server'
+import { getCitiesList, getCountriesList, getRelations, getStatesList } from './masters.server'
+
+const phone = { type: 'tel', typing: digits } as const
+
+const looks: Record<TypedCode, Partial<Field>> = {
+  AddressLine: { type: 'textarea' },
+  FullAddress: { type: 'textarea' },
+  PinCode: { inputMode: 'numeric', typing: digits },
+  ContactPersonName: { autocapitalize: 'words' },
+  ContactNo: phone,
+  MobileNo: phone,
+  LandlineNo: { type: 'tel' },
+}
+
+/** The form for an address or an emergency contact. Gives true after a save. */
+export abstract class AddressPopup<Options> extends View<Options, boolean> {
+  protected abstract readonly heading: string
+  protected abstract readonly savedText: string
+  /** In the order in which they stand. */
+  protected abstract get fields(): AddressField[]
+  /** What the record holds under a field's code. */
+  protected abstract stored(code: string): string
+
+  private form = new Form(
+    this,
+    addressOf(() => ''),
+    address => validateAddress(address, this.fields),
+    { tell: 'alert' },
+  )
+  private place = new PlaceFields(this, this.form, {
+    countries: getCountriesList,
+    states: getStatesList,
+    cities: getCitiesList,
+  })
+  private relations = new Following(this, () => true, getRelations)
+
+  override init() {
+    this.form.reset(addressOf(code => this.stored(code)))
+  }
+
+  private save = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const which = { AddressId: this.stored('AddressId'), AddressType: this.stored('AddressType') }
+    await closeAndTell(
+      this,
+      await updateAddress({ ...which, ...flattened(this.form.values) }),
+      this.savedText,
+    )
+  })
+
+  private charactersLeft() {
+    const left = addressLineLimit - this.form.values.AddressLine.length
+    return html`<small class=${left < 0 ? 'text-danger-emphasis' : 'text-primary'}>${t('Characters left')}: ${left}</small>`
+  }
+
+  private control({ fieldCode: code, fieldDescription, isRequired }: AddressField) {
+    const label = t(fieldDescription || code)
+    if (isTyped(code))
+      return html`${field({ label, isRequired, ...looks[code], ...this.form.bind(code) })}
+      ${code === 'AddressLine' ? this.charactersLeft() : nothing}`
+    if (!isChosen(code)) return nothing
+    const name = chosenCodes[code]
+    return name === 'relation'
+      ? masterField(this.relations, { label, ...this.form.bind(name) })
+      : this.place.field(name, label)
+  }
+
+  override render() {
+    return editSheet(this, {
+      title: t(this.heading),
+      save: this.save,
+      body: html`${this.fields.map(one => this.control(one))}`,
+    })
+  }
+}

@@ -1,0 +1,69 @@
+import deployment from '#deployment'
+import { encryptText } from '#server/crypto'
+import { day, list, map, oneOf, type Read, record, rowsWith, text } from '#server/read'
+import { pensionerService } from '../pensionerService'
+import { formOf, sendChange } from '../saving'
+import { fieldList } from './fields'
+import type { ContactDetails, DependentDetails } from './rules'
+
+const quiet = { quiet: true }
+
+const section = record({ sectionId: text, sectionName: text })
+export type Section = Read<typeof section>
+
+export const getTabSections = () =>
+  pensionerService.get('getTabSectionsList', { TabId: 1 }, rowsWith('sectionName', section), quiet)
+
+const records = map(list(fieldList), all => all.filter(fields => fields.length))
+
+export const getSectionDetails = ({ sectionId }: Section) =>
+  pensionerService.get('getPensionerSectionDetails', { SectionId: sectionId }, records, quiet)
+
+export const getPensionerAddress = () =>
+  pensionerService.get('getPensionerAddress', undefined, records, quiet)
+
+/** Their identity numbers are masked. */
+export const getDependents = () =>
+  pensionerService.get('getProfileDependentSection', undefined, records, quiet)
+
+/** With the identity numbers in full, enciphered. */
+export const getUnMaskedDependents = () =>
+  pensionerService.get('getProfileDependentSection', { IdentityDataFlag: 'F' }, records, quiet)
+
+const identities = (IdentityDataFlag: 'M' | 'F') => () =>
+  pensionerService.get('PensionerIdentityByEmpCodeSection', { IdentityDataFlag }, records, quiet)
+
+export const getMaskedIdentityDetails = identities('M')
+export const getUnMaskedIdentityDetails = identities('F')
+
+const transaction = record({
+  description: text,
+  requestedOn: day('DD/MM/YYYY'),
+  status: oneOf('Pending', 'Approved', 'Rejected', 'Returned', 'Cancelled'),
+  /** The approver's. */
+  remark: text,
+  changes: list(record({ fieldDescription: text, oldValue: text, newValue: text })),
+})
+export type Transaction = Read<typeof transaction>
+
+export const getTransactions = (url: string) =>
+  pensionerService.get(url, undefined, list(transaction), { ...quiet, zeroIsNone: true })
+
+export const updateContactDetails = (details: ContactDetails) =>
+  sendChange('UpdateContactDetailsBySelf', details)
+
+const encipher = (number: string) => encryptText(number, deployment.keys.aesKey)
+
+export function updateDependent(FamilyId: string, details: DependentDetails, ProfilePicture: File) {
+  const { input: Aadhaar, syncVal } = encipher(details.Aadhaar)
+  const PanCard = encipher(details.PanCard).input
+  return sendChange(
+    'UpdateDependentBySelf',
+    formOf({ ...details, FamilyId, Aadhaar, PanCard, syncVal, ProfilePicture }),
+  )
+}
+
+export function updateIdentity(identityType: string, number: string, proof: File) {
+  const { input: identityValue, syncVal } = encipher(number)
+  return sendChange('UpdateIdentityBySelf', formOf({ File: proof, identityType, identityValue, syncVal }))
+}

@@ -1,0 +1,229 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { showPopup } from '#frame/popups'
+import { expectLarge, openBank, search } from '#tests/pensioner'
+import { button, decideLatest, fill, openInInbox, region, told } from '#tests/profile'
+import { getEmergencyContact } from './address.server'
+
+const dialog = page.getByRole('dialog')
+const searched = (name: string) => page.getByRole('combobox', { name })
+const show = (section: string) => button(`${section} Show`).click()
+const save = () => button('Save').click()
+const sent = 'Your change has been sent for approval.'
+
+async function editAddress(more?: Parameters<typeof openBank>[1]) {
+  const app = await openBank('P1001', more)
+  await show('Addresses')
+  await button('Edit: Permanent address').click()
+  await expect.element(searched('City')).toHaveValue('Pune')
+  return app
+}
+
+test('personal details are viewed, and any other section is shown as it comes', async () => {
+  await openBank('P1001')
+  await show('Pension Details')
+  await expect.element(region('Pension Details')).toHaveTextContent('AMB/PPO/1001')
+  await button('Personal Details View').click()
+  await expect.element(dialog).toHaveTextContent('Mr Ramesh Bhatt')
+  await expectLarge()
+})
+
+test('a new mobile number applies at once, and the section can be edited again', async () => {
+  const { suite } = await openBank('P1001')
+  await show('Contact Details')
+  await button('Edit: Contact Details').click()
+  await fill('Mobile number', '98-7x6')
+  await expectLarge()
+  await save()
+  await expect.element(page.getByRole('alertdialog')).toBeVisible()
+  await expectLarge()
+  await told('Please enter a valid 10-digit mobile number.')
+  await fill('Mobile number', '98765 43210')
+  await save()
+  await told('Contact detail saved successfully!')
+  await expect.element(region('Contact Details')).toHaveTextContent('9876543210')
+
+  await button('History: Contact Details').click()
+  await expect.element(dialog).toHaveTextContent(/Approved.*9876543210 Before: 9800001001/)
+  await expectLarge()
+  await button('Close').click()
+
+  suite.trouble('UpdateContactDetailsBySelf', { reply: { code: 0, Message: null } })
+  await button('Edit: Contact Details').click()
+  await expect.element(page.getByLabelText('Mobile number', { exact: true })).toHaveValue('9876543210')
+  await save()
+  await told('Some error in fetching data.')
+  await expect.element(dialog).not.toBeInTheDocument()
+})
+
+test('a new address waits for the branch manager, and shows once he has approved it', async () => {
+  const { suite } = await editAddress()
+  await expectLarge()
+  await fill('Address line', 'x'.repeat(1001))
+  await expect.element(page.getByText('Characters left: -1')).toBeVisible()
+  await save()
+  await told('1000 characters at most')
+  await fill('Address line', '5 Beach Road')
+  await search('State', 'RAL', 'Kerala')
+  await search('City', '4721', 'Kochi')
+  await save()
+  await told(sent)
+  expect(suite.last('UpdateAddressBySelf')).toMatchObject({
+    AddressId: '71',
+    CountryId: '47',
+    StateId: '472',
+    CityId: '4721',
+    FamilyRelation: 'Wife',
+    LandlineNo: '020 2565 1100',
+  })
+  await expect.element(region('Addresses')).toHaveTextContent('12 Gulmohar Society')
+  await expectLarge()
+  await button('Edit: Postal address').click()
+  await fill('Pin code', '411004')
+  await save()
+  await told('still waits for approval')
+  await button('History: Addresses').click()
+  await expect.element(dialog).toHaveTextContent(/Pending.*Kochi Before: Pune/)
+
+  await openBank('M1001', { suite, route: 'approvals' })
+  const request = await openInInbox('Ramesh Bhatt, Permanent address')
+  await expect.element(request).toHaveTextContent('5 Beach Road')
+  await request.getByRole('button', { name: 'Approve' }).click()
+  await expect.element(request).not.toBeInTheDocument()
+
+  await openBank('P1001', { suite })
+  await show('Addresses')
+  await expect.element(region('Addresses')).toHaveTextContent(/5 Beach Road.*Kerala.*Kochi/)
+})
+
+test('a retyped place empties its id and the fields below it, and a text that names no entry is not sent', async () => {
+  const { suite } = await editAddress()
+  await search('Country', 'ind', 'India')
+  await expect.element(searched('State')).toHaveValue('')
+  await searched('City').fill('Pune')
+  await expect.element(page.getByText('Choose the state first').last()).toBeVisible()
+  await searched('Relation').fill('Neighbour')
+  await fill('Pin code', '411004')
+  await save()
+  await told(sent)
+  const emptied = { State: '', StateId: '', City: '', CityId: '', FamilyRelation: '', FamilyRelationId: '' }
+  expect(suite.last('UpdateAddressBySelf')).toMatchObject({ Country: 'India', CountryId: '47', ...emptied })
+})
+
+test("a country never offers another one's states, after a failure or a late reply", async () => {
+  const { suite } = await editAddress()
+  await expect.poll(() => suite.asked('getState')).toHaveLength(1)
+  suite.trouble('getState', { refuse: '' })
+  await search('Country', 'nep', 'Nepal')
+  await page.getByText('State: The list did not load').getByRole('button', { name: 'Retry' }).click()
+  await search('State', 'a', 'Bagmati')
+
+  const answer = suite.answer.bind(suite)
+  let release = () => {}
+  const held = new Promise<void>(resolve => {
+    release = resolve
+  })
+  suite.answer = async (request, cookie) => {
+    if (request.url.endsWith('getState?CountryId=47')) await held
+    return answer(request, cookie)
+  }
+  await search('Country', 'ind', 'India')
+  await search('Country', 'nep', 'Nepal')
+  await search('State', 'a', 'Gandaki')
+  release()
+  await expect.poll(() => suite.last('getState')).toEqual({ CountryId: '47' })
+  await searched('State').fill('a')
+  await expect
+    .poll(() =>
+      page
+        .getByRole('option')
+        .elements()
+        .map(one => one.textContent.trim()),
+    )
+    .toEqual(['Bagmati', 'Gandaki'])
+})
+
+test("a dependant's numbers are masked in the list, and travel enciphered with a picture", async () => {
+  const { suite } = await openBank('P1001')
+  await show('Dependent Details')
+  await expect.element(region('Dependent Details')).toHaveTextContent('XXXXXXXX0081')
+  await button('Edit: Sudha Bhatt').click()
+  await expect.element(page.getByLabelText('Aadhaar number')).toHaveValue('512345670081')
+  await search('Blood group', 'o+', 'O+')
+  await fill('Aadhaar number', '512345679999')
+  await save()
+  await told('Please upload a picture to proceed.')
+  fakeDevice.file = new File(['%PDF'], 'sudha.pdf')
+  await button('Choose a picture').click()
+  await told('Please choose a JPEG or PNG picture.')
+  fakeDevice.file = new File(['picture'], 'sudha.png', { type: 'image/png' })
+  await button('Choose a picture').click()
+  await expect.element(page.getByAltText('Chosen picture')).toBeInTheDocument()
+  await expectLarge()
+  await save()
+  await told(sent)
+  expect(JSON.stringify(suite.last('UpdateDependentBySelf'))).not.toMatch(/512345679999|BQRPB4410M/)
+
+  await decideLatest(suite, 'Approved', 'AMBRA')
+  await show('Dependent Details')
+  await expect.element(region('Dependent Details')).toHaveTextContent(/O\+.*XXXXXXXX9999/)
+  await button('History: Dependent Details').click()
+  await expect.element(dialog).toHaveTextContent(/Dependant Sudha Bhatt.*Approved/)
+})
+
+test('a new PAN needs its own proof, and the approver sees it masked', async () => {
+  const { suite, online } = await openBank('P1001')
+  await show('Identity')
+  await button('Edit: Identity').click()
+  await page.getByRole('radio', { name: 'Aadhaar' }).click()
+  await expect.element(page.getByLabelText('Aadhaar number')).toHaveValue('412345678901')
+  fakeDevice.file = new File(['scan'], 'proof.png')
+  await button('Choose the proof').click()
+  await expect.element(page.getByText('proof.png')).toBeVisible()
+  await expectLarge()
+  await page.getByRole('radio', { name: 'PAN' }).click()
+  await expect.element(page.getByLabelText('PAN number')).toHaveValue('ABCPB1234K')
+  await fill('PAN number', 'abcpb7788z')
+  await save()
+  await told('Please upload your document proof.')
+  await button('Choose the proof').click()
+  online(false)
+  await save()
+  await told('Check your network connection and try again.')
+  online(true)
+  await save()
+  await told(sent)
+  expect(suite.asked('UpdateIdentityBySelf')).toHaveLength(1)
+  expect(suite.last('UpdateIdentityBySelf')).toMatchObject({ identityType: '2', File: { name: 'proof.png' } })
+
+  await openBank('M1001', { suite, route: 'approvals' })
+  const request = await openInInbox('Ramesh Bhatt, PAN')
+  await expect.element(request).toHaveTextContent(/XXXXXX234K.*XXXXXX788Z/)
+  await request.getByRole('button', { name: /^View .*proof.png/ }).click()
+  await expect.poll(() => fakeDevice.saved[0]?.file.text()).toBe('scan')
+  await request.getByRole('button', { name: 'Approve' }).click()
+  await expect.element(request).not.toBeInTheDocument()
+
+  await openBank('P1001', { suite })
+  await show('Identity')
+  await expect.element(region('Identity')).toHaveTextContent('XXXXXX788Z')
+})
+
+test('a first emergency contact starts empty and applies at once', async () => {
+  const { suite } = await openBank('P1002')
+  const isSaved = showPopup('pensionerEditContactDetailsPopup', { contact: await getEmergencyContact() })
+  await save()
+  await told('Please enter the contact person.')
+  await fill('Contact person', 'Anand Gokhale')
+  await search('Relation', 'son', 'Son')
+  await fill('Contact number', '9822033004')
+  await save()
+  await told('Contact detail saved successfully!')
+  expect(await isSaved).toBe(true)
+  expect(suite.last('UpdateAddressBySelf')).toMatchObject({ AddressId: '0', AddressType: 'EMERGENCYContact' })
+  expect(await getEmergencyContact()).toMatchObject({
+    contactPersonName: 'Anand Gokhale',
+    familyRelation: 'Son',
+  })
+})

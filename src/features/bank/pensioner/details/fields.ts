@@ -1,0 +1,45 @@
+import { decryptText } from '#server/crypto'
+import { count, list, type Read, type Reader, record, text } from '#server/read'
+
+const field = record({
+  fieldCode: text,
+  fieldDescription: text,
+  value: text,
+  seqNo: count,
+  /** The key to a value that is enciphered. */
+  syncVal: text,
+})
+export type Field = Read<typeof field>
+
+const wrapped = record({ fieldList: list(field) })
+
+/** One record of a section: its fields as a list, which some replies hold under `fieldList`. */
+export const fieldList: Reader<Field[]> = value =>
+  Array.isArray(value) ? list(field)(value) : wrapped(value).fieldList
+
+const find = (fields: Field[], code: string) =>
+  fields.find(({ fieldCode }) => fieldCode.toLowerCase() === code.toLowerCase())
+
+export const valueOf = (fields: Field[], code: string) => find(fields, code)?.value ?? ''
+
+/** An enciphered value; empty where it can't be read, so that it is typed anew. */
+export function secretOf(fields: Field[], code: string) {
+  const { value, syncVal } = find(fields, code) ?? {}
+  try {
+    return value && syncVal ? decryptText(value, syncVal) : ''
+  } catch {
+    return ''
+  }
+}
+
+/** By their sequence numbers, among which the landline's is that of the last field. */
+export function inOrder(fields: Field[]) {
+  const place = ({ fieldCode, seqNo }: Field) => (fieldCode === 'LandlineNo' ? fields.length : seqNo)
+  return fields.toSorted((one, other) => place(one) - place(other))
+}
+
+/** Labels and values to read. Ids, pictures and what heads the record are left out. */
+export const shownFields = (fields: Field[], heading?: string) =>
+  inOrder(fields)
+    .filter(({ fieldCode }) => fieldCode !== heading && !/(?<!Email)(Id|ID)$|Picture$/.test(fieldCode))
+    .map(({ fieldCode, fieldDescription, value }) => [fieldDescription || fieldCode, value])

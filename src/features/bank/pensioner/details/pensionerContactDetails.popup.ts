@@ -1,0 +1,53 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { html, t, View } from '#frame/view'
+import { field } from '#ui/field'
+import { Form } from '#ui/form'
+import { digits, without } from '#ui/typing'
+import { editSheet } from '../editSheet'
+import { closeAndTell } from '../saving'
+import { updateContactDetails } from './details.server'
+import { type Field, valueOf } from './fields'
+import { validateContactDetails } from './rules'
+
+declare global {
+  interface Popups {
+    pensionerContactDetails: ContactDetailsEdit
+  }
+}
+
+export default class ContactDetailsEdit extends View<{ fields: Field[] }, boolean> {
+  private form = new Form(
+    this,
+    { MobileNumber: '', AlternateMobileNumber: '', PersonalEmailId: '' },
+    validateContactDetails,
+    {
+      tell: 'alert',
+    },
+  )
+
+  override init() {
+    const codes = Object.keys(this.form.values)
+    this.form.reset(Object.fromEntries(codes.map(code => [code, valueOf(this.options.fields, code)])))
+  }
+
+  private save = oneAtATime(async () => {
+    if (!this.form.check()) return
+    await closeAndTell(
+      this,
+      await updateContactDetails(this.form.values),
+      'Contact detail saved successfully!',
+    )
+  })
+
+  override render() {
+    const phone = { type: 'tel', typing: digits } as const
+    return editSheet(this, {
+      title: t('Contact Details'),
+      save: this.save,
+      body: html`
+        ${field({ label: t('Mobile number'), ...phone, isRequired: true, ...this.form.bind('MobileNumber') })}
+        ${field({ label: t('Alternate mobile number'), ...phone, ...this.form.bind('AlternateMobileNumber') })}
+        ${field({ label: t('Personal e-mail'), type: 'email', typing: without(/\s/), ...this.form.bind('PersonalEmailId') })}`,
+    })
+  }
+}

@@ -1,0 +1,91 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { html, t, View } from '#frame/view'
+import { RequestError } from '#server/errors'
+import { field } from '#ui/field'
+import { Following } from '#ui/following'
+import { Form } from '#ui/form'
+import { type Master, masterField } from '#ui/masterList'
+import { Fetched } from '#ui/states'
+import { capitals, digits, without } from '#ui/typing'
+import { editSheet } from '../editSheet'
+import { fileField } from '../fileField'
+import { fetchFailed } from '../pensionerService'
+import { closeAndTell } from '../saving'
+import { getUnMaskedDependents, updateDependent } from './details.server'
+import { secretOf, valueOf } from './fields'
+import { getBloodGroups } from './masters.server'
+import { type DependentDetails, validateDependent } from './rules'
+
+declare global {
+  interface Popups {
+    pensionerDependentEditPopup: DependentEdit
+  }
+}
+
+const blank = {
+  bloodGroup: undefined as Master | undefined,
+  ContactNo: '',
+  Email: '',
+  Aadhaar: '',
+  PanCard: '',
+  ProfilePicture: undefined as File | undefined,
+}
+
+const detailsOf = ({ bloodGroup, ProfilePicture: _, ...typed }: typeof blank): DependentDetails => ({
+  BloodGroupID: bloodGroup?.value ?? '',
+  ...typed,
+})
+
+/** A dependant's numbers are here in full, for as long as the popup is open. */
+export default class DependentEdit extends View<{ id: string }, boolean> {
+  private form = new Form(
+    this,
+    blank,
+    values => validateDependent(detailsOf(values), values.ProfilePicture),
+    {
+      tell: 'alert',
+      title: 'Error',
+    },
+  )
+  private bloodGroups = new Following(this, () => true, getBloodGroups)
+  private dependent = new Fetched(this, () => this.read())
+
+  private async read() {
+    const fields = (await getUnMaskedDependents()).find(one => valueOf(one, 'FamilyId') === this.options.id)
+    if (!fields) throw new RequestError(fetchFailed, 200)
+    const bloodGroup = { value: valueOf(fields, 'BloodGroupID'), label: valueOf(fields, 'BloodGroup') }
+    this.form.reset({
+      bloodGroup: bloodGroup.label ? bloodGroup : undefined,
+      ContactNo: valueOf(fields, 'ContactNo'),
+      Email: valueOf(fields, 'Email'),
+      Aadhaar: secretOf(fields, 'Aadhaar'),
+      PanCard: secretOf(fields, 'PanCard'),
+    })
+    return { name: valueOf(fields, 'Name') }
+  }
+
+  private save = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { values } = this.form
+    const reply = await updateDependent(this.options.id, detailsOf(values), values.ProfilePicture!)
+    await closeAndTell(this, reply, 'Dependent detail saved successfully!')
+  })
+
+  override render() {
+    const { form } = this
+    return editSheet(this, {
+      title: t('Edit dependant'),
+      save: this.dependent.value && this.save,
+      body: this.dependent.show(
+        ({ name }) => html`
+          <p class="h2">${name}</p>
+          ${masterField(this.bloodGroups, { label: t('Blood group'), ...form.bind('bloodGroup') })}
+          ${field({ label: t('Contact number'), type: 'tel', typing: digits, ...form.bind('ContactNo') })}
+          ${field({ label: t('E-mail'), type: 'email', typing: without(/\s/), ...form.bind('Email') })}
+          ${field({ label: t('Aadhaar number'), inputMode: 'numeric', typing: digits, ...form.bind('Aadhaar') })}
+          ${field({ label: t('PAN'), typing: capitals, ...form.bind('PanCard') })}
+          ${fileField({ label: t('Choose a picture'), kind: 'picture', ...form.bind('ProfilePicture') })}`,
+      ),
+    })
+  }
+}

@@ -1,0 +1,84 @@
+import { showPopup } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { Following } from '#ui/following'
+import { loadingRows } from '#ui/states'
+import { getSectionDetails, type Section } from './details.server'
+import { type Field, shownFields, valueOf } from './fields'
+import { kindOf } from './sections'
+
+declare global {
+  interface Views {
+    pensionerDetailsItemView: PensionerSection
+  }
+}
+
+const button = (word: string, about: string, onClick: () => unknown) =>
+  html`<button class="btn btn-light flex-fill" aria-label="${word}: ${about}" @click=${onClick}>${word}</button>`
+
+/** One section of the profile, which is read when it is opened and after each change. */
+export default class PensionerSection extends View<{ section: Section }> {
+  @state() private isOpen = false
+
+  private records = new Following(
+    this,
+    () => this.isOpen && this.options.section,
+    section => this.kind.read?.() ?? getSectionDetails(section),
+  )
+
+  private get kind() {
+    return kindOf(this.options.section)
+  }
+
+  private get name() {
+    return t(this.options.section.sectionName)
+  }
+
+  private open = () => {
+    if (this.kind.view) this.kind.view(this.options.section)
+    else this.isOpen = !this.isOpen
+  }
+
+  private async edit(editing: Promise<boolean | undefined>) {
+    if (await editing) await this.records.load()
+  }
+
+  private record(fields: Field[]) {
+    const { heading, editRecord } = this.kind
+    const title = heading && t(valueOf(fields, heading))
+    return html`<div class="d-flex flex-column gap-2 border-top pt-3">
+      ${title ? html`<h3 class="h2 text-primary">${title}</h3>` : nothing}
+      ${facts(shownFields(fields, heading), { missing: '-' })}
+      ${editRecord ? button(t('Edit'), title || this.name, () => this.edit(editRecord(fields))) : nothing}
+    </div>`
+  }
+
+  private content() {
+    const { editSection, history } = this.kind
+    return html`<div class="card-body stack gap-3 pt-0">
+      ${this.records.show(
+        records =>
+          records.length
+            ? html`${records.map(fields => this.record(fields))}`
+            : html`<p class="box">${t('Nothing is on record here.')}</p>`,
+        { loading: () => loadingRows(1) },
+      )}
+      ${editSection ? button(t('Edit'), this.name, () => this.edit(editSection())) : nothing}
+      ${history ? button(t('History'), this.name, () => showPopup('transactionHistoryView', { url: history })) : nothing}
+    </div>`
+  }
+
+  override render() {
+    const isFolded = !this.kind.view
+    return html`
+      <section class="card" aria-label=${this.name}>
+        <h2>
+          <button class="btn item w-100 flex-wrap justify-content-between text-start" aria-expanded=${isFolded ? this.isOpen : nothing} @click=${this.open}>
+            ${this.name}
+            <span class="text-primary">${isFolded ? t(this.isOpen ? 'Hide' : 'Show') : t('View')}</span>
+          </button>
+        </h2>
+        ${this.isOpen ? this.content() : nothing}
+      </section>`
+  }
+}

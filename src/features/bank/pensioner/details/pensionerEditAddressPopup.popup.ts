@@ -1,0 +1,22 @@
+import { AddressPopup } from './addressPopup'
+import { type Field, inOrder, valueOf } from './fields'
+
+declare global {
+  interface Popups {
+    pensionerEditAddressPopup: AddressEdit
+  }
+}
+
+/** One of the pensioner's addresses, with the fields that the server lists for it. */
+export default class AddressEdit extends AddressPopup<{ fields: Field[] }> {
+  protected readonly heading = 'Edit address'
+  protected readonly savedText = 'Address detail saved successfully!'
+
+  protected get fields() {
+    return inOrder(this.options.fields)
+  }
+
+  protected stored(code: string) {
+    return valueOf(this.options.fields, code)
+  }
+}

@@ -1,0 +1,81 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { html, nothing, t, View } from '#frame/view'
+import { field, radios } from '#ui/field'
+import { Form } from '#ui/form'
+import { Fetched } from '#ui/states'
+import { capitals, digits } from '#ui/typing'
+import { editSheet } from '../editSheet'
+import { fileField } from '../fileField'
+import { closeAndTell } from '../saving'
+import { getUnMaskedIdentityDetails, updateIdentity } from './details.server'
+import { secretOf, valueOf } from './fields'
+import { type IdentityChange, identityTypes, validateIdentityDetails } from './rules'
+
+declare global {
+  interface Popups {
+    pensionerIdentityEditPopup: IdentityEdit
+  }
+}
+
+const numberFields = {
+  2: { label: 'PAN number', typing: capitals },
+  3: { label: 'Aadhaar number', typing: digits, inputMode: 'numeric' },
+} as const
+
+/** Changes one identity number, with its proof. The numbers are here in full, for as long as the popup is open. */
+export default class IdentityEdit extends View<unknown, boolean> {
+  private identities = new Fetched(this, getUnMaskedIdentityDetails)
+  private form = new Form<IdentityChange>(
+    this,
+    { docType: '', docNumber: '', doc: undefined },
+    validateIdentityDetails,
+    {
+      tell: 'alert',
+      title: 'Error',
+    },
+  )
+
+  private handleDocumentTypeChange = (docType: string) => {
+    const stored = this.identities.value?.findLast(
+      fields => Number(valueOf(fields, 'IdentityId')) === Number(docType),
+    )
+    this.form.set({ docNumber: secretOf(stored ?? [], 'IdentityNumber'), doc: undefined })
+  }
+
+  private save = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { docType, docNumber, doc } = this.form.values
+    await closeAndTell(
+      this,
+      await updateIdentity(docType, docNumber, doc!),
+      'Identity detail saved successfully!',
+    )
+  })
+
+  private fields() {
+    const { form } = this
+    const type = identityTypes.find(({ value }) => value === form.values.docType)
+    const number = type && numberFields[type.value]
+    return html`
+      ${radios({
+        label: t('Document Type'),
+        isInline: true,
+        choices: identityTypes.map(({ value, label }) => ({ value: String(value), label: t(label) })),
+        ...form.bind('docType', this.handleDocumentTypeChange),
+      })}
+      ${
+        number
+          ? html`${field({ ...number, label: t(number.label), ...form.bind('docNumber') })}
+            ${fileField({ label: t('Choose the proof'), kind: 'proof', ...form.bind('doc') })}`
+          : nothing
+      }`
+  }
+
+  override render() {
+    return editSheet(this, {
+      title: t('Edit identity'),
+      save: this.identities.value && this.save,
+      body: this.identities.show(() => this.fields()),
+    })
+  }
+}

@@ -1,0 +1,30 @@
+import { html, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { getSectionDetails, type Section } from './details.server'
+import { shownFields } from './fields'
+
+declare global {
+  interface Popups {
+    pensionerPersonalDetails: PersonalDetails
+  }
+}
+
+export default class PersonalDetails extends View<{ section: Section }> {
+  private records = new Fetched(this, () => getSectionDetails(this.options.section))
+
+  override render() {
+    return sheet(this, {
+      title: t('Personal Details'),
+      body: this.records.show(
+        records =>
+          html`${facts(
+            records.flatMap(fields => shownFields(fields)),
+            { missing: '-' },
+          )}`,
+        { empty: { title: t('No data found') } },
+      ),
+    })
+  }
+}

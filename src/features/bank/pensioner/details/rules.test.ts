@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest'
+import { fieldList, inOrder } from './fields'
+import { validateDependent, validateIdentityDetails } from './rules'
+
+const messages = (faults: object) => Object.values(faults).filter(Boolean)
+
+const file = new File([''], 'a.png')
+
+test("a dependant's messages come in the form's order, under the record's names", () => {
+  const good = {
+    BloodGroupID: '3',
+    ContactNo: '9822011002',
+    Email: 'a@b.co.in',
+    Aadhaar: '512345670081',
+    PanCard: 'bqrpb4410m',
+  }
+  expect(messages(validateDependent(good, file))).toEqual([])
+  const bad = { BloodGroupID: '0', ContactNo: '98220 1100', Email: 'a@b', Aadhaar: '', PanCard: 'BQRPB44100' }
+  expect(messages(validateDependent(bad, undefined))).toEqual([
+    'Please enter a value for BloodGroupID.',
+    'Please enter a valid ContactNo.',
+    'Please enter a valid Email.',
+    'Please enter a value for Aadhaar.',
+    'Please enter a valid PanCard.',
+    'Please upload a picture to proceed.',
+  ])
+})
+
+test.for([
+  ['', '', 'Please select a Document Type.'],
+  ['2', '', 'Please enter a document number.'],
+  ['2', '412345678901', 'Please enter a valid 10-digit pan number.'],
+  ['3', '41234567890', 'Please enter a valid 12-digit aadhaar number.'],
+  ['3', '412345678901', 'Please upload your document proof.'],
+] as const)('identity of type "%s" with the number "%s": %s', ([docType, docNumber, first]) => {
+  expect(messages(validateIdentityDetails({ docType, docNumber, doc: undefined }))[0]).toBe(first)
+})
+
+test('the landline takes the number of the last field, behind one that has it already', () => {
+  const numbers = { City: 4, LandlineNo: 1, PinCode: '2', AddressLine: 1 }
+  const fields = fieldList(Object.entries(numbers).map(([fieldCode, seqNo]) => ({ fieldCode, seqNo })))
+  expect(inOrder(fields).map(({ fieldCode }) => fieldCode)).toEqual([
+    'AddressLine',
+    'PinCode',
+    'City',
+    'LandlineNo',
+  ])
+})

@@ -1,0 +1,45 @@
+import { showPopup } from '#frame/popups'
+import { getDependents, getMaskedIdentityDetails, getPensionerAddress, type Section } from './details.server'
+import { type Field, valueOf } from './fields'
+
+/** What sets a section apart. One that isn't listed here is read by its id, and only shown. */
+export interface SectionKind {
+  read?: () => Promise<Field[][]>
+  /** The code of the field that heads each record. */
+  heading?: string
+  /** These give true after a save. */
+  editRecord?: (fields: Field[]) => Promise<boolean | undefined>
+  editSection?: () => Promise<boolean | undefined>
+  /** The key of the request for its past changes. */
+  history?: string
+  /** Its records are shown in this, not under the section's heading. */
+  view?: (section: Section) => unknown
+}
+
+const kinds: Record<string, SectionKind> = {
+  'Personal Details': { view: section => showPopup('pensionerPersonalDetails', { section }) },
+  'Contact Details': {
+    editRecord: fields => showPopup('pensionerContactDetails', { fields }),
+    history: 'ViewAllContactDetailsTransactionByEmployeeCode',
+  },
+  Addresses: {
+    read: getPensionerAddress,
+    heading: 'AddressType',
+    editRecord: fields => showPopup('pensionerEditAddressPopup', { fields }),
+    history: 'ViewAllAddressDetailsTransactionByEmployeeCode',
+  },
+  'Dependent Details': {
+    read: getDependents,
+    heading: 'Name',
+    editRecord: fields => showPopup('pensionerDependentEditPopup', { id: valueOf(fields, 'FamilyId') }),
+    history: 'ViewAllDependentDetailsTransactionByEmployeeCode',
+  },
+  Identity: {
+    read: getMaskedIdentityDetails,
+    heading: 'IdentityType',
+    editSection: () => showPopup('pensionerIdentityEditPopup'),
+    history: 'ViewAllIdentityTransactionByEmployeeCode',
+  },
+}
+
+export const kindOf = ({ sectionName }: Section): SectionKind => kinds[sectionName] ?? {}

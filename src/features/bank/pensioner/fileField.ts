@@ -1,0 +1,46 @@
+import './pensioner.css'
+import { guard } from 'lit/directives/guard.js'
+import { chooseFile, validateImgPdfFile } from '#device/files'
+import { html, nothing, t } from '#frame/view'
+import { photoAddress } from '#ui/person'
+import { tellError } from './pensionerService'
+
+interface FileField {
+  id: string
+  /** Says what to choose. */
+  label: string
+  /** A picture is shown; of a proof, which may be a PDF too, only the name. */
+  kind: 'picture' | 'proof'
+  value: File | undefined
+  onChange: (file: File | undefined) => void
+}
+
+const faultOf = (file: File, kind: FileField['kind']) =>
+  kind === 'picture' && !/\.(jpe?g|png)$/i.test(file.name)
+    ? 'Please choose a JPEG or PNG picture.'
+    : validateImgPdfFile(file)
+
+const release = (event: Event) => URL.revokeObjectURL((event.target as HTMLImageElement).src)
+
+export const largePicture = (address: string, name: string) =>
+  html`<img class="pensioner-picture" src=${photoAddress(address)} alt=${name} />`
+
+const preview = (file: File) =>
+  html`<img class="pensioner-picture" src=${URL.createObjectURL(file)} alt=${t('Chosen picture')} @load=${release} />`
+
+/** One file that travels with its form. Whoever leaves the chooser without one has chosen none. */
+export function fileField({ id, label, kind, value, onChange }: FileField) {
+  const choose = async () => {
+    const file = await chooseFile({
+      accept: `image/jpeg,image/png${kind === 'proof' ? ',application/pdf' : ''}`,
+    })
+    const fault = file && faultOf(file, kind)
+    if (fault) await tellError(fault)
+    else onChange(file)
+  }
+  return html`
+    ${value && kind === 'picture' ? guard([value], () => preview(value)) : nothing}
+    ${value ? html`<p class="box"><i class="bi bi-paperclip"></i><span class="text-break">${value.name}</span></p>` : nothing}
+    <button class="btn btn-light" id=${id} type="button" @click=${choose}>${value ? t('Choose another') : label}</button>
+    <small>${kind === 'picture' ? t('JPEG or PNG, up to 5 MB') : t('PDF, JPEG or PNG, up to 5 MB')}</small>`
+}

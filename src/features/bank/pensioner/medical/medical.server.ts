@@ -1,0 +1,42 @@
+import { day, first, list, type Read, record, text } from '#server/read'
+import { onceALogin } from '#session/once'
+import { amount } from '#ui/money'
+import { pensionerService } from '../pensionerService'
+
+export const pageSize = 20
+
+const listed = { quiet: true, zeroIsNone: true }
+
+const officer = record({
+  circleName: text,
+  firstName: text,
+  lastName: text,
+  employeeCode: text,
+  email: text,
+  mobileNumber: text,
+})
+export type NodalOfficer = Read<typeof officer>
+
+export const getNodalOfficers = (PageIndex: number) =>
+  pensionerService.get(
+    'nodalOfficer',
+    { IsMyCircle: false, PageIndex, PageSize: pageSize },
+    list(officer),
+    listed,
+  )
+
+const hospital = record({ hospitalName: text, address: text, city: text, contactNumber: text })
+export type Hospital = Read<typeof hospital>
+
+export function getHospitals(PageIndex: number, city: string) {
+  const query = { PageIndex, PageSize: pageSize, ShowMyCircleOnly: false, City: city || undefined }
+  return pensionerService.get('hospitalDetails', query, list(hospital), listed)
+}
+
+const cover = record({ policyNumber: text, sumInsured: amount, validTill: day('DD/MM/YYYY') })
+export type Cover = Read<typeof cover>
+
+/** The user's own cover under the assist policy in a policy year; nothing for who isn't enrolled. */
+export const getHealthAssistDetails = onceALogin((PolicyYear: string) =>
+  pensionerService.get('getHealthAssistPolicyDetails', { PolicyYear }, first(cover), { zeroIsNone: true }),
+)

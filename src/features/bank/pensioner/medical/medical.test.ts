@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { expectLarge, openTab } from '#tests/pensioner'
+import { button } from '#tests/profile'
+
+const dialog = page.getByRole('dialog')
+
+test('lists hospitals page by page and by city, and the nodal officers', async () => {
+  const { suite } = await openTab('Medical help')
+  await button(/^Medical emergency/).click()
+  await expect.element(page.getByText('Sanjeevan Hospital, Pune')).toBeVisible()
+  await expectLarge()
+  dialog.getByRole('status').element().scrollIntoView()
+  await expect.element(page.getByText('Riverside Clinic, Mysuru')).toBeInTheDocument()
+
+  await page.getByRole('textbox', { name: 'Search by city' }).fill('ko')
+  await expect.element(page.getByText('Type at least 3 letters')).toBeVisible()
+  await userEvent.keyboard('ch')
+  await expect.element(page.getByText('Sanjeevan Hospital, Pune')).not.toBeInTheDocument()
+  await expect.element(page.getByText('Sanjeevan Hospital, Kochi')).toBeVisible()
+  await expectLarge()
+  await button('Clear').click()
+  await expect.element(page.getByText('Sanjeevan Hospital, Pune')).toBeVisible()
+  expect(suite.asked('hospitalDetails').map(({ query }) => [query.PageIndex, query.City])).toEqual([
+    ['1', undefined],
+    ['2', undefined],
+    ['1', 'koch'],
+    ['1', undefined],
+  ])
+
+  await page.getByRole('tab', { name: 'Nodal officers' }).click()
+  await expect
+    .element(page.getByRole('article').filter({ hasText: 'Vinod Pawar' }))
+    .toHaveTextContent(/Maharashtra.*PF Index\s*5002\s*Email\s*-\s*Mobile Number\s*9822005002/)
+  await expectLarge()
+})
+
+test('explains the policies, and reads the assist cover until that has once succeeded', async () => {
+  const { suite } = await openTab('Medical help')
+  await expect.element(button(/^Ambra Elite/)).toBeVisible()
+  await expectLarge()
+  suite.trouble('getHealthAssistPolicyDetails', { status: 500 })
+  await button(/^Ambra Health Assist/).click()
+  await button('Cancel').click()
+  for (const [policy, text] of [
+    ['Ambra Health Assist', '₹5,00,000'],
+    ['Ambra Health Care', 'have just retired'],
+    ['Ambra Elite', 'adds to your other cover'],
+    ['Ambra Health Assist', '₹5,00,000'],
+  ]) {
+    await button(new RegExp(`^${policy}`)).click()
+    await expect.element(dialog).toHaveTextContent(text!)
+    await expectLarge()
+    await button('Close').click()
+  }
+  expect(suite.asked('getHealthAssistPolicyDetails')).toHaveLength(2)
+  expect(suite.last('getHealthAssistPolicyDetails')).toEqual({ PolicyYear: '2026-2027' })
+})

@@ -1,0 +1,46 @@
+import { today } from '#frame/days'
+import { canOpen } from '#frame/pages'
+import { showPopup } from '#frame/popups'
+import { html, nothing, t, View } from '#frame/view'
+import { actionRow } from '#ui/actionRow'
+import { icon } from '#ui/icon'
+import { getHealthAssistDetails } from './medical.server'
+import { type PolicyType, policies } from './policies'
+
+declare global {
+  interface Views {
+    pensionerMedicalView: MedicalOptions
+  }
+}
+
+async function openPolicy(type: PolicyType) {
+  const year = Number(today().slice(0, 4))
+  const cover = type === 'ambrahealthassist' ? await getHealthAssistDetails(`${year}-${year + 1}`) : undefined
+  await showPopup('pensionerPolicyPopup', { type, cover })
+}
+
+const openHelp = () => showPopup('pensionerMedicalHelpPopup')
+
+const policyRows = () =>
+  Object.entries(policies).map(([type, { title, summary }]) =>
+    actionRow(icon('shield-plus'), title, summary, () => openPolicy(type as PolicyType)),
+  )
+
+/** Only the dashboard gives `onOrgan`, and only there the view leads to organ donation and to the policies' page. */
+export default class MedicalOptions extends View<{ onOrgan?: () => void }> {
+  override render() {
+    const { onOrgan } = this.options
+    return html`<div class="stack">
+      <div class="list-group">
+        ${actionRow(icon('hospital'), 'Medical emergency', 'Hospitals and nodal officers', openHelp)}
+        ${onOrgan ? actionRow(icon('heart'), 'Organ donation', 'Learn about it, and pledge', onOrgan) : nothing}
+      </div>
+      <div class="list-group">${policyRows()}</div>
+      ${
+        onOrgan && canOpen('ambraCareLayout')
+          ? html`<a class="btn btn-primary" href="#ambraCareLayout">${t('Health care policies')}</a>`
+          : nothing
+      }
+    </div>`
+  }
+}

@@ -1,0 +1,36 @@
+import { html, nothing, t, View } from '#frame/view'
+import { dayName } from '#ui/dayName'
+import { facts } from '#ui/facts'
+import { money } from '#ui/money'
+import { section } from '#ui/section'
+import { sheet } from '#ui/sheet'
+import type { Cover } from './medical.server'
+import { type PolicyType, policies } from './policies'
+
+declare global {
+  interface Popups {
+    pensionerPolicyPopup: PolicyInformation
+  }
+}
+
+const ownCover = ({ policyNumber, sumInsured, validTill }: Cover) =>
+  section(
+    { title: t('Your cover') },
+    facts(
+      { 'Policy number': policyNumber, 'Sum insured': money(sumInsured), 'Valid till': dayName(validTill) },
+      { missing: '-' },
+    ),
+  )
+
+/** Explains a health policy, with the user's own cover where there is one. */
+export default class PolicyInformation extends View<{ type: PolicyType; cover?: Cover }> {
+  override render() {
+    const { type, cover } = this.options
+    const { title, points } = policies[type]
+    return sheet(this, {
+      title: t(title),
+      body: html`<ul class="stack mb-0 ps-4">${points.map(point => html`<li>${t(point)}</li>`)}</ul>
+        ${cover ? ownCover(cover) : nothing}`,
+    })
+  }
+}

@@ -1,0 +1,113 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { html, nothing, t, View } from '#frame/view'
+import { failureText } from '#server/servers'
+import { badge } from '#ui/badge'
+import { radios } from '#ui/field'
+import { Following } from '#ui/following'
+import { Form } from '#ui/form'
+import { masterField } from '#ui/masterList'
+import { avatar } from '#ui/person'
+import { Fetched, failedLine, loadingRows } from '#ui/states'
+import { editSheet } from '../editSheet'
+import { fileField, largePicture } from '../fileField'
+import type { BranchManager, PayingBranch } from '../payingBranch.server'
+import { closeAndTell } from '../saving'
+import {
+  getBranches,
+  getBranchManager,
+  getStagingProfilePhoto,
+  type Unit,
+  uploadProfilePic,
+} from './photo.server'
+
+declare global {
+  interface Popups {
+    pensionerEditProfilePopup: ProfilePictureEdit
+  }
+}
+
+const approverBox = ({ employeeCode, salutation, name, employeePhoto }: BranchManager) => html`
+  <div class="box py-2">
+    ${avatar(name, employeePhoto)}
+    <span><small>${t('Approver')}</small><b>${salutation} ${name}</b><small>${employeeCode}</small></span>
+  </div>`
+
+/** Sends a new photo to the manager of a branch, and shows it while it waits there. */
+export default class ProfilePictureEdit extends View<{ paying?: PayingBranch }, boolean> {
+  private staged = new Fetched(this, getStagingProfilePhoto)
+
+  private form = new Form(
+    this,
+    { picture: undefined as File | undefined, isOwnBranch: true, branch: undefined as Unit | undefined },
+    ({ picture }): Record<string, string | false> => ({
+      picture: !picture && 'Please choose a picture.',
+      branch: !this.approver?.employeeCode && 'Please choose a branch whose manager can approve the picture.',
+    }),
+    { tell: 'alert' },
+  )
+
+  private branches = new Following(this, () => !this.form.values.isOwnBranch, getBranches)
+  private manager = new Following(
+    this,
+    () => !this.form.values.isOwnBranch && this.form.values.branch,
+    getBranchManager,
+  )
+
+  private get approver(): BranchManager | undefined {
+    return this.form.values.isOwnBranch ? this.options.paying?.branchManager : this.manager.value
+  }
+
+  private send = oneAtATime(async () => {
+    await this.manager.answer()
+    if (!this.form.check()) return
+    const reply = await uploadProfilePic(this.form.values.picture!, this.approver!.employeeCode)
+    await closeAndTell(this, reply, 'Your picture has been sent for approval.')
+  })
+
+  private branchSearch() {
+    const kind =
+      this.branches.value?.[0]?.kind || this.options.paying?.pensionPayingBranch.attributeDescription
+    return html`
+      ${masterField(this.branches, { label: t(`Search ${kind || 'Branch'}`), limit: 50, ...this.form.bind('branch') })}
+      ${failedLine(this.manager, failureText(this.manager.error))}`
+  }
+
+  private fields() {
+    const { form, staged, approver } = this
+    const { status, comment } = staged.value ?? {}
+    return html`
+      ${failedLine(staged, failureText(staged.error))}
+      ${
+        status === 'rejected'
+          ? html`<p class="box py-2 bg-danger-subtle text-danger-emphasis">
+              <span><b>${t('Your last picture was rejected.')}</b> ${comment}</span>
+            </p>`
+          : nothing
+      }
+      ${fileField({ label: t('Choose a picture'), kind: 'picture', ...form.bind('picture') })}
+      ${radios({
+        label: t('Who approves it?'),
+        choices: [
+          { value: true, label: t('My pension paying branch') },
+          { value: false, label: t('Another branch') },
+        ],
+        ...form.bind('isOwnBranch'),
+      })}
+      ${form.values.isOwnBranch ? nothing : this.branchSearch()} ${approver ? approverBox(approver) : nothing}`
+  }
+
+  override render() {
+    const title = t('Change photo')
+    const { value, isLoading } = this.staged
+    if (isLoading) return editSheet(this, { title, body: loadingRows(2) })
+    if (value?.status === 'pending' && value.employeePhoto)
+      return editSheet(this, {
+        title,
+        body: html`
+          ${largePicture(value.employeePhoto, t('Your new picture'))}
+          <div class="text-center">${badge('warning', 'Pending')}</div>
+          <p>${t('This picture waits for approval. You can send another once it has been decided on.')}</p>`,
+      })
+    return editSheet(this, { title, body: this.fields(), save: this.send, saveText: t('Submit') })
+  }
+}

@@ -1,0 +1,80 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { user } from '#session/user'
+import type { Suite } from '#suite/suite'
+import { expectLarge, openBank, search } from '#tests/pensioner'
+import { button, fill, told } from '#tests/profile'
+
+const dialog = page.getByRole('dialog')
+
+async function choosePhoto() {
+  await button('Change photo').click()
+  fakeDevice.file = new File(['picture'], 'me.jpg', { type: 'image/jpeg' })
+  await button('Choose a picture').click()
+}
+
+async function submit() {
+  await button('Submit').click()
+  await told('Your picture has been sent for approval.')
+}
+
+async function openCard(as: string, suite: Suite) {
+  await openBank(as, { suite, route: 'approvals' })
+  await button(/^Pensioner Profile/).click()
+  await button('Open: Ramesh Bhatt, New profile picture').click()
+}
+
+test("a photo waits for the paying branch's manager, who approves it on its card", async () => {
+  const { suite } = await openBank('P1001')
+  await choosePhoto()
+  await expect.element(dialog).toHaveTextContent('Mr Sanjay Kulkarni')
+  await expectLarge()
+  await submit()
+  await button('Change photo').click()
+  await expect.element(page.getByAltText('Your new picture')).toBeInTheDocument()
+  await expect.element(button('Submit')).not.toBeInTheDocument()
+
+  await openCard('M1001', suite)
+  await button('Approve').first().click()
+  await expect.element(page.getByText('The request has been approved.')).toBeVisible()
+  await openBank('P1001', { suite })
+  expect(user?.EmployeePhoto).toMatch(/me\.jpg$/)
+})
+
+test('another branch is searched for, and its manager rejects the photo with a comment', async () => {
+  const { suite } = await openBank('P1001')
+  await choosePhoto()
+  await page.getByRole('radio', { name: 'Another branch' }).click()
+  await page.getByRole('combobox', { name: 'Search Branch' }).click()
+  await expect.poll(() => page.getByRole('option').elements()).toHaveLength(50)
+  await search('Search Branch', 'lona', 'Lonavala')
+  await expect.element(page.getByText('This branch has no manager at present.')).toBeVisible()
+  await expectLarge()
+  await button('Submit').click()
+  await told('Please choose a branch whose manager can approve the picture.')
+  await search('Search Branch', 'KOTH', 'Kothrud, Pune')
+  await expect.element(dialog).toHaveTextContent('Ms Deepa Menon')
+  await submit()
+
+  await openCard('H1001', suite)
+  await button('View').click()
+  await expect
+    .element(page.getByAltText('New picture'))
+    .toHaveAttribute('src', expect.stringContaining('me.jpg'))
+  const reject = dialog.getByRole('button', { name: 'Reject' })
+  await reject.click()
+  await told('Comment are mandatory when you are rejecting')
+  await fill('Comment', 'Too dark')
+  await reject.click()
+  await expect.element(dialog).not.toBeInTheDocument()
+  await expect.element(page.getByText('New profile picture')).not.toBeInTheDocument()
+  expect(suite.asked('approvePensionerProfilePic').map(({ body }) => body)).toMatchObject([
+    { isApproved: false, comment: 'Too dark' },
+  ])
+
+  await openBank('P1001', { suite })
+  await button('Change photo').click()
+  await expect.element(dialog).toHaveTextContent('Your last picture was rejected. Too dark')
+  await expect.element(button('Submit')).toBeVisible()
+})

@@ -1,0 +1,58 @@
+import { type Day, today } from '#frame/days'
+import { showPopup } from '#frame/popups'
+import { html, nothing, t, View } from '#frame/view'
+import { actionRow } from '#ui/actionRow'
+import { icon } from '#ui/icon'
+import { emptyState, Fetched } from '#ui/states'
+import { getPayingBranchDetails } from '../payingBranch.server'
+import { downloadIdCard, downloadPaymentAdvice, downloadPaySlipDetail, monthName } from './documents'
+import { cutOffDays, latestMonth } from './months'
+import { getConsentDetails } from './services.server'
+
+declare global {
+  interface Views {
+    pensionerAluminiView: AlumniServices
+  }
+}
+
+const openFlightBookingPopup = async () =>
+  showPopup('pensionerFlightBookingPopup', { consentDetails: await getConsentDetails() })
+
+const otherServices = () => [
+  actionRow(icon('receipt'), 'Payment advice', 'Save how your pension is worked out', downloadPaymentAdvice),
+  actionRow(icon('person-badge'), 'Identity card', "Save your pensioner's card", downloadIdCard),
+  actionRow(icon('airplane'), 'Flight booking', "Book with the bank's agencies", openFlightBookingPopup),
+]
+
+function slips(retired: Day | undefined) {
+  const month = latestMonth({ retired, today: today(), cutOffDay: cutOffDays.atOpening })
+  return html`<section class="card card-body gap-2" aria-label=${t('Pension slip')}>
+    <div class="item p-0">
+      <span class="icon"><i class="bi bi-file-earmark-text"></i></span>
+      <span><b>${t('Pension slip')}</b><small>${month ? monthName(month) : t('Your first slip is still to come.')}</small></span>
+    </div>
+    ${
+      month
+        ? html`<button class="btn btn-primary" @click=${() => downloadPaySlipDetail(month)}>${t('Save this slip')}</button>
+            <button class="btn btn-light" @click=${() => showPopup('viewAllPayslipsPopup', { retired })}>
+              ${t('View all slips')}
+            </button>`
+        : nothing
+    }
+  </section>`
+}
+
+/** A pensioner's documents, and flight booking. */
+export default class AlumniServices extends View {
+  private paying = new Fetched(this, getPayingBranchDetails)
+
+  override render() {
+    const { value } = this.paying
+    if (value && !value.empDetail)
+      return emptyState({ title: t('No pension'), text: t("A pensioner's slips and documents appear here.") })
+    return html`<div class="stack">
+      ${this.paying.show(({ empDetail }) => slips(empDetail?.dateOfRetirement))}
+      <div class="list-group">${otherServices()}</div>
+    </div>`
+  }
+}

@@ -1,0 +1,79 @@
+import type { Hospital, NodalOfficer } from '#features/bank/pensioner/medical/medical.server'
+import type { Sent } from '#suite/sent'
+import { type Answers, type Asking, good } from '#suite/suite'
+
+const circles = {
+  Maharashtra: ['Pune', 'Mumbai', 'Nashik'],
+  Kerala: ['Kochi', 'Thrissur'],
+  Gujarat: ['Surat', 'Vadodara'],
+  Karnataka: ['Mysuru'],
+}
+
+/** Everybody in the demo company belongs to it. */
+const ownCircle = 'Maharashtra'
+
+const hospitals = Object.entries(circles)
+  .flatMap(([circleName, cities]) =>
+    cities.flatMap(city =>
+      ['Sanjeevan Hospital', 'Lotus Heart Institute', 'Riverside Clinic'].map(name => ({
+        circleName,
+        city,
+        name,
+      })),
+    ),
+  )
+  .map(({ circleName, city, name }, index): Sent<Hospital> & { circleName: string; city: string } => ({
+    circleName,
+    city,
+    hospitalName: `${name}, ${city}`,
+    address: index === 2 ? null : `${index + 11} Station Road`,
+    contactNumber: index === 2 ? null : `1800 555 ${1100 + index}`,
+  }))
+
+const officers = Object.keys(circles).flatMap((circleName, circle) =>
+  ['Asha', 'Vinod', 'Leela', 'Prakash', 'Farida', 'Tarun'].map((firstName, index): Sent<NodalOfficer> => {
+    const lastName = ['Pawar', 'Varma', 'Mehta', 'Hegde'][circle]!
+    const number = 5001 + circle * 10 + index
+    return {
+      circleName,
+      firstName,
+      lastName,
+      employeeCode: number,
+      email: index === 1 ? null : `${firstName}.${lastName}@ambra.example`.toLowerCase(),
+      mobileNumber: index === 2 ? null : `982200${number}`,
+    }
+  }),
+)
+
+/** The page that is asked for, or all rows. */
+function pageOf(rows: object[], { PageIndex = '1', PageSize }: Asking['query']) {
+  const size = Number(PageSize ?? rows.length)
+  return good(rows.slice((Number(PageIndex) - 1) * size, Number(PageIndex) * size), {
+    totalCount: rows.length,
+  })
+}
+
+export const microService: Answers['microService'] = {
+  nodalOfficer: ({ query }) =>
+    pageOf(
+      officers.filter(({ circleName }) => query.IsMyCircle !== 'true' || circleName === ownCircle),
+      query,
+    ),
+
+  hospitalDetails: ({ query }) =>
+    pageOf(
+      hospitals
+        .filter(({ circleName }) => query.ShowMyCircleOnly !== 'true' || circleName === ownCircle)
+        .filter(({ city }) => city.toLowerCase().includes(query.City?.toLowerCase() ?? '')),
+      query,
+    ),
+
+  getHealthAssistPolicyDetails: ({ person, query }) =>
+    person.code === 'P1001'
+      ? {
+          policyNumber: 'AHA/1001',
+          sumInsured: '500000.00',
+          validTill: `15/01/${query.PolicyYear?.slice(-4)}`,
+        }
+      : null,
+}
