@@ -23,6 +23,7 @@ const visits: Partial<Record<keyof Pages, Visit>> = {
   deviceDetailsModule: { as: 'H1001' },
   deviceMapping: { as: 'H1001' },
   claimForm: { address: 'claimForm/ctc' },
+  medicalClaim: { address: 'medicalClaim/{"claimtypeid":"141"}' },
   ltaClaim: { address: 'ltaClaims/{"claimtypeid":"6","claimcode":"LTA"}' },
 }
 

@@ -1,6 +1,6 @@
 import { onTestFinished, vi } from 'vitest'
 import { fakeDevice } from '#device/fake'
-import { login } from '#features/account/login/login.server'
+import { confirmLoginOTP, login } from '#features/account/login/login.server'
 import { type Address, isSettled, navigate, reloadPage } from '#frame/pages'
 import { clearToasts } from '#frame/toast'
 import { encryptPassword } from '#server/crypto'
@@ -83,13 +83,11 @@ export async function openApp({
   if (as) {
     await readCompanyConfiguration(company)
     const { password, syncValue } = encryptPassword('demo')
-    const reply = await login({
-      Empcode: as,
-      TokenValue: company,
-      Password: password,
-      SyncValue: syncValue,
-      Source: 'mobile',
-    })
+    const request = { Empcode: as, TokenValue: company, Password: password, SyncValue: syncValue }
+    let reply = await login({ ...request, Source: 'mobile' })
+    // Some are signed in elsewhere, or need a one-time password.
+    if (reply.Code === 2) reply = await login({ ...request, Source: 'mobile', Confirmed: 2 })
+    if (reply.Code === 3) reply = await confirmLoginOTP(reply.person!.TokenValue!, '123456')
     // A test that becomes a phone meets no offer of a PIN for it.
     localStorage.setItem(`doNotShow${as.toLowerCase()}`, 'true')
     await completeLogin(reply, 'password', { isPensioner: as.startsWith('P') })

@@ -108,6 +108,7 @@ export const headers: Headers = {
   claimForm: ['claims', 'claims_new'],
   claimVouchers: ['claims', 'claims_new'],
   ltaClaim: ['lta'],
+  medicalClaim: ['Apply Expense', 'claims', 'untranslated'],
   travel_voucher: ['travelClaims'],
   travelClaim: ['travelClaim', '', 'noBottomMenu'],
   travel_claims: [

@@ -71,6 +71,7 @@ export const routes = {
   'claimForm/:claimType': { page: 'claimForm' },
   applyClaimScreen: { page: 'claimVouchers' },
   'applyClaims/:options': { page: 'applyClaims' },
+  'medicalClaim/:options': { page: 'medicalClaim' },
   'ltaClaims/:options': { page: 'ltaClaim' },
   'entertainmentClaim/:options': { page: 'entertainmentClaim' },
   'threeInOneClaim/:options': { page: 'threeInOneClaim' },

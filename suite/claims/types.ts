@@ -15,7 +15,7 @@ import {
   subTypeOf,
   typeOf,
 } from './catalogue'
-import { balanceOf, claimFor, countingClaims, requestOfClaim, yearOf } from './store'
+import { balanceOf, claimFor, countingClaims, requestOfClaim, statusOf, yearOf } from './store'
 
 /** What a claimant agrees to. */
 const disclaimerList = [
@@ -73,8 +73,20 @@ export const microService: Answers['microService'] = {
   },
 
   GetStandPageTransactionDataForApprover_V2(asking) {
-    const { typeId, details } = claimFor(asking, asking.query.claimID)
-    return { table1: [{ ClaimTypeID: typeId, ObjDisclaimerList: details.disclaimers ?? null }] }
+    const { company, query } = asking
+    const claim = claimFor(asking, query.claimID)
+    const { id, name } = typeOf(company, claim.typeId)
+    const header = {
+      ClaimID: Number(claim.id),
+      ClaimTypeID: id,
+      ClaimType: name,
+      Status: statusOf(company, claim),
+      EmployeeCode: claim.employee,
+      EmployeeName: nameOf(personOf(company, claim.employee)),
+      PrintFileName: `Claim ${claim.id}_`,
+      ObjDisclaimerList: claim.details.disclaimers ?? null,
+    }
+    return { table1: [header] }
   },
 }
 

@@ -18,7 +18,9 @@ export const testRemarkForSpclChar = inTurn(
   cutTo(remarksLimit),
 )
 
-export const billNumber = inTurn(without(/[^A-Za-z\d ,/-]/), emptiedIf(/^[ ,/-]/), cutTo(16))
+export const billText = inTurn(without(/[^A-Za-z\d ,/-]/), emptiedIf(/^[ ,/-]/))
+
+export const billNumber = inTurn(billText, cutTo(16))
 
 export const plainText = without(/[^A-Za-z\d ]/)
 

@@ -47,6 +47,8 @@ export type BankSubType = Read<typeof subType>
 
 const subModuleData = record({
   notes: text,
+  /** With "1", a medical claim needs no voucher. */
+  allowedVoucher: text,
   /** The code of a mobile and that of any other device, parted by "/". */
   hsnsacCode: text,
   /** A device's tax rates, in per cent. */

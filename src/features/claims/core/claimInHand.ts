@@ -11,7 +11,7 @@ interface Start {
   typeId?: string
   year?: ClaimYear
   id?: string
-  vouchers?: Voucher[]
+  vouchers?: readonly Voucher[]
   status?: string
   approverRemark?: string
 }

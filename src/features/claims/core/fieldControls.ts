@@ -100,18 +100,18 @@ function textOf({ key, kind }: Readable, value: string, lists: Lists) {
 interface Reading {
   lists?: Lists
   /** Fetches a stored bill. */
-  onDownload: (name: string) => unknown
+  onDownload?: (name: string) => unknown
 }
 
 /** A voucher's values to read. Empty ones are left out, but for the attachment. */
-export function fieldValues(fields: Readable[], values: Voucher, { lists = {}, onDownload }: Reading) {
+export function fieldValues(fields: Readable[], values: Voucher, { lists = {}, onDownload }: Reading = {}) {
   const file = (name?: string) =>
     name
       ? html`<button
           class="btn btn-link btn-sm px-0"
           type="button"
           aria-label=${`${t('Download')} ${name}`}
-          @click=${() => onDownload(name)}
+          @click=${() => onDownload?.(name)}
         >
           <span class="text-truncate">${name}</span>
         </button>`

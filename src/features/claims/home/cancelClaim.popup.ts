@@ -18,6 +18,10 @@ interface Options {
   /** Says what is about to be cancelled. */
   details: string | TemplateResult
   isRemarkNeeded?: boolean
+  /** Asks for a remark that is needed, in place of the usual words. */
+  whenRemarkMissing?: string
+  /** Says how much of its length a remark has used. */
+  counter?: (remark: string) => string
   /** What the remark lets in. */
   typing?: Typing
   /** Sends the cancellation, and gives the server's words. */
@@ -27,7 +31,10 @@ interface Options {
 /** Takes back a claim or another request of the user's own. Gives true once it is cancelled. */
 export default class CancelClaim extends View<Options, true> {
   private form = new Form(this, { remark: '' }, ({ remark }) => ({
-    remark: this.options.isRemarkNeeded && !remark.trim() && 'Please enter a remark',
+    remark:
+      this.options.isRemarkNeeded &&
+      !remark.trim() &&
+      (this.options.whenRemarkMissing ?? 'Please enter a remark'),
   }))
 
   override init() {
@@ -42,12 +49,13 @@ export default class CancelClaim extends View<Options, true> {
   })
 
   override render() {
-    const { title = t('Cancel claim'), details, isRemarkNeeded, typing } = this.options
+    const { title = t('Cancel claim'), details, isRemarkNeeded, typing, counter } = this.options
+    const note = counter?.(this.form.values.remark)
     return sheet(this, {
       title,
       body: html`
         <div class="box">${details}</div>
-        ${field({ label: t('Remarks'), type: 'textarea', isRequired: isRemarkNeeded, typing, ...this.form.bind('remark') })}`,
+        ${field({ label: t('Remarks'), type: 'textarea', isRequired: isRemarkNeeded, typing, note, ...this.form.bind('remark') })}`,
       foot: html`<div class="d-flex gap-2">
         <button class="btn btn-light flex-fill" type="button" @click=${() => this.close()}>${t('Keep it')}</button>
         <button class="btn btn-danger flex-fill">${t('Cancel it')}</button>

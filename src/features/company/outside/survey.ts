@@ -1,3 +1,4 @@
+import { Happening } from '#frame/happening'
 import { loading } from '#frame/loader'
 import { alert } from '#frame/popups'
 import { t } from '#frame/translate'
@@ -13,8 +14,13 @@ declare global {
   interface SessionVars {
     /** The surveys that wait for the user. */
     surveyObj: Survey[]
+    /** The path of the survey that the user put off last. */
+    surveyPutOff: string
   }
 }
+
+/** The user has left a survey's window, and it is known again which surveys wait. */
+export const surveyLeft = new Happening()
 
 /** Opens one survey by its path, or the page of all of them with the user signed in. */
 export const showSurveyInAppBrowser = (path = '') =>
@@ -29,7 +35,7 @@ export const showSurveyInAppBrowser = (path = '') =>
             const login = { AuthToken: user?.authToken ?? '', SubscriptionName: getCompanyCode() }
             return `App.Controller.InitApp(${JSON.stringify(login)})`
           },
-      onExit: getPendingSurveyList,
+      onExit: () => getPendingSurveyList().then(() => surveyLeft.tell()),
     },
   )
 
@@ -52,7 +58,10 @@ export async function checkTriggerBaseSurveyLogic(surveys: Survey[], actionSourc
     btnText: t('Open the survey'),
     secondBtnTxt: due.isMandatory ? t('Cancel') : t('Later'),
   })
-  if (answer === 'second' && !due.isMandatory) return
+  if (answer === 'second' && !due.isMandatory) {
+    sessionVars.surveyPutOff = due.surveyPath
+    return
+  }
   if (answer === 'main') await showSurveyInAppBrowser(due.surveyPath)
   throw aborted()
 }
@@ -73,4 +82,11 @@ export async function triggerBaseSurvey(actionSource: string, secret?: string) {
 export async function beforeClaims() {
   await getPendingSurveyList()
   await checkTriggerBaseSurveyLogic(sessionVars.surveyObj ?? [], 'claimsLanding')
+}
+
+/** The same on the claims' own page, which doesn't offer again what was put off on the way there. */
+export function offerClaimsSurvey() {
+  const { surveyObj = [], surveyPutOff } = sessionVars
+  const due = surveyObj.filter(({ surveyPath, isMandatory }) => isMandatory || surveyPath !== surveyPutOff)
+  return checkTriggerBaseSurveyLogic(due, 'claimsLanding')
 }

@@ -1,0 +1,48 @@
+import { type Day, today } from '#frame/days'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { type AnyView, t } from '#frame/view'
+import type { Money } from '#ui/money'
+import type { ClaimInHand } from '../../core/claimInHand'
+import { type Exception, getEligibilitybyPurchaseDate, getExceptionalValidation } from '../checks.server'
+
+/** What the servers have against the claim, for the day that was checked last. */
+export class Exceptions {
+  latest?: Exception
+  /** What someone on sabbatical can claim for that day. */
+  combinedEligibility?: Money
+  readonly #host: AnyView
+  readonly #claim: () => ClaimInHand
+
+  constructor(host: AnyView, claim: () => ClaimInHand) {
+    this.#host = host
+    this.#claim = claim
+  }
+
+  /** A sabbatical closes the whole form for the clerical staff. */
+  get hidesForm() {
+    const isClerical = this.#claim().type?.claimCode === 'MedicalReimbursementClerical'
+    return isClerical && this.latest?.outcome === 'sabbatical'
+  }
+
+  /** Without the notes and the disclaimers nothing can be submitted. */
+  get hidesDisclaimers() {
+    return this.latest?.outcome === 'scp'
+  }
+
+  /** Asks for a bill's day, or for today, and tells the user what stands against it. */
+  async check(date?: Day) {
+    const { typeId } = this.#claim()
+    const exception = await getExceptionalValidation(typeId, date)
+    this.#host.signal.throwIfAborted()
+    const { outcome, message } = exception
+    this.latest = exception
+    this.#host.requestUpdate()
+    if (outcome === 'sabbatical' || outcome === 'scp')
+      await alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(message) })
+    this.combinedEligibility =
+      outcome === 'sabbatical' ? await getEligibilitybyPurchaseDate(typeId, date ?? today()) : undefined
+    this.#host.requestUpdate()
+    return outcome
+  }
+}

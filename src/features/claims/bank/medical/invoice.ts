@@ -1,0 +1,57 @@
+import { takePhoto } from '#device/camera'
+import { chooseFile } from '#device/files'
+import { getDeviceInformationOS } from '#device/information'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { day, optional, record, text } from '#server/read'
+import { microService } from '#server/servers'
+import { settings } from '#session/settings'
+import { amount } from '#ui/money'
+import type { Voucher } from '../../core/vouchers'
+
+declare global {
+  interface Settings {
+    /** The service that reads invoices. Without it none can be scanned. */
+    invoiceParsingUrl: string
+  }
+}
+
+export type InvoiceSource = 'camera' | 'album'
+
+const reading = record({
+  result: optional(
+    record({ invoiceDate: day('MM/DD/YYYY'), invoiceId: text, vendorName: text, invoiceTotal: amount }),
+  ),
+})
+
+const pickInvoice = (from: InvoiceSource) =>
+  from === 'album' && getDeviceInformationOS() !== 'iOS'
+    ? chooseFile({ accept: '.jpg,.jpeg,.png,.pdf' })
+    : takePhoto({ from, quality: 100, width: 720, height: 1280 })
+
+function readInvoice(file: File) {
+  const form = new FormData()
+  form.append('fileObject', file, file.name)
+  const asked = { address: settings.invoiceParsingUrl, timeout: 60_000, zeroIsNone: true }
+  return microService.post('invoiceParsing', form, reading, asked)
+}
+
+/** What a photographed or chosen invoice says. A date or a total that can't be read is left out. */
+export async function addAtachmentFromOCR(from: InvoiceSource): Promise<Voucher | undefined> {
+  const file = await pickInvoice(from)
+  if (!file) return
+  const { result } = await readInvoice(file)
+  if (!result)
+    return void alert({
+      title: t(textMessages.messageTitle.loginFail),
+      message: t('You have not saved any invoices'),
+    })
+  const { invoiceDate, invoiceId, vendorName, invoiceTotal } = result
+  return {
+    ...(invoiceDate && { ClaimDate: invoiceDate }),
+    billMemoNo: invoiceId,
+    nameOfSubDoctor: vendorName.replace(/\s+/g, ' '),
+    ...(invoiceTotal && { BillAmount: invoiceTotal.toFixed(2) }),
+  }
+}

@@ -1,0 +1,294 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { claimsOf, statusOf } from '#suite/claims/store'
+import type { Suite } from '#suite/suite'
+import { add, attach, button, field, fill, sentRows, told } from '#tests/claimWalks'
+import { openApp } from '#tests/openApp'
+
+const officers = /^Medical Reimbursement/
+const clerical = /^Clerical Medical/
+
+async function start(subType: string, { as = 'E1001', type = officers, prepare = (_: Suite) => {} } = {}) {
+  const app = await openApp({ as, company: 'AMBRA', route: 'claims', prepare })
+  await page.getByRole('button', { name: type }).click()
+  await fill({ 'Sub Category': subType })
+  return app
+}
+
+async function treat(values: Record<string, string> = {}) {
+  await fill({
+    'Treatment Taken By': 'Priya Nair',
+    'Treatment From': '2026-12-10',
+    'Treatment To': '2026-12-20',
+    'Name Of Doctor': 'Dr. Rao',
+    'Qualification Of Doctor': 'MBBS',
+    ...values,
+  })
+  await button('Next').click()
+}
+
+const bill = (number: string, amount: string) => ({
+  'Bill Date': '2026-12-18',
+  'Bill Number': number,
+  'Name on the bill': 'City Clinic',
+  Expenses: 'Medicines',
+  'Bill Amount': amount,
+  'Claim Amount': amount,
+})
+
+const entry = () => page.getByRole('dialog', { name: /^(Add|Edit) Voucher/ })
+
+async function addBill(values: Record<string, string>, file?: string) {
+  await button('Add Voucher').click()
+  await add(values, file)
+  await expect.element(entry()).not.toBeInTheDocument()
+}
+
+async function submit() {
+  await expect.element(button('Submit')).toBeDisabled()
+  for (const box of page.getByRole('checkbox').all()) await box.click()
+  await button('Submit').click()
+  await told(/has been submitted/)
+  await expect.element(page.getByRole('heading', { name: 'Expense Summary' })).toBeVisible()
+}
+
+async function saveDraft() {
+  await button('Save as draft').click()
+  await told(/saved as a draft/)
+}
+
+async function reopen(claim: string) {
+  await page.getByRole('tab', { name: 'My Claims' }).click()
+  await page.getByRole('article', { name: claim }).getByRole('button', { name: 'Continue' }).click()
+}
+
+const back = () => page.getByText('Back', { exact: true }).click()
+const filed = (suite: Suite) => claimsOf(suite.company('AMBRA')).filter(({ id }) => Number(id) > 5000)
+const voucher = (number: number) => page.getByRole('article', { name: `Voucher ${number}` })
+
+test('of three vouchers, one scanned, the second is removed and the last edited', async () => {
+  const { suite } = await start('Dental treatment')
+  await expect.element(field('Nature of lllness')).toHaveDisplayValue(/Dental/)
+  await expect.element(field('Nature of lllness')).toBeDisabled()
+  await treat()
+  await button('Save as draft').click()
+  await told('Please Add atleast 1 Voucher.')
+
+  await button('Add Voucher').click()
+  fakeDevice.file = new File(['?'], 'blank.pdf')
+  await button('Read from a file').click()
+  await told('You have not saved any invoices')
+  fakeDevice.photo = new File(['invoice'], 'invoice.jpg')
+  await button('Scan an invoice').click()
+  await expect.element(field('Name on the bill')).toHaveValue('Sunrise Chemists')
+  await fill({ Expenses: 'Medicines', 'Claim Amount': '1300' })
+  await button('Add').click()
+  await told('Claim amount can not be greater than Bill amount!')
+  await add({ 'Claim Amount': '1200' })
+
+  await button('Add Voucher').click()
+  await expect.element(field('Bill Date')).toHaveValue('2026-12-23')
+  await add({ 'Bill Number': 'B2', 'Name on the bill': 'Lab', 'Bill Amount': '200', 'Claim Amount': '200' })
+  await addBill(bill('B3', '300'))
+  await button('Delete Voucher 2').click()
+  await button('Delete').click()
+  await button('Edit Voucher 2').click()
+  await expect.element(field('Bill Number')).toHaveValue('B3')
+  await fill({ Expenses: 'Consultation', 'Claim Amount': '250' })
+  await button('Update').click()
+  await expect.element(page.getByRole('region', { name: 'Totals' })).toHaveTextContent(/₹1,534.50.*₹1,450/s)
+  await expect.element(page.getByText('Sanjay Kulkarni')).toBeVisible()
+  await submit()
+
+  expect(sentRows(suite)).toMatchObject([
+    {
+      billDate: '12/23/2026',
+      billMemoNo: 'INV-2041',
+      billAmount: '1234.50',
+      claimAmount: '1200.00',
+      medCode: 'MED',
+    },
+    { billMemoNo: 'B3', expenses: 'Consultation', claimAmount: '250.00', medCode: 'CON' },
+  ])
+  expect(suite.last('claim_save')).toMatchObject({ TotalAppliedAmount: '1450.00', NatureOfIllness: '79' })
+  expect(suite.asked('get_request_claim_id')).toEqual([])
+})
+
+test('two draft saves leave one draft, which reopens whole and is sent as it was stored', async () => {
+  const { suite } = await start('Hospitalisation')
+  await treat({
+    'Treatment Taken By': 'Suresh Nair',
+    'Annual amount': '9000',
+    'Nature of lllness': 'Cataract',
+    'Name Of Hospital': 'Riverside',
+    'Address of hospital': '14 Canal Road',
+    'Whether Hospital is Empanelled': 'No',
+    'Hospitalization From': '2026-12-12',
+    'Hospitalization To': '2026-12-11',
+  })
+  await expect.element(page.getByText('To date cannot be before from date.')).toBeVisible()
+  await fill({ 'Hospitalization To': '2026-12-14' })
+  await button('Next').click()
+
+  await button('Add Voucher').click()
+  await fill(bill('H1', '5000'))
+  await attach('wrong.pdf')
+  await expect.element(button('Scan an invoice')).not.toBeInTheDocument()
+  await page.getByRole('button', { name: /^Remove / }).click()
+  await page.getByRole('dialog', { name: /./ }).getByRole('button', { name: 'Remove', exact: true }).click()
+  await button('Add').click()
+  await told('Attachment is mandatory.')
+  await add({}, 'ward.pdf')
+  await saveDraft()
+  await addBill(bill('H2', '700'), 'drops.pdf')
+  await saveDraft()
+  const [draft, second] = filed(suite)
+  expect(second).toBeUndefined()
+  expect(suite.last('claim_save').ClaimID).toBe(draft!.id)
+  const saved = sentRows(suite)
+
+  await openApp({ as: 'E1001', company: 'AMBRA', route: 'claims', suite })
+  await reopen(`Medical Reimbursement ${draft!.id}`)
+  await expect.element(field('Nature of lllness')).toHaveDisplayValue(/Cataract/)
+  await expect.element(field('Annual amount')).toHaveValue('9000')
+  await expect.element(page.getByText(/^Days\s+3$/)).toBeVisible()
+  await button('Next').click()
+  await voucher(2)
+    .getByRole('button', { name: /^Download / })
+    .click()
+  await expect.element(page.getByRole('dialog', { name: saved[1]!.FilePath })).toBeVisible()
+  await button('Close').click()
+  await submit()
+  expect(sentRows(suite)).toEqual(saved.map((row, at) => ({ ...row, Id: String(at + 1) })))
+  expect(filed(suite).map(claim => statusOf(suite.company('AMBRA'), claim))).toEqual(['Pending'])
+})
+
+test('vouchers stay for their circle and days, and end where the circle is paid out', async () => {
+  const { suite } = await start('Health check-up', { as: 'E1006', type: clerical })
+  await treat({
+    'Treatment Taken By': 'Imran Sheikh',
+    'Circle Name': 'Pune Circle',
+    'Treatment From': '2026-06-01',
+  })
+  await expect.element(page.getByText('The earliest date is 29 June.')).toBeVisible()
+  await fill({ 'Treatment From': '2026-12-10' })
+  await button('Next').click()
+  expect(suite.last('getBindNatureOfIllnessMaster')).toMatchObject({
+    startDate: '10/12/2026',
+    endDate: '20/12/2026',
+  })
+  await addBill(bill('C1', '8000'), 'tests.pdf')
+  await expect.element(button('Add Voucher')).toBeDisabled()
+
+  await back()
+  await fill({ 'Circle Name': 'Mumbai Circle' })
+  await button('Next').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
+  await expect.element(field('Circle Name')).toHaveValue('22')
+  await button('Next').click()
+  await expect.element(voucher(1)).toBeVisible()
+
+  await back()
+  await fill({ 'Treatment To': '2026-12-21' })
+  await button('Next').click()
+  await button('Discard').click()
+  await expect.element(page.getByText('No vouchers')).toBeVisible()
+  await addBill(bill('C2', '3000'), 'tests.pdf')
+  await submit()
+  expect(suite.last('claim_save')).toMatchObject({
+    ClaimTypeID: '142',
+    AwardStaffId: '22',
+    TreatmentToDate: '12/21/2026',
+  })
+})
+
+test("a child's therapy has the child's balance, the cess, and a fuel conversion that may fail", async () => {
+  const { suite } = await start('Therapy for a child')
+  await treat({ 'Treatment Taken By': 'Aditya Nair', 'Nature of lllness': 'Speech disorder' })
+  await button('Add Voucher').click()
+  await fill({ 'Relation type': 'Son', Child: 'Aditya Nair' })
+  await told('Please select Bill Date first.')
+  await fill({ ...bill('T1', '1'), Child: 'Aditya Nair' })
+  await expect.element(field('Claim Amount')).toHaveValue('12000.00')
+  await expect.element(field('Bill month')).toHaveValue('12')
+  await fill({ 'GST amount': '180', 'Cess %': '12', 'Other amount': '5', 'Travel purpose': 'Training' })
+  await expect.element(field('Cess amount')).toHaveValue('21.60')
+  await expect.element(field('Excess amount')).toBeDisabled()
+  await add({})
+
+  suite.trouble('get_request_claim_id', { refuse: 'No id is free.' })
+  await button('Save as draft').click()
+  await told('No id is free.')
+  expect(suite.asked('claim_save')).toEqual([])
+  await submit()
+  expect(suite.last('claim_save')).toMatchObject({ IsFuelConversion: 0, TotalAppliedAmount: '12000.00' })
+})
+
+test('a returned claim shows the reason, and is sent again as the same claim', async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'claims' })
+  await reopen('Medical Reimbursement 702')
+  await expect.element(field('Name Of Doctor')).toHaveValue('Dr. Leela Rao')
+  await expect.element(page.getByText('The prescription is missing.')).toBeVisible()
+  await button('Next').click()
+  await submit()
+  expect(sentRows(suite)).toMatchObject([
+    { Id: '70201', FilePath: 'Dental-bill.pdf', billDate: '12/15/2026' },
+  ])
+  await page.getByRole('tab', { name: 'My Claims' }).click()
+  await expect
+    .element(page.getByRole('article', { name: 'Medical Reimbursement 702' }))
+    .toHaveTextContent('Pending')
+})
+
+test('a sabbatical closes the clerical form, and only empties the amounts of the other', async () => {
+  const { suite } = await start('Dental treatment', { as: 'E1002', type: clerical })
+  await told(/sabbatical/)
+  await expect.element(field('Sub Category')).toBeVisible()
+  await expect.element(button('Next')).not.toBeInTheDocument()
+
+  await start('Dental treatment', { as: 'E1002' })
+  await told(/sabbatical/)
+  await treat({ 'Treatment Taken By': 'Rahul Desai' })
+  await button('Add Voucher').click()
+  await fill({ 'Bill Amount': '90', 'Bill Date': '2026-12-18' })
+  await told(/sabbatical/)
+  await expect.element(field('Bill Amount')).toHaveValue('')
+  expect(suite.last('getEligibilitybyPurchaseDate')).toEqual({ claimTypeId: 142, date: '2026-12-26' })
+})
+
+test('another date lifts the block of a day on sabbatical', async () => {
+  await start('Dental treatment', { as: 'E1008', type: clerical })
+  await treat({ 'Treatment Taken By': 'Meera Pillai' })
+  await button('Add Voucher').click()
+  await fill({ 'Bill Date': '2026-10-01' })
+  await told(/sabbatical/)
+  await expect.element(button('Add')).not.toBeInTheDocument()
+  await add(bill('S1', '90'))
+  await expect.element(voucher(1)).toBeVisible()
+})
+
+test('under SCP the notes and the disclaimers go, and no bill date stays', async () => {
+  await start('Dental treatment', { as: 'E1003' })
+  await told(/under SCP/)
+  await treat({ 'Treatment Taken By': 'Anita Joseph' })
+  await expect.element(button('Submit')).toBeDisabled()
+  for (const name of ['Notes', 'Disclaimer'])
+    await expect.element(page.getByRole('region', { name })).not.toBeInTheDocument()
+  await button('Add Voucher').click()
+  await fill({ 'Bill Date': '2026-12-18' })
+  await told(/under SCP/)
+  await expect.element(field('Bill Date')).toHaveValue('')
+})
+
+test('an expense or a circle that is used up blocks its own sub-type', async () => {
+  const usedUp = 'You have already claimed full Amount.'
+  await start('Dental treatment', { as: 'E1005' })
+  await told(usedUp)
+  await expect.element(button('Next')).not.toBeInTheDocument()
+  await fill({ 'Sub Category': 'Health check-up', 'Circle Name': 'Pune Circle' })
+  await expect.element(button('Next')).toBeVisible()
+  await fill({ 'Circle Name': 'Mumbai Circle' })
+  await told(usedUp)
+  await expect.element(field('Circle Name')).not.toBeInTheDocument()
+})

@@ -1,0 +1,91 @@
+import { keyed } from 'lit/directives/keyed.js'
+import { view } from '#frame/slot'
+import { html, nothing, state, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { select } from '#ui/field'
+import { Fetched } from '#ui/states'
+import { ClaimInHand } from '../../core/claimInHand'
+import { claimStatusBadge } from '../../core/status'
+import { readSelection } from '../selection'
+import { type OpenedClaim, openMedicalClaim } from './openMedicalClaim'
+import { mayDiscardVouchers } from './vouchers'
+
+declare global {
+  interface Pages {
+    medicalClaim: MedicalClaimPage
+  }
+}
+
+/** A claim for medical bills: its sub-type, and the form of that. */
+export default class MedicalClaimPage extends View<{ options: string }> {
+  @state() private claim?: ClaimInHand
+  /** Set once the user has chosen a sub-type. The form starts empty then. */
+  @state() private chosenSubType?: string
+
+  private opened = new Fetched(this, async () => {
+    const opened = await openMedicalClaim(readSelection(this.options.options))
+    this.claim = opened?.claim
+    return opened
+  })
+
+  override init() {
+    trackView('claim_medical')
+  }
+
+  private onSubTypeChange = async (subTypeId: string) => {
+    const claim = this.claim!
+    if (!claim.vouchers.length || (await mayDiscardVouchers())) {
+      claim.vouchers = []
+      this.chosenSubType = subTypeId
+    }
+    this.requestUpdate()
+  }
+
+  private keepDraft = (id: string) => {
+    const claim = this.claim!
+    this.claim = new ClaimInHand({ ...claim, id, status: claim.status || 'Draft' })
+  }
+
+  private heading({ type, status, approverRemark }: ClaimInHand) {
+    return html`<section class="card">
+      <div class="item">
+        <span class="icon"><i class="bi bi-heart-pulse"></i></span>
+        <span><b>${type?.claimDesc || t('Claim')}</b></span>
+        ${claimStatusBadge(status)}
+      </div>
+      ${
+        approverRemark
+          ? html`<p class="box mx-3 mb-3 py-2"><span><small>${t('Remarks')}</small>${approverRemark}</span></p>`
+          : nothing
+      }
+    </section>`
+  }
+
+  private form({ setUp, stored }: OpenedClaim, claim: ClaimInHand) {
+    const subTypeId = this.chosenSubType ?? stored?.claimSubTypeId
+    const subType = setUp.subTypes.find(({ claimSubTypeId }) => claimSubTypeId === subTypeId)
+    const head = html`${this.heading(claim)}
+    ${select({
+      id: 'claimSubType',
+      label: t('Sub Category'),
+      value: subType?.claimSubTypeId,
+      empty: subType ? undefined : t('Select'),
+      choices: setUp.subTypes.map(({ claimSubTypeId: value, claimSubDesc: label }) => ({ value, label })),
+      onChange: this.onSubTypeChange,
+    })}`
+    if (!subType) return html`<main class="app-main form">${head}</main>`
+    const treatment = this.chosenSubType ? undefined : stored?.treatment
+    return keyed(
+      subType,
+      view('medicalClaimView', { claim, setUp, subType, treatment, head, onDraft: this.keepDraft }),
+    )
+  }
+
+  override render(): unknown {
+    const { claim, opened } = this
+    if (opened.value && claim) return this.form(opened.value, claim)
+    return html`<main class="app-main">
+      ${opened.show(() => html``, { empty: { title: t('This claim cannot be filled in') } })}
+    </main>`
+  }
+}

@@ -1,0 +1,77 @@
+import { day, first, list, map, type Read, record, text } from '#server/read'
+import { microService } from '#server/servers'
+import { amount } from '#ui/money'
+
+const date = map(day('DD/MM/YYYY'), found => found ?? '')
+
+/** Its names are those of `Treatment`. */
+const treatment = record({
+  FamilyID: text,
+  SpouseAmount: text,
+  NatureOfIllness: text,
+  AwardStaffId: text,
+  TreatmentFromDate: date,
+  TreatmentToDate: date,
+  NameOfDoctor: text,
+  QualificationOfDoctor: text,
+  NameOfHospital: text,
+  AddressOfHospital: text,
+  WhetherHospitalIsEmpanelled: text,
+  FromDate: date,
+  ToDate: date,
+})
+
+const voucher = record({
+  Id: text,
+  billDate: date,
+  billMemoNo: text,
+  expenses: text,
+  nameOfSubDoctor: text,
+  /** The bill's amount. */
+  ActionAmountValue: amount,
+  claimAmount: amount,
+  approvedAmount: amount,
+  approverRemark: text,
+  FilePath: list(record({ fileName: text, blobPath: text })),
+})
+export type SentVoucher = Read<typeof voucher>
+
+/** Empty until an approver has sanctioned the claim. */
+const sanction = record({
+  sanctionedAmount: amount,
+  advanceTaken: amount,
+  payableAmount: amount,
+  debitedToCharges: amount,
+  taxableAmount: amount,
+  exemptedAmount: amount,
+  creditedToSalary: amount,
+  creditedToCharges: amount,
+  remarks: text,
+})
+export type Sanction = Read<typeof sanction>
+
+const medicalClaim = record({
+  claimSubTypeId: text,
+  approvalStatus: text,
+  approverRemarks: text,
+  treatment,
+  treatmentTakenBy: text,
+  age: text,
+  relationship: text,
+  natureOfIllnessName: text,
+  circleName: text,
+  Voucher: list(voucher),
+  claimedAmount: amount,
+  sanction,
+})
+export type MedicalClaim = Read<typeof medicalClaim>
+
+export const getMedicalClaimDetail = (claimRequestId: string) =>
+  microService.get(
+    'getMedicalClaimDetail',
+    { claimID: Number.parseInt(claimRequestId, 10) },
+    first(medicalClaim),
+    {
+      quiet: true,
+    },
+  )

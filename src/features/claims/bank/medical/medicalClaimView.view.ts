@@ -1,0 +1,247 @@
+import { today } from '#frame/days'
+import { navigate } from '#frame/pages'
+import { alert, confirm, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { Form, submitting } from '#ui/form'
+import { money } from '#ui/money'
+import { section } from '#ui/section'
+import { Fetched } from '#ui/states'
+import { Steps } from '#ui/steps'
+import type { ClaimInHand } from '../../core/claimInHand'
+import { isShown } from '../../core/fields'
+import type { ClaimSave } from '../../core/save.server'
+import type { Voucher } from '../../core/vouchers'
+import { mayLeave, takeBack } from '../../form/leaveClaim'
+import { approvalHierarchy } from '../approvalHierarchy'
+import { getClaimsApproverList } from '../approvers.server'
+import { Disclaimers, disclaimerSet } from '../disclaimers'
+import { sendClaim } from '../save'
+import type { BankSubType, ClaimSetUp } from '../setUp.server'
+import { Exceptions } from './exceptions'
+import type { Expense } from './masters.server'
+import { SubTypeLists } from './subTypeLists'
+import { noTreatment, scopeOf, type Treatment, treatmentBody, treatmentFaults } from './treatment'
+import { treatmentFields } from './treatmentFields'
+import { voucherList } from './voucherList'
+import { mayDiscardVouchers, medicalDataSet, voucherFields } from './vouchers'
+
+declare global {
+  interface Views {
+    medicalClaimView: MedicalClaimView
+  }
+}
+
+interface Options {
+  claim: ClaimInHand
+  setUp: ClaimSetUp
+  subType: BankSubType
+  /** That of a stored claim. */
+  treatment?: Treatment
+  /** Stands above the first step, and stays while the claim is blocked. */
+  head: TemplateResult
+  /** The servers keep the claim as a draft, under this id. */
+  onDraft: (id: string) => void
+}
+
+const usedUp = 'You have already claimed full Amount.'
+
+/** A medical claim of one sub-type, in two steps: a page's whole content. Another sub-type gets another view. */
+export default class MedicalClaimView extends View<Options> {
+  private steps = new Steps(this, ['Personal and medical details', 'Claim details'])
+  private exceptions = new Exceptions(this, () => this.options.claim)
+  private disclaimers = new Disclaimers(this, () => disclaimerSet(this.options.setUp.disclaimers))
+
+  private form: Form<Treatment> = new Form(this, noTreatment, values => {
+    const { rules, hasHospital, bounds } = this.lists
+    return treatmentFaults(values, { hasCircles: rules.hasCircles, hasHospital, bounds })
+  })
+
+  private lists: SubTypeLists = new SubTypeLists(this, () => {
+    const { claim, subType } = this.options
+    const question = { ClaimTypeID: claim.typeId, ClaimSubTypeID: subType.claimSubTypeId }
+    return { claim, question, treatment: this.form.values }
+  })
+
+  private approvers = new Fetched(this, () =>
+    getClaimsApproverList({ list: this.options.setUp.approverList, claimTypeId: this.options.claim.typeId }),
+  )
+
+  /** The circle and the days for which the vouchers were entered. */
+  private scope = scopeOf(noTreatment)
+  private wasUsedUp = false
+  private isSending = false
+
+  override connectedCallback() {
+    const { illness } = this.lists.rules
+    this.form.reset({ ...this.options.treatment, ...(illness && { NatureOfIllness: illness }) })
+    this.scope = scopeOf(this.form.values)
+    super.connectedCallback()
+  }
+
+  override init() {
+    takeBack(this.back, this.signal)
+    return this.exceptions.check()
+  }
+
+  override updated() {
+    const { isUsedUp } = this.lists
+    if (isUsedUp && !this.wasUsedUp) alert({ title: t('Alert'), message: t(usedUp) })
+    this.wasUsedUp = isUsedUp
+  }
+
+  private back = async () => {
+    if (!this.steps.back() && (await mayLeave(this.options.claim))) history.back()
+  }
+
+  private onNext = async () => {
+    if (!this.form.check()) return
+    const { claim } = this.options
+    const scope = scopeOf(this.form.values)
+    if (claim.vouchers.length && JSON.stringify(scope) !== JSON.stringify(this.scope)) {
+      if (!(await mayDiscardVouchers())) return this.form.set(this.scope)
+      claim.vouchers = []
+    }
+    this.scope = scope
+    this.steps.next()
+  }
+
+  /** What a further voucher takes over from the one before. */
+  private get preset(): Voucher | undefined {
+    const last = this.options.claim.vouchers.at(-1)
+    const { isBillDateApplicable, isCurrentMonthApplicable } = this.options.setUp.subModuleData
+    if (!last) return
+    return {
+      ...(this.lists.rules.repeatsBill && { ClaimDate: last.ClaimDate, expensesId: last.expensesId }),
+      ...(isBillDateApplicable && isCurrentMonthApplicable && { ClaimDate: today() }),
+    }
+  }
+
+  private async enterVoucher(expenses: Expense[], stored?: Voucher) {
+    const { claim, subType, setUp } = this.options
+    const { exceptions, lists } = this
+    const { latest } = exceptions
+    const entry = {
+      claim,
+      subTypeId: subType.claimSubTypeId,
+      fields: voucherFields(lists.fields.value ?? []),
+      expenses,
+      companyGstins: setUp.companyGstins,
+      bounds: lists.bounds,
+      exceptions,
+      stored,
+      preset: stored ? undefined : this.preset,
+    }
+    const voucher = await showPopup('medicalVoucher', entry, this.signal)
+    // What stood against a date ends with the entry that had it.
+    if (!voucher) exceptions.latest = latest
+    else
+      claim.vouchers = stored
+        ? claim.vouchers.map(one => (one === stored ? voucher : one))
+        : [...claim.vouchers, voucher]
+    this.requestUpdate()
+  }
+
+  private deleteVoucher = async (voucher: Voucher) => {
+    const { claim } = this.options
+    const isConfirmed = await confirm({
+      title: t(textMessages.messageTitle.errorTitle),
+      message: t('Are you sure you wish to delete this voucher, please confirm.'),
+      btnText: t('Delete'),
+      isDanger: true,
+    })
+    if (isConfirmed) claim.vouchers = claim.vouchers.filter(other => other !== voucher)
+    this.requestUpdate()
+  }
+
+  private async submitVouchers(IsSubmit: ClaimSave['IsSubmit']) {
+    const { claim, subType, setUp, onDraft } = this.options
+    if (!claim.vouchers.length && setUp.subModuleData.allowedVoucher !== '1')
+      return alert({ title: t('Alert'), message: t('Please Add atleast 1 Voucher.') })
+    if (this.isSending) return
+    this.isSending = true
+    const save = {
+      ...claim.named(subType.claimSubTypeId),
+      ...treatmentBody(this.form.values, this.lists.patient),
+      XMLVariable1: medicalDataSet(claim.vouchers),
+      IsSubmit,
+      TotalAppliedAmount: claim.total.toFixed(2),
+    }
+    const { isSaved, message } = await sendClaim(save, subType.isFuelConversion).finally(() => {
+      this.isSending = false
+    })
+    if (!isSaved || this.signal.aborted) return
+    if (IsSubmit === '1') navigate('claims', { replace: true })
+    else onDraft(claim.id || (message.split(':')[1] ?? '').trim())
+  }
+
+  private eligibility() {
+    const { amount, finalAmount } = this.options.subType
+    const { combinedEligibility: combined } = this.exceptions
+    const figures = {
+      'Total Eligibility': money(combined ?? amount),
+      'Remaining Balance': money(combined ?? finalAmount),
+    }
+    return html`<section class="card card-body">${facts(figures, { missing: '–' })}</section>`
+  }
+
+  private firstStep() {
+    const { claim, head } = this.options
+    return html`
+      <main class="app-main form">
+        ${head} ${this.eligibility()} ${this.steps.show()}
+        <form class="form claim-fields" id="treatment" novalidate @submit=${submitting(this.onNext)}>
+          ${this.lists.fields.show(() => treatmentFields(this.form, this.lists, claim.type?.claimCode))}
+        </form>
+      </main>
+      <section class="app-actions d-flex gap-2">
+        <button class="btn btn-primary flex-fill" form="treatment" ?disabled=${!this.lists.fields.value}>${t('Next')}</button>
+      </section>`
+  }
+
+  private vouchers(expenses: Expense[]) {
+    const { claim, subType, treatment } = this.options
+    return voucherList(claim, {
+      ceiling: this.lists.circle?.MaxAmount,
+      advance: subType.advanceAmount,
+      hasGstLabel: !!treatment && isShown(this.lists.fields.value ?? [], 'GSTINOfVendor'),
+      onEntry: voucher => this.enterVoucher(expenses, voucher),
+      onDelete: this.deleteVoucher,
+    })
+  }
+
+  private terms() {
+    const { hidesDisclaimers, latest } = this.exceptions
+    if (hidesDisclaimers) return html`<p class="box py-2">${t(latest!.message)}</p>`
+    const { notes } = this.options.setUp.subModuleData
+    return html`
+      ${notes ? section({ title: t('Notes') }, html`<p class="card card-body small mb-0">${notes}</p>`) : nothing}
+      ${this.disclaimers.show()}`
+  }
+
+  private secondStep() {
+    const maySubmit = this.disclaimers.isAccepted && !this.exceptions.hidesDisclaimers
+    return html`
+      <main class="app-main stack">
+        ${this.steps.show()} ${this.eligibility()} ${this.lists.expenses.show(expenses => this.vouchers(expenses))}
+        ${approvalHierarchy(this.approvers.value)} ${this.terms()}
+      </main>
+      <section class="app-actions d-flex flex-wrap gap-2">
+        <button class="btn btn-light px-3 flex-fill" @click=${this.steps.back}>${t('Back')}</button>
+        <button class="btn btn-light px-3 flex-fill" @click=${() => this.submitVouchers('0')}>${t('Save as draft')}</button>
+        <button class="btn btn-primary px-3 flex-fill" ?disabled=${!maySubmit} @click=${() => this.submitVouchers('1')}>
+          ${t('Submit')}
+        </button>
+      </section>`
+  }
+
+  override render() {
+    const { hidesForm, latest } = this.exceptions
+    if (!hidesForm && !this.lists.isUsedUp) return this.steps.isLast ? this.secondStep() : this.firstStep()
+    return html`<main class="app-main form">
+      ${this.options.head}
+      <p class="box py-2" role="status">${t(hidesForm ? latest!.message : usedUp)}</p>
+    </main>`
+  }
+}

@@ -1,0 +1,150 @@
+import { isDay } from '#frame/days'
+import { confirm } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, t, View } from '#frame/view'
+import { settings } from '#session/settings'
+import { Attachments } from '#ui/attachments'
+import type { Choice } from '#ui/field'
+import { sheet } from '#ui/sheet'
+import { failedLine } from '#ui/states'
+import { uploadBill } from '../../core/bills'
+import type { ClaimInHand } from '../../core/claimInHand'
+import { fieldControl, fieldRows } from '../../core/fieldControls'
+import type { ClaimField } from '../../core/fields'
+import { type Voucher, valueOf } from '../../core/vouchers'
+import { photo } from '../../form/variants'
+import { VoucherDraft } from '../../form/voucherDraft'
+import type { Exceptions } from './exceptions'
+import { addAtachmentFromOCR, type InvoiceSource } from './invoice'
+import type { Expense } from './masters.server'
+import type { DayBounds } from './treatment'
+import { typingOf } from './typing'
+import { medicalDraft, viewBill } from './vouchers'
+
+declare global {
+  interface Popups {
+    medicalVoucher: MedicalVoucher
+  }
+}
+
+interface Options {
+  claim: ClaimInHand
+  subTypeId: string
+  fields: ClaimField[]
+  expenses: Expense[]
+  companyGstins: Choice[]
+  bounds: DayBounds
+  exceptions: Exceptions
+  /** The voucher that is being changed. */
+  stored?: Voucher
+  /** What a new one starts with. */
+  preset?: Voucher
+}
+
+const removeAttachment = async () =>
+  !!(await confirm({
+    title: t(textMessages.messageTitle.errorTitle),
+    message: t('Are you sure you want to remove file?'),
+    btnText: t('Remove'),
+    isDanger: true,
+  }))
+
+/** Enters one bill of a medical claim, and gives its voucher. */
+export default class MedicalVoucher extends View<Options, Voucher> {
+  private draft!: VoucherDraft
+
+  private bill: Attachments<string> = new Attachments(this, file => uploadBill(file), {
+    photo,
+    label: t('Attach the bill'),
+    nameOf: name => name,
+    mayRemove: removeAttachment,
+    onChange: () => this.draft.set({ FilePath: this.bill.data[0] ?? '' }),
+  })
+
+  override willUpdate() {
+    if (this.hasUpdated) return
+    const { claim, subTypeId, fields, expenses, companyGstins, bounds, stored, preset } = this.options
+    const period = () => bounds
+    this.draft = new VoucherDraft(this, { claim, variant: medicalDraft, subTypeId, fields, stored, period })
+    this.draft.lists.set({
+      expensesId: expenses.map(({ expensesId: value, expenses: label }) => ({ value, label })),
+      GSTINOFCOMP: companyGstins,
+    })
+    if (preset) this.draft.set(preset)
+    const name = stored && valueOf(stored, 'FilePath')
+    if (name) this.bill.set([{ name, data: name, open: () => viewBill(stored, claim.named(subTypeId)) }])
+  }
+
+  private async enter(key: string, value: string) {
+    await this.draft.enter(key, value)
+    if (key !== 'ClaimDate' || !isDay(value) || value !== this.draft.values.ClaimDate) return
+    const outcome = await this.options.exceptions.check(value)
+    if (outcome === 'scp') this.draft.set({ ClaimDate: '' })
+    if (outcome === 'sabbatical') this.draft.set({ BillAmount: '', ClaimAmount: '' })
+    this.requestUpdate()
+  }
+
+  private async scan(from: InvoiceSource) {
+    const read = await addAtachmentFromOCR(from)
+    if (read) this.draft.set(read)
+  }
+
+  private apply = () => {
+    const { stored, expenses, exceptions } = this.options
+    if (exceptions.hidesForm || !this.draft.form.check()) return
+    const entered = this.draft.voucher
+    const expense = expenses.find(({ expensesId }) => expensesId === entered.expensesId)
+    this.close({
+      ...stored,
+      ...entered,
+      ...(expense && { expenses: expense.expenses, medCode: expense.medCode }),
+      ...(entered.FilePath && entered.FilePath !== stored?.FilePath && { blobPath: undefined }),
+    })
+  }
+
+  private control = (field: ClaimField) => {
+    const { key, kind, isEditable } = field
+    if (kind === 'file') return this.bill.show()
+    const { draft } = this
+    const { bounds, claim } = this.options
+    return fieldControl(field, {
+      id: draft.form.bind(key).id,
+      value: draft.valueOf(key) || (key === 'TelephoneNo' && !isEditable ? t('N.A.') : ''),
+      choices: draft.choicesOf(key),
+      typing: typingOf(field, claim.type?.claimCode),
+      isLocked: draft.locked.includes(key),
+      ...(key === 'ClaimDate' && { min: bounds.startdate, max: bounds.enddate }),
+      onInput: value => this.enter(key, value),
+    })
+  }
+
+  private scanner() {
+    if (!settings.invoiceParsingUrl || this.bill.list.length) return nothing
+    return html`<div class="d-flex gap-2">
+      <button class="btn btn-light btn-sm flex-fill" type="button" @click=${() => this.scan('camera')}>
+        <i class="bi bi-upc-scan"></i>${t('Scan an invoice')}
+      </button>
+      <button class="btn btn-light btn-sm flex-fill" type="button" @click=${() => this.scan('album')}>
+        <i class="bi bi-image"></i>${t('Read from a file')}
+      </button>
+    </div>`
+  }
+
+  override render() {
+    const { fields, stored, exceptions } = this.options
+    const { hidesForm, latest } = exceptions
+    // Another date lifts the block.
+    const shown = hidesForm ? fields.filter(({ key }) => key === 'ClaimDate') : fields
+    return sheet(this, {
+      title: t(stored ? 'Edit Voucher' : 'Add Voucher'),
+      body: html`
+        ${hidesForm ? html`<p class="box py-2">${t(latest!.message)}</p>` : this.scanner()}
+        ${failedLine(this.draft.lists, t('Some lists did not load'))}
+        <div class="form claim-fields">${fieldRows(shown, this.control)}</div>`,
+      foot: hidesForm
+        ? undefined
+        : html`<button class="btn btn-primary w-100">${t(stored ? 'Update' : 'Add')}</button>`,
+      onSubmit: this.apply,
+    })
+  }
+}

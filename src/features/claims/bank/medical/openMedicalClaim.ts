@@ -1,0 +1,33 @@
+import type { Read } from '#server/read'
+import { ClaimInHand } from '../../core/claimInHand'
+import { CDGetClaimEligibilityDetails } from '../../core/types.server'
+import { claimYear } from '../../core/year'
+import type { readSelection } from '../selection'
+import { claimSubTypeFill } from '../setUp.server'
+import { GetTransactionDataForVouchers } from '../stored.server'
+import { getMedicalClaimDetail } from './medicalClaim.server'
+
+/** A new medical claim, or a stored one with its treatment and vouchers; nothing for one that can't be filled in. */
+export async function openMedicalClaim({ claimTypeId, claimRequestId: id }: Read<typeof readSelection>) {
+  if (!claimTypeId) return
+  const [stored, transactions] = id
+    ? await Promise.all([getMedicalClaimDetail(id), GetTransactionDataForVouchers(id)])
+    : []
+  const year = transactions?.claim?.Year ?? claimYear()
+  const [types, setUp] = await Promise.all([
+    CDGetClaimEligibilityDetails(0, year),
+    claimSubTypeFill(claimTypeId, year),
+  ])
+  const claim = new ClaimInHand({
+    types,
+    typeId: claimTypeId,
+    year,
+    id,
+    vouchers: transactions?.vouchers,
+    status: stored?.approvalStatus,
+    approverRemark: stored?.approverRemarks,
+  })
+  return claim.type && claim.isChangeable && setUp.subTypes.length ? { claim, setUp, stored } : undefined
+}
+
+export type OpenedClaim = NonNullable<Awaited<ReturnType<typeof openMedicalClaim>>>

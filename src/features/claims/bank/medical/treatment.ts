@@ -1,0 +1,115 @@
+import { type Day, daysBetween, isDay, today, writeDay } from '#frame/days'
+import { t } from '#frame/translate'
+import { dayName } from '#ui/dayName'
+import type { Faults } from '#ui/form'
+import type { Circle, Patient } from './masters.server'
+
+/** The first step of a medical claim, under the names that its save has. */
+export const noTreatment = {
+  FamilyID: '',
+  SpouseAmount: '',
+  NatureOfIllness: '',
+  AwardStaffId: '',
+  TreatmentFromDate: '',
+  TreatmentToDate: '',
+  NameOfDoctor: '',
+  QualificationOfDoctor: '',
+  NameOfHospital: '',
+  AddressOfHospital: '',
+  WhetherHospitalIsEmpanelled: '',
+  FromDate: '',
+  ToDate: '',
+}
+export type Treatment = typeof noTreatment
+
+interface SubTypeRules {
+  /** The nature of illness, which can't be changed. */
+  illness?: string
+  hasCircles?: boolean
+  /** The next voucher starts with the date and the expense of the one before. */
+  repeatsBill?: boolean
+}
+
+const subTypeRules: Record<string, SubTypeRules | undefined> = {
+  99: { illness: '79', repeatsBill: true },
+  100: { illness: '80', hasCircles: true },
+}
+
+export const rulesOf = (subTypeId: string) => subTypeRules[subTypeId] ?? {}
+
+export const spouseLabel = 'If Spouse Is Working,Annual Reimbursible Amount From His / Her Employer'
+
+export const isSpouse = (patient?: Patient) => /^(spouse|wife|husband)$/i.test(patient?.relationship ?? '')
+
+/** Both days count; nothing until both are given, in their order. */
+export function daysInHospital(from: Day = '', to: Day = '') {
+  const days = daysBetween(from, to) + 1
+  return days > 0 ? days : undefined
+}
+
+export interface DayBounds {
+  startdate: Day | undefined
+  enddate: Day | undefined
+}
+
+/** The days that may be picked. The last circle that has an earliest one decides. */
+export function boundsOf(circles: Circle[]): DayBounds {
+  const startdate = circles.findLast(({ MinDate }) => MinDate)?.MinDate
+  return { startdate, enddate: startdate && today() }
+}
+
+/** What the vouchers are entered for: they don't hold for another circle, or other days. */
+export const scopeOf = ({ AwardStaffId, TreatmentFromDate, TreatmentToDate }: Treatment) => ({
+  AwardStaffId,
+  TreatmentFromDate,
+  TreatmentToDate,
+})
+
+export interface TreatmentSetting {
+  hasCircles?: boolean
+  hasHospital: boolean
+  bounds: DayBounds
+}
+
+function dateFault(date: Day, { startdate, enddate }: Partial<DayBounds>, from: Day = '') {
+  if (!isDay(date)) return 'Please select a date.'
+  if (startdate && date < startdate) return `${t('The earliest date is')} ${dayName(startdate)}.`
+  if (enddate && date > enddate) return 'The date cannot be in the future.'
+  return date < from && 'To date cannot be before from date.'
+}
+
+export function treatmentFaults(
+  values: Treatment,
+  { hasCircles, hasHospital, bounds }: TreatmentSetting,
+): Faults<Treatment> {
+  const missing = (name: keyof Treatment, fault: string) => !values[name].trim() && fault
+  return {
+    FamilyID: missing('FamilyID', 'Please select who took the treatment.'),
+    NatureOfIllness: missing('NatureOfIllness', 'Please select the nature of illness.'),
+    AwardStaffId: hasCircles && missing('AwardStaffId', 'Please select the circle.'),
+    TreatmentFromDate: dateFault(values.TreatmentFromDate, bounds),
+    TreatmentToDate: dateFault(values.TreatmentToDate, bounds, values.TreatmentFromDate),
+    NameOfDoctor: missing('NameOfDoctor', "Please enter the doctor's name."),
+    QualificationOfDoctor: missing('QualificationOfDoctor', "Please enter the doctor's qualification."),
+    ...(hasHospital && {
+      NameOfHospital: missing('NameOfHospital', "Please enter the hospital's name."),
+      AddressOfHospital: missing('AddressOfHospital', "Please enter the hospital's address."),
+      WhetherHospitalIsEmpanelled: missing('WhetherHospitalIsEmpanelled', 'Please select an answer.'),
+      FromDate: dateFault(values.FromDate, {}),
+      ToDate: dateFault(values.ToDate, {}, values.FromDate),
+    }),
+  }
+}
+
+/** The treatment as a save carries it. */
+export function treatmentBody(values: Treatment, patient: Patient | undefined) {
+  const written = Object.entries(values).map(([name, value]) => [
+    name,
+    name.endsWith('Date') ? writeDay(value, 'MM/DD/YYYY') : value.trim(),
+  ])
+  return {
+    ...Object.fromEntries(written),
+    ...(patient && !isSpouse(patient) && { SpouseAmount: '' }),
+    TotalDaysOfHospitalization: daysInHospital(values.FromDate, values.ToDate) ?? 0,
+  }
+}

@@ -1,0 +1,90 @@
+import { html, nothing, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { type Choice, type Field, field, select } from '#ui/field'
+import type { Form } from '#ui/form'
+import { failedLine } from '#ui/states'
+import type { SubTypeLists } from './subTypeLists'
+import { daysInHospital, isSpouse, spouseLabel, type Treatment } from './treatment'
+import { doctorsName, freeText, medicalAmount, validateName } from './typing'
+
+type Name = keyof Treatment
+
+/** The first step of a medical claim: who was treated, for what, when and by whom. */
+export function treatmentFields(form: Form<Treatment>, lists: SubTypeLists, claimCode?: string) {
+  const { patient, rules, bounds } = lists
+  const { illnesses = [], circles = [] } = lists.master.value ?? {}
+
+  const text = (name: Name, label: string, more: Partial<Field>) =>
+    field({ label: t(label), isRequired: true, ...form.bind(name), ...more })
+
+  const choice = (name: Name, label: string, choices: Choice[], isDisabled = false) =>
+    select({
+      label: t(label),
+      empty: t('Select'),
+      choices,
+      isRequired: !isDisabled,
+      isDisabled,
+      ...form.bind(name),
+    })
+
+  const pair = (one: unknown, other: unknown) =>
+    html`<div class="row"><div class="col-6">${one}</div><div class="col-6">${other}</div></div>`
+
+  const treated = (name: Name, label: string) =>
+    text(name, label, { type: 'date', min: bounds.startdate, max: bounds.enddate })
+
+  const spouseAmount = () => html`<div>
+    <small class="d-block mb-1">${t(spouseLabel)}</small>
+    ${text('SpouseAmount', 'Annual amount', { isRequired: false, inputMode: 'decimal', typing: medicalAmount })}
+  </div>`
+
+  function hospital() {
+    const days = daysInHospital(form.values.FromDate, form.values.ToDate)
+    const answers = ['Yes', 'No'].map(value => ({ value, label: t(value) }))
+    return html`
+      ${text('NameOfHospital', 'Name Of Hospital', { typing: validateName })}
+      ${text('AddressOfHospital', 'Address of hospital', { typing: freeText(claimCode) })}
+      ${choice('WhetherHospitalIsEmpanelled', 'Whether Hospital is Empanelled', answers)}
+      ${pair(
+        text('FromDate', 'Hospitalization From', { type: 'date' }),
+        text('ToDate', 'Hospitalization To', { type: 'date', min: form.values.FromDate }),
+      )}
+      ${days ? html`<p class="box justify-content-between" role="status">${t('Days')} <b>${days}</b></p>` : nothing}`
+  }
+
+  return html`
+    ${failedLine(lists.patients, t('Your family did not load'))}
+    ${choice(
+      'FamilyID',
+      'Treatment Taken By',
+      (lists.patients.value ?? []).map(({ familyId: value, name: label }) => ({ value, label })),
+    )}
+    ${
+      patient
+        ? html`<div class="box d-block py-2">
+            ${facts({ Age: patient.age, 'Relation Ship': patient.relationship }, { missing: '–', isInPairs: true })}
+          </div>`
+        : nothing
+    }
+    ${isSpouse(patient) ? spouseAmount() : nothing} ${failedLine(lists.master, t('The illnesses did not load'))}
+    ${choice(
+      'NatureOfIllness',
+      'Nature of lllness',
+      illnesses.map(({ Id: value, Name: label }) => ({ value, label })),
+      !!rules.illness,
+    )}
+    ${
+      rules.hasCircles
+        ? choice(
+            'AwardStaffId',
+            'Circle Name',
+            circles.map(({ AwardStaffId: value, Name: label }) => ({ value, label })),
+          )
+        : nothing
+    }
+    ${pair(treated('TreatmentFromDate', 'Treatment From'), treated('TreatmentToDate', 'Treatment To'))}
+    ${failedLine(lists.datedCircles, t('The amounts for these days did not load'))}
+    ${text('NameOfDoctor', 'Name Of Doctor', { typing: doctorsName })}
+    ${text('QualificationOfDoctor', 'Qualification Of Doctor', { typing: doctorsName })}
+    ${lists.hasHospital ? hospital() : nothing}`
+}

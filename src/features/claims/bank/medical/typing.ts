@@ -1,0 +1,34 @@
+import { type Typing, without } from '#ui/typing'
+import type { ClaimField } from '../../core/fields'
+import {
+  billNumber,
+  billText,
+  CostFieldValidation,
+  isValidAmount,
+  minValueAllowed,
+  plainText,
+  testRemarkForSpclChar,
+} from '../filters'
+
+export const medicalAmount = isValidAmount({ joinsPoints: true })
+
+export const doctorsName = without(/[^A-Za-z.()_\s]/)
+
+export const validateName = without(/[^A-Za-z_\s]/)
+
+const isForOfficers = (claimCode?: string) => claimCode === 'MedicalReimbursement'
+
+export const freeText = (claimCode?: string) => (isForOfficers(claimCode) ? billText : plainText)
+
+/** What a voucher's field lets in. */
+export function typingOf(
+  { key, kind }: Pick<ClaimField, 'key' | 'kind'>,
+  claimCode?: string,
+): Typing | undefined {
+  if (key === 'OtherAmount' || key === 'ExcessAmount') return minValueAllowed
+  if (kind === 'amount') return key.endsWith('Cost') ? CostFieldValidation : medicalAmount
+  if (kind === 'remark') return testRemarkForSpclChar
+  if (key === 'billMemoNo' && isForOfficers(claimCode)) return billNumber
+  if (key === 'nameOfSubDoctor' || (kind === 'text' && key.endsWith('Name'))) return validateName
+  return kind === 'text' ? freeText(claimCode) : undefined
+}

@@ -1,0 +1,106 @@
+import { writeDay } from '#frame/days'
+import { confirm } from '#frame/popups'
+import { t } from '#frame/translate'
+import { dataSet } from '#server/dataSet'
+import { viewDocument } from '#ui/documents'
+import { amount } from '#ui/money'
+import { checkClaimDateAndBillMonth } from '../../category/dates'
+import { downloadBill } from '../../core/bills'
+import type { NamedClaim } from '../../core/claimInHand'
+import type { ClaimField } from '../../core/fields'
+import { getCDViewPunchDetailsForDate } from '../../core/fields.server'
+import { type Voucher, valueOf } from '../../core/vouchers'
+import { rowChecks } from '../../form/checks'
+import type { Rule } from '../../form/rules'
+import type { DraftVariant } from '../../form/variants'
+import { bankDraft } from '../draft'
+import { noTreatment } from './treatment'
+
+/** What every medical voucher has, whatever its sub-type switches on. */
+export const billFields = (
+  [
+    ['ClaimDate', 'Bill Date', 'date'],
+    ['billMemoNo', 'Bill Number', 'text'],
+    ['nameOfSubDoctor', 'Name on the bill', 'text'],
+    ['expensesId', 'Expenses', 'list'],
+    ['BillAmount', 'Bill Amount', 'amount'],
+    ['ClaimAmount', 'Claim Amount', 'amount'],
+  ] as const
+).map(
+  ([key, label, kind], order): ClaimField => ({
+    key,
+    label,
+    kind,
+    order,
+    isMandatory: true,
+    isEditable: true,
+    subTypeId: '',
+  }),
+)
+
+/** A voucher's fields: those of the bill, and the configured ones that aren't the treatment's. */
+export function voucherFields(configured: ClaimField[]) {
+  const taken = [
+    ...billFields.map(({ key }) => key),
+    'BillNo',
+    ...Object.keys(noTreatment),
+    'TotalDaysOfHospitalization',
+  ]
+  const further = configured
+    .filter(({ key }) => !taken.includes(key))
+    .map((field): ClaimField => (field.key === 'BillMonth' ? { ...field, kind: 'month' } : field))
+  return [...billFields, ...further]
+}
+
+const calculateCessOnGST: Rule = {
+  reads: ['GSTAmount', 'Cess'],
+  applies: ({ shows }) => ['GSTAmount', 'Cess', 'CessAmount'].every(shows),
+  gives({ GSTAmount, Cess }) {
+    const cess = amount(Cess)
+    return { CessAmount: (cess && amount(GSTAmount)?.times(cess).div(100).toFixed(2)) ?? '' }
+  },
+}
+
+/** The other amount and the excess amount exclude each other. */
+function oneOfTwoAmounts({ OtherAmount, ExcessAmount }: Voucher): Voucher {
+  if (OtherAmount) return { ExcessAmount: '' }
+  return ExcessAmount ? { OtherAmount: '' } : {}
+}
+
+export const medicalDraft: DraftVariant = {
+  ...bankDraft,
+  masters: ['TravelPurpose', 'CityCategory'],
+  forDate: (question, date) => getCDViewPunchDetailsForDate(question, date).then(() => undefined),
+  rules: [checkClaimDateAndBillMonth, calculateCessOnGST],
+  given: oneOfTwoAmounts,
+  checks: rowChecks,
+}
+
+/** The vouchers as a medical save carries them: these ten attributes, in this order. */
+export const medicalDataSet = (vouchers: readonly Voucher[]) =>
+  dataSet(
+    vouchers.map(voucher => ({
+      billDate: writeDay(voucher.ClaimDate, 'MM/DD/YYYY'),
+      FilePath: valueOf(voucher, 'FilePath'),
+      Id: voucher.Id || '0',
+      billMemoNo: voucher.billMemoNo ?? '',
+      expenses: voucher.expenses ?? '',
+      expensesId: voucher.expensesId ?? '',
+      nameOfSubDoctor: voucher.nameOfSubDoctor ?? '',
+      billAmount: voucher.BillAmount ?? '',
+      claimAmount: voucher.ClaimAmount ?? '',
+      medCode: voucher.medCode ?? '',
+    })),
+  )
+
+/** Shows a voucher's bill: by its address where it came with one. */
+export const viewBill = ({ blobPath, FilePath = '' }: Voucher, claim: NamedClaim) =>
+  blobPath ? viewDocument(blobPath, FilePath) : downloadBill(FilePath, claim)
+
+export const mayDiscardVouchers = async () =>
+  !!(await confirm({
+    title: t('Discard the vouchers?'),
+    message: t('They were entered for the details that you have changed.'),
+    btnText: t('Discard'),
+    isDanger: true,
+  }))

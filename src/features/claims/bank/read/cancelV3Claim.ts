@@ -1,0 +1,22 @@
+import { writeDay } from '#frame/days'
+import { showPopup } from '#frame/popups'
+import { html, t } from '#frame/view'
+import { cancelClaim } from '../../core/cancel.server'
+import { remarksLimit, testRemarkForSpclChar } from '../filters'
+import type { RecentClaim } from '../recentClaims.server'
+
+type Cancelled = Pick<RecentClaim, 'claimRequestId' | 'claimTypeId' | 'claimTypeName' | 'whenEntered'>
+
+/** Takes a claim back, with a remark. True once it is cancelled: the caller then shows its list anew. */
+export const cancelV3Claim = ({ claimRequestId, claimTypeId, claimTypeName, whenEntered }: Cancelled) =>
+  showPopup('cancelClaim', {
+    details: html`<span class="py-2">
+      <small>${t('Details:')}</small>
+      ${t('Claim:')} ${claimTypeName} ${t('Applied on:')} ${writeDay(whenEntered, 'DD/MM/YYYY') || '–'}
+    </span>`,
+    isRemarkNeeded: true,
+    whenRemarkMissing: 'Please enter remarks!',
+    typing: testRemarkForSpclChar,
+    counter: ({ length }: string) => `(${length} / ${remarksLimit})`,
+    cancel: (remark: string) => cancelClaim({ ClaimID: claimRequestId, ClaimTypeID: claimTypeId }, remark),
+  })

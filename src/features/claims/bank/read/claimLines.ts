@@ -1,0 +1,43 @@
+import { html, nothing, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { money } from '#ui/money'
+import { fieldValues } from '../../core/fieldControls'
+import type { ClaimField } from '../../core/fields'
+import type { Voucher } from '../../core/vouchers'
+import type { ClaimYear } from '../../core/year'
+import { inWords } from '../fields'
+import { fieldConfiguration } from '../fields.server'
+import { gstLabel } from '../gstLabel'
+import { GetTransactionDataForVouchers } from '../stored.server'
+import { storedFiles } from './claimParts'
+
+export interface ClaimLine {
+  voucher: Voucher
+  fields: ClaimField[]
+}
+
+/** A stored claim's vouchers, each with the fields of its own sub-type. */
+export async function viewClaim(claimId: string, ClaimTypeID: string, subModuleCode?: string) {
+  const { vouchers, claim } = await GetTransactionDataForVouchers(claimId)
+  const year: ClaimYear = claim?.Year ?? 'CY'
+  const asked: Record<string, Promise<ClaimField[]>> = {}
+  const lines = vouchers.map(async (voucher): Promise<ClaimLine> => {
+    const { ClaimSubTypeID = '' } = voucher
+    asked[ClaimSubTypeID] ??= fieldConfiguration({ ClaimTypeID, ClaimSubTypeID }, year, subModuleCode)
+    return { voucher, fields: await asked[ClaimSubTypeID] }
+  })
+  return { lines: await Promise.all(lines), approverRemarks: claim?.ApproverRemarks }
+}
+
+/** All that a voucher says, what its approver made of it, and its bill. */
+export function lineDetails({ voucher, fields }: ClaimLine) {
+  const { ClaimSubDesc, GSTINOfVendor, IsVendorGstVerified, ApprovedAmount, ActionRemarks } = voucher
+  const readable = fields.filter(({ kind }) => kind !== 'file')
+  const decision = { 'Approved Amount': money(ApprovedAmount), 'Approver Remark': ActionRemarks }
+  return html`
+    ${ClaimSubDesc ? html`<small>${t(ClaimSubDesc)}</small>` : nothing}
+    ${fieldValues(readable, inWords(voucher))}
+    ${GSTINOfVendor ? html`<div>${gstLabel(IsVendorGstVerified === 'true')}</div>` : nothing}
+    ${ApprovedAmount || ActionRemarks ? facts(decision) : nothing}
+    ${storedFiles([{ fileName: voucher.FilePath, blobPath: voucher.blobPath }])}`
+}

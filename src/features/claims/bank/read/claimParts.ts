@@ -1,0 +1,48 @@
+import { saveAndOpen } from '#device/files'
+import { html, nothing, t } from '#frame/view'
+import { attachmentRow } from '#ui/attachments'
+import { facts } from '#ui/facts'
+import { type Amount, money } from '#ui/money'
+import { noDocument } from '#ui/storedAttachment'
+import { claimStatusBadge } from '../../core/status'
+import { type ClaimHeader, getClaimPrint } from './header.server'
+
+/** Whose claim it is; the screens name the employee's code each in their own way. */
+export const claimHeading = (header: ClaimHeader, codeLabel: 'PF Index No' | 'Employee Code') =>
+  facts(
+    {
+      'Claim Type': header.ClaimType,
+      'Claim Id': header.ClaimID,
+      [codeLabel]: header.EmployeeCode,
+      'Employee Name': header.EmployeeName,
+      Status: claimStatusBadge(header.Status),
+    },
+    { missing: '–', isInPairs: true },
+  )
+
+/** An amount beside its label, which may be long. */
+export const figure = (label: string, value: Amount) =>
+  html`<p class="box justify-content-between py-2 small">${label} <b class="text-nowrap fs-6">${money(value) || '–'}</b></p>`
+
+/** A voucher's bills, each by its whole address. */
+export const storedFiles = (files: { fileName?: string; blobPath?: string }[]) =>
+  files.map(({ fileName: name, blobPath: address }) =>
+    name && address ? attachmentRow({ name, open: () => saveAndOpen({ address, name }) }) : nothing,
+  )
+
+async function downloadPDF(claimId: string, stem = '') {
+  const pdf = await getClaimPrint(claimId)
+  if (!pdf) return noDocument()
+  return saveAndOpen({ address: `data:application/pdf;base64,${pdf}`, name: `${stem}${Date.now()}.pdf` })
+}
+
+export const pdfButton = (claimId: string, header?: ClaimHeader) => html`
+  <button class="btn btn-light w-100" @click=${() => downloadPDF(claimId, header?.PrintFileName)}>
+    <i class="bi bi-download"></i>${t('Download PDF')}
+  </button>`
+
+/** One voucher of a claim that is read. */
+export const voucherBlock = (number: number, content: unknown) => html`
+  <article class="stack border rounded-4 p-3" aria-label=${`${t('Voucher')} ${number}`}>
+    <b>${t('Voucher')} ${number}</b>${content}
+  </article>`

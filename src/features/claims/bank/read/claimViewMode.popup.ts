@@ -1,0 +1,84 @@
+import { html, nothing, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { facts } from '#ui/facts'
+import { tick } from '#ui/field'
+import { Following } from '#ui/following'
+import { section } from '#ui/section'
+import { sheet } from '#ui/sheet'
+import { Fetched, failedLine } from '#ui/states'
+import { totalOf } from '../../core/vouchers'
+import { claimYear } from '../../core/year'
+import { approvalHierarchy } from '../approvalHierarchy'
+import { getClaimsApproverList } from '../approvers.server'
+import { disclaimerSet } from '../disclaimers'
+import type { RecentClaim } from '../recentClaims.server'
+import { claimSubTypeFill } from '../setUp.server'
+import { type ClaimLine, lineDetails, viewClaim } from './claimLines'
+import { claimHeading, figure, pdfButton, voucherBlock } from './claimParts'
+import { getDetails } from './header.server'
+
+declare global {
+  interface Popups {
+    claimViewMode: ClaimViewMode
+  }
+}
+
+type Options = Pick<RecentClaim, 'claimRequestId' | 'claimTypeId' | 'claimCode' | 'subModuleCode'>
+
+const claimDetails = (lines: ClaimLine[], remarks?: string) =>
+  section(
+    { title: t('Claim Details') },
+    html`<div class="stack">
+      ${lines.map((line, index) => voucherBlock(index + 1, lineDetails(line)))}
+      ${figure(t('Total Amount Claimed'), totalOf(lines.map(({ voucher }) => voucher)))}
+      ${remarks ? facts({ Remarks: remarks }) : nothing}
+    </div>`,
+  )
+
+/** A submitted claim of the form that claim codes shape, to read. */
+export default class ClaimViewMode extends View<Options> {
+  private header = new Fetched(this, () => getDetails(this.options.claimRequestId))
+
+  private claim = new Fetched(this, () => {
+    const { claimRequestId, claimTypeId, subModuleCode } = this.options
+    return viewClaim(claimRequestId, claimTypeId, subModuleCode)
+  })
+
+  private setUp = new Fetched(this, () => claimSubTypeFill(this.options.claimTypeId, claimYear()))
+
+  private approvers = new Following(
+    this,
+    () => this.setUp.value?.approverList,
+    list => {
+      const { claimTypeId, claimRequestId: claimId } = this.options
+      return getClaimsApproverList(
+        list === 'secondService' ? { list, claimTypeId } : { list: 'claimType', claimTypeId, claimId },
+      )
+    },
+  )
+
+  override init() {
+    trackView('claimViewMode', 'claimViewMode')
+  }
+
+  /** Those that every claim of the type has to accept. */
+  private disclaimers() {
+    const { general } = disclaimerSet(this.setUp.value?.disclaimers ?? [], this.options.claimCode === 'Apron')
+    if (!general.length) return failedLine(this.setUp, t('The approvers and the disclaimers did not load'))
+    const boxes = general.map(note =>
+      tick({ label: t(note), isOn: true, isDisabled: true, onChange: () => {} }),
+    )
+    return section({ title: t('Disclaimer') }, html`<div class="stack small">${boxes}</div>`)
+  }
+
+  override render() {
+    return sheet(this, {
+      title: t('View claim'),
+      body: html`
+        ${this.header.show(header => claimHeading(header, 'PF Index No'))}
+        ${this.claim.show(({ lines, approverRemarks }) => claimDetails(lines, approverRemarks))}
+        ${this.disclaimers()} ${approvalHierarchy(this.approvers.value)}`,
+      foot: pdfButton(this.options.claimRequestId, this.header.value),
+    })
+  }
+}

@@ -1,0 +1,48 @@
+import { html, t, View } from '#frame/view'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { approvalHierarchy } from '../approvalHierarchy'
+import { getClaimsApproverList } from '../approvers.server'
+import { getMedicalClaimDetail } from '../medical/medicalClaim.server'
+import type { RecentClaim } from '../recentClaims.server'
+import { claimHeading, pdfButton } from './claimParts'
+import { getDetails } from './header.server'
+import { medicalVouchers, sanctionDetails, treatmentDetails } from './medicalParts'
+
+declare global {
+  interface Popups {
+    claimsMedicalReimbursementView: ClaimsMedicalReimbursementView
+  }
+}
+
+/** A submitted medical claim, to read. */
+export default class ClaimsMedicalReimbursementView extends View<
+  Pick<RecentClaim, 'claimRequestId' | 'claimTypeId'>
+> {
+  private header = new Fetched(this, () => getDetails(this.options.claimRequestId))
+  private claim = new Fetched(this, () => getMedicalClaimDetail(this.options.claimRequestId))
+
+  private approvers = new Fetched(this, () => {
+    const { claimTypeId, claimRequestId } = this.options
+    return getClaimsApproverList({
+      list: 'claimType',
+      claimTypeId,
+      claimId: Number.parseInt(claimRequestId, 10),
+    })
+  })
+
+  override render() {
+    return sheet(this, {
+      title: t('View Claim'),
+      body: html`
+        ${this.header.show(header => claimHeading(header, 'Employee Code'))}
+        ${this.claim.show(
+          claim =>
+            html`${treatmentDetails(claim)} ${medicalVouchers(claim)} ${sanctionDetails(claim.sanction)}`,
+          { empty: { title: t('No data found') } },
+        )}
+        ${approvalHierarchy(this.approvers.value)}`,
+      foot: pdfButton(this.options.claimRequestId, this.header.value),
+    })
+  }
+}

@@ -1,0 +1,32 @@
+import { first, map, type Read, record, text } from '#server/read'
+import { microService } from '#server/servers'
+
+const header = record({
+  ClaimID: text,
+  ClaimTypeID: text,
+  ClaimType: text,
+  Status: text,
+  EmployeeCode: text,
+  EmployeeName: text,
+  /** Begins the name of the claim's PDF. */
+  PrintFileName: text,
+})
+export type ClaimHeader = Read<typeof header>
+
+/** Whose claim it is, and of which type. The row counts whatever the reply's code. */
+export const getDetails = (claimRequestId: string) =>
+  microService.get(
+    'GetStandPageTransactionDataForApprover_V2',
+    { claimID: Number.parseInt(claimRequestId, 10) },
+    map(record({ table1: first(header) }), ({ table1 }) => table1),
+    { quiet: true, anyCode: true },
+  )
+
+/** The claim as a PDF to print, in Base64. */
+export const getClaimPrint = (claimID: string) =>
+  microService.get(
+    'getClaimPrint',
+    { claimID },
+    map(record({ base64: text }), ({ base64 }) => base64),
+    { zeroIsNone: true },
+  )

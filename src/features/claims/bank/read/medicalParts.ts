@@ -1,0 +1,108 @@
+import { html, t } from '#frame/view'
+import { dayName } from '#ui/dayName'
+import { facts } from '#ui/facts'
+import { radios } from '#ui/field'
+import { type Amount, money, sum } from '#ui/money'
+import { section } from '#ui/section'
+import type { MedicalClaim, Sanction, SentVoucher } from '../medical/medicalClaim.server'
+import { daysInHospital, spouseLabel } from '../medical/treatment'
+import { figure, storedFiles, voucherBlock } from './claimParts'
+
+const advanceNote =
+  'Where the bank has granted an advance, the total sanctioned amount (A) is debited to the charges account of ' +
+  'the branch or cost centre, and credited to the suspense account 3199309. The branch must clear that against ' +
+  "the account from which the advance was paid; the remainder goes to or comes from the employee's salary account."
+
+/** Who was treated, for what and where. The circle and the hospital show only for a claim that has them. */
+export function treatmentDetails({ treatment, ...claim }: MedicalClaim) {
+  const always = (value: string) => value || '–'
+  const values = {
+    'Treatment Taken By': always(claim.treatmentTakenBy),
+    Age: always(claim.age),
+    'Relation Ship': always(claim.relationship),
+    'Nature of lllness': always(claim.natureOfIllnessName),
+    'Name Of Doctor': always(treatment.NameOfDoctor),
+    'Qualification Of Doctor': always(treatment.QualificationOfDoctor),
+    'Circle Name': claim.circleName,
+    'Name Of Hospital': treatment.NameOfHospital,
+    'Address of hospital': treatment.AddressOfHospital,
+    'Whether Hospital is Empanelled': t(treatment.WhetherHospitalIsEmpanelled),
+    'Hospitalization From': dayName(treatment.FromDate),
+    'Hospitalization To': dayName(treatment.ToDate),
+    Days: daysInHospital(treatment.FromDate, treatment.ToDate),
+  }
+  return section(
+    { title: t('Treatment') },
+    html`<div class="stack">
+      ${facts(values, { isInPairs: true })} ${figure(t(spouseLabel), treatment.SpouseAmount)}
+    </div>`,
+  )
+}
+
+const voucherDetails = (voucher: SentVoucher) => html`<div class="stack">
+  ${facts(
+    {
+      'Bill Date': dayName(voucher.billDate),
+      'Bill Number': voucher.billMemoNo,
+      Expenses: voucher.expenses,
+      Name: voucher.nameOfSubDoctor,
+      'Bill Amount': money(voucher.ActionAmountValue),
+      'Claim Amount': money(voucher.claimAmount),
+      'Approved Amount': money(voucher.approvedAmount),
+      'Approver Remark': voucher.approverRemark,
+    },
+    { isInPairs: true },
+  )}
+  ${storedFiles(voucher.FilePath)}
+</div>`
+
+export function medicalVouchers({ Voucher: vouchers, claimedAmount }: MedicalClaim) {
+  const totalOf = (amounts: Amount[]) => (amounts.some(Boolean) ? sum(amounts) : undefined)
+  return section(
+    { title: t('Vouchers') },
+    html`<div class="stack">
+      ${vouchers.map((voucher, index) => voucherBlock(index + 1, voucherDetails(voucher)))}
+      ${figure(t('Total Bill Amount'), totalOf(vouchers.map(voucher => voucher.ActionAmountValue)))}
+      ${figure(t('Total Amount Claimed'), claimedAmount)}
+      ${figure(t('Total Approved Amount'), totalOf(vouchers.map(voucher => voucher.approvedAmount)))}
+    </div>`,
+  )
+}
+
+const advanceQuestion = ({ sanctionedAmount, advanceTaken }: Sanction) =>
+  radios({
+    id: 'advanceTaken',
+    label: t('Is Advance Against Bill Taken from Bank?'),
+    value: sanctionedAmount && !!advanceTaken?.gt(0),
+    choices: [
+      { value: true, label: t('Yes') },
+      { value: false, label: t('No') },
+    ],
+    isInline: true,
+    isDisabled: true,
+    onChange: () => {},
+  })
+
+export function sanctionDetails(sanction: Sanction) {
+  const marked = (mark: string, label: string, value: Amount) => figure(`${mark}) ${t(label)}`, value)
+  return section(
+    { title: t('Sanction Details') },
+    html`<div class="stack">
+      ${marked('A', 'Total Sanctioned Amount', sanction.sanctionedAmount)}
+      ${figure(t('Total Amount of Advance Taken'), sanction.advanceTaken)}
+      ${figure(t('Payable Amount'), sanction.payableAmount)} ${advanceQuestion(sanction)}
+      ${marked('B', 'Amount to be Debited to BGL Charges A/C by HRMS', sanction.debitedToCharges)}
+      <small>${t('Amount B Should be Equal to C and D, B = C + D')}</small>
+      ${marked('C', 'Taxable Amount', sanction.taxableAmount)}
+      ${marked(
+        'D',
+        'Amount Exempted from Income Tax for Treatment of/ at Specified Diseases/ Hospitals u/s 17 of IT Act',
+        sanction.exemptedAmount,
+      )}
+      ${marked('E', "Amount to be Credited to Employee's Salary Account", sanction.creditedToSalary)}
+      ${marked('F', 'Amount to be Credited to BGL Charges A/C by HRMS', sanction.creditedToCharges)}
+      ${facts({ 'Remarks/ Comments': sanction.remarks }, { missing: '–' })}
+      <small>${t(advanceNote)}</small>
+    </div>`,
+  )
+}

@@ -1,0 +1,65 @@
+import type { Day } from '#frame/days'
+import { html, nothing, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { money, sum } from '#ui/money'
+import { section } from '#ui/section'
+import { sheet } from '#ui/sheet'
+import { Fetched, failedLine } from '#ui/states'
+import { table } from '#ui/table'
+import { type ClaimedSubType, getClaimDetails, getVehicleDetail, type Vehicle } from './reimbursements.server'
+
+declare global {
+  interface Popups {
+    reimbursementViewDetailsPopup: ReimbursementViewDetailsPopup
+  }
+}
+
+interface Options {
+  claimTypeName: string
+  requestid: string
+  claimtypeid: string
+  /** A day of the claim's month, where the opener knows it. */
+  month?: Day
+}
+
+const vehicleDetails = ({ vehicleType, vehicleNumber, fuelType }: Vehicle) =>
+  section(
+    { title: t('Vehicle Details') },
+    facts(
+      { 'Vehicle Type': vehicleType, 'Vehicle Number': vehicleNumber, 'Fuel Type': fuelType },
+      { missing: '–' },
+    ),
+  )
+
+const subTypeDetails = (rows: ClaimedSubType[]) =>
+  table({
+    label: t('Claim Details'),
+    rows,
+    columns: [
+      { label: t('Sub Category'), cell: row => row.claimSubDesc || '–', foot: t('Total') },
+      {
+        label: t('Claimed'),
+        cell: row => money(row.claimAmount) || '–',
+        foot: money(sum(rows.map(row => row.claimAmount))),
+        isNumber: true,
+      },
+      { label: t('Approved'), cell: row => money(row.approvedAmount) || '–', isNumber: true },
+    ],
+  })
+
+/** What one claim was for, with the vehicle that it counted on. */
+export default class ReimbursementViewDetailsPopup extends View<Options> {
+  private vehicle = new Fetched(this, () => getVehicleDetail(this.options.claimtypeid, this.options.month))
+  private details = new Fetched(this, () => getClaimDetails(this.options.requestid))
+
+  override render() {
+    const { claimTypeName, requestid } = this.options
+    return sheet(this, {
+      title: `${t('Claim Type')} -${claimTypeName}| ${t('Claim Id')} -${requestid}`,
+      body: html`
+        ${this.details.show(subTypeDetails, { empty: { title: t('No data found') } })}
+        ${this.vehicle.value ? vehicleDetails(this.vehicle.value) : nothing}
+        ${failedLine(this.vehicle, t('The vehicle did not load'))}`,
+    })
+  }
+}

@@ -1,0 +1,42 @@
+import { getMonthName } from '#frame/dates'
+import { html, type TemplateResult, t, View } from '#frame/view'
+import { dayName } from '#ui/dayName'
+import { money } from '#ui/money'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { claimStatusBadge } from '../../core/status'
+import { calendarYear, getTransactionDetails, type RecentClaim } from '../recentClaims.server'
+
+const monthName = (day: string) => `${t(getMonthName(Number(day.slice(5, 7))))} ${day.slice(0, 4)}`
+
+/** What a row of the list says. */
+export function reimbursement(claim: RecentClaim) {
+  const { claimTypeName, claimRequestId, month, whenEntered, appliedAmount, approvalStatus } = claim
+  const details = [month ? monthName(month) : dayName(whenEntered), `${t('Claim Id')} ${claimRequestId}`]
+  return html`
+    <span><b>${claimTypeName || t('Claim')}</b> <small>${details.filter(Boolean).join(' · ')}</small></span>
+    <span class="d-flex flex-column align-items-end gap-1"><b>${money(appliedAmount)}</b> ${claimStatusBadge(approvalStatus)}</span>`
+}
+
+/** The claims of this calendar year: of one type where that is given. */
+export abstract class Reimbursements<
+  Options extends { claimTypeID?: string | number },
+> extends View<Options> {
+  private claims = new Fetched(this, () =>
+    getTransactionDetails(calendarYear(), { claimTypeID: this.options.claimTypeID?.toString() }),
+  )
+
+  protected abstract row(claim: RecentClaim): TemplateResult
+
+  override render() {
+    return sheet(this, {
+      title: t('Reimbursements'),
+      body: this.claims.show(
+        claims => html`<div class="list-group">${claims.map(claim => this.row(claim))}</div>`,
+        {
+          empty: { title: t('No reimbursements this year') },
+        },
+      ),
+    })
+  }
+}

@@ -1,0 +1,28 @@
+import { html, nothing, t } from '#frame/view'
+import { dayName } from '#ui/dayName'
+import { isOpenToChange } from '../../core/claimInHand'
+import { claimStatusBadge } from '../../core/status'
+import type { RecentClaim } from '../recentClaims.server'
+import { viewCommonClaim, viewDraftClaim } from './claimScreens'
+
+/** One of the year's claims, with what can be done with it where it stands. */
+export function claimCard(claim: RecentClaim, total: string, onCancel: () => unknown) {
+  const { claimRequestId, claimTypeName, approvalStatus, whenEntered, remarks } = claim
+  const name = claimTypeName || t('Claim')
+  const isOpen = isOpenToChange(approvalStatus)
+  const action = (label: string, run: () => unknown) =>
+    html`<button class="btn btn-light btn-sm flex-fill" @click=${run}>${label}</button>`
+  const details = [`${t('Claim Id')} ${claimRequestId}`, dayName(whenEntered)]
+  return html`<article class="card" aria-label=${`${name} ${claimRequestId}`}>
+    <div class="item">
+      <span><b>${name}</b><small>${details.filter(Boolean).join(' · ')}</small></span>
+      <span class="d-flex flex-column align-items-end gap-1"><b>${total}</b>${claimStatusBadge(approvalStatus)}</span>
+    </div>
+    ${remarks ? html`<p class="box mx-3 mb-3 py-2"><span><small>${t('Remarks')}</small>${remarks}</span></p>` : nothing}
+    <div class="d-flex gap-2 px-3 pb-3">
+      ${isOpen ? action(t('Continue'), () => viewDraftClaim(claim)) : nothing}
+      ${approvalStatus === 'Draft' ? nothing : action(t('View'), () => viewCommonClaim(claim))}
+      ${isOpen || approvalStatus === 'Pending' ? action(t('Cancel'), onCancel) : nothing}
+    </div>
+  </article>`
+}

@@ -1,0 +1,64 @@
+import { navigate } from '#frame/pages'
+import { alert, showPopup } from '#frame/popups'
+import { openModule } from '#session/webModule'
+import { refusalOf } from '../../core/kinds'
+import type { ClaimType } from '../../core/types.server'
+import type { RecentClaim } from '../recentClaims.server'
+
+/** Where the claims of one code are filled in, and read. */
+interface ClaimScreens {
+  /** Opens the form, with a new claim's type or with a stored claim. */
+  form: (options: object) => unknown
+  view: (claim: RecentClaim) => unknown
+  /** Only a draft can be continued. */
+  isFinalOnceSent?: boolean
+}
+
+const inAddress = (options: object) => encodeURIComponent(JSON.stringify(options))
+
+const byClaimCode: ClaimScreens = {
+  form: options => navigate(`applyClaims/${inAddress(options)}`),
+  view: claim => showPopup('claimViewMode', claim),
+}
+
+const medical: ClaimScreens = {
+  form: options => navigate(`medicalClaim/${inAddress(options)}`),
+  view: claim => showPopup('claimsMedicalReimbursementView', claim),
+}
+
+const leaveTravel: ClaimScreens = { ...byClaimCode, form: () => openModule('claims', 'applyLtcHtc') }
+
+const screens: Record<string, ClaimScreens | undefined> = {
+  MedicalReimbursement: medical,
+  MedicalReimbursementClerical: medical,
+  LTC: leaveTravel,
+  HTC: leaveTravel,
+  Glucometer: { ...byClaimCode, isFinalOnceSent: true },
+  WaterScar: { ...byClaimCode, isFinalOnceSent: true },
+}
+
+const screensOf = (claimCode: string) => screens[claimCode] ?? byClaimCode
+
+/** The form that claim codes shape files the claims of this one. */
+export const hasCodeForm = (claimCode: string) => screensOf(claimCode).form === byClaimCode.form
+
+export function createNewClaimApplyNow(type: ClaimType) {
+  if (type.validationMessage) return alert({ title: refusalOf(type) })
+  return screensOf(type.claimCode).form({ claimtypeid: type.claimTypeID, claimcode: type.claimCode })
+}
+
+export const viewCommonClaim = (claim: RecentClaim) => screensOf(claim.claimCode).view(claim)
+
+/** Continues a draft, or a claim that was returned. */
+export function viewDraftClaim(claim: RecentClaim) {
+  const { claimCode, claimRequestId, claimTypeId, subModuleCode, approvalStatus } = claim
+  const { form, view, isFinalOnceSent } = screensOf(claimCode)
+  if (isFinalOnceSent && approvalStatus !== 'Draft') return view(claim)
+  const obj = {
+    claimCode,
+    approvalStatus,
+    claimTypeName: claim.claimTypeName,
+    whenEntered: claim.whenEntered,
+  }
+  return form({ obj, subModuleCode, claimRequestId, claimTypeId, approvalStatus })
+}

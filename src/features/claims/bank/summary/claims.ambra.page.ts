@@ -1,0 +1,191 @@
+import { getPendingSurveyList, offerClaimsSurvey, surveyLeft } from '#features/company/outside/survey'
+import { header } from '#frame/header'
+import { html, nothing, state, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { facts } from '#ui/facts'
+import { icon } from '#ui/icon'
+import { type Amount, money } from '#ui/money'
+import { section } from '#ui/section'
+import { Fetched, failedLine, loadingRows, Paged } from '#ui/states'
+import { chips, tabs } from '#ui/tabs'
+import {
+  CDConsolidateClaimHomePage,
+  CDGetClaimEligibilityDetails,
+  type ClaimType,
+  categories,
+} from '../../core/types.server'
+import { type ClaimYear, setClaimYear } from '../../core/year'
+import { cancelV3Claim } from '../read/cancelV3Claim'
+import { calendarYear, getTransactionDetails, type RecentClaim } from '../recentClaims.server'
+import { claimCard } from './claimCard'
+import { createNewClaimApplyNow } from './claimScreens'
+import { getBaseCountry, getClaimSummaryDetails, type YearSummary } from './summary.server'
+
+type Tab = 'entitlements' | 'claims'
+
+const pageSize = 20
+
+/** The bank's "Claim Reimbursement": a year's figures, what may be claimed, and what has been. */
+export default class ExpenseSummary extends View {
+  @state() private year: ClaimYear = 'CY'
+  /** The way back from a claim's form finds the same tab. */
+  @state() private tab: Tab = history.state?.expenseTab ?? 'entitlements'
+  @state() private isSurveyDue = false
+
+  private home = new Fetched(this, CDConsolidateClaimHomePage)
+  private baseCountry = new Fetched(this, getBaseCountry)
+  private ctcTypes = new Fetched(this, () => CDGetClaimEligibilityDetails(categories.ctc, this.year))
+  private otherTypes = new Fetched(this, () => CDGetClaimEligibilityDetails(categories.nctc, this.year))
+  private summary = new Fetched(this, () => getClaimSummaryDetails(this.listedYear))
+  private recentClaims = new Paged(
+    this,
+    page => getTransactionDetails(this.listedYear, { page, size: pageSize }),
+    { size: pageSize, first: 1 },
+  )
+
+  private get listedYear() {
+    return calendarYear() - (this.year === 'LY' ? 1 : 0)
+  }
+
+  override async init() {
+    header.set({ title: 'Expense Summary' })
+    setClaimYear('CY')
+    trackView('claims')
+    surveyLeft.listen(this.offerSurvey, this.signal)
+    await getPendingSurveyList()
+    if (!this.signal.aborted) await this.offerSurvey()
+  }
+
+  private offerSurvey = async () => {
+    this.isSurveyDue = await offerClaimsSurvey().then(
+      () => false,
+      () => true,
+    )
+  }
+
+  private loadYear() {
+    for (const part of [this.ctcTypes, this.otherTypes, this.summary]) part.loadAnew()
+    this.recentClaims.load()
+  }
+
+  private selectYear = (year: ClaimYear) => {
+    setClaimYear(year)
+    this.year = year
+    this.loadYear()
+  }
+
+  private showTab = (expenseTab: Tab) => {
+    this.tab = expenseTab
+    history.replaceState({ expenseTab }, '')
+  }
+
+  private async cancelClaimPopup(claim: RecentClaim) {
+    if (await cancelV3Claim(claim)) this.loadYear()
+  }
+
+  private inBaseCurrency(value: Amount) {
+    return money(value).replace('₹', sign => this.baseCountry.value?.currencySymbol || sign)
+  }
+
+  override render() {
+    if (this.isSurveyDue) return html`<main class="app-main">${this.surveyFirst()}</main>`
+    return html`<main class="app-main">
+      ${this.yearChoice()}
+      ${this.summary.show(summary => this.figures(summary), { loading: () => loadingRows(2) })}
+      <div class="mt-3">
+        ${tabs({
+          label: t('Expense Summary'),
+          value: this.tab,
+          choices: [
+            { value: 'entitlements', label: t('Entitlements') },
+            { value: 'claims', label: t('My Claims') },
+          ],
+          onChange: this.showTab,
+        })}
+      </div>
+      ${this.tab === 'claims' ? this.claims() : this.entitlements()}
+    </main>`
+  }
+
+  private surveyFirst() {
+    return html`<section class="card state">
+      <span class="icon"><i class="bi bi-card-checklist"></i></span>
+      <h2>${t('A survey comes before your claims')}</h2>
+      <button class="btn btn-primary" @click=${this.offerSurvey}>${t('Continue')}</button>
+    </section>`
+  }
+
+  private yearChoice() {
+    if (!this.home.value?.category[0]?.previousYearApplicable)
+      return failedLine(this.home, t('The choice of years did not load.'))
+    return chips({
+      label: t('Claim year'),
+      value: this.year,
+      choices: [
+        { value: 'CY', label: 'Current Year' },
+        { value: 'LY', label: 'Last Year' },
+      ],
+      onChange: this.selectYear,
+    })
+  }
+
+  private figures({
+    totalClaims,
+    claimedAmount,
+    approvedAmount,
+    pendingAmount,
+    rejectedAmount,
+  }: YearSummary) {
+    const title = `${t('Claimed in')} ${this.listedYear}`
+    return html`<section class="card card-body gap-3" aria-label=${title}>
+      <div>
+        <small>${title}${totalClaims ? ` · ${totalClaims} ${t(totalClaims === 1 ? 'claim' : 'claims')}` : nothing}</small>
+        <div class="big">${this.inBaseCurrency(claimedAmount) || '–'}</div>
+      </div>
+      ${facts(
+        {
+          Approved: this.inBaseCurrency(approvedAmount),
+          Pending: this.inBaseCurrency(pendingAmount),
+          Rejected: this.inBaseCurrency(rejectedAmount),
+        },
+        { missing: '–' },
+      )}
+    </section>`
+  }
+
+  private entitlements() {
+    const category = (title: string, types: Fetched<ClaimType[]>) =>
+      section(
+        { title },
+        types.show(all => html`<div class="list-group">${all.map(type => this.entitlement(type))}</div>`, {
+          empty: { title: t('Nothing to claim here') },
+        }),
+      )
+    return [category(t('CTC Claims'), this.ctcTypes), category(t('Non CTC Claims'), this.otherTypes)]
+  }
+
+  private entitlement(type: ClaimType) {
+    const figures = [
+      type.finalAmt && `${t('Balance')} ${this.inBaseCurrency(type.finalAmt)}`,
+      type.eligibleAmt && `${t('Eligibility')} ${this.inBaseCurrency(type.eligibleAmt)}`,
+    ]
+    return html`<button class="list-group-item list-group-item-action" @click=${() => createNewClaimApplyNow(type)}>
+      <span><b>${type.claimDesc || type.claimCode}</b> <small>${figures.filter(Boolean).join(' · ')}</small></span>
+      <i class="bi bi-chevron-right"></i>
+    </button>`
+  }
+
+  private claims() {
+    return this.recentClaims.show(
+      claim => claimCard(claim, this.inBaseCurrency(claim.appliedAmount), () => this.cancelClaimPopup(claim)),
+      {
+        className: 'stack',
+        empty: {
+          icon: icon('receipt'),
+          title: t('No claims'),
+          text: t('What you claim in this year appears here.'),
+        },
+      },
+    )
+  }
+}

@@ -1,0 +1,21 @@
+import { first, number, type Read, record, text } from '#server/read'
+import { microService } from '#server/servers'
+import { amount } from '#ui/money'
+import { orNone } from '../../core/request'
+
+/** The country in whose currency the claims are paid. */
+export const getBaseCountry = () =>
+  microService.get('getBaseCountry', undefined, first(record({ currencySymbol: text })), orNone)
+
+const yearSummary = record({
+  totalClaims: number,
+  claimedAmount: amount,
+  approvedAmount: amount,
+  pendingAmount: amount,
+  rejectedAmount: amount,
+})
+export type YearSummary = Read<typeof yearSummary>
+
+/** What the user has submitted in a calendar year. */
+export const getClaimSummaryDetails = (year: number) =>
+  microService.get('getClaimSummaryDetails', { year }, first(yearSummary), orNone)

@@ -1,0 +1,34 @@
+import { writeDay } from '#frame/days'
+import { nameOf, personOf } from '#suite/company'
+import { pdf } from '#suite/pdf'
+import type { Answers } from '#suite/suite'
+import { typeOf } from '../catalogue'
+import { claimFor, statusOf } from '../store'
+
+export const microService: Answers['microService'] = {
+  async getClaimPrint(asking) {
+    const { company, query } = asking
+    const claim = claimFor(asking, query.claimID)
+    const bills = claim.vouchers.map(({ ClaimDate, BillNo, ClaimAmount }) =>
+      [writeDay(ClaimDate, 'D MMM YYYY'), BillNo, `Rs ${ClaimAmount}`].filter(Boolean).join(', '),
+    )
+    const title = `${typeOf(company, claim.typeId).name}, claim ${claim.id}`
+    const file = pdf(title, [company.name, nameOf(personOf(company, claim.employee)), ...bills])
+    return { base64: btoa(await file.text()) }
+  },
+
+  getClaimDetails(asking) {
+    const { company, query } = asking
+    const claim = claimFor(asking, query.claimID)
+    const { subTypes } = typeOf(company, claim.typeId)
+    const isApproved = statusOf(company, claim) === 'Approved'
+    return claim.vouchers.map(({ ClaimSubTypeID, ClaimAmount, ApprovedAmount }) => ({
+      ClaimSubDesc: subTypes.find(({ id }) => id === Number(ClaimSubTypeID))?.name ?? null,
+      ClaimAmount,
+      ApprovedAmount: isApproved ? (ApprovedAmount ?? ClaimAmount) : null,
+    }))
+  },
+
+  getVehicleDetail: ({ person }) =>
+    person.code === 'E1001' ? [{ VehicleType: 'Car', VehicleNumber: 'MH12 QR 7315', FuelType: null }] : [],
+}

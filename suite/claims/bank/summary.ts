@@ -1,0 +1,66 @@
+import type { YearSummary } from '#features/claims/bank/summary/summary.server'
+import { startOfMonth, writeDay } from '#frame/days'
+import type { Company } from '#suite/company'
+import type { Sent } from '#suite/sent'
+import type { Answers, Asking } from '#suite/suite'
+import { dayText } from '#suite/time/attendance'
+import { sum } from '#ui/money'
+import { typeOf } from '../catalogue'
+import { type Claim, claimsOf, requestOfClaim, type Status, statusOf, totalOf } from '../store'
+
+/** A person's claims that were made on these days, the latest first. */
+const claimsBetween = ({ company, person }: Asking, from: string, to: string) =>
+  claimsOf(company)
+    .filter(
+      ({ employee, created }) =>
+        employee === person.code && dayText(created) >= from && dayText(created) <= to,
+    )
+    .sort((one, other) => other.created - one.created || Number(other.id) - Number(one.id))
+
+function recentRow(company: Company, claim: Claim) {
+  const { id, name, code, subModule } = typeOf(company, claim.typeId)
+  const status = statusOf(company, claim)
+  return {
+    id: claim.requestId ?? null,
+    requestId: Number(claim.id),
+    moduleCode: 'claim',
+    subModuleCode: subModule ?? null,
+    claimTypeId: id,
+    claimTypeName: name,
+    claimCode: code,
+    approvalStatus: status === 'Returned' && !code.startsWith('Medical') ? 'Returned To Employee' : status,
+    whenEntered: writeDay(dayText(claim.created), 'YYYY-MM-DDT00:00:00'),
+    month: writeDay(startOfMonth(claim.vouchers[0]?.ClaimDate ?? ''), 'YYYY-MM-DDT00:00:00') || null,
+    appliedAmount: totalOf(claim).toNumber(),
+    remarks: requestOfClaim(company, claim)?.decisionRemark || null,
+  }
+}
+
+export const microService: Answers['microService'] = {
+  getBaseCountry: () => [{ countryName: 'India', currencyCode: 'INR', currencySymbol: '₹' }],
+
+  getRecentClaims(asking) {
+    const { FromDate, ToDate, PageIndex, PageSize, claimTypeID } = asking.body
+    return claimsBetween(asking, FromDate, ToDate)
+      .filter(({ typeId }) => !claimTypeID || typeId === Number(claimTypeID))
+      .slice((PageIndex - 1) * PageSize, PageIndex * PageSize)
+      .map(claim => recentRow(asking.company, claim))
+  },
+
+  getClaimSummaryDetails(asking): Sent<YearSummary>[] {
+    const { company, query } = asking
+    const all = claimsBetween(asking, `${query.year}-01-01`, `${query.year}-12-31`)
+    const having = (...statuses: Status[]) => all.filter(claim => statuses.includes(statusOf(company, claim)))
+    const total = (claims: Claim[]) => sum(claims.map(totalOf)).toNumber()
+    const submitted = having('Pending', 'Approved', 'Rejected')
+    return [
+      {
+        totalClaims: submitted.length,
+        claimedAmount: total(submitted),
+        approvedAmount: total(having('Approved')),
+        pendingAmount: total(having('Pending')),
+        rejectedAmount: total(having('Rejected')),
+      },
+    ]
+  },
+}
