@@ -108,7 +108,7 @@ export default class MedicalClaimView extends View<Options> {
   }
 
   /** What a further voucher takes over from the one before. */
-  private get preset(): Voucher | undefined {
+  private preset(): Voucher | undefined {
     const last = this.options.claim.vouchers.at(-1)
     const { isBillDateApplicable, isCurrentMonthApplicable } = this.options.setUp.subModuleData
     if (!last) return
@@ -131,7 +131,7 @@ export default class MedicalClaimView extends View<Options> {
       bounds: lists.bounds,
       exceptions,
       stored,
-      preset: stored ? undefined : this.preset,
+      preset: stored ? undefined : this.preset(),
     }
     const voucher = await showPopup('medicalVoucher', entry, this.signal)
     // What stood against a date ends with the entry that had it.
