@@ -6,7 +6,7 @@ import { datesOf, generationOf } from '../policies'
 /** -1 is no limit. */
 type Limits = [least: number, most: number]
 
-export interface CyclePerspective {
+interface CyclePerspective {
   id: number
   name: string
   /** Its fixed share, or the most that it may weigh. */

@@ -5,10 +5,9 @@ import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
-import { progress } from '#ui/progress'
 import { Fetched } from '#ui/states'
 import { type Container, type ContainerList, leaveFor, openedContainer } from '../shared/container'
-import { percent } from '../shared/goalFacts'
+import { totalBar } from '../shared/goalFacts'
 import { mayChange, stepOf } from '../shared/guard'
 import { pmsGetGoalsDetails, pmsReviseGoals } from '../shared/pms.server'
 import { type Goal, goalsOf, hasStatusOf, type Perspective, type Sheet } from '../shared/sheet'
@@ -126,19 +125,6 @@ export abstract class SheetPage extends View {
     }
   }
 
-  private total(sheet: Sheet) {
-    const total = totalWeightage(sheet)
-    return html`<div class="px-3 pb-3">
-      <small>${t('Total weightage')}</small>
-      ${progress({
-        label: t('Total weightage'),
-        value: total,
-        text: total ? percent(total) : '-',
-        tone: total === 100 ? 'success' : total > 100 ? 'danger' : undefined,
-      })}
-    </div>`
-  }
-
   private decideAll(container: Container, sheet: Sheet) {
     const open = goalsOf(sheet).filter(goal => !hasStatusOf(goal, 'approved'))
     return html`<div class="d-flex gap-2 mb-2">
@@ -172,7 +158,7 @@ export abstract class SheetPage extends View {
     const sheet = this.sheet.error ? undefined : this.sheet.value
     return html`
       <main class="app-main">
-        ${sheetHeading(container, sheet ? this.total(sheet) : nothing)}
+        ${sheetHeading(container, sheet ? totalBar(totalWeightage(sheet)) : nothing)}
         <div class="stack">${this.sheet.show(loaded => this.content(container, loaded))}</div>
       </main>
       ${sheet ? this.actions(container, sheet) : nothing}`

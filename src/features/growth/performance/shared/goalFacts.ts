@@ -11,7 +11,18 @@ export const percent = (weightage: number) => `${twoDecimals(weightage)}%`
 
 export const outOf = (bound: number) => `${t('Out of')} ${percent(bound)}`
 
-export function statusBadge(goal: Goal) {
+/** What a sheet's goals weigh together, for its heading. */
+export const totalBar = (total: number) => html`<div class="px-3 pb-3">
+  <small>${t('Total weightage')}</small>
+  ${progress({
+    label: t('Total weightage'),
+    value: total,
+    text: total ? percent(total) : '-',
+    tone: total === 100 ? 'success' : total > 100 ? 'danger' : undefined,
+  })}
+</div>`
+
+export function statusBadge(goal: Pick<Goal, 'ApprovalGoalStatus'>) {
   if (hasStatusOf(goal, 'approved')) return badge('success', 'Approved')
   if (hasStatusOf(goal, 'rejected')) return badge('danger', 'Returned')
   return hasStatusOf(goal, 'pending') ? badge('warning', 'Pending') : nothing

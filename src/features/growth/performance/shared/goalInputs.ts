@@ -22,24 +22,27 @@ interface Shown {
   labels?: Partial<typeof usualLabels>
   isNameLocked?: boolean
   hasStretch?: boolean
+  /** Unless it is false. */
+  hasDescription?: boolean
+  weightageNote?: string
 }
 
-const kinds: Record<Unit['field'], Partial<Field>> = {
+export const targetInputs: Record<Unit['field'], Partial<Field>> = {
   date: { type: 'date' },
   number: { inputMode: 'decimal', typing: numeric() },
   text: { type: 'textarea' },
 }
 
-const share: Partial<Field> = { inputMode: 'decimal', typing: numeric({ whole: 3, max: 100 }) }
+export const shareInput: Partial<Field> = { inputMode: 'decimal', typing: numeric({ whole: 3, max: 100 }) }
 
 const stretchInputs = (form: Form<GoalValues>, unit: Unit) => html`
   <h2 class="mt-2">${t('Stretch goal')} <small class="fw-normal">${t('(optional)')}</small></h2>
   ${field({
     label: t('Stretch Target'),
-    ...kinds[unit.field === 'date' ? 'date' : 'number'],
+    ...targetInputs[unit.field === 'date' ? 'date' : 'number'],
     ...form.bind('stretchTarget'),
   })}
-  ${field({ label: t('Stretch Weightage'), ...share, ...form.bind('stretchWeightage') })}`
+  ${field({ label: t('Stretch Weightage'), ...shareInput, ...form.bind('stretchWeightage') })}`
 
 /** The fields of a goal, for a `.form`. */
 export function goalInputs(form: Form<GoalValues>, rules: GoalRules, shown: Shown = {}): TemplateResult {
@@ -49,16 +52,17 @@ export function goalInputs(form: Form<GoalValues>, rules: GoalRules, shown: Show
   const dropTargets = () => form.set({ target: '', stretchTarget: '', stretchWeightage: '' })
   return html`
     ${field({ label: labelOf('name'), isRequired: true, isDisabled: shown.isNameLocked, ...form.bind('name') })}
-    ${field({ label: labelOf('description'), type: 'textarea', ...form.bind('description') })}
+    ${shown.hasDescription === false ? nothing : field({ label: labelOf('description'), type: 'textarea', ...form.bind('description') })}
     <div>
       ${field({
         label: `${labelOf('weightage')} (%)`,
         isRequired: true,
-        ...share,
+        ...shareInput,
         ...form.bind('weightage'),
         ...(isFixed && { value: rules.fixedWeightage, isDisabled: true }),
       })}
       ${isFixed ? nothing : html`<small class="d-block mt-1 ms-3">${outOf(rules.bound)}</small>`}
+      ${shown.weightageNote ? html`<small class="d-block ms-3">${shown.weightageNote}</small>` : nothing}
     </div>
     ${select({
       label: labelOf('unit'),
@@ -72,7 +76,7 @@ export function goalInputs(form: Form<GoalValues>, rules: GoalRules, shown: Show
         ? field({
             label: `${labelOf('target')}${unit.name === 'Percentage' ? ' (%)' : ''}`,
             isRequired: rules.isTargetMandatory,
-            ...kinds[unit.field],
+            ...targetInputs[unit.field],
             ...form.bind('target'),
           })
         : nothing

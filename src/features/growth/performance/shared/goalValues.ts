@@ -35,13 +35,16 @@ export interface GoalRules {
 export const chosenUnit = ({ unit }: GoalValues, { units }: GoalRules): Unit | undefined =>
   unit ? unitOf(units.find(({ id }) => String(id) === unit) ?? { id: Number(unit) }) : undefined
 
-const misfit = (value: string, field: Unit['field'] | undefined) =>
+export const misfit = (value: string, field: Unit['field'] | undefined) =>
   value &&
   (field === 'date'
     ? !isDay(value) && 'Please enter a valid date.'
     : field === 'number' && !Number.isFinite(Number(value)) && 'Please enter a valid number.')
 
-function weightageFault(typed: string, { bound, fixedWeightage }: GoalRules) {
+export function weightageFault(
+  typed: string,
+  { bound, fixedWeightage }: Pick<GoalRules, 'bound' | 'fixedWeightage'>,
+) {
   if (fixedWeightage !== undefined) return
   if (!(Number(typed) > 0)) return 'Please enter a weightage above 0.'
   return Number(typed) > bound && `${t('The weightage cannot be more than')} ${Math.max(bound, 0)}%.`
@@ -65,7 +68,7 @@ export function goalFaults(values: GoalValues, rules: GoalRules): Faults<GoalVal
   }
 }
 
-const written = (value: string, field?: Unit['field']) =>
+export const written = (value: string, field?: Unit['field']) =>
   field === 'date' ? `${value}T00:00:00` : field === 'text' ? value.trim() : Number(value)
 
 /** The goal as the server takes it. */

@@ -10,27 +10,31 @@ type Card<G> = Omit<Perspective, 'Goals'> & { Goals: G[] }
 interface Controls<G> {
   /** Whether the sheet's perspectives have fixed shares; the perspective's own word unless given. */
   hasFixedShares?: boolean
+  /** Stands under its name, in place of what it has of its share. */
+  share?: string
   onAdd?: () => void
   onOpen?: (goal: G) => void
+  details?: (goal: G) => TemplateResult | typeof nothing
   /** The buttons under a goal. */
   actions?: (goal: G) => TemplateResult | undefined
 }
 
 function shareText<G extends Goal>(perspective: Card<G>, isFixed = perspective.IsBasicPerspective) {
   const { Weightage, MinWeightage, MaxWeightage } = perspective
-  if (isStretch(perspective)) return t('Not counted towards the 100%')
+  if (isStretch(perspective)) return t('On top of the 100%')
   const share = isFixed ? percent(Weightage) : `${percent(MinWeightage)} – ${percent(MaxWeightage)}`
   return `${percent(weightageOf(perspective))} ${t('of')} ${share}`
 }
 
-function goalRow<G extends Goal>(goal: G, { onOpen, actions }: Controls<G>) {
+function goalRow<G extends Goal>(goal: G, { onOpen, details, actions }: Controls<G>) {
   const target = targetText(goal)
   const summary = html`<span>
       <b>${goal.GoalName}</b>
       <small>${percent(goal.GoalWeightage)}${target && ` · ${t('Target')}: ${target}`}</small>
     </span>
     ${statusBadge(goal)}`
-  const [remark, buttons] = [returnedRemark(goal), actions?.(goal)]
+  const boxes = [returnedRemark(goal), details?.(goal) ?? nothing].filter(box => box !== nothing)
+  const buttons = actions?.(goal)
   return html`<li class="border-top" aria-label=${goal.GoalName}>
     ${
       onOpen
@@ -39,8 +43,8 @@ function goalRow<G extends Goal>(goal: G, { onOpen, actions }: Controls<G>) {
           </button>`
         : html`<div class="item">${summary}</div>`
     }
-    ${remark === nothing ? nothing : html`<div class="px-3 pb-3">${remark}</div>`}
-    ${buttons ? html`<div class="d-flex gap-2 px-3 pb-3">${buttons}</div>` : nothing}
+    ${boxes.map(box => html`<div class="px-3 pb-3">${box}</div>`)}
+    ${buttons ? html`<div class="d-flex flex-wrap gap-2 px-3 pb-3">${buttons}</div>` : nothing}
   </li>`
 }
 
@@ -50,12 +54,12 @@ export function perspectiveCard<G extends Goal>(
   controls: Controls<G> = {},
 ): TemplateResult {
   const { PerspectiveName, Goals } = perspective
-  const { onAdd, hasFixedShares } = controls
+  const { onAdd, hasFixedShares, share = shareText(perspective, hasFixedShares) } = controls
   return html`<section class="card" aria-label=${PerspectiveName}>
     <div class="item">
       <div class="flex-fill">
         <h2>${PerspectiveName}</h2>
-        <small>${shareText(perspective, hasFixedShares)}${Goals.length ? '' : ` · ${t('No goals')}`}</small>
+        <small>${share}${Goals.length ? '' : ` · ${t('No goals')}`}</small>
       </div>
       ${
         onAdd

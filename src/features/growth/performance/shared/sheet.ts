@@ -91,8 +91,10 @@ export const withStretchGoals = <G>(
 export const goalsOf = <G>({ Perspectives }: { Perspectives: { Goals: G[] }[] }) =>
   Perspectives.flatMap(({ Goals }) => Goals)
 
-export const hasStatusOf = ({ ApprovalGoalStatus }: Goal, ...statuses: string[]) =>
-  statuses.includes(ApprovalGoalStatus.toLowerCase())
+export const hasStatusOf = (
+  { ApprovalGoalStatus }: Pick<Goal, 'ApprovalGoalStatus'>,
+  ...statuses: string[]
+) => statuses.includes(ApprovalGoalStatus.toLowerCase())
 
 /** Nobody has acted on it yet. */
 export const isUntouched = (one: Goal) => hasStatusOf(one, '', '0', 'created')

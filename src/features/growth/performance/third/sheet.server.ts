@@ -1,4 +1,7 @@
-import { count, first, list, map, type Read, record, text, yes } from '#server/read'
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/translate'
+import { aborted, somethingWrong } from '#server/errors'
+import { count, first, list, map, type Read, record, reply, text, unread, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { container } from '../shared/container'
 import { pms } from '../shared/request'
@@ -6,6 +9,14 @@ import type { OfferedUnit } from '../shared/units'
 import { type SheetRow, sheetConfig } from './openSheet'
 
 export const noGoalData = 'Error in getting goals and perspective data. Code K100001'
+
+/** Gives a micro-service's message. A refusal is told in a notice, in its own words unless given, and ends the operation. */
+export async function write(key: string, body: object, refusal?: string) {
+  const { code, message } = await microService.post(key, body, reply(unread), { anyCode: true })
+  if (code === 1) return message
+  toastAlert(t(refusal || message || somethingWrong), 3000)
+  throw aborted()
+}
 
 const more = record({ IsWrittenByManager: yes })
 const row = (value: unknown): SheetRow => ({ ...container(value), ...more(value) })

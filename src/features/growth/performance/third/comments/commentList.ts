@@ -25,7 +25,8 @@ function commentRow(
     ${avatar(CreatedByName, '', 'sm')}
     <div class="flex-fill text-break">
       <p class="m-0" style="white-space: pre-line">${Comments}</p>
-      <small>${CreatedByName}${date && ` (${date} ${time})`}</small>
+      <small>${CreatedByName}</small>
+      ${date ? html`<small>${date} ${time}</small>` : nothing}
     </div>
     ${
       remove && Id && isOwn
@@ -51,7 +52,7 @@ export const commentList = (comments: ListedComment[], remove?: Remove) =>
 /** Opens the comments of what is named, and tells how many there are. */
 export const commentsButton = (name: string, count: number, onClick: () => unknown) => html`<button
   class="btn btn-light btn-sm"
-  aria-label=${`${t('Comments')}: ${name}`}
+  aria-label=${`${t('Comments')}: ${name} (${count})`}
   @click=${onClick}
 >
   <i class="bi bi-chat"></i>${count}

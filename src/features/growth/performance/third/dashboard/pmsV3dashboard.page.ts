@@ -1,14 +1,15 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { header } from '#frame/header'
 import { showPopup } from '#frame/popups'
-import { view, viewIfBuilt } from '#frame/slot'
+import { view } from '#frame/slot'
 import { textMessages } from '#frame/texts'
-import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { select } from '#ui/field'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { emptyState, Fetched, failedLine, failedState, loadingRows } from '#ui/states'
+import { tabs } from '#ui/tabs'
 import { closeContainer } from '../../shared/container'
 import { getPersonalDetail, pmsV3getPolicyDetails } from '../../shared/pms.server'
 import { choosePolicy, type Policy } from '../../shared/policies'
@@ -28,6 +29,7 @@ declare global {
 const roles = { S: 'Employee', M: 'Manager', MX: 'Matrix manager' }
 
 export default class PmsV3dashboard extends View {
+  @state() private goalsTab: 'myCycleGoals' | 'reporteeList' = 'myCycleGoals'
   private policies = new Fetched(this, pmsV3getPolicyDetails)
   private details = new Fetched(this, getPersonalDetail)
 
@@ -93,10 +95,23 @@ export default class PmsV3dashboard extends View {
     </button>`
   }
 
+  private goals() {
+    return html`${tabs({
+      label: t('Whose goals'),
+      value: this.goalsTab,
+      choices: [
+        { value: 'myCycleGoals', label: t('My goals') },
+        { value: 'reporteeList', label: t("My team's goals") },
+      ],
+      onChange: tab => (this.goalsTab = tab),
+    })}
+    ${view(this.goalsTab)}`
+  }
+
   private chosenPart() {
     const tab = sessionVars.currentSelectedEpmsTab
     if (!tab) return nothing
-    const part = tab === 2 ? view('sheetLists') : viewIfBuilt('myAndTeamGoals')
+    const part = tab === 2 ? view('sheetLists') : this.goals()
     return html`<div class="mt-2">${keyed(`${tab} ${sessionVars.pmsSelectedPolicy}`, part)}</div>`
   }
 

@@ -1,11 +1,8 @@
-import { toastAlert } from '#frame/toast'
-import { t } from '#frame/translate'
-import { aborted, somethingWrong } from '#server/errors'
 import { count, list, number, type Read, record, reply, text, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { matrixSheetIds, sheetComment } from '../comments/comments.server'
 import type { SheetRow } from '../openSheet'
-import { noGoalData, offeredUnits } from '../sheet.server'
+import { noGoalData, offeredUnits, write } from '../sheet.server'
 
 const managerGoal = record({
   goalId: count,
@@ -53,14 +50,6 @@ export const getMatrixLaunchUnitOfMeasurementConfig = (AptemplateId: number) =>
     quiet: true,
     anyCode: true,
   })
-
-/** Gives the server's message; a refusal is told in a notice, and ends the operation. */
-export async function write(key: string, body: object) {
-  const { code, message } = await microService.post(key, body, reply(unread), { anyCode: true })
-  if (code === 1) return message
-  toastAlert(t(message || somethingWrong), 3000)
-  throw aborted()
-}
 
 export const createMatrixGoal = (sheet: SheetRow, perspectiveId: number, goal: object) =>
   write('createMatrixGoal', { ...matrixSheetIds(sheet), perspectiveId, ...goal })

@@ -1,0 +1,125 @@
+import { navigate } from '#frame/pages'
+import { confirm } from '#frame/popups'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, t } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { containerTypes, isReadOnly } from '../../shared/container'
+import { percent } from '../../shared/goalFacts'
+import { mayChange } from '../../shared/guard'
+import { goalsOf } from '../../shared/sheet'
+import { weightageOf } from '../../shared/weightage'
+import { addCommentInGoal } from '../comments/comments.server'
+import { isMatrix } from '../openSheet'
+import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
+import { decisionsFor, isUndecided } from './rules'
+import { SheetFrame } from './sheetFrame'
+
+/** A sheet whose goals are approved or returned: by a manager, or by the employee for whom a manager wrote it. */
+export abstract class ApprovalPage extends SheetFrame {
+  protected readonly origin = 'APR_GOAL'
+
+  private get isOwn() {
+    return this.sheet.Type === containerTypes.setting
+  }
+
+  private get isDeciding() {
+    const { ActorCode, Status } = this.sheet
+    return !isReadOnly(this.sheet) && (this.isOwn || ActorCode !== 'M' || Status === 2)
+  }
+
+  /** The approver writes in the first generation's editor, which knows no managers' parts. */
+  private get canWrite() {
+    return this.isDeciding && !isMatrix(this.sheet)
+  }
+
+  private showAddEditGoal(model: SheetPerspective, goal?: SheetGoal) {
+    if (!goal && !mayChange('setting')) return
+    sessionVars.selectedPerspectiveOptions = { model, goalId: goal?.Id }
+    navigate('newPMSCreateGoal')
+  }
+
+  private leave(notice: string) {
+    toastAlert(t(notice), 3000)
+    if (!this.signal.aborted) history.back()
+  }
+
+  /** With the last decision the sheet no longer waits for the user. */
+  private async decided(notice: string) {
+    await this.reload()
+    const { value, error } = this.goals
+    if (!error && value && !goalsOf(value).some(isUndecided)) this.leave(notice)
+    else toastAlert(t(notice), 1500)
+  }
+
+  private async approveGoal({ Id }: SheetGoal) {
+    if (!(await this.ask('Approve this goal?', 'Approve'))) return
+    await this.variant.approveGoal(Id)
+    await this.decided('Goal Approved.')
+  }
+
+  private async returnGoal({ Id }: SheetGoal) {
+    const title = t('Return this goal?')
+    const answer = await confirm({ title, remark: 'required', btnText: t('Return'), isDanger: true })
+    if (!answer) return
+    await addCommentInGoal(this.sheet, Id, answer.remark)
+    await this.variant.returnGoal(Id)
+    await this.decided('Goal returned.')
+  }
+
+  private callMethodFinalApproveGoal = async () => {
+    if (!(await this.ask('Approve all goals?', 'Approve'))) return
+    this.leave((await this.variant.approveAll(this.overall)) || 'Goal Approval Done')
+  }
+
+  private sendGoalBackToEmp = async () => {
+    const [question, notice] = this.isOwn
+      ? ['Send the goals back to your manager?', 'Goals are sent back to your manager.']
+      : ['Return all goals to the employee?', 'Goals are send back to employee successfully.']
+    if (await this.ask(question, 'Send back'))
+      this.leave((await this.variant.returnAll(this.overall)) || notice)
+  }
+
+  protected summary(goals: GoalSheet) {
+    const total = weightageOf({ Goals: goalsOf(goals) })
+    return html`<p class="d-flex justify-content-between px-3 pb-3 m-0">
+      ${t('Total weightage')} <b>${total ? percent(total) : '-'}</b>
+    </p>`
+  }
+
+  private goalButtons(perspective: SheetPerspective, goal: SheetGoal) {
+    if (!this.isDeciding || !this.isPhaseOpen || !isUndecided(goal)) return
+    const button = (label: string, run: () => unknown) =>
+      html`<button class="btn btn-light btn-sm flex-fill px-2" @click=${run}>${t(label)}</button>`
+    return html`${this.canWrite ? button('Edit', () => this.showAddEditGoal(perspective, goal)) : nothing}
+    ${button('Return', () => this.returnGoal(goal))} ${button('Approve', () => this.approveGoal(goal))}`
+  }
+
+  protected cards(goals: GoalSheet) {
+    return goals.Perspectives.filter(({ Goals }) => Goals.length || this.canWrite).map(one =>
+      this.card(goals, one, {
+        onAdd: this.canWrite ? () => this.showAddEditGoal(one) : undefined,
+        buttons: goal => this.goalButtons(one, goal),
+      }),
+    )
+  }
+
+  protected actions(goals: GoalSheet) {
+    if (!this.isDeciding) return
+    const { canApproveAll, canReturnAll } = decisionsFor(goalsOf(goals))
+    return html`
+      <button
+        class="btn btn-light flex-fill px-2"
+        ?disabled=${!this.isPhaseOpen || !(this.isOwn || canReturnAll)}
+        @click=${this.sendGoalBackToEmp}
+      >
+        ${t(this.isOwn ? 'Send back' : 'Return all')}
+      </button>
+      <button
+        class="btn btn-primary flex-fill px-2"
+        ?disabled=${!this.isPhaseOpen || !canApproveAll}
+        @click=${this.callMethodFinalApproveGoal}
+      >
+        ${t('Approve all')}
+      </button>`
+  }
+}

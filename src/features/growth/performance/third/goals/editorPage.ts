@@ -1,0 +1,158 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { backButtonHandler } from '#frame/pages'
+import { showPopup } from '#frame/popups'
+import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { sessionVars } from '#session/vars'
+import { submitting } from '#ui/form'
+import { emptyState, Fetched, failedLine } from '#ui/states'
+import { isReadOnly } from '../../shared/container'
+import { outOf, percent, returnedRemark, statusBadge } from '../../shared/goalFacts'
+import { goalStrip } from '../../shared/goalInputs'
+import { hasStatusOf } from '../../shared/sheet'
+import { weightageBound } from '../../shared/weightage'
+import { commentsButton } from '../comments/commentList'
+import { type OpenSheet, openedSheet } from '../openSheet'
+import { type GoalSheet, isShown, type SheetGoal, type SheetPerspective } from './goalSheet'
+import { addingFault } from './rules'
+import { tellFault } from './settingPage'
+import { variantOf } from './variants'
+
+/** Where a goal stands, or is to stand. */
+export interface Place {
+  goals: GoalSheet
+  perspective: SheetPerspective
+  /** Nothing for a new one. */
+  goal?: SheetGoal
+  /** The most that it may weigh. */
+  bound: number
+}
+
+/** The goals of one perspective of the open sheet, one at a time: shown, edited or new. */
+export abstract class EditorPage extends View {
+  private readonly selected = sessionVars.selectedPerspectiveOptions
+  private readonly opened?: OpenSheet
+  protected goals = new Fetched(this, async () => this.opened && variantOf(this.opened).load())
+  protected units = new Fetched(this, async () => (this.canChange ? variantOf(this.sheet).units() : []))
+
+  @state() private goalId = this.selected?.goalId
+  @state() private isEditing = false
+
+  constructor(fits: (sheet: OpenSheet) => boolean) {
+    super()
+    this.opened = openedSheet(sheet => this.selected && fits(sheet))
+  }
+
+  /** Fills the form with a goal, or empties it. */
+  protected abstract fill(goal?: SheetGoal): unknown
+  protected abstract inputs(place: Place): TemplateResult
+  protected abstract details(place: Place, goal: SheetGoal): TemplateResult
+  /** Checks the form and sends it. */
+  protected abstract save(place: Place): Promise<unknown>
+
+  override init() {
+    trackView('PMS')
+  }
+
+  /** Nothing is drawn, and so nothing runs, without it. */
+  protected get sheet() {
+    return this.opened!
+  }
+
+  protected get canChange() {
+    return !!this.opened && !this.selected?.isComplete && !isReadOnly(this.opened)
+  }
+
+  protected get place(): Place | undefined {
+    const goals = this.goals.value
+    const perspective = goals?.Perspectives.find(({ Id }) => Id === this.selected?.model?.Id)
+    const goal = perspective?.Goals.find(({ Id }) => Id === this.goalId)
+    const isThere = goal || (this.goalId === undefined && this.canChange)
+    if (!goals || !perspective || !isThere) return undefined
+    return { goals, perspective, goal, bound: weightageBound(goals, perspective, goal) }
+  }
+
+  /** An approver is told of no bound. */
+  protected weightageText({ GoalWeightage }: SheetGoal, bound?: number) {
+    const isBound = bound !== undefined && !this.selected?.isComplete
+    return html`${percent(GoalWeightage)}
+    ${isBound ? html`<small class="d-block fw-normal">${outOf(bound)}</small>` : nothing}`
+  }
+
+  /** Shows a goal, or an empty form. */
+  protected showGoalDetails = (goalId?: number) => {
+    this.goalId = goalId
+    this.isEditing = false
+    this.fill()
+  }
+
+  private async makeGoalEditable(goal: SheetGoal) {
+    await this.fill(goal)
+    this.isEditing = this.goalId === goal.Id
+  }
+
+  private submit = oneAtATime(async () => {
+    const place = this.place!
+    const fault = !place.goal && addingFault(place.goals, this.sheet.config)
+    return fault ? tellFault(fault) : this.save(place)
+  })
+
+  private async openCommentBox({ Id, GoalName }: SheetGoal) {
+    if (await showPopup('pmsV3Comment', { sheet: this.sheet, goalId: Id, goalName: GoalName }))
+      await this.goals.load()
+  }
+
+  private shown(place: Place, goal: SheetGoal) {
+    return html`<section class="card" aria-label=${goal.GoalName}>
+      <div class="card-body form">
+        <div class="d-flex align-items-start justify-content-between gap-2">
+          ${isShown(place.goals, 'GoalName') ? html`<h2>${goal.GoalName}</h2>` : nothing} ${statusBadge(goal)}
+        </div>
+        ${returnedRemark(goal)} ${this.details(place, goal)}
+        <div>${commentsButton(goal.GoalName, goal.CommentCount, () => this.openCommentBox(goal))}</div>
+      </div>
+    </section>`
+  }
+
+  private goalForm(place: Place) {
+    return html`<form class="card" id="goalForm" novalidate @submit=${submitting(this.submit)}>
+      <div class="card-body form">
+        ${place.goal ? returnedRemark(place.goal) : nothing} ${this.inputs(place)}
+        ${failedLine(this.units, t('The units did not load.'))}
+      </div>
+    </form>`
+  }
+
+  private content(place?: Place) {
+    if (!place) return emptyState({ title: t('This goal is no longer on the sheet') })
+    const { perspective, goal } = place
+    return html`<h2 class="mb-2 px-1">${perspective.PerspectiveName}</h2>
+      ${goalStrip({
+        goals: perspective.Goals,
+        goalId: this.goalId,
+        canAdd: this.canChange,
+        onChange: this.showGoalDetails,
+      })}
+      ${goal && !this.isEditing ? this.shown(place, goal) : this.goalForm(place)}`
+  }
+
+  private buttons({ goal }: Place) {
+    const isForm = !goal || this.isEditing
+    const leave = goal && isForm ? () => this.showGoalDetails(goal.Id) : backButtonHandler
+    const main = isForm
+      ? html`<button class="btn btn-primary flex-fill" form="goalForm">${t(goal ? 'Update' : 'Add')}</button>`
+      : this.canChange && !hasStatusOf(goal, 'approved')
+        ? html`<button class="btn btn-primary flex-fill" @click=${() => this.makeGoalEditable(goal)}>${t('Edit')}</button>`
+        : nothing
+    return html`<section class="app-actions d-flex gap-2">
+      <button class="btn btn-light flex-fill" @click=${leave}>${t(isForm ? 'Cancel' : 'Back')}</button>${main}
+    </section>`
+  }
+
+  override render() {
+    if (!this.opened) return nothing
+    const { place } = this
+    return html`<main class="app-main">${this.goals.show(() => this.content(place))}</main>
+      ${place && !this.goals.error ? this.buttons(place) : nothing}`
+  }
+}

@@ -1,0 +1,60 @@
+import { count, list, optional, type Read, record, text, yes } from '#server/read'
+import { goalFields, perspectiveOf, sheetFields } from '../../shared/sheet'
+import { sheetComment } from '../comments/comments.server'
+import type { ManagerGoal } from '../matrix/matrix.server'
+
+export const sheetGoal = record({ ...goalFields, MeasureofPerformance: text })
+
+/** A goal of a matrix sheet has its managers' parts. */
+export type SheetGoal = Read<typeof sheetGoal> & { managerGoals?: ManagerGoal[] }
+
+/** 0 and -1 are no limit. */
+const limits = {
+  MinGoal: count,
+  MaxGoal: count,
+  MinGoalWeightage: optional(count),
+  MaxGoalWeightage: optional(count),
+}
+
+export const sheetPerspective = perspectiveOf(sheetGoal, limits)
+export type SheetPerspective = Omit<Read<typeof sheetPerspective>, 'Goals'> & { Goals: SheetGoal[] }
+
+/** Despite their names, the flags only say whether a field shows. */
+const fieldConfig = record({
+  GoalName: text,
+  GoalNameRequired: optional(yes),
+  GoalDescription: text,
+  GoalDescriptionRequired: optional(yes),
+  GoalWeightage: text,
+  GoalWeightageRequired: optional(yes),
+  MeasureofPerformance: text,
+  MeasureofPerformanceRequired: optional(yes),
+  UnitofMeasurement: text,
+  UnitofMeasurementRequired: optional(yes),
+})
+
+export const goalSheet = record({
+  ...sheetFields,
+  Perspectives: list(sheetPerspective),
+  /** The perspectives' limits count. */
+  Isgoalrestriction: yes,
+  GoalSettingFieldConfig: fieldConfig,
+  GoalComment1: list(sheetComment),
+})
+export type GoalSheet = Omit<Read<typeof goalSheet>, 'Perspectives'> & { Perspectives: SheetPerspective[] }
+
+const usualLabels = {
+  GoalName: 'Goal name',
+  GoalDescription: 'Description',
+  GoalWeightage: 'Weightage',
+  MeasureofPerformance: 'Measure of performance',
+  UnitofMeasurement: 'Unit of measurement',
+}
+
+export type GoalField = keyof typeof usualLabels
+
+export const labelOf = ({ GoalSettingFieldConfig }: GoalSheet, name: GoalField) =>
+  GoalSettingFieldConfig[name] || usualLabels[name]
+
+export const isShown = ({ GoalSettingFieldConfig }: GoalSheet, name: GoalField) =>
+  GoalSettingFieldConfig[`${name}Required`] !== false

@@ -1,0 +1,255 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { answer, back, button, card, fillGoal, goalRow, openGoal, priya, sees, tap } from '#tests/goalWalks'
+import { openRow, openSheet } from '#tests/sheetWalks'
+
+const annual = 'Annual appraisal'
+const rahul = 'Rahul Desai'
+const weight = page.getByLabelText('Weight (%)')
+const overall = page.getByLabelText('Overall comment')
+const inRow = (goal: string, name: string) => goalRow(goal).getByRole('button', { name, exact: true })
+
+async function fillObjective(name: string, weightage: string, unit: string, target: string) {
+  await page.getByLabelText('Objective').fill(name)
+  await weight.fill(weightage)
+  await page.getByLabelText('Unit of measurement').selectOptions(unit)
+  await page.getByLabelText(/^Target/).fill(target)
+}
+
+async function addGoal(perspective: string, ...values: Parameters<typeof fillObjective>) {
+  await tap(`Add to ${perspective}`)
+  await fillObjective(...values)
+  await tap('Add')
+  await back()
+  await expect.element(goalRow(values[0])).toBeVisible()
+}
+
+async function deleteGoal(name: string) {
+  await tap(`Delete ${name}`)
+  await answer('Delete')
+}
+
+async function isStopped(action: string, fault: string) {
+  await tap(action)
+  await sees(fault)
+  await answer('Ok')
+}
+
+async function send() {
+  await tap('Send for approval')
+  await answer('Send')
+  await sees('Goals send for approval successfully.')
+}
+
+test('a sheet is filled, sent, returned, sent again, approved and revised', {
+  timeout: 180_000,
+}, async () => {
+  const { suite } = await openSheet('E1001', annual, 'Goal setting', priya)
+  await isStopped('Send for approval', 'Total Number of Objective should be in between 3 and 6')
+  await addGoal('Customer', 'Open the help line', '14.9', 'Date', '2027-02-01')
+  await addGoal('Customer', 'Fewer complaints', '10', 'Number', '4')
+  await isStopped('Send for approval', 'Learning: the number of goals must be at least 1.')
+  await addGoal('Learning', 'Write a guide', '10', 'Text', 'In use')
+  await tap('Send for approval')
+  await answer('Send')
+  await sees('The goals must weigh 100% together. Error code 400')
+  await addGoal('Learning', 'Pass the course', '15.1', 'Percentage', '80')
+  await expect.element(goalRow('Open the help line')).toHaveTextContent('1 Feb 2027')
+  await overall.fill('Ready for you')
+  await send()
+  expect(location.hash).toBe('#pmsV3GoalList')
+  await sees('Nothing waits for you')
+
+  await openSheet('M1001', annual, 'Goal approval', priya, suite)
+  await sees('Ready for you')
+  await inRow('Fewer complaints', 'Return').click()
+  await page.getByLabelText('Remark').fill('Aim for three')
+  await answer('Return')
+  await expect.element(goalRow('Fewer complaints')).toHaveTextContent('Returned')
+  await expect.element(button('Approve all')).toBeDisabled()
+  expect(suite.last('pmsV3AddComment').GoalCommentDomainModel).toMatchObject({
+    Comments: 'Aim for three',
+    Type: 2,
+    LevelId: 2,
+    CreatedByName: 'Sanjay Kulkarni',
+  })
+
+  await openSheet('E1001', annual, 'Goal setting', priya, suite)
+  await expect.element(goalRow('Fewer complaints')).toHaveTextContent(/Returned.*Aim for three/)
+  await openGoal('Fewer complaints')
+  await tap('Edit')
+  await page.getByLabelText(/^Target/).fill('3')
+  await tap('Update')
+  await back()
+  await send()
+  expect(suite.last('pmsV3SendForApprovalGoal')).not.toHaveProperty('Comment')
+
+  await openSheet('M1001', annual, 'Goal approval', priya, suite)
+  await expect.element(goalRow('Fewer complaints')).toHaveTextContent(/Target: 3\s*Pending/)
+  await tap('Approve all')
+  await answer('Approve')
+  await expect.element(card('Goal approval', rahul, annual)).toBeVisible()
+  await expect.element(card('Goal approval', priya, annual)).not.toBeInTheDocument()
+
+  await openSheet('E1001', annual, 'Goal setting', priya, suite, 'Completed')
+  await openGoal('Write a guide')
+  await expect.element(page.getByRole('region', { name: 'Write a guide' })).toHaveTextContent('Approved')
+  await expect.element(button('Edit')).not.toBeInTheDocument()
+  await back()
+  await tap('Revise goals')
+  await answer('Revise')
+  await expect.element(card('Goal setting', priya, annual)).toBeVisible()
+  await expect.element(card('Goal evaluation', priya, annual)).not.toBeInTheDocument()
+})
+
+test('the editor keeps to the free weightage, the limits and the count', { timeout: 120_000 }, async () => {
+  const { suite } = await openSheet('E1001', annual, 'Goal setting', priya)
+  await tap('Add to Business')
+  await fillObjective('Save energy', '11', 'Number', '')
+  await tap('Add')
+  await sees('The weightage cannot be more than 10%.')
+  await sees('Please enter the target.')
+  await fillObjective('Save energy', '9', 'Number', '4')
+  await expect
+    .element(page.getByRole('alert'))
+    .toHaveTextContent('Min allowed weightage 10% and max allowed weightage 50%')
+  await page.getByLabelText('How it is measured').fill('By the meter')
+  await weight.fill('10')
+  suite.trouble('pmsV3AddGoal', { delay: 300 })
+  await userEvent.keyboard('{Enter}{Enter}')
+  await expect
+    .element(page.getByRole('region', { name: 'Save energy' }))
+    .toHaveTextContent(/10%\s*Out of 10%.*By the meter/)
+  expect(suite.asked('pmsV3AddGoal')).toHaveLength(1)
+  await back()
+
+  for (const name of ['First', 'Second', 'Third', 'Fourth'])
+    await addGoal('Learning', name, '5', 'Number', '1')
+  await isStopped('Add to Customer', 'Total Number of Objective should be in between 3 and 6')
+  await openGoal('Fourth')
+  await page.getByRole('tab', { name: 'New goal' }).click()
+  await isStopped('Add', 'Total Number of Objective should be in between 3 and 6')
+  await tap('Cancel')
+  suite.trouble('pmsV3DeleteGoal', { reply: false })
+  await deleteGoal('Fourth')
+  await sees('Error in goal delete')
+  await deleteGoal('Fourth')
+  await expect.element(goalRow('Fourth')).not.toBeInTheDocument()
+  expect(suite.asked('pmsV3DeleteGoal')[1].query).toMatchObject({ UpdatedById: '1001', EmployeeId: '1001' })
+
+  await page.getByRole('link', { name: "Manager's goals" }).click()
+  await sees('Commission the new line')
+})
+
+test('a goal without its mandatory task stops the sending, until it has one', async () => {
+  await openSheet('E1001', 'Growth review', 'Goal setting', priya)
+  await tap('Add to Customer')
+  await expect.element(page.getByLabelText('Goal name')).toBeVisible()
+  await expect.element(page.getByLabelText('Measure of performance')).not.toBeInTheDocument()
+  await fillGoal('Call buyers', '30', 'Number', '')
+  await tap('Add')
+  await back()
+  await isStopped('Send for approval', 'Call buyers: this goal needs at least one task.')
+  history.back()
+  await tap('Goals')
+  await page.getByRole('button', { name: 'Call buyers' }).click()
+  await tap('Add Task')
+  await page.getByLabelText('Task name').fill('Make a list')
+  await page.getByLabelText('Target').fill('1')
+  await page.getByLabelText('Due date').fill('2027-01-10')
+  await answer('Add')
+  await sees('Task added.')
+  history.back()
+  await tap('Actions')
+  await openRow('Growth review', 'Goal setting', priya)
+  await tap('Send for approval')
+  await sees('Send the goals for approval?')
+})
+
+test("a goal's comments: checked, kept when refused, counted on the sheet", async () => {
+  const { suite } = await openSheet('E1001', annual, 'Goal setting', priya)
+  const box = page.getByLabelText('Your comment')
+  await tap('Comments: Raise line yield (0)')
+  await sees('No Comments to display')
+  await answer('Submit')
+  await sees('Enter comment text.')
+  await box.fill('<b>')
+  await answer('Submit')
+  await sees(/special characters other than/)
+  suite.trouble('pmsV3AddComment', { refuse: 'Not now.' })
+  await box.fill(' Is this enough? ')
+  await answer('Submit')
+  await sees('Not now. Error code 400')
+  await answer('Submit')
+  await sees(/26 December 2026 11:\d\d:\d\d/)
+  await expect.element(box).toHaveValue('')
+  expect(suite.last('pmsV3AddComment').GoalCommentDomainModel.Comments).toBe(' Is this enough? ')
+  await answer('Close')
+  await expect.element(button('Comments: Raise line yield (1)')).toBeVisible()
+})
+
+test('a closed phase stops sending and deciding, and leaves the cards usable', async () => {
+  await openSheet('E1001', 'Last year', 'Goal setting', priya)
+  await sees('This cycle is closed.')
+  await expect.element(button('Send for approval')).toBeDisabled()
+  await expect.element(overall).toBeDisabled()
+  await expect.element(button('Delete Raise line yield')).toBeEnabled()
+
+  await openSheet('M1001', 'Last year', 'Goal approval', rahul)
+  await expect.element(button('Approve all')).toBeDisabled()
+  await expect.element(inRow('Shorten changeovers', 'Approve')).not.toBeInTheDocument()
+  await tap('Add to Business')
+  await sees('Goals setting date closed.')
+})
+
+test('the approver reads, adds and edits goals, and decides them one by one', {
+  timeout: 90_000,
+}, async () => {
+  await openSheet('M1001', annual, 'Goal approval', rahul)
+  await openGoal('Ship orders on time')
+  await expect
+    .element(page.getByRole('region', { name: 'Ship orders on time' }))
+    .toHaveTextContent(/Weight\s*30%/)
+  await expect.element(page.getByText(/Out of|Edit|New goal/)).not.toBeInTheDocument()
+  await back()
+  await inRow('Ship orders on time', 'Edit').click()
+  await expect.element(page.getByRole('region', { name: 'Ship orders on time' })).toBeVisible()
+  await tap('Edit')
+  await page.getByLabelText(/^Target/).fill('98')
+  await tap('Update')
+  await back()
+  await expect.element(goalRow('Ship orders on time')).toHaveTextContent('98%')
+  await tap('Add to Stretch Goals')
+  await fillGoal('Win the award', '', 'Text', 'Won')
+  await tap('Add')
+
+  for (const goal of [
+    'Win the award',
+    'Shorten changeovers',
+    'Ship orders on time',
+    'Train two line leads',
+  ]) {
+    await inRow(goal, 'Approve').click()
+    await answer('Approve')
+    if (goal === 'Win the award') await expect.element(button('Return all')).toBeDisabled()
+  }
+  await page.getByRole('tab', { name: 'Completed' }).click()
+  await expect.element(card('Goal approval', rahul, annual)).toBeVisible()
+})
+
+test('a sheet that the manager wrote goes back to him, and is then accepted', async () => {
+  const imran = 'Imran Sheikh'
+  const { suite } = await openSheet('E1006', annual, 'Goal setting', imran)
+  await overall.fill('Too much for one year')
+  await expect.element(button('Return all')).not.toBeInTheDocument()
+  await tap('Send back')
+  await answer('Send back')
+  await sees('Nothing waits for you')
+  await openSheet('M1001', annual, 'Goal setting', imran, suite)
+  await expect.element(goalRow('Label every pallet')).toHaveTextContent(/Returned.*Too much for one year/)
+  await send()
+  await openSheet('E1006', annual, 'Goal setting', imran, suite)
+  await tap('Approve all')
+  await answer('Approve')
+  await expect.element(card('Goal evaluation', imran, annual)).toBeVisible()
+})

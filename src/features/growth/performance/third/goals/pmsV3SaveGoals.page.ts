@@ -1,0 +1,109 @@
+import { loading } from '#frame/loader'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, state, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { field } from '#ui/field'
+import { Form } from '#ui/form'
+import { goalInputs } from '../../shared/goalInputs'
+import { type GoalRules, type GoalValues, goalFaults, goalRecord, goalValues } from '../../shared/goalValues'
+import { isStretch } from '../../shared/sheet'
+import { targetText, unitOfGoal } from '../../shared/units'
+import { stretchWeight } from '../../shared/weightage'
+import { isMatrix } from '../openSheet'
+import { EditorPage, type Place } from './editorPage'
+import { type GoalField, isShown, labelOf, type SheetGoal } from './goalSheet'
+import { pmsV3AddGoal, pmsV3editGoalDetail, pmsV3UpdateGoal } from './goals.server'
+import { allowedWeightage } from './rules'
+
+declare global {
+  interface Pages {
+    pmsV3SaveGoals: PmsV3SaveGoals
+  }
+}
+
+export default class PmsV3SaveGoals extends EditorPage {
+  private form: Form<GoalValues> = new Form(this, goalValues(), values => this.faults(values))
+  @state() private measure = ''
+
+  constructor() {
+    super(sheet => !isMatrix(sheet))
+  }
+
+  private rules({ goals, perspective, goal, bound }: Place): GoalRules {
+    return {
+      units: this.units.value ?? [],
+      bound,
+      fixedWeightage: isStretch(perspective)
+        ? (goal?.GoalWeightage ?? stretchWeight(perspective))
+        : undefined,
+      isTargetMandatory: goals.IsTargetMandatory,
+    }
+  }
+
+  private faults(values: GoalValues) {
+    const { place } = this
+    if (!place) return {}
+    const faults = goalFaults(values, this.rules(place))
+    const allowed = allowedWeightage(place.goals, place.perspective)
+    const weightage = Number(values.weightage)
+    const isOutside = allowed && values.weightage && (weightage < allowed.least || weightage > allowed.most)
+    return { ...faults, weightage: faults.weightage || (isOutside && allowed.text) }
+  }
+
+  protected async fill(goal?: SheetGoal) {
+    const stored = goal && (await pmsV3editGoalDetail(goal.Id))
+    this.form.reset(goalValues(stored))
+    this.measure = stored?.MeasureofPerformance ?? ''
+  }
+
+  protected async save(place: Place) {
+    if (!this.form.check()) return
+    const { goal, perspective } = place
+    const written = {
+      ...goalRecord(this.form.values, this.rules(place)),
+      MeasureofPerformance: this.measure.trim(),
+    }
+    if (goal) await pmsV3UpdateGoal(goal.Id, written)
+    const id = goal?.Id ?? (await pmsV3AddGoal(this.sheet, perspective.Id, written))
+    toastAlert(`${t(`Goal ${goal ? 'updated' : 'created'} successfully. Goal id is -`)} ${id}`, 1500)
+    await this.goals.load().finally(loading())
+    this.showGoalDetails(id)
+  }
+
+  protected inputs(place: Place) {
+    const { goals, perspective } = place
+    const measure = field({
+      id: 'measure',
+      label: t(labelOf(goals, 'MeasureofPerformance')),
+      value: this.measure,
+      onInput: text => (this.measure = text),
+    })
+    return html`${goalInputs(this.form, this.rules(place), {
+      labels: {
+        name: labelOf(goals, 'GoalName'),
+        description: labelOf(goals, 'GoalDescription'),
+        weightage: labelOf(goals, 'GoalWeightage'),
+        unit: labelOf(goals, 'UnitofMeasurement'),
+      },
+      hasDescription: isShown(goals, 'GoalDescription'),
+      weightageNote: allowedWeightage(goals, perspective)?.text,
+    })}
+    ${isShown(goals, 'MeasureofPerformance') ? measure : nothing}`
+  }
+
+  protected details({ goals, perspective, bound }: Place, goal: SheetGoal) {
+    const values: [GoalField, unknown][] = [
+      ['GoalDescription', goal.GoalDescription],
+      ['GoalWeightage', this.weightageText(goal, isStretch(perspective) ? undefined : bound)],
+      ['MeasureofPerformance', goal.MeasureofPerformance],
+      ['UnitofMeasurement', goal.GoalUOM !== undefined && t(unitOfGoal(goal).name)],
+    ]
+    const shown = values.filter(([name]) => isShown(goals, name))
+    return facts(
+      [...shown.map(([name, value]) => [labelOf(goals, name), value]), ['Target', targetText(goal)]],
+      {
+        isInPairs: true,
+      },
+    )
+  }
+}

@@ -1,0 +1,61 @@
+import { t } from '#frame/translate'
+import { goalsOf, hasStatusOf } from '../../shared/sheet'
+import type { SheetConfig } from '../openSheet'
+import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
+
+function countText(goals: GoalSheet, { goalSheetMinGoal, goalSheetMaxGoal }: SheetConfig) {
+  const label = goals.GoalSettingFieldConfig.GoalName || 'Goals'
+  return t(`Total Number of ${label} should be in between ${goalSheetMinGoal} and ${goalSheetMaxGoal}`)
+}
+
+/** Why the sheet takes no further goal. */
+export function addingFault(goals: GoalSheet, config: SheetConfig | undefined) {
+  if (config?.isTotalGoalSheetRestrictionRequired && goalsOf(goals).length >= config.goalSheetMaxGoal)
+    return countText(goals, config)
+}
+
+function checkMinMaxGoals(goals: GoalSheet, config: SheetConfig | undefined) {
+  const { length } = goalsOf(goals)
+  if (!config?.isTotalGoalSheetRestrictionRequired) return
+  if (length < config.goalSheetMinGoal || length > config.goalSheetMaxGoal) return countText(goals, config)
+}
+
+function perspectiveFault({ PerspectiveName, Goals, MinGoal, MaxGoal }: SheetPerspective) {
+  if (Goals.length < MinGoal)
+    return `${PerspectiveName}: ${t('the number of goals must be at least')} ${MinGoal}.`
+  if (MaxGoal > 0 && Goals.length > MaxGoal)
+    return `${PerspectiveName}: ${t('the number of goals must be at most')} ${MaxGoal}.`
+}
+
+/** The first thing that keeps a sheet from being sent for approval, in the user's words. */
+export function sendingFault(goals: GoalSheet, config: SheetConfig | undefined): string | undefined {
+  const lacking = (list: 'GoalTargets' | 'TaskList', fault: string) => {
+    const goal = goalsOf(goals).find(one => !one[list].length)
+    return goal && `${goal.GoalName}: ${t(fault)}`
+  }
+  return (
+    checkMinMaxGoals(goals, config) ||
+    (goals.Isgoalrestriction && goals.Perspectives.map(perspectiveFault).find(Boolean)) ||
+    (goals.IsTargetMandatory && lacking('GoalTargets', 'this goal needs a target.')) ||
+    (goals.IsTaskMandatory && lacking('TaskList', 'this goal needs at least one task.')) ||
+    undefined
+  )
+}
+
+/** What one goal of the perspective must weigh, where the sheet says so. */
+export function allowedWeightage(
+  { Isgoalrestriction }: GoalSheet,
+  { MinGoalWeightage: least = -1, MaxGoalWeightage: most = -1 }: SheetPerspective,
+) {
+  if (!Isgoalrestriction || least === -1 || most === -1) return
+  const text = `${t('Min allowed weightage')} ${least}% ${t('and max allowed weightage')} ${most}%`
+  return { least, most, text }
+}
+
+export const isUndecided = (goal: SheetGoal) => !hasStatusOf(goal, 'approved', 'rejected')
+
+/** What an approver can do with all goals at once. */
+export const decisionsFor = (goals: SheetGoal[]) => ({
+  canApproveAll: goals.some(isUndecided) && !goals.some(goal => hasStatusOf(goal, 'rejected')),
+  canReturnAll: !goals.some(goal => hasStatusOf(goal, 'approved')),
+})

@@ -1,0 +1,92 @@
+import { alert, confirm } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, t } from '#frame/view'
+import { track } from '#session/analytics'
+import { isReadOnly } from '../../shared/container'
+import { totalBar } from '../../shared/goalFacts'
+import { pmsReviseGoals } from '../../shared/pms.server'
+import { totalWeightage } from '../../shared/weightage'
+import { isMatrix } from '../openSheet'
+import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
+import { pmsV3DeleteGoal } from './goals.server'
+import { addingFault, sendingFault } from './rules'
+import { SheetFrame } from './sheetFrame'
+
+export const tellFault = (message: string) =>
+  void alert({ title: t(textMessages.messageTitle.ohSnapTitle), message })
+
+/** A sheet whose goals are set and sent for approval. Once sent it is only read, or taken back. */
+export abstract class SettingPage extends SheetFrame {
+  protected readonly origin = 'CR_GOAL'
+
+  override init() {
+    track('PMS', 'AddGoals', 'AddGoals')
+  }
+
+  private addNewGoal(goals: GoalSheet, perspective: SheetPerspective) {
+    const fault = addingFault(goals, this.sheet.config)
+    if (fault) tellFault(fault)
+    else this.openGoal(perspective)
+  }
+
+  private async deleteGoal({ Id }: SheetGoal) {
+    const message = t('Are you sure you want to delete this goal? Please confirm.')
+    if (!(await confirm({ title: t('Confirm'), message, btnText: t('Delete'), isDanger: true }))) return
+    await pmsV3DeleteGoal(this.sheet, Id)
+    await this.reload()
+  }
+
+  private async performFinalAction(goals: GoalSheet) {
+    const fault = sendingFault(goals, this.sheet.config)
+    if (fault) return tellFault(fault)
+    if (!(await this.ask('Send the goals for approval?', 'Send'))) return
+    await this.variant.send(this.overall)
+    toastAlert(t('Goals send for approval successfully.'), 4000)
+    if (!this.signal.aborted) this.variant.leave()
+  }
+
+  private revise = async () => {
+    if (!(await this.ask('Take the goals back to revise them?', 'Revise'))) return
+    await pmsReviseGoals(this.sheet)
+    toastAlert(
+      t('Goals flow revised successfully. Please update goals from pending list and submit again.'),
+      4000,
+    )
+    if (!this.signal.aborted) history.back()
+  }
+
+  protected summary(goals: GoalSheet) {
+    return html`${totalBar(totalWeightage(goals))}
+    ${
+      isMatrix(this.sheet)
+        ? nothing
+        : html`<a class="btn btn-light btn-sm mx-3 mb-3" href="#pmsV3ManagerGoalsRoute">${t("Manager's goals")}</a>`
+    }`
+  }
+
+  private deleteButton = (goal: SheetGoal) => html`<button
+    class="btn btn-light btn-sm"
+    aria-label=${`${t('Delete')} ${goal.GoalName}`}
+    @click=${() => this.deleteGoal(goal)}
+  >
+    <i class="bi bi-trash"></i>${t('Delete')}
+  </button>`
+
+  protected cards(goals: GoalSheet) {
+    if (isReadOnly(this.sheet))
+      return goals.Perspectives.filter(({ Goals }) => Goals.length).map(one =>
+        this.card(goals, one, { buttons: () => undefined }),
+      )
+    return goals.Perspectives.map(one =>
+      this.card(goals, one, { onAdd: () => this.addNewGoal(goals, one), buttons: this.deleteButton }),
+    )
+  }
+
+  protected actions(goals: GoalSheet) {
+    const main = (label: string, run: () => unknown) =>
+      html`<button class="btn btn-primary w-100" ?disabled=${!this.isPhaseOpen} @click=${run}>${t(label)}</button>`
+    if (!isReadOnly(this.sheet)) return main('Send for approval', () => this.performFinalAction(goals))
+    return this.sheet.reviseGoalAllowed ? main('Revise goals', this.revise) : undefined
+  }
+}

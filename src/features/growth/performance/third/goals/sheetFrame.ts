@@ -1,0 +1,125 @@
+import { loading } from '#frame/loader'
+import { navigate } from '#frame/pages'
+import { confirm, showPopup } from '#frame/popups'
+import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { emptyState, Fetched } from '#ui/states'
+import { isReadOnly } from '../../shared/container'
+import { outOf, percent } from '../../shared/goalFacts'
+import { perspectiveCard } from '../../shared/perspectiveCard'
+import { isStretch } from '../../shared/sheet'
+import { sheetHeading } from '../../shared/sheetHeading'
+import { weightageOf } from '../../shared/weightage'
+import { commentsButton } from '../comments/commentList'
+import type { CommentedGoal } from '../comments/flows'
+import { OverallComments } from '../comments/overallComments'
+import { partList } from '../matrix/matrixSheet'
+import { isAtAddress, isMatrix, openedSheet } from '../openSheet'
+import { workflow } from '../workflow'
+import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
+import { variantOf } from './variants'
+
+/** What the page on which goals are set and the one on which they are approved have in common. */
+export abstract class SheetFrame extends View {
+  private readonly opened = openedSheet(isAtAddress)
+  protected goals = new Fetched(this, async () => this.opened && this.variant.load())
+  private launch = new Fetched(this, async () => this.opened && this.variant.launch())
+  private actors = new Fetched(this, async () => this.opened && this.variant.actors())
+  protected overall = new OverallComments(this, this.opened)
+
+  /** Names the flow to the comment popup. */
+  protected abstract readonly origin: 'CR_GOAL' | 'APR_GOAL'
+  protected abstract summary(goals: GoalSheet): TemplateResult
+  protected abstract cards(goals: GoalSheet): TemplateResult[]
+  protected abstract actions(goals: GoalSheet): TemplateResult | undefined
+
+  /** Nothing is drawn, and so nothing runs, without it. */
+  protected get sheet() {
+    return this.opened!
+  }
+
+  protected get variant() {
+    return variantOf(this.sheet)
+  }
+
+  protected get isPhaseOpen() {
+    return !!this.launch.value?.IsProcess
+  }
+
+  /** Nothing can be done on what is outdated. */
+  protected reload = () => this.goals.load().finally(loading())
+
+  protected ask(question: string, button: string) {
+    return confirm({ title: t(question), btnText: t(button) })
+  }
+
+  protected openGoal(model: SheetPerspective, goal?: SheetGoal) {
+    sessionVars.selectedPerspectiveOptions = {
+      model,
+      goalId: goal?.Id,
+      isComplete: this.origin === 'APR_GOAL',
+    }
+    navigate(this.variant.editor)
+  }
+
+  private async showCommentDetailsPopup(goal: CommentedGoal) {
+    if (await showPopup('pmsV3Comment', goal)) await this.goals.load()
+  }
+
+  private parts(goal: SheetGoal) {
+    const about = { sheet: this.sheet, goalId: goal.Id, goalName: goal.GoalName }
+    return partList(goal, ({ matrixGoalId, manager, comments }) =>
+      commentsButton(`${goal.GoalName}, ${manager.employeeName}`, comments.length, () =>
+        this.showCommentDetailsPopup({ ...about, from: `MTX_${this.origin}`, matrixGoalId }),
+      ),
+    )
+  }
+
+  private goalComments({ Id, GoalName, CommentCount }: SheetGoal) {
+    const goal = { sheet: this.sheet, from: this.origin, goalId: Id, goalName: GoalName }
+    return commentsButton(GoalName, CommentCount, () => this.showCommentDetailsPopup(goal))
+  }
+
+  protected card(
+    { IsBasicPerspective }: GoalSheet,
+    perspective: SheetPerspective,
+    { onAdd, buttons }: { onAdd?: () => void; buttons: (goal: SheetGoal) => TemplateResult | undefined },
+  ) {
+    const given = percent(weightageOf(perspective))
+    const share = outOf(IsBasicPerspective ? perspective.Weightage : perspective.MaxWeightage)
+    return perspectiveCard<SheetGoal>(perspective, {
+      share: isStretch(perspective) ? undefined : isReadOnly(this.sheet) ? given : `${given} · ${share}`,
+      onAdd,
+      onOpen: goal => this.openGoal(perspective, goal),
+      details: goal => this.parts(goal),
+      actions: goal =>
+        isMatrix(this.sheet) ? buttons(goal) : html`${this.goalComments(goal)}${buttons(goal)}`,
+    })
+  }
+
+  private content(goals: GoalSheet) {
+    const cards = this.cards(goals)
+    return html`<div class="stack">${cards.length ? cards : emptyState({ title: t('No goals') })}</div>
+      ${this.overall.show({ comments: goals.GoalComment1, isDisabled: !this.isPhaseOpen })}`
+  }
+
+  override render() {
+    if (!this.opened) return nothing
+    const notice = this.launch.value?.Message
+    const goals = this.launch.value && !this.goals.error ? this.goals.value : undefined
+    const actions = goals && this.actions(goals)
+    return html`
+      <main class="app-main">
+        ${sheetHeading(this.sheet, goals ? this.summary(goals) : nothing)}
+        ${
+          notice
+            ? html`<p class="box bg-warning-subtle text-warning-emphasis mb-2" role="status">
+                <i class="bi bi-info-circle"></i>${notice}
+              </p>`
+            : nothing
+        }
+        ${this.launch.show(() => this.goals.show(loaded => this.content(loaded)))} ${workflow(this.actors)}
+      </main>
+      ${actions ? html`<section class="app-actions d-flex gap-2">${actions}</section>` : nothing}`
+  }
+}

@@ -1,0 +1,81 @@
+import type { Address } from '#frame/pages'
+import { leaveFor } from '../../shared/container'
+import type { OfferedUnit } from '../../shared/units'
+import type { OverallComments } from '../comments/overallComments'
+import {
+  getMatrixGoals,
+  getMatrixLaunchUnitOfMeasurementConfig,
+  submitApprovalPhase,
+  submitGoalCreation,
+} from '../matrix/matrix.server'
+import { asGoalSheet } from '../matrix/matrixSheet'
+import { isMatrix, type OpenSheet } from '../openSheet'
+import {
+  type Actor,
+  callServiceStandardStatusWorkFlow,
+  getBreadCrumbAppraisal,
+  getLaunchProcessPhaseWiseService,
+  type Launch,
+  pmsV3GetUnitOfMeasureConfig,
+} from '../sheet.server'
+import type { GoalSheet } from './goalSheet'
+import {
+  getPerspectiveListDetails,
+  pmsV3ApproveGoals,
+  pmsV3RejectGoals,
+  pmsV3SendForApprovalGoal,
+} from './goals.server'
+
+/** How goals are set and approved: at the performance server, or in a matrix at the micro-services. */
+interface Variant {
+  editor: Address
+  load: () => Promise<GoalSheet>
+  units: () => Promise<OfferedUnit[]>
+  actors: () => Promise<Actor[]>
+  launch: () => Promise<Launch>
+  send: (overall: OverallComments) => Promise<unknown>
+  /** Leaves the sheet once it is sent. */
+  leave: () => void
+  approveGoal: (goalId: number) => Promise<unknown>
+  returnGoal: (goalId: number) => Promise<unknown>
+  /** These two give the server's message, where it has one. */
+  approveAll: (overall: OverallComments) => Promise<string>
+  returnAll: (overall: OverallComments) => Promise<string>
+}
+
+const third = (sheet: OpenSheet): Variant => ({
+  editor: 'pmsV3SaveGoals',
+  load: () => getPerspectiveListDetails(sheet),
+  units: () => pmsV3GetUnitOfMeasureConfig(sheet.APTemplateId),
+  actors: () => callServiceStandardStatusWorkFlow(sheet, 1),
+  launch: () => getLaunchProcessPhaseWiseService(sheet),
+  send: overall => pmsV3SendForApprovalGoal(sheet, { comment: overall.getComment() }),
+  leave: () => leaveFor('pmsV3GoalList'),
+  approveGoal: goalId => pmsV3ApproveGoals(sheet, { goalId }),
+  returnGoal: goalId => pmsV3RejectGoals(sheet, { goalId }),
+  approveAll: overall => pmsV3ApproveGoals(sheet, { comment: overall.getComment() }),
+  returnAll: overall => pmsV3RejectGoals(sheet, { comment: overall.getComment() }),
+})
+
+const matrix = (sheet: OpenSheet): Variant => ({
+  editor: 'pmsV4MatrixSaveGoals',
+  load: async () => asGoalSheet(await getMatrixGoals(sheet), sheet.config),
+  units: () => getMatrixLaunchUnitOfMeasurementConfig(sheet.APTemplateId),
+  actors: () => getBreadCrumbAppraisal(sheet),
+  launch: async () => ({ IsProcess: true, Message: '' }),
+  async send(overall) {
+    await submitGoalCreation(sheet)
+    await overall.addMatrixOverallComment()
+  },
+  leave: () => history.back(),
+  approveGoal: goalId => submitApprovalPhase(sheet, { action: 'approve', goalId }),
+  returnGoal: goalId => submitApprovalPhase(sheet, { action: 'sendBack', goalId }),
+  async approveAll(overall) {
+    const message = await submitApprovalPhase(sheet, { action: 'approve' })
+    await overall.addMatrixOverallComment()
+    return message
+  },
+  returnAll: overall => submitApprovalPhase(sheet, { action: 'sendBack', comment: overall.getComment() }),
+})
+
+export const variantOf = (sheet: OpenSheet) => (isMatrix(sheet) ? matrix : third)(sheet)

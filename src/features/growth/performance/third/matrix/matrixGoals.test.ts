@@ -1,0 +1,143 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { answer, button, card, goalRow, openGoal, priya, sees, tap } from '#tests/goalWalks'
+import { openSheet } from '#tests/sheetWalks'
+
+const matrix = 'Project matrix'
+const [sanjay, deepa, rahul] = ['Sanjay Kulkarni', 'Deepa Menon', 'Rahul Desai']
+const overall = page.getByLabelText('Overall comment')
+const part = (position: number) => page.getByRole('group', { name: `Manager ${position}` })
+const managerOf = (position: number) => part(position).getByLabelText('Manager', { exact: true })
+
+async function fillPart(position: number, manager: string, weightage: string, unit: string, target: string) {
+  await managerOf(position).selectOptions(manager)
+  await part(position).getByLabelText('Weightage').fill(weightage)
+  await part(position).getByLabelText('Unit of measurement').selectOptions(unit)
+  await part(position).getByLabelText('Target').fill(target)
+}
+
+async function startGoal(perspective: string, name: string, weightage: string) {
+  await tap(`Add to ${perspective}`)
+  await page.getByLabelText('Goal name').fill(name)
+  await page.getByLabelText('Goal weightage').fill(weightage)
+}
+
+async function approveAll() {
+  await tap('Approve all')
+  await answer('Approve')
+}
+
+test('a goal is split between two managers, and both approve the sheet', { timeout: 120_000 }, async () => {
+  const { suite } = await openSheet('E1001', matrix, 'Goal setting', priya)
+  await startGoal('Customer', 'Launch the snack', '41')
+  await fillPart(1, sanjay, '20', 'Date', '2027-03-01')
+  await tap('Add manager')
+  await managerOf(2).selectOptions(sanjay)
+  await sees('Please select different manager')
+  await answer('Ok')
+  await expect.element(managerOf(2)).toHaveValue('')
+  await part(2).getByLabelText('Weightage').fill('0.5')
+  await userEvent.tab()
+  await sees('Manager weightage should be greater than 0.')
+  await answer('Ok')
+  await fillPart(2, deepa, '10', 'Text', 'Team hired')
+  await tap('Add')
+  await sees('The weightage cannot be more than 40%.')
+  await sees("The managers' weightages must add up to 41%, not 30%.")
+  await page.getByLabelText('Goal weightage').fill('30')
+  suite.trouble('createMatrixGoal', { refuse: 'Try later.' })
+  await tap('Add')
+  await sees('Try later.')
+  suite.trouble('getMatrixGoals', { status: 500 })
+  await tap('Add')
+  await sees('Goal created successfully.')
+  await tap('Retry')
+  await expect
+    .element(goalRow('Launch the snack'))
+    .toHaveTextContent(/Sanjay Kulkarni\s*20% · Target: 1 Mar 2027.*Deepa Menon\s*10% · Target: Team hired/)
+
+  await startGoal('Learning', 'Learn costing', '10')
+  await fillPart(1, deepa, '10', 'Percentage', '80')
+  await tap('Add')
+  await openGoal('Learn costing')
+  await tap('Edit')
+  await page.getByLabelText('Goal weightage').fill('20')
+  await part(1).getByLabelText('Weightage').fill('20')
+  await tap('Update')
+  await overall.fill('Ready for both')
+  suite.trouble('addMatrixGoalComment', { status: 500 })
+  await tap('Send for approval')
+  await answer('Send')
+  await sees('Error in add comment')
+  await answer('Retry')
+  await sees('Nothing waits for you')
+  expect(suite.asked('submitGoalCreation').map(({ body }) => body)).toEqual([
+    { apTemplateId: 320, source: 'mobile', goalForWhom: 1001 },
+  ])
+  expect(suite.last('addMatrixGoalComment')).toMatchObject({
+    goalId: 0,
+    source: 'mob',
+    isOverAllComment: true,
+  })
+
+  await openSheet('M1001', matrix, 'Goal approval', priya, suite)
+  await sees('Ready for both')
+  await sees(/Total weightage\s*100%/)
+  await approveAll()
+  await sees('Goal Approval Done')
+  expect(suite.asked('addMatrixGoalComment')).toHaveLength(2)
+  await openSheet('H1001', matrix, 'Goal approval', priya, suite)
+  await expect.element(goalRow('Learn costing')).toHaveTextContent('Pending')
+  await approveAll()
+  await sees('Goal Approval Done')
+  await openSheet('E1001', matrix, 'Goal setting', priya, suite, 'Completed')
+  await expect.element(goalRow('Learn costing')).toHaveTextContent('Approved')
+})
+
+test('after one manager has approved, the other sends all back', async () => {
+  const { suite } = await openSheet('M1001', matrix, 'Goal approval', rahul)
+  suite.trouble('submitApprovalPhase', { reply: { code: 0 } })
+  await overall.fill('Fine by me')
+  await approveAll()
+  await sees('Seems there is some problem in final submit. Please try again.')
+  await answer('Ok')
+  expect(suite.asked('addMatrixGoalComment')).toEqual([])
+  await approveAll()
+  await sees('Goal Approval Done')
+
+  await openSheet('H1001', matrix, 'Goal approval', rahul, suite)
+  await sees('Fine by me')
+  await expect.element(button('Delete comment')).not.toBeInTheDocument()
+  await overall.fill('Add the project')
+  await tap('Return all')
+  await answer('Send back')
+  await sees('Goals are send back to employee successfully.')
+  await expect.element(card('Goal approval', rahul, matrix)).not.toBeInTheDocument()
+  expect(suite.asked('addMatrixGoalComment')).toHaveLength(1)
+
+  await openSheet('E1002', matrix, 'Goal setting', rahul, suite)
+  await expect.element(goalRow('Ship orders on time')).toHaveTextContent(/Returned.*Add the project/)
+  await tap('Delete comment')
+  await answer('Delete')
+  await expect.element(page.getByText("Rahul's goals, as discussed.")).not.toBeInTheDocument()
+  await sees('Fine by me')
+})
+
+test("a part's comments are added, deleted and counted apart", async () => {
+  const { suite } = await openSheet('E1001', matrix, 'Goal setting', priya)
+  const commentsOf = (manager: string) =>
+    page.getByRole('button', { name: `Comments: Raise line yield, ${manager}` })
+  await commentsOf(deepa).click()
+  for (const text of ['First', 'Second']) {
+    await page.getByLabelText('Your comment').fill(text)
+    await answer('Submit')
+    await expect.element(page.getByRole('listitem').getByText(text)).toBeVisible()
+  }
+  await button('Delete comment').first().click()
+  await answer('Delete')
+  await expect.element(page.getByText('Second')).not.toBeInTheDocument()
+  await answer('Close')
+  await expect.element(commentsOf(deepa)).toHaveTextContent('1')
+  await expect.element(commentsOf(sanjay)).toHaveTextContent('0')
+  expect(suite.last('addMatrixGoalComment')).toMatchObject({ isOverAllComment: false, type: 1, levelId: 1 })
+})

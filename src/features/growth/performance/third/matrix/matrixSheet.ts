@@ -1,0 +1,48 @@
+import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { percent } from '../../shared/goalFacts'
+import { measureText, unitOf } from '../../shared/units'
+import { type GoalSheet, goalSheet, type SheetGoal, sheetGoal, sheetPerspective } from '../goals/goalSheet'
+import type { SheetConfig } from '../openSheet'
+import type { ManagerGoal, MatrixPerspective } from './matrix.server'
+
+/** A matrix sheet in the shape that the goal pages work on. */
+export const asGoalSheet = (perspectives: MatrixPerspective[], config?: SheetConfig): GoalSheet => ({
+  ...goalSheet({ IsBasicPerspective: config?.isBasicPerspective }),
+  Perspectives: perspectives.map(
+    ({ perspectiveId, perspectiveName, weightage, maxWeightage, matrixGoals }) => ({
+      ...sheetPerspective({}),
+      Id: perspectiveId,
+      PerspectiveName: perspectiveName,
+      Weightage: weightage,
+      MaxWeightage: maxWeightage,
+      Goals: matrixGoals.map(goal => ({
+        ...sheetGoal({}),
+        Id: goal.goalId,
+        GoalName: goal.goalName,
+        GoalDescription: goal.goalDescription,
+        GoalWeightage: goal.weightage,
+        ApprovalGoalStatus: goal.approvalStatus,
+        Remarks: goal.remarks,
+        CommentCount: goal.commentCount,
+        managerGoals: goal.managerGoals,
+      })),
+    }),
+  ),
+})
+
+function partRow(part: ManagerGoal, button?: TemplateResult) {
+  const target = measureText(unitOf({ id: part.uom }), part.target)
+  return html`<li class="box py-2">
+    <span class="flex-fill text-break">
+      <b>${part.manager.employeeName}</b>
+      <small>${percent(part.weightage)}${target && ` · ${t('Target')}: ${target}`}</small>
+    </span>
+    ${button}
+  </li>`
+}
+
+/** Each manager's part of a goal, with a button beside it. */
+export const partList = ({ managerGoals = [] }: SheetGoal, button?: (part: ManagerGoal) => TemplateResult) =>
+  managerGoals.length
+    ? html`<ul class="stack list-unstyled m-0">${managerGoals.map(part => partRow(part, button?.(part)))}</ul>`
+    : nothing

@@ -1,0 +1,80 @@
+import { t } from '#frame/translate'
+import { day } from '#server/read'
+import type { Fault, Faults } from '#ui/form'
+import { misfit, weightageFault, written } from '../../shared/goalValues'
+import { sum, twoDecimals } from '../../shared/twoDecimals'
+import { unitOf } from '../../shared/units'
+import type { SheetGoal } from '../goals/goalSheet'
+import type { ManagerGoal } from './matrix.server'
+
+/** A manager's part as it stands in its row. */
+export const partValues = (part?: ManagerGoal) => ({
+  manager: String(part?.manager.employeeId ?? ''),
+  weightage: String(part?.weightage ?? ''),
+  unit: String(part?.uom ?? ''),
+  target: (part?.uom === 0 ? day('YYYY-MM-DD')(part.target) : part?.target) ?? '',
+})
+
+export type PartValues = ReturnType<typeof partValues>
+
+export const matrixValues = (goal?: SheetGoal) => ({
+  name: goal?.GoalName ?? '',
+  description: goal?.GoalDescription ?? '',
+  weightage: String(goal?.GoalWeightage ?? ''),
+  parts: goal?.managerGoals?.length ? goal.managerGoals.map(partValues) : [partValues()],
+})
+
+export type MatrixValues = ReturnType<typeof matrixValues>
+
+export const unitOfPart = ({ unit }: PartValues) => (unit ? unitOf({ id: Number(unit) }) : undefined)
+
+export const tooLight = 'Manager weightage should be greater than 0.'
+
+/** Only the whole number counts: 0.5 is too light. */
+export const isTooLight = (weightage: string) => !(Number(weightage) >= 1)
+
+const weightOf = (parts: PartValues[]) => sum(parts.map(({ weightage }) => Number(weightage) || 0))
+
+/** What the other parts leave of the goal's weightage. */
+export const mostFor = ({ weightage, parts }: MatrixValues, part: PartValues) =>
+  Math.max(0, twoDecimals((Number(weightage) || 0) - weightOf(parts.filter(other => other !== part))))
+
+function partFaults(part: PartValues): Record<keyof PartValues, Fault> {
+  const field = unitOfPart(part)?.field
+  return {
+    manager: !part.manager && 'Please select a manager.',
+    weightage: isTooLight(part.weightage) && tooLight,
+    unit: !field && 'Please select a unit of measurement.',
+    target: field && (part.target.trim() ? misfit(part.target, field) : 'Please enter the target.'),
+  }
+}
+
+/** A part's faults stand under its position and the field's name: `0 target`. */
+export function matrixFaults({ name, weightage, parts }: MatrixValues, bound: number): Faults<MatrixValues> {
+  const ofParts = parts.flatMap((part, index) =>
+    Object.entries(partFaults(part)).map(([field, fault]) => [`${index} ${field}`, fault]),
+  )
+  const given = weightOf(parts)
+  return {
+    name: !name.trim() && 'Please enter the goal name.',
+    weightage: weightageFault(weightage, { bound }),
+    ...Object.fromEntries(ofParts),
+    parts:
+      Number(weightage) > 0 &&
+      given !== Number(weightage) &&
+      `${t("The managers' weightages must add up to")} ${Number(weightage)}%, ${t('not')} ${given}%.`,
+  }
+}
+
+/** The goal as the server takes it. */
+export const matrixRecord = ({ name, description, weightage, parts }: MatrixValues) => ({
+  goalName: name.trim(),
+  goalDescription: description.trim(),
+  weightage: Number(weightage),
+  managerGoals: parts.map(part => ({
+    managerId: Number(part.manager),
+    weightage: Number(part.weightage),
+    uom: Number(part.unit),
+    target: written(part.target, unitOfPart(part)?.field),
+  })),
+})

@@ -1,0 +1,168 @@
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { faultText, field, select } from '#ui/field'
+import { Form } from '#ui/form'
+import { Fetched, failedLine } from '#ui/states'
+import { outOf } from '../../shared/goalFacts'
+import { shareInput, targetInputs } from '../../shared/goalInputs'
+import { EditorPage, type Place } from '../goals/editorPage'
+import type { SheetGoal } from '../goals/goalSheet'
+import { isMatrix } from '../openSheet'
+import { getBreadCrumbAppraisal } from '../sheet.server'
+import { createMatrixGoal, editMatrixGoal } from './matrix.server'
+import { partList } from './matrixSheet'
+import {
+  isTooLight,
+  type MatrixValues,
+  matrixFaults,
+  matrixRecord,
+  matrixValues,
+  mostFor,
+  type PartValues,
+  partValues,
+  tooLight,
+  unitOfPart,
+} from './matrixValues'
+
+declare global {
+  interface Pages {
+    pmsV4MatrixSaveGoals: PmsV4MatrixSaveGoals
+  }
+}
+
+const tell = (message: string) => alert({ title: t(textMessages.messageTitle.alert), message: t(message) })
+
+/** A goal that several managers share, each with a weightage, a unit and a target of their own. */
+export default class PmsV4MatrixSaveGoals extends EditorPage {
+  private managers = new Fetched(this, async () => {
+    const actors = this.canChange ? await getBreadCrumbAppraisal(this.sheet) : []
+    return actors.filter(({ actorCode }) => ['m', 'mx'].includes(actorCode))
+  })
+  private form: Form<MatrixValues> = new Form(this, matrixValues(), values =>
+    matrixFaults(values, this.place?.bound ?? 0),
+  )
+
+  constructor() {
+    super(isMatrix)
+  }
+
+  protected fill(goal?: SheetGoal) {
+    this.form.reset(matrixValues(goal))
+  }
+
+  protected async save({ goal, perspective }: Place) {
+    if (!this.form.check()) return
+    const written = matrixRecord(this.form.values)
+    const message = await (goal
+      ? editMatrixGoal(this.sheet, goal.Id, written)
+      : createMatrixGoal(this.sheet, perspective.Id, written))
+    toastAlert(t(message || 'Goal saved.'))
+    if (!this.signal.aborted) history.back()
+  }
+
+  private setPart(index: number, values: Partial<PartValues>) {
+    const { parts } = this.form.values
+    this.form.set({ parts: parts.with(index, { ...parts[index], ...values }) })
+  }
+
+  private onManagerChange(index: number, manager: string) {
+    const isTaken = this.form.values.parts.some(
+      (one, at) => at !== index && manager && one.manager === manager,
+    )
+    this.setPart(index, { manager: isTaken ? '' : manager })
+    if (isTaken) tell('Please select different manager')
+  }
+
+  private calculateManagerWeightage(index: number, weightage: string) {
+    if (!weightage || !isTooLight(weightage)) return
+    this.setPart(index, { weightage: '' })
+    tell(tooLight)
+  }
+
+  private partInputs(part: PartValues, index: number) {
+    const { values } = this.form
+    const unit = unitOfPart(part)
+    const title = `${t('Manager')} ${index + 1}`
+    const bind = (name: keyof PartValues) => ({
+      id: `part${index}-${name}`,
+      value: part[name],
+      error: this.form.error(`${index} ${name}`),
+      isRequired: true,
+    })
+    const remove = () => this.form.set({ parts: values.parts.toSpliced(index, 1) })
+    return html`<div class="form border-top pt-2" role="group" aria-label=${title}>
+      <div class="d-flex align-items-center justify-content-between">
+        <h2>${title}</h2>
+        ${
+          values.parts.length > 1
+            ? html`<button class="btn btn-link px-0" type="button" @click=${remove}>${t('Remove')}</button>`
+            : nothing
+        }
+      </div>
+      ${select({
+        ...bind('manager'),
+        label: t('Manager'),
+        empty: t('Select'),
+        choices: (this.managers.value ?? []).map(one => ({ value: one.employeeId, label: one.employeeName })),
+        onChange: manager => this.onManagerChange(index, manager),
+      })}
+      ${field({
+        ...bind('weightage'),
+        ...shareInput,
+        label: `${t('Weightage')} (%)`,
+        note: part.weightage && outOf(mostFor(values, part)),
+        onInput: weightage => this.setPart(index, { weightage }),
+        onChange: weightage => this.calculateManagerWeightage(index, weightage),
+      })}
+      ${select({
+        ...bind('unit'),
+        label: t('Unit of measurement'),
+        empty: t('Select'),
+        choices: (this.units.value ?? []).map(({ id, name }) => ({ value: id, label: t(name) })),
+        onChange: unit => this.setPart(index, { unit, target: '' }),
+      })}
+      ${
+        unit
+          ? field({
+              ...bind('target'),
+              ...targetInputs[unit.field],
+              label: t('Target'),
+              onInput: target => this.setPart(index, { target }),
+            })
+          : nothing
+      }
+    </div>`
+  }
+
+  protected inputs({ bound }: Place) {
+    const { parts } = this.form.values
+    const addPart = () => this.form.set({ parts: [...parts, partValues()] })
+    return html`
+      ${field({ label: t('Goal name'), isRequired: true, ...this.form.bind('name') })}
+      ${field({ label: t('Description'), type: 'textarea', ...this.form.bind('description') })}
+      ${field({
+        label: `${t('Goal weightage')} (%)`,
+        isRequired: true,
+        note: outOf(bound),
+        ...shareInput,
+        ...this.form.bind('weightage'),
+      })}
+      ${parts.map((part, index) => this.partInputs(part, index))} ${faultText(this.form.error('parts'))}
+      ${failedLine(this.managers, t('The managers did not load.'))}
+      ${
+        parts.length < (this.managers.value?.length ?? 0)
+          ? html`<button class="btn btn-light" type="button" @click=${addPart}>
+              <i class="bi bi-plus-lg"></i>${t('Add manager')}
+            </button>`
+          : nothing
+      }`
+  }
+
+  protected details({ bound }: Place, goal: SheetGoal) {
+    return html`${facts({ Description: goal.GoalDescription, Weightage: this.weightageText(goal, bound) })}
+    ${partList(goal)}`
+  }
+}

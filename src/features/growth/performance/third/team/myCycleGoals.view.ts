@@ -1,0 +1,49 @@
+import { view } from '#frame/slot'
+import { html, t, View } from '#frame/view'
+import { getEmployeeCode } from '#session/identity'
+import { sessionVars } from '#session/vars'
+import { Fetched } from '#ui/states'
+import { frequencyChoice, questionnaireButton } from './policyControls'
+import { type GoalPolicy, getGoalsCreationFrequency } from './team.server'
+
+declare global {
+  interface Views {
+    myCycleGoals: MyCycleGoals
+  }
+  interface SessionVars {
+    /** The frequency that the user chose last for their own goals. */
+    selectedGoalsCreationFrequency: { apTemplateId: string; selectedFrequency: string }
+  }
+}
+
+/** The user's own goals of the chosen cycle. */
+export default class MyCycleGoals extends View {
+  private policy = new Fetched(this, async () => {
+    const template = sessionVars.pmsSelectedPolicyAPTemplateID
+    const policy = template ? await getGoalsCreationFrequency(template) : undefined
+    return policy?.frequencies.length ? policy : undefined
+  })
+
+  private content(policy: GoalPolicy) {
+    const { apTemplateId, frequencies } = policy
+    const chosen = sessionVars.selectedGoalsCreationFrequency
+    const frequencyCode =
+      chosen?.apTemplateId === apTemplateId ? chosen.selectedFrequency : frequencies[0].frequncyCode
+    const choose = (selectedFrequency: string) => {
+      sessionVars.selectedGoalsCreationFrequency = { apTemplateId, selectedFrequency }
+      this.requestUpdate()
+    }
+    return html`<div class="stack">
+      <div class="card">
+        <div class="card-body form">${frequencyChoice(policy, frequencyCode, choose)} ${questionnaireButton(policy)}</div>
+      </div>
+      ${view('pmsv3MyNTeamGoalsView', { employeeCode: getEmployeeCode(), apTemplateId, frequencyCode })}
+    </div>`
+  }
+
+  override render() {
+    return this.policy.show(policy => this.content(policy), {
+      empty: { title: t('No goals'), text: t('No goals are set in this cycle.') },
+    })
+  }
+}

@@ -1,0 +1,154 @@
+import { isDay, today } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { confirm } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, state, t, View } from '#frame/view'
+import { Attachments } from '#ui/attachments'
+import { dayName } from '#ui/dayName'
+import { facts } from '#ui/facts'
+import { field } from '#ui/field'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import { storedFile, uploadTo } from '../../shared/files'
+import { targetInputs } from '../../shared/goalInputs'
+import { taskProgress } from './taskProgress'
+import { addCheckIn, addGoalTask, type GoalTask, type TaskValues, updateTaskCheckIn } from './team.server'
+
+declare global {
+  interface Popups {
+    pmsV3CreateTaskCheckIn: PmsV3CreateTaskCheckIn
+  }
+}
+
+type Options =
+  | { from?: undefined; goalId: number; frequencyCode: string }
+  | { from: 'updateTask' | 'checkIn'; taskModel: GoalTask }
+
+const taskValues = (task?: GoalTask): TaskValues => ({
+  name: task?.taskName ?? '',
+  description: task?.description ?? '',
+  target: String(task?.target ?? ''),
+  start: task ? (task.startDate ?? '') : today(),
+  due: task?.dueDate ?? '',
+})
+
+/** Adds a task to a goal, changes one, or checks in on it. Gives true once that is stored. */
+export default class PmsV3CreateTaskCheckIn extends View<Options, true> {
+  /** An update was given up: the task is only shown. */
+  @state() private isCancelled = false
+  private files = new Attachments(this, uploadTo('TASK'), { limit: 5 })
+
+  private form = new Form(this, taskValues(), ({ name, target, start, due }) => ({
+    name: !name.trim() && 'Please enter the task name.',
+    target: !(Number(target) > 0) && 'Please enter a target above 0.',
+    start: !isDay(start) && 'Please select the start date.',
+    due: isDay(due)
+      ? due < start && 'The due date cannot be before the start date.'
+      : 'Please select the due date.',
+  }))
+
+  private checkIn = new Form(this, { progress: '', date: today() }, ({ progress, date }) => ({
+    progress: !(Number.parseFloat(progress) >= 0) && 'Please enter the progress.',
+    date: !isDay(date) && 'Please select the date.',
+  }))
+
+  private get task() {
+    return this.options.from && this.options.taskModel
+  }
+
+  override connectedCallback() {
+    super.connectedCallback()
+    this.showStored()
+  }
+
+  private showStored() {
+    const { task } = this
+    this.form.reset(taskValues(task))
+    this.checkIn.reset({ progress: String(task?.progress ?? '') })
+    this.files.set(task?.attachments.map(name => storedFile('TASK', name)) ?? [])
+  }
+
+  private send() {
+    const { options, form, checkIn, files } = this
+    if (options.from === 'checkIn')
+      return checkIn.check() && addCheckIn(options.taskModel.taskId, checkIn.values)
+    if (!form.check()) return false
+    if (options.from) return updateTaskCheckIn(options.taskModel.taskId, form.values, files.data)
+    return addGoalTask(options.goalId, options.frequencyCode, form.values, files.data)
+  }
+
+  private createTask = oneAtATime(async () => {
+    const message = await this.send()
+    if (message === false) return
+    toastAlert(t(message || 'Task saved.'), 1500)
+    this.close(true)
+  })
+
+  private cancelUpdateTask = async () => {
+    const isSure = await confirm({
+      title: t(textMessages.messageTitle.errorTitle),
+      message: t('You have some unsaved changes, do you want to discard them and cancel update task?'),
+      btnText: t('Discard'),
+      cancelText: t('Keep editing'),
+    })
+    if (!isSure) return
+    this.showStored()
+    this.isCancelled = true
+  }
+
+  private inputs() {
+    const { form } = this
+    return html`
+      ${field({ label: t('Task name'), isRequired: true, ...form.bind('name') })}
+      ${field({ label: t('Description'), type: 'textarea', ...form.bind('description') })}
+      ${field({ label: t('Target'), isRequired: true, ...targetInputs.number, ...form.bind('target') })}
+      ${field({ label: t('Start date'), type: 'date', isRequired: true, ...form.bind('start') })}
+      ${field({ label: t('Due date'), type: 'date', isRequired: true, ...form.bind('due') })}
+      ${this.files.show()}`
+  }
+
+  private shown({ taskName, description, target, startDate, dueDate, lastCheckInDate }: GoalTask) {
+    return html`<h2>${taskName}</h2>
+      ${description ? html`<p class="m-0">${description}</p>` : nothing}
+      ${facts(
+        {
+          Target: target,
+          'Last check-in': dayName(lastCheckInDate),
+          'Start date': dayName(startDate),
+          'Due date': dayName(dueDate),
+        },
+        { isInPairs: true },
+      )}
+      ${this.files.list.length ? this.files.show({ isReadOnly: true }) : nothing}`
+  }
+
+  private body() {
+    const { task, checkIn } = this
+    if (task && this.options.from === 'checkIn')
+      return html`${this.shown(task)}
+      ${field({ label: t('Progress so far'), isRequired: true, ...targetInputs.number, ...checkIn.bind('progress') })}
+      ${taskProgress(task, checkIn.values.progress)}
+      ${field({ label: t('Check-in date'), type: 'date', isRequired: true, ...checkIn.bind('date') })}`
+    return task && this.isCancelled ? this.shown(task) : this.inputs()
+  }
+
+  private foot() {
+    const { from } = this.options
+    const main = (label: string) => html`<button class="btn btn-primary flex-fill">${t(label)}</button>`
+    const other = (label: string, run: () => unknown) =>
+      html`<button class="btn btn-light flex-fill" type="button" @click=${run}>${t(label)}</button>`
+    if (from !== 'updateTask') return main(from ? 'Check in' : 'Add')
+    if (this.isCancelled) return other('Edit', () => (this.isCancelled = false))
+    return html`${other('Cancel', this.cancelUpdateTask)}${main('Update')}`
+  }
+
+  override render() {
+    return sheet(this, {
+      title: t(this.options.from ? 'Task Check-In' : 'Add Task'),
+      body: this.body(),
+      foot: html`<div class="d-flex gap-2 w-100">${this.foot()}</div>`,
+      onSubmit: this.createTask,
+    })
+  }
+}

@@ -1,0 +1,155 @@
+import { navigate } from '#frame/pages'
+import { confirm, showPopup } from '#frame/popups'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, state, t, View } from '#frame/view'
+import { getEmployeeCode } from '#session/identity'
+import { sessionVars } from '#session/vars'
+import { dayName } from '#ui/dayName'
+import { icon } from '#ui/icon'
+import { section } from '#ui/section'
+import { Fetched, failedLine } from '#ui/states'
+import { percent, statusBadge } from '../../shared/goalFacts'
+import { workflow } from '../workflow'
+import { frequencyChoice, questionnaireButton } from './policyControls'
+import { taskProgress } from './taskProgress'
+import {
+  deleteTaskCheckIn,
+  type GoalTask,
+  type GoalWithTasks,
+  getGoalsCreationFrequency,
+  getGoalsWorkFlow,
+  getMyTeamMemberGoals,
+} from './team.server'
+
+declare global {
+  interface Pages {
+    pmsV3GoalsWithTaskLayout: PmsV3GoalsWithTaskLayout
+  }
+}
+
+/** One goal with its tasks and their check-ins. */
+export default class PmsV3GoalsWithTaskLayout extends View {
+  private readonly chosen = sessionVars.selectedGoalsForTask
+  /** That under which a new task is stored. */
+  @state() private selectedFrequency = this.chosen?.frequencyCode ?? ''
+
+  private policy = new Fetched(
+    this,
+    async () => this.chosen && getGoalsCreationFrequency(this.chosen.apTemplateId),
+  )
+
+  private tasks = new Fetched(this, async () => {
+    if (!this.chosen) return
+    const { id } = this.chosen.selectedGoalsWith
+    return (await getMyTeamMemberGoals(this.chosen)).find(goal => goal.id === id)?.tasks ?? []
+  })
+
+  private actors = new Fetched(this, async () => {
+    if (!this.chosen) return
+    const { selectedGoalsWith, apTemplateId, frequencyCode } = this.chosen
+    return getGoalsWorkFlow(selectedGoalsWith.employeeId, apTemplateId, frequencyCode)
+  })
+
+  override init() {
+    if (!this.chosen) navigate('pmsV3dashboard', { replace: true })
+  }
+
+  private get isOwn() {
+    return this.chosen?.employeeCode.toLowerCase() === getEmployeeCode()
+  }
+
+  private onFrequencyChange = (selectedFrequency: string) => {
+    this.selectedFrequency = selectedFrequency
+    if (this.isOwn)
+      sessionVars.selectedGoalsCreationFrequency = {
+        apTemplateId: this.chosen!.apTemplateId,
+        selectedFrequency,
+      }
+  }
+
+  private async addTaskInGoal(goalId: number) {
+    if (await showPopup('pmsV3CreateTaskCheckIn', { goalId, frequencyCode: this.selectedFrequency }))
+      await this.tasks.load()
+  }
+
+  private async showTask(taskModel: GoalTask, from: 'updateTask' | 'checkIn') {
+    if (await showPopup('pmsV3CreateTaskCheckIn', { from, taskModel })) await this.tasks.load()
+  }
+
+  private async deleteSelectedTask({ taskId }: GoalTask) {
+    const title = t('Are you sure you want to delete the task?')
+    const answer = await confirm({ title, remark: true, btnText: t('Delete'), isDanger: true })
+    if (!answer) return
+    toastAlert(t((await deleteTaskCheckIn(taskId, answer.remark)) || 'Task deleted.'), 1500)
+    await this.tasks.load()
+  }
+
+  private taskCard = (task: GoalTask) => {
+    const { taskName, target, progress, dueDate } = task
+    const detail = [
+      target && `${progress} ${t('of')} ${target}`,
+      dueDate && `${t('Due')} ${dayName(dueDate)}`,
+    ]
+    return html`<article class="card" aria-label=${taskName}>
+      <button class="item w-100 border-0 bg-transparent text-start" @click=${() => this.showTask(task, 'checkIn')}>
+        <span><b>${taskName || t('Task')}</b><small>${detail.filter(Boolean).join(' · ')}</small></span>
+        <span class="btn btn-link btn-sm px-0 flex-shrink-0">${t('Check in')}</span>
+      </button>
+      <div class="px-3">${taskProgress(task)}</div>
+      <div class="d-flex gap-2 p-3">
+        <button class="btn btn-light btn-sm" @click=${() => this.showTask(task, 'updateTask')}>
+          <i class="bi bi-pencil"></i>${t('Edit')}
+        </button>
+        <button class="btn btn-light btn-sm" @click=${() => this.deleteSelectedTask(task)}>
+          <i class="bi bi-trash"></i>${t('Delete')}
+        </button>
+      </div>
+    </article>`
+  }
+
+  private goalCard(goal: GoalWithTasks) {
+    const { goalName, goalDescription, perspectiveName, weightage, employeeId, employeeName } = goal
+    const { value: policy } = this.policy
+    return html`<section class="card">
+      <div class="card-body form">
+        <div class="d-flex align-items-start justify-content-between gap-2">
+          <div>
+            <h2>${goalName}</h2>
+            <small>${[!this.isOwn && employeeName, perspectiveName, percent(weightage)].filter(Boolean).join(' · ')}</small>
+          </div>
+          ${statusBadge({ ApprovalGoalStatus: goal.approvalStatus })}
+        </div>
+        ${goalDescription ? html`<p class="m-0">${goalDescription}</p>` : nothing}
+        ${policy ? frequencyChoice(policy, this.selectedFrequency, this.onFrequencyChange) : nothing}
+        ${failedLine(this.policy, t('The frequencies did not load.'))}
+        ${questionnaireButton(policy, this.isOwn ? undefined : { employeeId, employeeName })}
+      </div>
+    </section>`
+  }
+
+  override render() {
+    const goal = this.chosen?.selectedGoalsWith
+    if (!goal) return nothing
+    const addCommentInGoal = () =>
+      showPopup('pmsV3Comment', { from: 'goalsCheckIn', goalId: goal.id, goalName: goal.goalName })
+    return html`
+      <main class="app-main">
+        ${this.goalCard(goal)}
+        ${section(
+          { title: t('Tasks') },
+          this.tasks.show(tasks => html`<div class="stack">${tasks.map(this.taskCard)}</div>`, {
+            empty: {
+              icon: icon('list-check'),
+              title: t('No tasks yet'),
+              text: t('Add the steps that lead to this goal.'),
+            },
+          }),
+        )}
+        ${workflow(this.actors)}
+      </main>
+      <section class="app-actions d-flex gap-2">
+        <button class="btn btn-light flex-fill" @click=${addCommentInGoal}>${t('Comments')}</button>
+        <button class="btn btn-primary flex-fill" @click=${() => this.addTaskInGoal(goal.id)}>${t('Add Task')}</button>
+      </section>`
+  }
+}

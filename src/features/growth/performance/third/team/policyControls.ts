@@ -1,0 +1,34 @@
+import { navigate } from '#frame/pages'
+import { html, nothing, t } from '#frame/view'
+import { select } from '#ui/field'
+import type { GoalPolicy, Reportee } from './team.server'
+
+export const frequencyChoice = (
+  policy: GoalPolicy | undefined,
+  value: string | undefined,
+  onChange: (frequencyCode: string) => void,
+) =>
+  select({
+    id: 'selectFrequencyOption',
+    label: t('Frequency'),
+    value: value ?? '0',
+    choices: [
+      { value: '0', label: t('Select Frequency'), isDisabled: true },
+      ...(policy?.frequencies ?? []).map(one => ({ value: one.frequncyCode, label: one.frequecyCodeDesc })),
+    ],
+    onChange,
+  })
+
+/** Leads to the policy's questionnaire, where it has one: the user's own, or the one about a reportee. */
+export const questionnaireButton = (
+  policy: GoalPolicy | undefined,
+  _reportee?: Pick<Reportee, 'employeeId' | 'employeeName'>,
+) =>
+  policy?.questionnaireEnabled
+    ? html`<button
+        class="btn btn-light"
+        @click=${() => navigate('questionerPMS')}
+      >
+        ${policy.questionnaireTabName || t('Questionnaire')}<i class="bi bi-arrow-right"></i>
+      </button>`
+    : nothing

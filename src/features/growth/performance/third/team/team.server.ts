@@ -1,0 +1,122 @@
+import { type Day, writeDay } from '#frame/days'
+import { count, day, first, list, number, type Read, record, rowsWith, text, yes } from '#server/read'
+import { microService } from '#server/servers'
+import { getBreadCrumbAppraisal, write } from '../sheet.server'
+
+const asList = { quiet: true, zeroIsNone: true }
+
+const goalPolicy = record({
+  apTemplateId: text,
+  policyName: text,
+  frequencies: rowsWith('frequncyCode', record({ frequncyCode: text, frequecyCodeDesc: text })),
+  questionnaireEnabled: yes,
+  questionnaireTabName: text,
+})
+
+/** A cycle with the frequencies at which goals are set. */
+export type GoalPolicy = Read<typeof goalPolicy>
+
+export const getGoalsCreationFrequency = (apTemplateId: string) =>
+  microService.get('getGoalsCreationFrequency', { apTemplateId }, first(goalPolicy), asList)
+
+/** The cycles in which the user's reportees have goals. */
+export const getTeamGoalsCreationFrequency = () =>
+  microService.get('getTeamGoalsCreationFrequency', undefined, rowsWith('apTemplateId', goalPolicy), asList)
+
+const reportee = record({
+  employeeId: count,
+  employeeCode: text,
+  employeeName: text,
+  designation: text,
+  goalCount: count,
+})
+export type Reportee = Read<typeof reportee>
+
+export const getMyReportees = (apTemplateId: string, frequencyCode: string) =>
+  microService.get('getMyReporteesWithGoals', { apTemplateId, frequencyCode }, list(reportee), asList)
+
+const task = record({
+  taskId: text,
+  taskName: text,
+  description: text,
+  target: number,
+  progress: count,
+  /** The percentage of the target that should be reached by now. */
+  expectedProgress: count,
+  startDate: day('YYYY-MM-DD'),
+  dueDate: day('YYYY-MM-DD'),
+  lastCheckInDate: day('YYYY-MM-DD'),
+  attachments: list(text),
+})
+export type GoalTask = Read<typeof task>
+
+const goalWithTasks = record({
+  id: count,
+  employeeId: count,
+  employeeName: text,
+  goalName: text,
+  goalDescription: text,
+  perspectiveName: text,
+  weightage: count,
+  approvalStatus: text,
+  tasks: rowsWith('taskId', task),
+})
+export type GoalWithTasks = Read<typeof goalWithTasks>
+
+/** Whose goals of which cycle and frequency. */
+export interface GoalsOf {
+  employeeCode: string
+  apTemplateId: string
+  frequencyCode: string
+}
+
+/** Also those that haven't been sent yet. */
+export const getMyTeamMemberGoals = ({ employeeCode, apTemplateId, frequencyCode }: GoalsOf) =>
+  microService.get(
+    'getEmployeeGoalsWithTasks',
+    { employeeCode, apTemplateId, frequencyCode },
+    list(goalWithTasks),
+    asList,
+  )
+
+/** Who sets and approves somebody's goals. */
+export const getGoalsWorkFlow = (GoalForWhom: number, apTemplateId: string, frequencyCode: string) =>
+  getBreadCrumbAppraisal({
+    GoalForWhom,
+    APTemplateId: Number(apTemplateId),
+    FrequencyCodeId: Number(frequencyCode),
+    Type: 1,
+  })
+
+export interface TaskValues {
+  name: string
+  description: string
+  target: string
+  start: Day
+  due: Day
+}
+
+const sentDay = (given: Day) => writeDay(given, 'YYYY-MM-DDT00:00:00')
+
+const taskBody = ({ name, description, target, start, due }: TaskValues, attachments: string[]) => ({
+  taskName: name.trim(),
+  description: description.trim(),
+  target: Number(target),
+  startDate: sentDay(start),
+  dueDate: sentDay(due),
+  attachments,
+})
+
+const notCreated = 'Error in task creation, please try again.'
+
+export const addGoalTask = (goalId: number, frequencyCode: string, values: TaskValues, files: string[]) =>
+  write('pmsV3AddGoalTask', { goalId, frequencyCode, ...taskBody(values, files) }, notCreated)
+
+export const updateTaskCheckIn = (taskId: string, values: TaskValues, files: string[]) =>
+  write('updateTaskCheckIn', { taskId, ...taskBody(values, files) }, notCreated)
+
+export const addCheckIn = (taskId: string, { progress, date }: { progress: string; date: Day }) =>
+  write('pmsV3AddGoalTask', { taskId, progress: Number(progress), checkInDate: sentDay(date) }, notCreated)
+
+export const deleteTaskCheckIn = (taskId: string, comment: string) =>
+  write('deleteTaskCheckIn', { taskId, comment })

@@ -1,0 +1,87 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { answer, button, sees, tap } from '#tests/goalWalks'
+import { openDashboard } from '#tests/sheetWalks'
+
+const open = (name: string) => page.getByRole('button', { name }).click()
+const task = (name: string) => page.getByRole('article', { name })
+const inTask = (name: string, label: string) => task(name).getByRole('button', { name: label }).click()
+const popup = page.getByRole('dialog', { name: 'Task Check-In' })
+
+test('a task is added, checked in on, updated and deleted with a remark', async () => {
+  const { suite } = await openDashboard('E1001', 'Annual appraisal', 'Goals')
+  await open('Raise line yield')
+  await tap('Add Task')
+  await page.getByLabelText('Task name').fill('Weigh the waste')
+  await page.getByLabelText('Target').fill('60')
+  await page.getByLabelText('Start date').fill('2026-12-16')
+  await page.getByLabelText('Due date').fill('2026-12-15')
+  await answer('Add')
+  await sees('The due date cannot be before the start date.')
+  await page.getByLabelText('Due date').fill('2027-01-05')
+  suite.trouble('pmsV3AddGoalTask', { refuse: 'No.' })
+  await answer('Add')
+  await sees('Error in task creation, please try again.')
+  await answer('Add')
+
+  await inTask('Weigh the waste', 'Check in')
+  await page.getByLabelText('Progress so far').fill('30')
+  await expect.element(popup).toHaveTextContent(/At Risk\s*50% Completed · 50% Expected/)
+  await page.getByLabelText('Progress so far').fill('45')
+  await expect.element(popup).toHaveTextContent(/On Track\s*75% Completed/)
+  await answer('Check in')
+  await expect.element(task('Weigh the waste')).toHaveTextContent(/45 of 60.*On Track/)
+
+  await inTask('Weigh the waste', 'Edit')
+  await page.getByLabelText('Target').fill('180')
+  await answer('Update')
+  await expect.element(task('Weigh the waste')).toHaveTextContent(/45 of 180.*At Risk/)
+
+  for (const name of ['Weigh the waste', 'Review the weekly figures']) {
+    await inTask(name, 'Delete')
+    await page.getByLabelText('Remark').fill('Not needed')
+    await answer('Delete')
+    await expect.element(task(name)).not.toBeInTheDocument()
+  }
+  await sees('No tasks yet')
+  expect(suite.last('deleteTaskCheckIn')).toEqual({ taskId: expect.any(String), comment: 'Not needed' })
+})
+
+test('a cancelled update brings back what was removed; the goal has comments of its check-ins', async () => {
+  await openDashboard('E1001', 'Growth review', 'Goals')
+  await open('Raise line yield')
+  await inTask('Review the weekly figures', 'Edit')
+  await tap('Remove Cycle times.pdf')
+  await answer('Cancel')
+  await answer('Keep editing')
+  await expect.element(button('View Cycle times.pdf')).not.toBeInTheDocument()
+  await answer('Cancel')
+  await answer('Discard')
+  await expect.element(button('View Cycle times.pdf')).toBeVisible()
+  await expect.element(page.getByLabelText('Task name')).not.toBeInTheDocument()
+  await answer('Close')
+
+  await tap('Comments')
+  await page.getByLabelText('Your comment').fill('Going well')
+  await answer('Submit')
+  await expect.element(page.getByRole('listitem').getByText('Going well')).toBeVisible()
+})
+
+test("a manager opens a reportee's goals by policy and frequency", async () => {
+  await openDashboard('M1001', 'Annual appraisal', 'Goals')
+  await sees('Commission the new line')
+  await page.getByRole('tab', { name: "My team's goals" }).click()
+  await sees('Priya Nair')
+  await expect.element(button('Growth talk')).not.toBeInTheDocument()
+  await page.getByLabelText('Policy').selectOptions('Growth review')
+  await page.getByLabelText('Frequency').selectOptions('Second half')
+  await expect.element(page.getByText('Priya Nair')).not.toBeInTheDocument()
+  await open('Rahul Desai')
+  await expect.element(page.getByRole('heading', { name: 'Team Goals' })).toBeVisible()
+  await sees('Shorten changeovers')
+  await expect.element(page.getByText('Ship orders on time')).not.toBeInTheDocument()
+  await page.getByLabelText('Frequency').selectOptions('Whole year')
+  await open('Ship orders on time')
+  await expect.element(task('Agree on the steps')).toBeVisible()
+  await expect.element(button('Growth talk')).toBeVisible()
+})
