@@ -5,7 +5,7 @@ import { type Master, masterField } from './masterList'
 export type Place = Record<'country' | 'state' | 'city', Master | undefined>
 
 /** The requests for the three lists, sent quietly. A form without a city gives none for the cities. */
-export interface PlaceLists {
+interface PlaceLists {
   countries: () => Promise<Master[]>
   states: (countryId: string) => Promise<Master[]>
   cities?: (countryId: string, stateId: string) => Promise<Master[]>

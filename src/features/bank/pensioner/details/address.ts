@@ -24,7 +24,7 @@ export const chosenCodes = {
   City: 'city',
   FamilyRelation: 'relation',
 } as const
-export type ChosenCode = keyof typeof chosenCodes
+type ChosenCode = keyof typeof chosenCodes
 
 export const isChosen = (code: string): code is ChosenCode => code in chosenCodes
 

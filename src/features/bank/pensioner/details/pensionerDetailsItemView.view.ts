@@ -48,7 +48,7 @@ export default class PensionerSection extends View<{ section: Section }> {
     const title = heading && t(valueOf(fields, heading))
     return html`<div class="d-flex flex-column gap-2 border-top pt-3">
       ${title ? html`<h3 class="h2 text-primary">${title}</h3>` : nothing}
-      ${facts(shownFields(fields, heading), { missing: '-' })}
+      ${facts(shownFields(fields, heading))}
       ${editRecord ? button(t('Edit'), title || this.name, () => this.edit(editRecord(fields))) : nothing}
     </div>`
   }

@@ -3,7 +3,7 @@ import { getDependents, getMaskedIdentityDetails, getPensionerAddress, type Sect
 import { type Field, valueOf } from './fields'
 
 /** What sets a section apart. One that isn't listed here is read by its id, and only shown. */
-export interface SectionKind {
+interface SectionKind {
   read?: () => Promise<Field[][]>
   /** The code of the field that heads each record. */
   heading?: string
