@@ -13,7 +13,7 @@ declare global {
 }
 
 /** The name of the file at the end of an address. */
-const nameOf = (address: string) =>
+export const fileNameIn = (address: string) =>
   decodeURIComponent(
     address
       .replace(/[?#].*/s, '')
@@ -22,14 +22,14 @@ const nameOf = (address: string) =>
   )
 
 /** Shows a document: a PDF within the app where the company wants that, anything else with the phone's own viewer. */
-export async function viewDocument(address: string, name = nameOf(address)) {
+export async function viewDocument(address: string, name = fileNameIn(address)) {
   if (settings.isInAppPdfEnabled && /\.pdf$/i.test(name))
     await showSecondPopup('inAppPdfView', { url: address, title: name })
   else await openFile(address, name)
 }
 
 /** A document that the servers keep, by its address or its name, to look at. */
-export const documentButton = (document: string, label = nameOf(document)): TemplateResult => {
+export const documentButton = (document: string, label = fileNameIn(document)): TemplateResult => {
   const address = document.includes('/')
     ? document
     : apisController.base('_attachment_download') + encodeURIComponent(document)

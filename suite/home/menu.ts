@@ -1,6 +1,5 @@
 import type {
   AssessmentYear,
-  AwardRoles,
   EmployeeMenuItem,
   MenuSorting,
   TalentProfile,
@@ -25,11 +24,6 @@ export const microService: Answers['microService'] = {
     sortingsOf(company).set(person.code, body)
   },
 
-  rnrGetUserRoles: ({ person }): AwardRoles => ({
-    isNominator: person.roles.includes('manager'),
-    isApprover: person.roles.includes('manager'),
-    isHR: person.roles.includes('admin'),
-  }),
   getYearMasterApi({ suite }): AssessmentYear[] {
     const year = new Date(suite.now()).getUTCFullYear()
     return [year, year - 1].map(id => ({ id, isactive: id === year }))

@@ -1,10 +1,17 @@
 import type { PastNotification } from '#features/home/notifications/history.server'
+import type { Person } from '#suite/company'
 import { requestsOf } from '#suite/requests'
 import { type Answers, type Asking, kept } from '#suite/suite'
 import { describe } from './home'
 
 /** Which notifications each employee has read, as "code/id". */
 const readIn = kept(() => new Set<string>())
+
+const noticesOf = kept<{ title: string; message: string; time: number }[], Person>(() => [])
+
+/** Puts a notice into a person's history. */
+export const notify = (person: Person, title: string, message: string, time: number) =>
+  noticesOf(person).push({ title, message, time })
 
 const general = [
   ['Your pay slip is ready', 'Open Payslips to read or save it.'],
@@ -40,7 +47,7 @@ function sentTo({ suite, company, person }: Asking): PastNotification[] {
       message: request.decisionRemark || 'Thank you for your request.',
       time: request.applied + 7_200_000,
     }))
-  return [...notices, ...decisions]
+  return [...notices, ...decisions, ...noticesOf(person)]
     .sort((one, other) => one.time - other.time)
     .map(({ title, message, time }, id) => ({
       id,

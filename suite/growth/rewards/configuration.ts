@@ -1,5 +1,5 @@
 import type { RewardsConfiguration } from '#features/growth/rewards/configuration'
-import type { Company, Person } from '#suite/company'
+import { branchesOf } from '#suite/growth/starOfBranch'
 import type { Sent } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 import { pictureOf } from './pictures'
@@ -8,16 +8,6 @@ const words: Record<string, Sent<RewardsConfiguration['rnrCustomBadgeDictionary'
   NEXT: { GiveABadge: 'Give a Vesk' },
   AMBRA: { Given: 'Gifted', Received: 'Earned', Available: 'In hand' },
 }
-
-const panels = [
-  { branchId: 4101, branchCode: 'FRT', branchName: 'Fort', members: ['M1001', 'E1002', 'E1003'] },
-  { branchId: 4102, branchCode: 'KTD', branchName: 'Kothrud', members: ['M1001'] },
-]
-
-const branchesOf = (company: Company, { code }: Person) =>
-  company.code === 'AMBRA'
-    ? panels.filter(({ members }) => members.includes(code)).map(({ members, ...branch }) => branch)
-    : []
 
 const tile = (tilesCode: string, isActive = true, tileName?: string, icon?: string) => ({
   tilesCode,

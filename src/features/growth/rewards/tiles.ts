@@ -1,4 +1,5 @@
 import type { TemplateResult } from 'lit'
+import { nominateEoM } from '#features/growth/starOfBranch/nominateEoM'
 import { type Address, navigate } from '#frame/pages'
 import { icon } from '#ui/icon'
 import type { RewardsConfiguration } from './configuration'
@@ -55,7 +56,7 @@ const tiles: Record<string, Tile> = {
     label: 'Nominate',
     icon: icon('person-plus'),
     page: 'rnrNominateEoM',
-    open: goTo('rnrNominateEoM'),
+    open: nominateEoM,
   },
 }
 

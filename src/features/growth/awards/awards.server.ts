@@ -1,0 +1,137 @@
+import { textMessages } from '#frame/texts'
+import type { Query } from '#server/addresses'
+import { RequestError } from '#server/errors'
+import {
+  count,
+  first,
+  list,
+  messageOf,
+  named,
+  number,
+  type Read,
+  type Reader,
+  record,
+  reply,
+  rowsWith,
+  text,
+  whole,
+  yes,
+} from '#server/read'
+import { microService } from '#server/servers'
+
+export const quietly = { quiet: true, timeout: 20_000 }
+
+export const meansNone = (message: string) => ['', 'No record found', 'Data not found'].includes(message)
+
+/** Code 0 is an empty list where its message says so, and a refusal where it says anything else. */
+export async function readList<T>(key: string, query: Query | undefined, reader: Reader<T>) {
+  const { code, data, message } = await microService.get(key, query, reply(reader), {
+    ...quietly,
+    zeroIsNone: true,
+  })
+  if (code === 0 && !meansNone(message)) throw new RequestError(message, 200)
+  return data
+}
+
+/** Gives what the server says to it. */
+export const postToAwards = (key: string, body: object, quiet = false) =>
+  microService.post(key, body, whole(messageOf), {
+    quiet,
+    timeout: 35_000,
+    fallback: textMessages.messageSubject.sorryErrorAtOurEnd,
+  })
+
+export const awardFields = {
+  badgeId: number,
+  badgeName: text,
+  badgeDescription: text,
+  frequencyDescription: text,
+  /** Teams are nominated, not people. */
+  isMyTeam: yes,
+  /** Each level has a jury panel of its own, which sees only its own votes. */
+  isPanelWise: yes,
+  /** The level at which the user acts. */
+  levelNo: count,
+}
+
+export const awards = rowsWith('badgeId', record(awardFields))
+export type Award = Read<typeof awards>[number]
+
+const memberFields = {
+  nomineeEmpCode: text,
+  firstName: text,
+  lastName: text,
+  designation: text,
+  department: text,
+  positionCode: text,
+  employeePhoto: text,
+  /** 0 for somebody in no team. */
+  nominationTeamId: count,
+  teamName: text,
+}
+
+export const members = rowsWith('nomineeEmpCode', record(memberFields))
+export type Member = Read<typeof members>[number]
+
+export const nomineeFields = {
+  ...awardFields,
+  ...memberFields,
+  badgeId: count,
+  /** Names the nomination: a team's members share it. */
+  nomineeId: number,
+  nominatorName: text,
+  statusCode: named(['statusCode', 'status'], text),
+  isNoVote: yes,
+  isTie: yes,
+  isHold: yes,
+  totalLevel: count,
+  pendingLevelNo: count,
+}
+
+export const nominees = rowsWith('nomineeId', record(nomineeFields))
+export type Nominee = Read<typeof nominees>[number]
+
+export const approverFields = {
+  approverId: count,
+  approverEmpCode: text,
+  approverName: text,
+  approverEmail: text,
+  employeePhoto: text,
+  levelNo: count,
+  juryPanelId: text,
+}
+
+export const approvers = rowsWith('approverEmpCode', record(approverFields))
+export type Approver = Read<typeof approvers>[number]
+
+export const rnrAwardpageSize = 40
+
+export const getNominatedAwardList = () =>
+  readList('rnrGetNominatedAwards', undefined, record({ response: awards, recordCount: count }))
+
+export const getPreviousAwards = (PageIndex: number, SearchText: string) =>
+  readList('rnrGetPreviousApi', { PageIndex, PageSize: rnrAwardpageSize, SearchText }, awards)
+
+export const getHRBadgesList = (PageIndex: number, SearchText: string) =>
+  readList('rnrGetHRBadgeApi', { PageIndex, PageSize: rnrAwardpageSize, SearchText }, awards)
+
+export async function getActiveAwardCount() {
+  const counted = first(record({ recordCount: count }))
+  return (await readList('rnrGetHRBadgeApi', { PageIndex: 1, PageSize: 5 }, counted))?.recordCount ?? 0
+}
+
+/** The nominees of all awards that are open. */
+export const getNomineesList = () => readList('rnrGetNomineeList', undefined, nominees)
+
+export const getApprovalAwardList = (StatusId: number) =>
+  readList(
+    'rnrGetApproverNomineeList',
+    { StatusId },
+    record({ approverNomineeDto: nominees, approverNomineeTotalCount: list(record({ totalBadges: count })) }),
+  )
+
+export const getBreadCrumbsList = (BadgeId: number) =>
+  microService.get('rnrGetBreadcrumbsApi', { BadgeId }, record({ approver: approvers }), {
+    ...quietly,
+    zeroIsNone: true,
+  })

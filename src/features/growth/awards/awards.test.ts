@@ -1,0 +1,267 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { navigate } from '#frame/pages'
+import {
+  answer,
+  button,
+  card,
+  openAward,
+  openDashboard,
+  openNomination,
+  pick,
+  sees,
+  tab,
+} from '#tests/awardWalks'
+import { openApp } from '#tests/openApp'
+import { scrollTo } from '#tests/scrollTo'
+
+const chart = page.getByRole('region', { name: 'Jury’s Votes' }).getByRole('img')
+const jury = page.getByRole('region', { name: 'Jury members' })
+const justification = page.getByLabelText('Justification')
+
+test('an award goes from its nomination over the jury and HR to the wall of fame', async () => {
+  const suite = await openDashboard('M1001')
+  await openAward('Excellence award')
+  await button('Nominate').click()
+  await sees('Please choose an employee.')
+  await sees('Please enter a justification.')
+  await pick('Name or code', 'Anita Joseph')
+  await justification.fill('Found the fault\nin the dye bath.')
+  fakeDevice.file = ['first', 'second'].map(
+    (text, at) => new File([text], `${text}.pdf`, { lastModified: 1001 - at }),
+  )
+  await button(/^Attach a file/).click()
+  await sees('DEMO_1001.pdf')
+  await sees('DEMO_1002.pdf')
+  await button('Nominate').click()
+  await expect.element(card('Anita Joseph')).toHaveTextContent('Level 1 / 2')
+  await expect.element(justification).toHaveValue('')
+
+  await openDashboard('E1012', suite)
+  await openAward('Excellence award')
+  await card('Imran Sheikh').getByRole('button', { name: 'Approve' }).click()
+  await answer('Approve')
+  await expect.element(card('Imran Sheikh')).not.toBeInTheDocument()
+  await openNomination('Anita Joseph')
+  await expect.element(chart).toHaveAccessibleName('Yes 1, No 0, Not Voted Yet 1')
+  await button(/^View .*1002\.pdf/).click()
+  await answer('Cancel')
+  expect(await fakeDevice.saved[0]!.file.text()).toBe('second')
+  await button('Reject').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click()
+  await sees('Please enter a remark')
+  await answer('Reject', 'Others helped.')
+  await expect.element(chart).toHaveAccessibleName('Yes 1, No 1, Not Voted Yet 0')
+  await expect.element(button('Approve')).not.toBeInTheDocument()
+
+  await openDashboard('H1001', suite)
+  await button(/HR$/).click()
+  await openAward('Excellence award')
+  await sees('Finalize all employees to publish this award')
+  for (const [name, word, verb] of [
+    ['Anita Joseph', 'Yes', 'Approve'],
+    ['Vikram Shetty', 'No', 'Reject'],
+  ] as const) {
+    await expect.element(card(name)).toHaveTextContent('Tie')
+    await openNomination(name)
+    await button(word).click()
+    await answer(verb, 'Settled by HR.')
+    await sees('Settled by HR.')
+    await expect.element(button(word)).not.toBeInTheDocument()
+    history.back()
+  }
+  await button('Finalize nominations').click()
+  await card('Imran Sheikh').getByRole('button', { name: 'Reject' }).click()
+  await answer('Reject', 'Won last year.')
+  await card('Anita Joseph').getByRole('button', { name: 'Finalize' }).click()
+  await answer('Finalize')
+  await tab('Finalized').click()
+  await expect.element(card('Anita Joseph')).toBeVisible()
+  history.back()
+  await sees('Press publish button to make this award live')
+  await button('Publish').click()
+  await answer('Publish')
+  await sees('The winners are published.')
+
+  await openApp({ as: 'E1001', suite, route: 'rnrAwardWinners' })
+  await button(/^Anita Joseph Excellence award/).click()
+  await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('Excellence award')
+  await tab('Cycles').click()
+  await button(/^October 2026/).click()
+  await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('October 2026')
+  await sees('Anita Joseph (E1003)')
+  expect(document.querySelector('main')!.textContent).not.toMatch(/Lakshmi|Imran|Vikram/)
+})
+
+test('a team is formed, nominated once, and judged by its own jury', async () => {
+  const suite = await openDashboard('M1001')
+  await openAward('Best project award')
+  await button('Create a team').click()
+  await pick('Add a member', 'Priya Nair')
+  await pick('Add a member', 'Priya Nair')
+  await sees('You have already added this employee')
+  await button('Ok').click()
+  expect(suite.asked('rnrGetNomineeEmployeeList')).toHaveLength(1)
+  history.back()
+  await button('Create a team').click()
+  await button('Create team').click()
+  await sees('Please enter a team name.')
+  await sees('Please add at least two members.')
+  await page.getByLabelText('Team name').fill('Dye house')
+  await pick('Add a member', 'Meera Pillai')
+  await button('Create team').click()
+
+  const nominate = async () => {
+    await pick('Team', 'Dye house')
+    await sees('Meera Pillai (E1008)')
+    await justification.fill('A new dye line.')
+    await button('Nominate').click()
+  }
+  await nominate()
+  await expect.element(card('Dye house')).toHaveTextContent('Priya Nair, Meera Pillai')
+  await nominate()
+  await sees('has been nominated for this award already')
+
+  await openDashboard('E1012', suite)
+  await openAward('Best project award')
+  await openNomination('Dye house')
+  await button('Approve').click()
+  await answer('Approve')
+  await expect.element(chart).toHaveAccessibleName('Yes 3, No 0, Not Voted Yet 0')
+  await expect.element(jury).toHaveTextContent('Neha Joshi')
+  const { nomineeId } = suite.last('rnrApproveRejectNomineesApi')
+  expect(suite.last('rnrGetJuryPanelMemberApi')).toMatchObject({ NomineeId: String(nomineeId), LevelNo: '1' })
+})
+
+test('a panel’s juror sees the votes only after the own one; a comment is no vote', async () => {
+  const suite = await openDashboard('E1012')
+  await openAward('Innovation award')
+  await openNomination('Meera Pillai')
+  await page.getByLabelText('Jury comment').fill(' Is it in use?')
+  await button('Send').click()
+  await expect.element(page.getByRole('listitem')).toHaveTextContent('Is it in use?')
+  expect(suite.last('rnrApproveRejectNomineesApi')).toMatchObject({ comment: ' Is it in use?', statusId: 0 })
+  expect(suite.asked('rnrGetJuryPanelEvaluationGraphApi')).toEqual([])
+  expect(suite.asked('rnrGetJuryPanelMemberApi')).toEqual([])
+
+  await button('Approve').click()
+  await answer('Approve')
+  await expect.element(chart).toHaveAccessibleName('Yes 10, No 0, Not Voted Yet 2')
+  await jury.getByRole('link', { name: 'See all' }).click()
+  await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('Jury members')
+  await scrollTo(page.getByText('Farhan Qureshi'))
+  expect(suite.last('rnrGetJuryPanelMemberApi')).toMatchObject({ PageIndex: '2', LevelNo: '1' })
+
+  navigate('rnrAwardDashboard')
+  await tab('In progress').click()
+  await openAward('Innovation award')
+  await expect.element(card('Meera Pillai')).toBeVisible()
+  await expect.element(button('Approve')).not.toBeInTheDocument()
+})
+
+test('a juror of two levels votes again at the second', async () => {
+  await openDashboard('M1001')
+  await button(/Approval$/).click()
+  await openAward('Innovation award')
+  await openNomination('Priya Nair')
+  await button('Approve').click()
+  await answer('Approve')
+  await expect.element(chart).toHaveAccessibleName('Yes 3, No 0, Not Voted Yet 0')
+})
+
+async function openApprovals(award: string) {
+  const suite = await openDashboard('H1001')
+  await button(/HR$/).click()
+  await openAward(award)
+  await tab('Approvals').click()
+  return suite
+}
+
+const tick = (name: string) => page.getByRole('checkbox', { name }).click()
+
+test('HR reminds exactly the ticked jurors, who find it in their notifications', async () => {
+  const suite = await openApprovals('Excellence award')
+  await button('Rejected').click()
+  await card('Neha Joshi').getByRole('button', { name: 'Nominees' }).click()
+  await expect.element(card('Neha Joshi')).toHaveTextContent('Vikram Shetty')
+  for (const name of ['Lakshmi Iyer', 'Neha Joshi', 'Lakshmi Iyer']) await tick(name)
+  await button('Send reminder').click()
+  await page.getByRole('textbox', { name: 'Subject' }).fill('Your vote, please')
+  await page.getByRole('textbox', { name: 'Description' }).fill('One nomination waits.')
+  await answer('Send reminder')
+  expect(suite.last('rnrSendReminderApi')).toMatchObject({
+    sendToEmpCode: ['E1012'],
+    sendToMail: ['neha.joshi@demo.example'],
+  })
+
+  await openApp({ as: 'E1012', suite, route: 'notificationsHistoryList' })
+  await sees('Your vote, please')
+})
+
+test('as a moderator HR decides all that waits for the ticked jurors, and hears what failed', async () => {
+  const suite = await openApprovals('Innovation award')
+  await tick('Sanjay Kulkarni, Level 1')
+  await tick('Sanjay Kulkarni, Level 2')
+  await tick('Neha Joshi')
+  await expect.element(button('Approve all')).not.toBeInTheDocument()
+  await page.getByRole('switch', { name: 'HR moderation' }).click()
+  suite.trouble('rnrHRDecisionApi', { refuse: 'It is locked.' })
+  await button('Approve all').click()
+  await sees('Approve 2 nominations?')
+  await answer('Approve')
+  await expect
+    .element(page.getByRole('alertdialog'))
+    .toHaveTextContent(/1 of 2.*Meera Pillai: It is locked\./)
+  await button('Ok').click()
+  await tab('Nominations').click()
+  await expect.element(card('Priya Nair')).toHaveTextContent('Approved')
+  await expect.element(card('Meera Pillai')).toHaveTextContent('Level 1 / 2')
+})
+
+test('without an award’s own configuration HR’s actions are off; an early publishing says why not', async () => {
+  const suite = await openApprovals('Excellence award')
+  await expect.element(page.getByRole('switch')).toBeChecked()
+  history.back()
+  suite.trouble('rnrGetHRConfig', { status: 500 })
+  await openAward('Teamwork award')
+  await expect.element(card('Night shift')).toHaveTextContent('No vote')
+  await sees('HR’s settings of this award did not load.')
+  await expect.element(button('Publish')).not.toBeInTheDocument()
+  await button('Retry').click()
+  await expect.element(page.getByRole('switch')).not.toBeChecked()
+  await button('Publish').click()
+  await expect.element(page.getByRole('alertdialog')).toHaveTextContent('Finalize all employees')
+  expect(suite.asked('rnrPublishAwardApi')).toEqual([])
+})
+
+test('the dashboard follows the roles, pages and searches earlier awards, and keeps its place', async () => {
+  const suite = await openDashboard('E1002')
+  await expect.element(button('4 Nomination')).toBeVisible()
+  await expect.element(button(/Approval$|HR$/)).not.toBeInTheDocument()
+  await tab('Previous').click()
+  await scrollTo(button(/^Volunteer of the year/))
+  const search = page.getByLabelText('Search awards')
+  await search.fill('me')
+  await search.fill('mentor')
+  await expect.element(button(/^Volunteer of the year/)).not.toBeInTheDocument()
+  await openAward('Mentor of the year')
+  await sees('The winners are published.')
+  expect(suite.asked('rnrGetPreviousApi').map(({ query }) => query.SearchText)).toEqual(['', '', 'mentor'])
+  history.back()
+  await expect.element(search).toHaveValue('mentor')
+
+  suite.trouble('rnrGetAwardHistoryByBadgeIdApi', { refuse: 'The archive is closed.' })
+  await openAward('Mentor of the year')
+  await expect.element(page.getByRole('alertdialog')).toHaveTextContent('The archive is closed.')
+  expect(location.hash).toBe('#rnrAwardDashboard')
+})
+
+test.each([
+  ['rnrAwardNominationForm', '#rnrAwardDashboard'],
+  ['rnrTeamDetailsLayout', '#rnrAwardDashboard'],
+  ['rnrAwardNominees', '#rnrAllAward'],
+] as const)('%s without what it is about goes to its list', async (route, list) => {
+  await openApp({ as: 'M1001', route })
+  await expect.poll(() => location.hash).toBe(list)
+})

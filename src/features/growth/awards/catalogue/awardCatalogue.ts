@@ -1,0 +1,76 @@
+import { paging } from '#features/growth/rewards/rewards.server'
+import { html, nothing, state, t, View } from '#frame/view'
+import { avatar } from '#ui/person'
+import { Fetched, failedLine, Paged } from '#ui/states'
+import { chips } from '#ui/tabs'
+import { TypedSearch } from '#ui/typedSearch'
+import { awardIcon, awardName } from '../rows'
+import { type AwardCard, getAllAwards, getAllWinners, getFrequencyMaster } from './catalogue.server'
+import { navigateToAwardDetails } from './chosen'
+import { DateFilter } from './dateFilter'
+
+function card(award: AwardCard) {
+  const [first, ...others] = award.winners
+  return html`<button class="tile" @click=${() => navigateToAwardDetails(award)}>
+    ${first ? avatar(first.name, first.photo, 'lg') : awardIcon}
+    ${first ? html`<b>${first.name}${others.length ? ` +${others.length}` : ''}</b>` : nothing}
+    <span>${awardName(award)}</span>
+    <small>${award.frequencyDescription}</small>
+  </button>`
+}
+
+/** The company's awards as cards. The wall of fame shows their winners, and adds dates. */
+export abstract class AwardCatalogue extends View {
+  protected abstract readonly isWall: boolean
+  @state() private selectedFilterId?: number
+
+  private frequencies = new Fetched(this, getFrequencyMaster)
+  private awards = new Paged(this, page => this.fetchPage(page), paging)
+  private searchText = new TypedSearch(this, this.awards.load)
+  private dates = new DateFilter(this, this.awards.load)
+
+  private fetchPage(page: number): Promise<AwardCard[]> {
+    const query = {
+      FrequencyId: this.selectedFilterId,
+      FilterText: this.searchText.text,
+      ...this.dates.range,
+    }
+    return (this.isWall ? getAllWinners : getAllAwards)(page, query)
+  }
+
+  private onRNRFilterSelect = (id?: number) => {
+    this.selectedFilterId = id === this.selectedFilterId ? undefined : id
+    this.awards.load()
+  }
+
+  private frequencyChips() {
+    const all = this.frequencies.value ?? []
+    if (!all.length) return nothing
+    return chips<number | undefined>({
+      label: t('Frequency'),
+      value: this.selectedFilterId,
+      choices: [
+        { value: undefined, label: t('All') },
+        ...all.map(one => ({
+          value: one.frequencyId,
+          label: one.frequencyDescription || String(one.frequencyId),
+        })),
+      ],
+      onChange: this.onRNRFilterSelect,
+    })
+  }
+
+  override render() {
+    const searchBox = this.searchText.show(t('Search awards'))
+    return html`<main class="app-main">
+      ${this.isWall ? this.dates.show(searchBox) : searchBox} ${this.frequencyChips()}
+      <div class="stack">
+        ${failedLine(this.frequencies, t('The frequencies did not load.'))}
+        ${this.awards.show(card, {
+          className: 'award-cards',
+          empty: { title: t(this.isWall ? 'No winners found' : 'No awards found') },
+        })}
+      </div>
+    </main>`
+  }
+}

@@ -1,0 +1,69 @@
+import { rnrPageSize } from '#features/growth/rewards/rewards.server'
+import type { Day } from '#frame/days'
+import type { Query } from '#server/addresses'
+import { day, list, moment, number, type Read, type Reader, record, rowsWith, text } from '#server/read'
+import { microService } from '#server/servers'
+import { onceALogin } from '#session/once'
+import { awardFields, nomineeFields, nominees, quietly } from '../awards.server'
+
+export interface Narrowed {
+  FilterText?: string
+  FromDate?: Day
+  ToDate?: Day
+}
+
+/** What is empty narrows nothing, and isn't sent. */
+function getPage<T>(key: string, PageIndex: number, query: Query, reader: Reader<T>) {
+  const given = Object.fromEntries(Object.entries(query).filter(([, value]) => value !== ''))
+  return microService.get(key, { ...given, PageIndex, PageSize: rnrPageSize }, reader, {
+    ...quietly,
+    zeroIsNone: true,
+  })
+}
+
+const frequencies = rowsWith('frequencyId', record({ frequencyId: number, frequencyDescription: text }))
+
+export const getFrequencyMaster = onceALogin(() =>
+  microService.get('rnrGetFrequencyMasterApi', undefined, frequencies, quietly),
+)
+
+const cards = rowsWith(
+  'badgeId',
+  record({ ...awardFields, winners: list(record({ name: text, photo: text })) }),
+)
+export type AwardCard = Read<typeof cards>[number]
+
+export const getAllAwards = (page: number, query: Narrowed & { FrequencyId?: number }) =>
+  getPage('rnrGetAllAwardsApi', page, { ...query }, cards)
+
+/** The awards that have winners, each with its latest ones. */
+export const getAllWinners = (page: number, query: Narrowed & { FrequencyId?: number }) =>
+  getPage('rnrGetAllWinnersApi', page, { ...query }, cards)
+
+const cycles = rowsWith(
+  'nominationCycleId',
+  record({
+    nominationCycleId: number,
+    nominationStartDate: moment('YYYY-MM-DD'),
+    nominationEndDate: day('YYYY-MM-DD'),
+  }),
+)
+export type Cycle = Read<typeof cycles>[number]
+
+export async function getAwardDetialsById(page: number, BadgeId: number, FilterText: string) {
+  const reader = record({ nominationCycleList: cycles })
+  return (await getPage('rnrGetAwardDetialsByBadgeIdApi', page, { BadgeId, FilterText }, reader))
+    .nominationCycleList
+}
+
+const winners = rowsWith('id', record({ ...nomineeFields, id: number, awardedOn: day('YYYY-MM-DD') }))
+
+export const getAwardWinners = (page: number, BadgeId: number, query: Narrowed) =>
+  getPage('rnrGetAwardWinnersApi', page, { BadgeId, ...query }, winners)
+
+export const getFinalizeData = (
+  page: number,
+  BadgeId: number,
+  NominationCycleId: number,
+  FilterText: string,
+) => getPage('rnrGetFinalizeNomineeListApi', page, { BadgeId, NominationCycleId, FilterText }, nominees)

@@ -1,0 +1,31 @@
+import { getMonthName } from '#frame/dates'
+import { navigate } from '#frame/pages'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { sessionVars } from '#session/vars'
+import type { Award } from '../awards.server'
+import type { Cycle } from './catalogue.server'
+
+declare global {
+  interface SessionVars {
+    awardDetails: Award
+    awardFreqDetails: Cycle & { badgeId: number }
+  }
+}
+
+export function navigateToAwardDetails(award: Award) {
+  sessionVars.awardDetails = award
+  navigate('rnrAwardDetails')
+}
+
+export function navigateToNomineeList({ badgeId }: Award, cycle: Cycle) {
+  sessionVars.awardFreqDetails = { ...cycle, badgeId }
+  navigate('rnrAwardNominees')
+}
+
+/** March 2026 */
+export function cycleName({ nominationStartDate }: Cycle) {
+  if (nominationStartDate === undefined) return t(textMessages.messages.awardNominees)
+  const start = new Date(nominationStartDate)
+  return `${t(getMonthName(start.getMonth() + 1))} ${start.getFullYear()}`
+}

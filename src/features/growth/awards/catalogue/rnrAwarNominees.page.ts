@@ -1,0 +1,49 @@
+import { paging } from '#features/growth/rewards/rewards.server'
+import { HandedPage } from '#frame/handedPage'
+import { header } from '#frame/header'
+import { html, nothing, t } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { badge } from '#ui/badge'
+import { Paged } from '#ui/states'
+import { TypedSearch } from '#ui/typedSearch'
+import { memberLines } from '../rows'
+import { getFinalizeData } from './catalogue.server'
+import { cycleName, navigateToAwardDetails } from './chosen'
+
+declare global {
+  interface Pages {
+    rnrAwarNominees: RnrAwarNominees
+  }
+}
+
+/** The finalised nominees of one cycle of an award. */
+export default class RnrAwarNominees extends HandedPage<SessionVars['awardFreqDetails']> {
+  protected readonly given = sessionVars.awardFreqDetails
+  protected readonly list = 'rnrAllAward'
+
+  private searchText = new TypedSearch(this, () => this.nominees.load())
+  private nominees = new Paged(
+    this,
+    page => getFinalizeData(page, this.handed.badgeId, this.handed.nominationCycleId, this.searchText.text),
+    paging,
+  )
+
+  override init() {
+    header.set({ title: cycleName(this.handed) })
+  }
+
+  override render() {
+    return html`<main class="app-main">
+      ${this.searchText.show(t('Search nominees'))}
+      ${this.nominees.show(
+        nominee => html`<button
+          class="list-group-item list-group-item-action"
+          @click=${() => navigateToAwardDetails({ ...nominee, badgeId: nominee.badgeId || this.handed.badgeId })}
+        >
+          ${memberLines(nominee)} ${nominee.teamName ? badge('primary', nominee.teamName) : nothing}
+        </button>`,
+        { empty: { title: t('No nominee found') } },
+      )}
+    </main>`
+  }
+}

@@ -1,0 +1,162 @@
+import { header } from '#frame/header'
+import { navigate } from '#frame/pages'
+import { html, nothing, state, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { Following } from '#ui/following'
+import { FollowingList } from '#ui/followingList'
+import { emptyState, Fetched, failedLine } from '#ui/states'
+import { tabs } from '#ui/tabs'
+import { TypedSearch } from '#ui/typedSearch'
+import { type AwardView, statusIds } from '../awardInHand'
+import {
+  type Award,
+  getActiveAwardCount,
+  getApprovalAwardList,
+  getHRBadgesList,
+  getNominatedAwardList,
+  getNomineesList,
+  getPreviousAwards,
+  type Nominee,
+  rnrAwardpageSize,
+} from '../awards.server'
+import { openHistory } from '../hr/openHistory'
+import { nominationsOf, oneOfEach } from '../nominations'
+import { awardRoles } from '../roles'
+import { awardRow } from '../rows'
+import { placeOf, type Tab, views, viewsOf } from './views'
+
+declare global {
+  interface Pages {
+    rnrAwardDashboard: RnrAwardDashboard
+  }
+}
+
+function nominationCount(award: Award, rows: Nominee[]) {
+  const { length } = nominationsOf(award, rows)
+  return `${length} ${t(length === 1 ? 'nomination' : 'nominations')}`
+}
+
+/** Where nominators, approvers and HR find their awards. */
+export default class RnrAwardDashboard extends View {
+  @state() private view?: AwardView
+  @state() private tab?: Tab
+
+  private offered = new Fetched(this, () => this.start())
+  private current = new Following(this, () => this.isOffered('nominate'), getNominatedAwardList)
+  private nominees = new Following(this, () => this.isOffered('nominate'), getNomineesList)
+  private approvals = new Following(
+    this,
+    () => this.isOffered('approve') && this.statusId,
+    getApprovalAwardList,
+  )
+  private activeCount = new Following(this, () => this.isOffered('hr'), getActiveAwardCount)
+  private searchText = new TypedSearch(this, () => this.requestUpdate(), { leastLength: 3 })
+  private searched = new FollowingList(
+    this,
+    () => (this.tab === 'previous' || this.tab === 'hr') && { tab: this.tab, text: this.searchText.text },
+    ({ tab, text }, page) => (tab === 'hr' ? getHRBadgesList : getPreviousAwards)(page, text),
+    { size: rnrAwardpageSize, first: 1 },
+  )
+
+  private async start() {
+    const offered = viewsOf(await awardRoles())
+    const { rnrCurrentView, rnrCurrentSelectedTab, rnrAwardSearchText } = sessionVars
+    const place = placeOf(offered, rnrCurrentView, rnrCurrentSelectedTab)
+    if (!place || this.signal.aborted) return []
+    this.go(place.view, place.tab, place.tab === rnrCurrentSelectedTab ? rnrAwardSearchText : '')
+    return offered
+  }
+
+  private isOffered(view: AwardView): boolean {
+    return !!this.offered.value?.includes(view)
+  }
+
+  private get statusId() {
+    return this.tab === 'progress' || this.tab === 'final' ? statusIds[this.tab] : statusIds.pending
+  }
+
+  private go(view: AwardView, tab: Tab, searchText = '') {
+    this.view = view
+    this.tab = tab
+    this.searchText.set(searchText)
+    this.remember()
+    header.set({ title: t(views[view].label) })
+  }
+
+  /** For the way back to this page. */
+  private remember() {
+    sessionVars.rnrCurrentView = this.view
+    sessionVars.rnrCurrentSelectedTab = this.tab
+    sessionVars.rnrAwardSearchText = this.searchText.text
+  }
+
+  private open(awardData: Award) {
+    this.remember()
+    sessionVars.rnrNomination = { awardData, view: this.view!, statusId: this.statusId }
+    if (this.view === 'approve') navigate('rnrAwardApproval')
+    else if (this.tab === 'current') navigate('rnrAwardNominationForm')
+    else return openHistory(awardData, this.signal)
+  }
+
+  private countOf(view: AwardView) {
+    if (view === 'hr') return this.activeCount.value
+    if (view === 'nominate') return this.current.value?.recordCount
+    return this.approvals.value && (this.approvals.value.approverNomineeTotalCount[0]?.totalBadges ?? 0)
+  }
+
+  private card = (view: AwardView) => html`
+    <button
+      class="tile ${views[view].colours}"
+      aria-pressed=${view === this.view}
+      @click=${() => this.go(view, views[view].tabs[0].value)}
+    >
+      <span class="h1">${this.countOf(view) ?? '–'}</span> ${t(views[view].label)}
+    </button>`
+
+  private awardRows(awards: Award[], nominees: Nominee[] | undefined, empty: string) {
+    if (!awards.length) return emptyState({ title: empty })
+    return html`<div class="list-group">
+      ${awards.map(award => awardRow(award, () => this.open(award), nominees && nominationCount(award, nominees)))}
+    </div>`
+  }
+
+  private list() {
+    if (this.view === 'approve')
+      return this.approvals.show(({ approverNomineeDto: rows }) =>
+        this.awardRows(
+          oneOfEach(rows, row => row.badgeId),
+          rows,
+          t('No nominations'),
+        ),
+      )
+    if (this.tab === 'current')
+      return html`<div class="stack">
+        ${failedLine(this.nominees, t('The nominations did not load.'))}
+        ${this.current.show(({ response }) => this.awardRows(response, this.nominees.value, t('No award is open for nominations')))}
+      </div>`
+    return html`${this.searchText.show(t('Search awards'))}
+    ${this.searched.show(award => awardRow(award, () => this.open(award)), { empty: { title: t('No awards found') } })}`
+  }
+
+  private tabBar(view: AwardView) {
+    const choices = views[view].tabs.map(({ value, label }) => ({ value, label: t(label) }))
+    return choices.length > 1
+      ? tabs({ label: t('Awards'), value: this.tab, choices, onChange: tab => this.go(view, tab) })
+      : nothing
+  }
+
+  override render() {
+    return html`<main class="app-main">
+      ${this.offered.show(
+        offered => html`<div class="tiles award-views mb-3">${offered.map(this.card)}</div>
+          ${this.tabBar(this.view!)} ${this.list()}`,
+        {
+          empty: {
+            title: t('You have no part in awards'),
+            text: t('The winners stand on the wall of fame.'),
+          },
+        },
+      )}
+    </main>`
+  }
+}

@@ -1,0 +1,43 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { html, t, View } from '#frame/view'
+import { field } from '#ui/field'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+
+declare global {
+  interface Popups {
+    confirmReminder: ConfirmReminder
+  }
+}
+
+interface Options {
+  names: string[]
+  /** The popup stays, with what was typed, unless this succeeds. */
+  send: (words: { subject: string; description: string }) => Promise<unknown>
+}
+
+export default class ConfirmReminder extends View<Options, boolean> {
+  private form = new Form(this, { subject: '', description: '' }, ({ subject, description }) => ({
+    subject: !subject.trim() && 'Please enter a subject.',
+    description: !description.trim() && 'Please enter a description.',
+  }))
+
+  private send = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { subject, description } = this.form.values
+    await this.options.send({ subject: subject.trim(), description: description.trim() })
+    this.close(true)
+  })
+
+  override render() {
+    return sheet(this, {
+      title: t('Enter reminder subject and description?'),
+      body: html`
+        <p class="box"><span><small>${t('To')}</small>${this.options.names.join(', ')}</span></p>
+        ${field({ label: t('Subject'), maxLength: 100, ...this.form.bind('subject') })}
+        ${field({ label: t('Description'), type: 'textarea', maxLength: 500, ...this.form.bind('description') })}`,
+      foot: html`<button class="btn btn-primary w-100">${t('Send reminder')}</button>`,
+      onSubmit: this.send,
+    })
+  }
+}

@@ -1,0 +1,68 @@
+import { loading } from '#frame/loader'
+import { alert, showSecondPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { isAborted } from '#server/errors'
+import { insist } from '#server/insist'
+import { failureText } from '#server/servers'
+import type { Approver, Award } from '../awards.server'
+import { askForDecision, tellDone } from '../nomination/decide'
+import { decideAsHR } from '../nomination/nomination.server'
+import { nominationName, nominationsOf, oneOfEach } from '../nominations'
+import { getNomineesByNominatorId, sendReminder } from './hr.server'
+
+/** Gives true once the reminder is sent. Somebody who sits on two levels gets it once. */
+export function remind({ badgeId }: Award, approvers: Approver[]) {
+  const people = oneOfEach(approvers, one => one.approverEmpCode)
+  const sendToEmpCode = people.map(one => one.approverEmpCode)
+  const sendToMail = people.map(one => one.approverEmail).filter(Boolean)
+  return showSecondPopup('confirmReminder', {
+    names: people.map(one => one.approverName || one.approverEmpCode),
+    send: async (words: { subject: string; description: string }) =>
+      tellDone(await sendReminder({ badgeId, sendToEmpCode, sendToMail, ...words }), 2000),
+  })
+}
+
+async function waitingFor(award: Award, approvers: Approver[]) {
+  const lists = await insist(
+    () => Promise.all(approvers.map(one => getNomineesByNominatorId(award.badgeId, one, 'Pending'))),
+    'The nominations did not load.',
+  )
+  return oneOfEach(
+    lists.flatMap(rows => nominationsOf(award, rows)),
+    one => one.nomineeId,
+  )
+}
+
+/** HR decides all that waits for these approvers. Gives true where anything was sent. */
+export async function decideAll(award: Award, approvers: Approver[], isApproval: boolean) {
+  const { errorTitle, failureTitle } = textMessages.messageTitle
+  const waiting = await waitingFor(award, approvers)
+  if (!waiting.length)
+    return void (await alert({ title: t(errorTitle), message: t('Nothing waits for the chosen approvers.') }))
+  const what = `${waiting.length} ${t(waiting.length === 1 ? 'nomination' : 'nominations')}`
+  const question = `${t(isApproval ? 'Approve' : 'Reject')} ${what}?`
+  const decision = await askForDecision(question, waiting.map(nominationName).join(', '), isApproval)
+  if (!decision) return
+
+  const failures: string[] = []
+  const done = loading()
+  try {
+    for (const one of waiting)
+      await decideAsHR({ badgeId: award.badgeId, nomineeId: one.nomineeId, ...decision }, true).catch(
+        error => {
+          if (isAborted(error)) throw error
+          failures.push(`${nominationName(one)}: ${failureText(error)}`)
+        },
+      )
+  } finally {
+    done()
+  }
+  if (!failures.length) tellDone(`${what} ${t(isApproval ? 'approved' : 'rejected')}`)
+  else
+    await alert({
+      title: `${t(failureTitle)}: ${failures.length} ${t('of')} ${waiting.length}`,
+      message: failures.join('\n'),
+    })
+  return true
+}

@@ -1,0 +1,56 @@
+import { textMessages } from '#frame/texts'
+import { optional, type Read, record, reply, yes } from '#server/read'
+import { microService } from '#server/servers'
+import { type Approver, approvers, nominees, postToAwards, quietly, readList } from '../awards.server'
+
+const history = record({ approver: approvers, nominee: nominees, isPublished: yes })
+export type History = Read<typeof history>
+
+/** With the loader, on the way to the history's page. */
+export const askForAwardHistory = (BadgeId: number, signal: AbortSignal) =>
+  microService.get('rnrGetAwardHistoryByBadgeIdApi', { BadgeId }, reply(optional(history)), {
+    timeout: quietly.timeout,
+    zeroIsNone: true,
+    signal,
+  })
+
+export const getAwardHistoryByBageId = (BadgeId: number) =>
+  readList('rnrGetAwardHistoryByBadgeIdApi', { BadgeId }, history)
+
+export type ApprovalStatus = 'Approved' | 'Rejected'
+
+/** What an approver has approved or rejected, or what waits for the approver. */
+export const getNomineesByNominatorId = (
+  BadgeId: number,
+  approver: Approver,
+  Status: ApprovalStatus | 'Pending',
+) =>
+  readList(
+    'rnrGetNomineesByNominatorIdApi',
+    { BadgeId, NominatorId: approver.approverId, LevelNo: approver.levelNo, Status },
+    nominees,
+  )
+
+export async function getHRConfig(badgeId: number) {
+  const configuration = record({ checkModerationEnabled: record({ isEnabled: yes }) })
+  const asked = { ...quietly, fallback: textMessages.messageSubject.sorryErrorAtOurEnd }
+  return (await microService.get('rnrGetHRConfig', { badgeId }, configuration, asked)).checkModerationEnabled
+}
+
+export const setHRConfig = (badgeId: number, isEnabled: boolean) =>
+  postToAwards('rnrSetHRConfig', { badgeId, isEnabled })
+
+interface Reminder {
+  badgeId: number
+  sendToEmpCode: string[]
+  sendToMail: string[]
+  subject: string
+  description: string
+}
+
+export const sendReminder = (reminder: Reminder) => postToAwards('rnrSendReminderApi', reminder)
+
+export const finalizeNominee = (badgeId: number, nomineeId: number) =>
+  postToAwards('rnrFinalizeNomineeApi', { badgeId, nomineeId })
+
+export const publishAward = (badgeId: number) => postToAwards('rnrPublishAwardApi', { badgeId })

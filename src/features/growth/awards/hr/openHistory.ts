@@ -1,0 +1,36 @@
+import { navigate } from '#frame/pages'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { sessionVars } from '#session/vars'
+import { type Award, meansNone } from '../awards.server'
+import { type ApprovalStatus, askForAwardHistory, getAwardHistoryByBageId, type History } from './hr.server'
+
+export type HistoryTab = 'nomination' | 'approval' | 'finalized'
+
+declare global {
+  interface SessionVars {
+    /** Only on the way to its page. */
+    rnrAwardHistory: History & { badgeId: number }
+    rnrCurrentHistoryTab: HistoryTab
+    rnrHistoryApprovalStatus: ApprovalStatus
+  }
+}
+
+/** Goes to the history of the award in hand, where it has one. */
+export async function openHistory({ badgeId }: Award, signal: AbortSignal) {
+  const { data, message } = await askForAwardHistory(badgeId, signal)
+  sessionVars.rnrAwardHistory = data && { ...data, badgeId }
+  if (data) {
+    sessionVars.rnrCurrentHistoryTab = 'nomination'
+    navigate('rnrAwardHistoryRoute')
+  } else if (!meansNone(message))
+    await alert({ title: t(textMessages.messageTitle.noDataFetch), message: t(message) })
+}
+
+/** The history that was just fetched, once; after that the server's. */
+export async function historyOf({ badgeId }: Award): Promise<History> {
+  const fetched = sessionVars.rnrAwardHistory
+  delete sessionVars.rnrAwardHistory
+  return fetched?.badgeId === badgeId ? fetched : getAwardHistoryByBageId(badgeId)
+}

@@ -1,0 +1,80 @@
+import { confirm } from '#frame/popups'
+import { view } from '#frame/slot'
+import { html, state, t } from '#frame/view'
+import { Fetched, failedLine } from '#ui/states'
+import { tabs } from '#ui/tabs'
+import { AwardPage } from '../awardInHand'
+import { hrActions, tellDone } from '../nomination/decide'
+import { isIn, type Nomination, nominationName, nominationsOf } from '../nominations'
+import { type Action, awardHead, nominationCards } from '../rows'
+import { finalizeNominee, getHRConfig } from './hr.server'
+import { historyOf } from './openHistory'
+
+declare global {
+  interface Pages {
+    rnrFinalizeNomination: RnrFinalizeNomination
+  }
+}
+
+/** HR finalises what has passed the last level; as a moderator HR may reject it instead. */
+export default class RnrFinalizeNomination extends AwardPage {
+  @state() private tab: 'nominated' | 'finalized' = 'nominated'
+
+  private history = new Fetched(this, () => historyOf(this.award))
+  private rnrHRConfig = new Fetched(this, () => getHRConfig(this.award.badgeId))
+
+  private async finalize(one: Nomination) {
+    const question = {
+      title: t('Finalize this nomination?'),
+      message: nominationName(one),
+      btnText: t('Finalize'),
+    }
+    if (!(await confirm(question))) return
+    tellDone(await finalizeNominee(this.award.badgeId, one.nomineeId))
+    this.history.loadAnew()
+  }
+
+  private actionsOf = (one: Nomination): Action[] => {
+    const configuration = this.rnrHRConfig.value
+    if (!configuration || this.handed.view !== 'hr' || this.history.value?.isPublished) return []
+    const [no] = hrActions(one, this.history.loadAnew)
+    const rejection = configuration.isEnabled ? [{ ...no, label: t('Reject') }] : []
+    if (isIn(one, 'Finalized')) return rejection
+    return isIn(one, 'Approved')
+      ? [...rejection, { label: t('Finalize'), run: () => this.finalize(one) }]
+      : []
+  }
+
+  override render() {
+    const isFinalized = this.tab === 'finalized'
+    return html`<main class="app-main">
+      ${awardHead(this.award)} ${view('rnrBreadcrumbsListView', this.handed)}
+      <div class="mt-3">
+        ${tabs({
+          label: t('Nominations'),
+          value: this.tab,
+          choices: [
+            { value: 'nominated', label: t('Nominated') },
+            { value: 'finalized', label: t('Finalized') },
+          ],
+          onChange: tab => {
+            this.tab = tab
+          },
+        })}
+      </div>
+      <div class="stack">
+        ${failedLine(this.rnrHRConfig, t('HR’s settings of this award did not load.'))}
+        ${this.history.show(({ nominee }) =>
+          nominationCards(
+            nominationsOf(this.award, nominee).filter(one => isIn(one, 'Finalized') === isFinalized),
+            {
+              onOpen: this.openNomination,
+              empty: t(isFinalized ? 'Nothing is finalized yet' : 'Nothing is left to finalize'),
+              actionsOf: this.actionsOf,
+            },
+          ),
+        )}
+      </div>
+    </main>`
+  }
+}

@@ -1,0 +1,45 @@
+import { uploadImgPdfFile } from '#server/storedFiles'
+import { members, postToAwards, readList } from '../awards.server'
+import { groupTeamAndTeamMemberById, memberName } from '../nominations'
+
+const firstPage = { PageSize: 20, PageIndex: 1 }
+
+export async function findEmployees(BadgeId: number, SearchText: string) {
+  const found = await readList('rnrGetNomineeEmployeeList', { ...firstPage, BadgeId, SearchText }, members)
+  return found.map(one => ({
+    code: one.nomineeEmpCode,
+    name: memberName(one),
+    photo: one.employeePhoto,
+    designation: one.designation,
+    department: one.department,
+  }))
+}
+export type Colleague = Awaited<ReturnType<typeof findEmployees>>[number]
+
+export async function findMyTeams(SearchText: string) {
+  const found = await readList('rnrGetMyTeamListApi', { ...firstPage, SearchText }, members)
+  return groupTeamAndTeamMemberById(found).map(({ nominationTeamId, teamName, teamMembers }) => ({
+    value: nominationTeamId,
+    label: teamName,
+    detail: teamMembers.map(memberName).join(', '),
+    teamMembers,
+  }))
+}
+export type Team = Awaited<ReturnType<typeof findMyTeams>>[number]
+
+export const addTeam = (team: { teamName: string; comment: string; teamMembers: string[] }) =>
+  postToAwards('rnrAddTeamApi', team)
+
+/** Gives the name under which the file is stored. */
+export const uploadSupportingFile = async (file: File, name: string) =>
+  (await uploadImgPdfFile(file, { folder: 'Badges/BadgeModuleCommonImages', name })).name
+
+interface NewNomination {
+  badgeId: number
+  nomineeEmpCode: string
+  nominationTeamId: number
+  reason: string
+  attachments: string[]
+}
+
+export const addNominee = (nomination: NewNomination) => postToAwards('rnrAddNomineeApi', nomination)

@@ -1,0 +1,138 @@
+import { validateImgPdfXLSFile } from '#device/files'
+import { colleagueField } from '#features/growth/rewards/colleagueField'
+import { showEmployeeRnRProfile } from '#features/growth/rewards/showProfile'
+import { oneAtATime } from '#frame/oneAtATime'
+import { navigate } from '#frame/pages'
+import { view } from '#frame/slot'
+import { html, t } from '#frame/view'
+import { getCompanyCode } from '#session/identity'
+import { Attachments } from '#ui/attachments'
+import { field } from '#ui/field'
+import { Form, submitting } from '#ui/form'
+import { searchField } from '#ui/searchList'
+import { section } from '#ui/section'
+import { Fetched } from '#ui/states'
+import { AwardPage } from '../awardInHand'
+import { getNomineesList } from '../awards.server'
+import { openHistory } from '../hr/openHistory'
+import { tellDone } from '../nomination/decide'
+import { nominationsOf } from '../nominations'
+import { awardHead, linkRow, memberLines, nominationCards } from '../rows'
+import {
+  addNominee,
+  type Colleague,
+  findEmployees,
+  findMyTeams,
+  type Team,
+  uploadSupportingFile,
+} from './nominate.server'
+import { attachmentName, remembering } from './rules'
+
+declare global {
+  interface Pages {
+    rnrAwardNominationForm: RnrAwardNominationForm
+  }
+}
+
+interface Values {
+  colleague?: Colleague
+  team?: Team
+  reason: string
+}
+
+interface SupportingFile {
+  name: string
+  storedName: string
+}
+
+/** Proposes a person, or one of the user's teams, for an award. */
+export default class RnrAwardNominationForm extends AwardPage {
+  private form = new Form<Values>(this, { reason: '' }, ({ colleague, team, reason }) => ({
+    colleague: !this.award.isMyTeam && !colleague && 'Please choose an employee.',
+    team: this.award.isMyTeam && !team && 'Please choose a team.',
+    reason: !reason.trim() && 'Please enter a justification.',
+  }))
+  private files: Attachments<SupportingFile> = new Attachments(this, file => this.upload(file), {
+    limit: 5,
+    accept: '.jpg,.jpeg,.png,.pdf,.doc,.docx,.xls,.xlsx',
+    check: validateImgPdfXLSFile,
+    hint: t('Up to 5 files'),
+    photo: false,
+    nameOf: ({ name }) => name,
+  })
+  private nominations = new Fetched(this, async () => nominationsOf(this.award, await getNomineesList()))
+  private findEmployees = remembering(text => findEmployees(this.award.badgeId, text))
+  private findMyTeams = remembering(findMyTeams)
+
+  private async upload(file: File) {
+    const name = attachmentName(
+      getCompanyCode(),
+      file,
+      this.files.data.map(one => one.name),
+    )
+    return { name, storedName: await uploadSupportingFile(file, name) }
+  }
+
+  private nominate = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { colleague, team, reason } = this.form.values
+    const message = await addNominee({
+      badgeId: this.award.badgeId,
+      nomineeEmpCode: colleague?.code ?? '',
+      nominationTeamId: team?.value ?? 0,
+      reason: reason.trim(),
+      attachments: this.files.data.map(({ storedName }) => storedName),
+    })
+    tellDone(message)
+    this.form.reset()
+    this.files.clear()
+    this.nominations.load()
+  })
+
+  private teamFields() {
+    const members = this.form.values.team?.teamMembers
+    return html`
+      ${searchField({ ...this.form.bind('team'), label: t('Team'), choices: this.findMyTeams, leastLength: 3, delay: 700 })}
+      ${
+        members
+          ? html`<div class="list-group" role="group" aria-label=${t('Team members')}>
+              ${members.map(
+                member => html`<button
+                  class="list-group-item list-group-item-action px-0"
+                  type="button"
+                  @click=${() => showEmployeeRnRProfile(member.nomineeEmpCode)}
+                >
+                  ${memberLines(member)}
+                </button>`,
+              )}
+            </div>`
+          : html`<button class="btn btn-light" type="button" @click=${() => navigate('rnrCreateTeamLayout')}>
+              <i class="bi bi-people"></i>${t('Create a team')}
+            </button>`
+      }`
+  }
+
+  override render() {
+    const { award } = this
+    return html`
+      <main class="app-main">
+        ${awardHead(
+          award,
+          linkRow(t('Award history'), () => openHistory(award, this.signal)),
+        )}
+        <form class="card card-body form mt-2" id="nomination_form" novalidate @submit=${submitting(this.nominate)}>
+          ${award.isMyTeam ? this.teamFields() : colleagueField({ ...this.form.bind('colleague'), find: this.findEmployees })}
+          ${field({ label: t('Justification'), type: 'textarea', maxLength: 2000, ...this.form.bind('reason') })}
+          ${this.files.show()}
+        </form>
+        ${view('rnrBreadcrumbsListView', this.handed)}
+        ${section(
+          { title: t('Nominated so far') },
+          this.nominations.show(all =>
+            nominationCards(all, { onOpen: this.openNomination, empty: t('No nominations') }),
+          ),
+        )}
+      </main>
+      <div class="app-actions"><button class="btn btn-primary w-100" form="nomination_form">${t('Nominate')}</button></div>`
+  }
+}

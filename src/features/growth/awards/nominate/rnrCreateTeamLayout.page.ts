@@ -1,0 +1,100 @@
+import { colleagueField } from '#features/growth/rewards/colleagueField'
+import { showEmployeeRnRProfile } from '#features/growth/rewards/showProfile'
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, t } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { field } from '#ui/field'
+import { Form, submitting } from '#ui/form'
+import { avatar } from '#ui/person'
+import { AwardPage } from '../awardInHand'
+import { tellDone } from '../nomination/decide'
+import { inOneLine } from '../rows'
+import { addTeam, type Colleague, findEmployees } from './nominate.server'
+import { remembering } from './rules'
+
+declare global {
+  interface Pages {
+    rnrCreateTeamLayout: RnrCreateTeamLayout
+  }
+  interface SessionVars {
+    /** The members chosen so far; they wait for the user's return. */
+    createTeamMemberList: Colleague[]
+  }
+}
+
+const commentLimit = 500
+
+/** Forms a team that can then be nominated. */
+export default class RnrCreateTeamLayout extends AwardPage {
+  private form = new Form(
+    this,
+    { teamName: '', members: sessionVars.createTeamMemberList ?? [], comment: '' },
+    ({ teamName, members, comment }) => ({
+      teamName: !teamName.trim() && 'Please enter a team name.',
+      members: members.length < 2 && 'Please add at least two members.',
+      comment: comment.length > commentLimit && 'The comment is too long.',
+    }),
+  )
+  private findEmployees = remembering(text => findEmployees(this.award.badgeId, text))
+
+  private setMembers(members: Colleague[]) {
+    sessionVars.createTeamMemberList = members
+    this.form.set({ members })
+  }
+
+  private add = (colleague?: Colleague) => {
+    const { members } = this.form.values
+    if (members.some(({ code }) => code === colleague?.code))
+      alert({
+        title: t(textMessages.messageTitle.ohSnapTitle),
+        message: t('You have already added this employee'),
+      })
+    else if (colleague) this.setMembers([...members, colleague])
+  }
+
+  private submitTeam = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { teamName, members, comment } = this.form.values
+    const teamMembers = members.map(({ code }) => code)
+    tellDone(await addTeam({ teamName: teamName.trim(), comment: comment.trim(), teamMembers }))
+    this.setMembers([])
+    if (!this.signal.aborted) history.back()
+  })
+
+  private memberRow = (member: Colleague) => html`<div class="d-flex align-items-center">
+    <button class="list-group-item list-group-item-action px-0" type="button" @click=${() => showEmployeeRnRProfile(member.code)}>
+      ${avatar(member.name, member.photo)}
+      <span><b>${member.name}</b><small>${inOneLine(member.code, member.department)}</small></span>
+    </button>
+    <button
+      class="btn btn-icon"
+      type="button"
+      aria-label=${`${t('Remove')} ${member.name}`}
+      @click=${() => this.setMembers(this.form.values.members.filter(other => other !== member))}
+    >
+      <i class="bi bi-x-lg"></i>
+    </button>
+  </div>`
+
+  override render() {
+    const { id, error, value: members } = this.form.bind('members')
+    return html`
+      <main class="app-main">
+        <form class="card card-body form" id="team_form" novalidate @submit=${submitting(this.submitTeam)}>
+          ${field({ label: t('Team name'), maxLength: 100, ...this.form.bind('teamName') })}
+          ${colleagueField({ id, error, label: t('Add a member'), value: undefined, find: this.findEmployees, onChange: this.add })}
+          <div class="list-group" ?hidden=${!members.length}>${members.map(this.memberRow)}</div>
+          ${field({
+            label: t('Comment'),
+            type: 'textarea',
+            maxLength: commentLimit,
+            hasCounter: true,
+            ...this.form.bind('comment'),
+          })}
+        </form>
+      </main>
+      <div class="app-actions"><button class="btn btn-primary w-100" form="team_form">${t('Create team')}</button></div>`
+  }
+}

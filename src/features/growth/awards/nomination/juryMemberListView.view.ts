@@ -1,0 +1,46 @@
+import { html, t, View } from '#frame/view'
+import { badge } from '#ui/badge'
+import { avatar } from '#ui/person'
+import { Paged } from '#ui/states'
+import { inOneLine, levelName } from '../rows'
+import { decisions, getJuryMembers, rnrJurypageSize } from './nomination.server'
+
+declare global {
+  interface Views {
+    juryMemberListView: JuryMemberListView
+  }
+}
+
+function voteBadge(statusId: number) {
+  if (statusId === decisions.approve) return badge('success', 'Yes')
+  return statusId === decisions.reject ? badge('danger', 'No') : badge('secondary', 'Not Voted Yet')
+}
+
+/** The jurors of one level of a nomination; of all levels for level 0. */
+export default class JuryMemberListView extends View<{ nomineeId: number; levelNo: number }> {
+  private jurors = new Paged(
+    this,
+    page => getJuryMembers(this.options.nomineeId, this.options.levelNo, page),
+    {
+      size: rnrJurypageSize,
+      first: 1,
+    },
+  )
+
+  override render() {
+    return this.jurors.show(
+      ({
+        approverName,
+        approverEmpCode,
+        employeePhoto,
+        levelNo,
+        statusId,
+      }) => html`<div class="list-group-item">
+        ${avatar(approverName, employeePhoto)}
+        <span><b>${approverName}</b><small>${inOneLine(approverEmpCode, levelName(levelNo))}</small></span>
+        ${voteBadge(statusId)}
+      </div>`,
+      { empty: { title: t('No jury members') } },
+    )
+  }
+}

@@ -1,0 +1,66 @@
+import { count, list, moment, named, number, type Read, record, rowsWith, text } from '#server/read'
+import { microService } from '#server/servers'
+import { approverFields, nominees, postToAwards, quietly, readList } from '../awards.server'
+
+/** What an entry on a nomination says. */
+export const decisions = { comment: 0, approve: 1, reject: 2 }
+
+const comment = record({
+  approverEmpCode: text,
+  approverName: text,
+  levelNo: count,
+  statusId: count,
+  comment: text,
+  createdDate: moment('YYYY-MM-DD'),
+})
+export type Comment = Read<typeof comment>
+
+const details = record({
+  nominees,
+  reason: text,
+  supportingDataURl: list(text),
+  comments: named(['commentsOnNominee', 'commentsOnTeamNominee'], list(comment)),
+})
+export type Details = Read<typeof details>
+
+export const getNomineeDetailWithComments = (NomineeId: number) =>
+  microService.get('rnrGetNomineeDetailsApi', { NomineeId }, details, quietly)
+
+const statuses = rowsWith('statusId', record({ statusId: number, statusDescription: text }))
+
+export const getRnrStatusList = () => microService.get('rnrGetStatusListApi', undefined, statuses, quietly)
+
+const votes = record({ levelNo: count, yesVoteCount: count, noVoteCount: count, notVotedCount: count })
+export type Votes = Read<typeof votes>
+
+export const getJuryMembersVotes = (NomineeId: number) =>
+  microService.get('rnrGetJuryPanelEvaluationGraphApi', { NomineeId, LevelNo: 0 }, list(votes), {
+    ...quietly,
+    zeroIsNone: true,
+  })
+
+export const rnrJurypageSize = 10
+
+const juryMembers = rowsWith('approverEmpCode', record({ ...approverFields, statusId: count }))
+
+export const getJuryMembers = (NomineeId: number, LevelNo: number, PageIndex: number) =>
+  readList(
+    'rnrGetJuryPanelMemberApi',
+    { NomineeId, LevelNo, PageIndex, PageSize: rnrJurypageSize },
+    juryMembers,
+  )
+
+export interface Decision {
+  badgeId: number
+  nomineeId: number
+  comment: string
+  statusId: number
+}
+
+/** A juror's vote or comment. */
+export const approveRejectNominee = (decision: Decision) =>
+  postToAwards('rnrApproveRejectNomineesApi', decision)
+
+/** HR's word, which counts in the jury's place. */
+export const decideAsHR = (decision: Decision, quiet = false) =>
+  postToAwards('rnrHRDecisionApi', decision, quiet)

@@ -1,0 +1,179 @@
+import { keyed } from 'lit/directives/keyed.js'
+import { saveAndOpen } from '#device/files'
+import { lines } from '#frame/lines'
+import { oneAtATime } from '#frame/oneAtATime'
+import { richText } from '#frame/richText'
+import { view } from '#frame/slot'
+import { html, nothing, state, t } from '#frame/view'
+import { getEmployeeCode } from '#session/identity'
+import { attachmentRow } from '#ui/attachments'
+import { badge } from '#ui/badge'
+import { momentName } from '#ui/dayName'
+import { fileNameIn } from '#ui/documents'
+import { facts } from '#ui/facts'
+import { field } from '#ui/field'
+import { submitting } from '#ui/form'
+import { avatar } from '#ui/person'
+import { section } from '#ui/section'
+import { Fetched, failedLine } from '#ui/states'
+import { NominationPage } from '../awardInHand'
+import { type Nomination, nominationsOf, waitsForHR } from '../nominations'
+import { actionButtons, awardName, inOneLine, levelName, memberLines, nominationLines } from '../rows'
+import { hrActions, tellDone, voteActions } from './decide'
+import {
+  approveRejectNominee,
+  type Comment,
+  type Details,
+  decisions,
+  getNomineeDetailWithComments,
+  getRnrStatusList,
+} from './nomination.server'
+import { hasVoted, isVoteAt, partsFor, type Viewer } from './rules'
+
+const fileRow = (address: string) => {
+  const name = fileNameIn(address)
+  return attachmentRow({ name, open: () => saveAndOpen({ address, name }) })
+}
+
+/** One nomination, of a person or of a team: why, what the jury says, and what the user may do about it. */
+export abstract class NominationDetails extends NominationPage {
+  @state() private comment = ''
+  /** The votes and the jurors are read anew after each. */
+  @state() private decisionsMade = 0
+
+  private details = new Fetched(this, () =>
+    getNomineeDetailWithComments(this.handed.nomineeDetails.nomineeId),
+  )
+  private statusList = new Fetched(this, getRnrStatusList)
+
+  private get viewer(): Viewer {
+    const { view, statusId, awardData } = this.handed
+    return { ...awardData, view, statusId, levelNo: this.levelNo }
+  }
+
+  private onDecided = () => {
+    this.decisionsMade++
+    return this.details.loadAnew()
+  }
+
+  private addJuryComment = oneAtATime(async () => {
+    const { comment } = this
+    if (!comment.trim()) return
+    const { badgeId, nomineeId } = this.handed.nomineeDetails
+    tellDone(await approveRejectNominee({ badgeId, nomineeId, comment, statusId: decisions.comment }))
+    this.comment = ''
+    this.details.load()
+  })
+
+  private head(nomination: Nomination, { reason, supportingDataURl }: Details) {
+    return html`
+      <section class="card">
+        <div class="item">${nominationLines(nomination)}</div>
+        <div class="card-body form pt-0">
+          ${facts({ Award: awardName(this.handed.awardData), 'Nominated by': nomination.nominatorName })}
+          ${reason ? html`<div><small>${t('Justification')}</small><div class="rich-text">${richText(reason)}</div></div>` : nothing}
+          ${supportingDataURl.filter(Boolean).map(fileRow)}
+        </div>
+      </section>
+      ${
+        nomination.teamMembers
+          ? section(
+              { title: t('Team members') },
+              html`<ul class="list-group">
+                ${nomination.teamMembers.map(member => html`<li class="list-group-item">${memberLines(member)}</li>`)}
+              </ul>`,
+            )
+          : nothing
+      }`
+  }
+
+  private commentRow = ({
+    approverName,
+    approverEmpCode,
+    levelNo,
+    statusId,
+    comment,
+    createdDate,
+  }: Comment) => {
+    const status = this.statusList.value?.find(one => one.statusId === statusId)?.statusDescription
+    return html`<li class="list-group-item align-items-start">
+      ${avatar(approverName)}
+      <span>
+        <b>${approverName || approverEmpCode}</b>
+        <small>${inOneLine(levelName(levelNo), momentName(createdDate))}</small>
+        ${lines(comment)}
+      </span>
+      ${status && statusId !== decisions.comment ? badge(statusId === decisions.reject ? 'danger' : 'success', status) : nothing}
+    </li>`
+  }
+
+  private commentBox() {
+    return html`<form class="d-flex align-items-center gap-2" novalidate @submit=${submitting(this.addJuryComment)}>
+      <div class="flex-fill">
+        ${field({
+          id: 'jury_comment_h',
+          label: t('Jury comment'),
+          type: 'textarea',
+          value: this.comment,
+          onInput: text => {
+            this.comment = text
+          },
+        })}
+      </div>
+      <button class="btn btn-light btn-icon" aria-label=${t('Send')} ?disabled=${!this.comment.trim()}>
+        <i class="bi bi-send"></i>
+      </button>
+    </form>`
+  }
+
+  private comments(comments: Comment[], hasBox: boolean) {
+    if (!comments.length && !hasBox) return nothing
+    return section(
+      { title: t('Comments') },
+      html`<div class="stack">
+        ${failedLine(this.statusList, t('The names of the decisions did not load.'))}
+        ${comments.length ? html`<ul class="list-group">${comments.map(this.commentRow)}</ul>` : nothing}
+        ${hasBox ? this.commentBox() : nothing}
+      </div>`,
+    )
+  }
+
+  private votes() {
+    const { jury, viewer } = this
+    return keyed(
+      this.decisionsMade,
+      html`${view('juryVotes', { nomineeId: jury.nomineeId, viewer })}
+      ${section({ title: t('Jury members'), all: { route: 'rnrJuryMemberLayout' } }, view('juryMemberListView', jury))}`,
+    )
+  }
+
+  private actions(nomination: Nomination, hasVoteButtons: boolean) {
+    const isForHR = this.handed.view === 'hr' && waitsForHR(nomination)
+    if (!isForHR && !hasVoteButtons) return nothing
+    return html`<section class="app-actions" aria-label=${t('Decision')}>
+      ${isForHR ? html`<p class="mb-2">${t('The jury could not settle this. Does the nomination pass?')}</p>` : nothing}
+      <div class="d-flex gap-2">
+        ${actionButtons((isForHR ? hrActions : voteActions)(nomination, this.onDecided), 'btn-primary')}
+      </div>
+    </section>`
+  }
+
+  override render() {
+    const details = this.details.value
+    if (!details || this.details.error)
+      return html`<main class="app-main">${this.details.show(() => html``)}</main>`
+    const { awardData, nomineeDetails } = this.handed
+    const nomination = nominationsOf(awardData, details.nominees)[0] ?? nomineeDetails
+    const parts = partsFor(this.viewer, hasVoted(details.comments, getEmployeeCode(), this.levelNo))
+    // The others' decisions would tell a juror the votes that are kept back until the own one.
+    const comments = details.comments.filter(
+      entry => parts.votes || !parts.voteButtons || !isVoteAt(this.levelNo, entry),
+    )
+    return html`
+      <main class="app-main">
+        ${this.head(nomination, details)} ${this.comments(comments, parts.commentBox)}
+        ${parts.votes ? this.votes() : nothing}
+      </main>
+      ${this.actions(nomination, parts.voteButtons)}`
+  }
+}

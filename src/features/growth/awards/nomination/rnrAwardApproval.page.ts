@@ -1,0 +1,37 @@
+import { view } from '#frame/slot'
+import { html, t } from '#frame/view'
+import { section } from '#ui/section'
+import { Fetched } from '#ui/states'
+import { AwardPage, statusIds } from '../awardInHand'
+import { getApprovalAwardList } from '../awards.server'
+import { nominationsOf } from '../nominations'
+import { awardHead, nominationCards } from '../rows'
+import { voteActions } from './decide'
+
+declare global {
+  interface Pages {
+    rnrAwardApproval: RnrAwardApproval
+  }
+}
+
+/** An approver's nominations of one award. */
+export default class RnrAwardApproval extends AwardPage {
+  private approvals = new Fetched(this, () => getApprovalAwardList(this.handed.statusId))
+
+  override render() {
+    const isPending = this.handed.statusId === statusIds.pending
+    return html`<main class="app-main">
+      ${awardHead(this.award)} ${view('rnrBreadcrumbsListView', this.handed)}
+      ${section(
+        { title: t('Nominations') },
+        this.approvals.show(({ approverNomineeDto }) =>
+          nominationCards(nominationsOf(this.award, approverNomineeDto), {
+            onOpen: this.openNomination,
+            empty: t(isPending ? 'Nothing waits for your vote' : 'No nominations'),
+            actionsOf: one => (isPending ? voteActions(one, this.approvals.loadAnew) : []),
+          }),
+        ),
+      )}
+    </main>`
+  }
+}

@@ -1,0 +1,50 @@
+import type { Approver, Award, Member, Nominee } from './awards.server'
+
+/** A nominated person, or a team with the fields of its first member. */
+export type Nomination = Nominee & { teamMembers?: Nominee[] }
+
+export const memberName = ({ firstName, lastName }: Member) => `${firstName} ${lastName}`.trim()
+
+/** The first of each kind, in their order. */
+export const oneOfEach = <T>(rows: T[], kindOf: (row: T) => unknown) =>
+  rows.filter((row, index) => rows.findIndex(other => kindOf(other) === kindOf(row)) === index)
+
+/** The teams by their ids; whoever is in none is left out. */
+export const groupTeamAndTeamMemberById = <T extends Pick<Member, 'nominationTeamId'>>(rows: T[]) =>
+  oneOfEach(rows, row => row.nominationTeamId)
+    .filter(row => row.nominationTeamId)
+    .sort((one, other) => one.nominationTeamId - other.nominationTeamId)
+    .map(row => ({
+      ...row,
+      teamMembers: rows.filter(other => other.nominationTeamId === row.nominationTeamId),
+    }))
+
+/** An award's nominations among these records. */
+export function nominationsOf({ badgeId, isMyTeam }: Award, rows: Nominee[]): Nomination[] {
+  const own = rows.filter(row => row.badgeId === badgeId)
+  return isMyTeam ? groupTeamAndTeamMemberById(own) : own
+}
+
+export const nominationName = (one: Nomination) => (one.teamMembers ? one.teamName : memberName(one))
+
+/** "Approved" has passed the last level. */
+export const isIn = (
+  { statusCode }: Pick<Nominee, 'statusCode'>,
+  state: 'Approved' | 'Rejected' | 'Finalized',
+) => statusCode.toLowerCase() === state.toLowerCase()
+
+/** The jury can't settle it: HR says yes or no. */
+export const waitsForHR = ({ isNoVote, isTie, isHold }: Nominee) => isNoVote || isTie || isHold
+
+/** Something is finalised, and so is all that isn't rejected. */
+export function checkPublishPossible(rows: Pick<Nominee, 'statusCode'>[]) {
+  const standing = rows.filter(row => !isIn(row, 'Rejected'))
+  return standing.length > 0 && standing.every(row => isIn(row, 'Finalized'))
+}
+
+/** A nominator sees one approver of each jury panel. */
+export const breadcrumbsOf = <T extends Pick<Approver, 'juryPanelId'>>(
+  approvers: T[],
+  view: string,
+  isPanelWise: boolean,
+) => (view === 'nominate' && isPanelWise ? oneOfEach(approvers, one => one.juryPanelId) : approvers)

@@ -1,0 +1,34 @@
+import { dashboardConfiguration, type RewardsConfiguration } from '#features/growth/rewards/configuration'
+import { navigate, reloadPage } from '#frame/pages'
+import { alert, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { insist } from '#server/insist'
+import { getCompanyCode } from '#session/identity'
+import { sessionVars } from '#session/vars'
+import { getNominationCategory } from './star.server'
+
+export type Branch = RewardsConfiguration['dsBranchConfig'][number]
+
+declare global {
+  interface SessionVars {
+    branchData: Branch
+  }
+}
+
+/** Settles the branch, and opens its nomination. Only the bank has panels. */
+export async function nominateEoM() {
+  if (!getCompanyCode().includes('AMBRA')) return
+  await insist(getNominationCategory, 'Fail to fetch nomination category. Please try again.')
+  const branches = (await dashboardConfiguration()).dsBranchConfig
+  if (!branches.length)
+    return alert({
+      title: t(textMessages.messageTitle.errorTitle),
+      message: t('You are not a panel member of any branch'),
+    })
+  const branch = branches.length > 1 ? await showPopup('rnrSelectEOMBranch', { branches }) : branches[0]
+  if (!branch) return
+  sessionVars.branchData = branch
+  if (sessionVars.currentPage === 'rnrNominateEoM') await reloadPage()
+  else navigate('rnrNominateEoM')
+}

@@ -1,0 +1,80 @@
+import { colleagueField } from '#features/growth/rewards/colleagueField'
+import { oneAtATime } from '#frame/oneAtATime'
+import { confirm } from '#frame/popups'
+import { html, nothing, t, View } from '#frame/view'
+import { getEmployeeName } from '#session/identity'
+import { facts } from '#ui/facts'
+import { Form, submitting } from '#ui/form'
+import { categoryBoxes, pictureOf, remarkField } from './parts'
+import { remarkLimit } from './rules'
+import { type BranchEmployee, type Category, findBranchEmployees, postNomination } from './star.server'
+
+declare global {
+  interface Views {
+    nominateEoMView: NominateEoMView
+  }
+}
+
+interface Options {
+  branchId: string
+  categories: Category[]
+  onSent: (message: string) => unknown
+  /** Given where the form takes the place of an earlier nomination. */
+  onCancel?: () => void
+}
+
+interface Values {
+  employee?: BranchEmployee
+  categoryIds: string[]
+  remark: string
+}
+
+/** Nominates the star of one branch. */
+export default class NominateEoMView extends View<Options> {
+  private form = new Form<Values>(
+    this,
+    { categoryIds: [], remark: '' },
+    ({ employee, categoryIds, remark }) => ({
+      employee: !employee && 'Please choose an employee.',
+      categoryIds: !categoryIds.length && 'Please choose at least one category.',
+      remark: remark.trim()
+        ? remark.length > remarkLimit && 'The remark is too long.'
+        : 'Please enter a remark.',
+    }),
+  )
+  private picture = pictureOf(this)
+
+  private nominate = oneAtATime(async () => {
+    const { employee, categoryIds, remark } = this.form.values
+    if (!this.form.check() || !employee) return
+    const { branchId, onSent, onCancel } = this.options
+    const message = onCancel && t('The panel’s opinions start afresh.')
+    if (!(await confirm({ title: `${t('Nominate')} ${employee.name}?`, message, btnText: t('Nominate') })))
+      return
+    onSent(
+      await postNomination({
+        branchId,
+        employeeCode: employee.code,
+        nominatedCategory: categoryIds.join('|'),
+        remark: remark.trim(),
+        attachmentName: this.picture.data[0] ?? '',
+      }),
+    )
+  })
+
+  override render() {
+    const { branchId, categories, onCancel } = this.options
+    const { employee } = this.form.values
+    return html`<form class="card card-body form" novalidate @submit=${submitting(this.nominate)}>
+      <h2>${t('Employee Name')}</h2>
+      ${colleagueField({ ...this.form.bind('employee'), find: text => findBranchEmployees(branchId, text) })}
+      ${employee ? facts({ Department: employee.department, 'Nominated by': getEmployeeName({ isSalutation: true }) }) : nothing}
+      ${categoryBoxes(t('Categories'), categories, this.form.bind('categoryIds'))}
+      ${remarkField(this.form.bind('remark'))} ${this.picture.show()}
+      <div class="d-flex gap-2">
+        ${onCancel ? html`<button class="btn btn-light flex-fill" type="button" @click=${onCancel}>${t('Cancel')}</button>` : nothing}
+        <button class="btn btn-primary flex-fill">${t('Nominate')}</button>
+      </div>
+    </form>`
+  }
+}

@@ -1,0 +1,24 @@
+import { getMonthIndex } from '#frame/dates'
+import type { Day } from '#frame/days'
+import type { NominationDetails } from './star.server'
+
+export const remarkLimit = 500
+
+/** No nomination: the form. The user's own: the nominated state. Somebody else's: the opinion page. */
+export function starFormOf(
+  {
+    nominatedPersonDetails,
+    nominatedByCode,
+  }: Pick<NominationDetails, 'nominatedPersonDetails' | 'nominatedByCode'>,
+  userCode: string,
+) {
+  if (!nominatedPersonDetails?.employeeCode) return 'nominate'
+  return nominatedByCode.toLowerCase() === userCode.toLowerCase() ? 'nominated' : 'opinion'
+}
+
+/** The rewards calendar's month as YYYY-MM; what it doesn't say is today's. */
+export function monthOf(cycle: { calenderMonth: string; calenderYear: string } | undefined, today: Day) {
+  const month = getMonthIndex(cycle?.calenderMonth ?? '') ?? 0
+  const year = /^\d{4}$/.test(cycle?.calenderYear ?? '') ? cycle?.calenderYear : today.slice(0, 4)
+  return `${year}-${month > 0 ? String(month).padStart(2, '0') : today.slice(5, 7)}`
+}

@@ -1,0 +1,103 @@
+import { textMessages } from '#frame/texts'
+import { RequestError } from '#server/errors'
+import { coreReply, count, list, map, optional, type Read, record, rowsWith, text } from '#server/read'
+import { ask, coreService } from '#server/servers'
+import { loginFields } from '#session/identity'
+import { onceALogin } from '#session/once'
+
+const asked = { quiet: true, header: 'SETCOMMONREQUESTHEADER' } as const
+
+const categories = rowsWith('categoryId', record({ categoryId: text, CategoryCode: text }))
+export type Category = Read<typeof categories>[number]
+
+/** An empty list counts as a failure, so that it is asked for again. */
+export const getNominationCategory = onceALogin(async () => {
+  const reader = record({ CategoryList: categories })
+  const { CategoryList } = await coreService.get('getNominationGategory', undefined, reader, asked)
+  if (!CategoryList.length) throw new RequestError('', 200)
+  return CategoryList
+})
+
+const employee = { employeeCode: text, employeeName: text, department: text, employeePhoto: text }
+
+const stars = rowsWith('employeeCode', record({ ...employee, branchName: text, categoryNames: list(text) }))
+
+/** `month` is YYYY-MM. */
+export async function getEOMList(month: string) {
+  const [year, monthNumber] = month.split('-').map(Number)
+  const reader = record({ employeeOfTheMonthList: stars })
+  const reply = await coreService.get('getEOMList', { monthNumber, year }, reader, {
+    ...asked,
+    zeroIsNone: true,
+  })
+  return reply.employeeOfTheMonthList
+}
+
+export async function findBranchEmployees(branchId: string, searchText: string) {
+  const reader = record({ employeeList: rowsWith('employeeCode', record(employee)) })
+  const reply = await coreService.get('getEOMEmployeeList', { branchId, searchText }, reader, {
+    ...asked,
+    zeroIsNone: true,
+  })
+  return reply.employeeList.map(({ employeeCode, employeeName, department, employeePhoto }) => ({
+    code: employeeCode,
+    name: employeeName,
+    department,
+    photo: employeePhoto,
+  }))
+}
+export type BranchEmployee = Awaited<ReturnType<typeof findBranchEmployees>>[number]
+
+export const opinions = { agreed: 1, disagreed: 2 }
+
+const opinion = record({ ...employee, employeeOpinion: count, employeeRemark: text, attachmentName: text })
+export type Opinion = Read<typeof opinion>
+
+const details = record({
+  nominatedPersonDetails: optional(
+    record({
+      ...employee,
+      nominatedCategory: map(text, ids => ids.split('|').map(id => id.trim())),
+      remark: text,
+      attachmentName: text,
+    }),
+  ),
+  nominatedByCode: text,
+  nominatedByName: text,
+  loggedInEmployeeOpinion: opinion,
+  otherPanelMembersOpinion: list(opinion),
+})
+export type NominationDetails = Read<typeof details>
+
+export const getNominationDetails = (branchId: string) =>
+  coreService.get('getRNRNominationDetails', { branchId }, details, {
+    ...asked,
+    fallback: 'Unable to fetch nomination details. Please try again',
+  })
+
+/** What the user says of one employee of a branch. */
+interface Statement {
+  branchId: string
+  employeeCode: string
+  remark: string
+  attachmentName: string
+}
+
+const told = coreReply({})
+
+/** `nominatedCategory` holds the categories' ids, joined by "|". */
+export async function postNomination(nomination: Statement & { nominatedCategory: string }) {
+  const inOwnWords = (error: unknown) => {
+    if (!(error instanceof RequestError)) throw error
+    const message = error.told || 'Unable to fetch employee list, please try again.'
+    throw new RequestError(message, error.status, '', textMessages.messageTitle.errorTitle)
+  }
+  const send = () =>
+    coreService
+      .post('nominateEoM', { ...nomination, ...loginFields() }, told, { quiet: true })
+      .catch(inOwnWords)
+  return (await ask(send, () => undefined, {})).Message
+}
+
+export const postOpinion = async (given: Statement & { employeeOpinion: number }) =>
+  (await coreService.post('giveEoMOpinion', { ...given, ...loginFields() }, told)).Message

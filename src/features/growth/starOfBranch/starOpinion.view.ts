@@ -1,0 +1,64 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { html, t, View } from '#frame/view'
+import { Form } from '#ui/form'
+import { opinionBadge, pictureOf, remarkField, storedPicture } from './parts'
+import { remarkLimit } from './rules'
+import { type Opinion, opinions, postOpinion } from './star.server'
+
+declare global {
+  interface Views {
+    starOpinion: StarOpinion
+  }
+}
+
+interface Options {
+  branchId: string
+  /** The nominee's. */
+  employeeCode: string
+  own: Opinion
+  onSent: (message: string) => unknown
+}
+
+/** The user's opinion on somebody else's nomination. */
+export default class StarOpinion extends View<Options> {
+  private form = new Form(this, { employeeOpinion: 0, remark: '' }, ({ employeeOpinion, remark }) => ({
+    remark: remark.trim()
+      ? remark.length > remarkLimit && 'The remark is too long.'
+      : employeeOpinion === opinions.disagreed && 'Please say why you disagree.',
+  }))
+  private picture = pictureOf(this)
+
+  override init() {
+    this.form.reset({ remark: this.options.own.employeeRemark })
+  }
+
+  private send = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { branchId, employeeCode, own, onSent } = this.options
+    const { employeeOpinion, remark } = this.form.values
+    const attachmentName = this.picture.data[0] ?? own.attachmentName
+    onSent(
+      await postOpinion({ branchId, employeeCode, employeeOpinion, remark: remark.trim(), attachmentName }),
+    )
+  })
+
+  private give(employeeOpinion: number) {
+    this.form.set({ employeeOpinion })
+    return this.send()
+  }
+
+  override render() {
+    const { own } = this.options
+    return html`<section aria-label=${t('Your opinion')}>
+      <div class="head"><h2>${t('Your opinion')}</h2>${opinionBadge(own)}</div>
+      <div class="card card-body form">
+        ${remarkField(this.form.bind('remark'))} ${storedPicture(this.picture.list.length ? '' : own.attachmentName)}
+        ${this.picture.show()}
+        <div class="d-flex gap-2">
+          <button class="btn btn-light flex-fill" @click=${() => this.give(opinions.disagreed)}>${t('Disagree')}</button>
+          <button class="btn btn-primary flex-fill" @click=${() => this.give(opinions.agreed)}>${t('Agree')}</button>
+        </div>
+      </div>
+    </section>`
+  }
+}

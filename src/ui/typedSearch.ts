@@ -1,0 +1,54 @@
+import type { TemplateResult } from 'lit'
+import type { AnyView } from '#frame/view'
+import { after } from '#session/scope'
+import { searchBox } from './searchBox'
+
+interface Options {
+  /** Milliseconds between the last key and the search. */
+  delay?: number
+  /** A shorter text is not searched for, unless it is empty. */
+  leastLength?: number
+}
+
+/** A search box for a list that a server narrows: `onSearch` runs when the user has stopped typing. */
+export class TypedSearch {
+  /** What the list is narrowed to; empty where the box holds only blanks. */
+  text = ''
+  #typed = ''
+  #stop?: () => void
+  readonly #host: AnyView
+  readonly #onSearch: () => unknown
+  readonly #options: Options
+
+  constructor(host: AnyView, onSearch: () => unknown, options: Options = {}) {
+    this.#host = host
+    this.#onSearch = onSearch
+    this.#options = options
+  }
+
+  /** Fills or empties the box without a search. */
+  set(text = '') {
+    this.#stop?.()
+    this.text = this.#typed = text
+    this.#host.requestUpdate()
+  }
+
+  #type = (typed: string) => {
+    this.#typed = typed
+    this.#host.requestUpdate()
+    this.#stop?.()
+    this.#stop = after(this.#options.delay ?? 500, this.#search, this.#host.signal)
+  }
+
+  #search = () => {
+    this.#stop?.()
+    const text = this.#typed.trim()
+    if (text === this.text || (text && text.length < (this.#options.leastLength ?? 1))) return
+    this.text = text
+    this.#onSearch()
+  }
+
+  show(label: string): TemplateResult {
+    return searchBox({ label, text: this.#typed, onInput: this.#type, onSearch: this.#search })
+  }
+}

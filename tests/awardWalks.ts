@@ -1,0 +1,35 @@
+import { expect } from 'vitest'
+import { page } from 'vitest/browser'
+import { declarationsOf } from '#suite/company/codeOfConduct'
+import type { Suite } from '#suite/suite'
+import { openApp } from './openApp'
+
+export const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+export const tab = (name: string) => page.getByRole('tab', { name, exact: true })
+export const card = (name: string) => page.getByRole('article', { name })
+export const sees = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+
+/** The accountant is a juror, and would first be held at the code of conduct. */
+const prepare = (suite: Suite) =>
+  declarationsOf(suite.company('DEMO')).set('E1012', { Answer: 'no', FamilyMembers: [] })
+
+export const openDashboard = async (as: string, suite?: Suite) =>
+  (await openApp({ as, suite, prepare, route: 'rnrAwardDashboard' })).suite
+
+export const openAward = (name: string) => button(new RegExp(`^${name}`)).click()
+
+export const openNomination = (name: string) => card(name).getByRole('button').first().click()
+
+/** Types into a search, and takes what it finds. */
+export async function pick(label: string, name: string) {
+  await page.getByRole('combobox', { name: label }).fill(name)
+  await page.getByRole('option', { name }).click()
+}
+
+/** Answers the open question by the button of this name. */
+export async function answer(name: string, comment?: string) {
+  const question = page.getByRole('dialog')
+  if (comment) await question.getByLabelText('Comment').fill(comment)
+  await question.getByRole('button', { name, exact: true }).click()
+  await expect.element(question).not.toBeInTheDocument()
+}
