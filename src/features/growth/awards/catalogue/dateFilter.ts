@@ -41,7 +41,7 @@ export class DateFilter {
 
   #date(name: keyof typeof none, label: string, error?: string) {
     const onInput = (value: string) => this.#enter({ [name]: value })
-    return html`<div class="col">${field({ id: name, label, type: 'date', value: this.#entered[name], error, onInput })}</div>`
+    return html`<div class="col-6">${field({ id: name, label, type: 'date', value: this.#entered[name], error, onInput })}</div>`
   }
 
   show(searchBox: TemplateResult): TemplateResult {
