@@ -14,7 +14,6 @@ declare global {
   interface SessionVars {
     /** The employee menu's entry of the HR handbook. */
     hrHandBook: { screenCode: string; screenDescription?: string }
-    selectedQuestionerConfig: { config?: { tabName?: string } }
     /** The ticket module's name, set by whatever opens it. */
     Helpdeskname: string
     /** The part of the award dashboard on show. */

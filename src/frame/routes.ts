@@ -185,6 +185,7 @@ export const routes = {
   pmsV3GoalEvalFeedback: { page: 'pmsV3GoalEvalFeedback' },
   pmsV3CompetencyEvaluation: { page: 'pmsV3CompetencyEvaluation' },
   pmsV3CompEvalViewMode: { page: 'pmsV3CompEvalViewMode' },
+  pmsV3DummyLayout: { page: 'pmsV3DummyLayout' },
   pmsV4GoalEvaluationLayout: { page: 'pmsV4GoalEvaluationLayout' },
   'pmsV4MatrixAddEditGoals/:apTemplateID/:frequncyCodeID/:employeeID/:goalContainerId/:respondentId/:levelId':
     {

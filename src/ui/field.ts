@@ -236,7 +236,7 @@ export interface Radios<Value> {
   id: string
   label: string
   value: Value | undefined
-  choices: readonly { value: Value; label: string; detail?: string; isDisabled?: boolean }[]
+  choices: readonly { value: Value; label: string; detail?: string | TemplateResult; isDisabled?: boolean }[]
   error?: string
   /** Side by side, for short answers such as Yes and No. */
   isInline?: boolean

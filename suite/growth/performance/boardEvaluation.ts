@@ -26,7 +26,7 @@ import {
 } from './store'
 import { maySeeManagerScore, sentComment, sentGoal } from './views'
 
-const numericRatings = [
+export const numericRatings = [
   'Far below target',
   'Below target',
   'Close to target',
@@ -34,7 +34,7 @@ const numericRatings = [
   'Outstanding',
 ].map((text, index) => ({ RatingNumber: index + 1, RatingDescription: `${index + 1} - ${text}` }))
 
-const bands = [
+export const bands = [
   { StartRating: 0, EndRating: 60, RatingDescription: 'Needs improvement' },
   { StartRating: 61, EndRating: 80, RatingDescription: 'Partly meets' },
   { StartRating: 81, EndRating: 100, RatingDescription: 'Meets' },

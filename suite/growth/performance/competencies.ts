@@ -1,39 +1,11 @@
-import type { Cluster } from '#features/growth/performance/shared/competencies.server'
 import { nameOf, type Person } from '#suite/company'
-import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
+import { competencies, legend, sentClusters } from './competencyCatalogue'
 import { currentSheet } from './goals'
-import { idOf } from './people'
+import { generationOf } from './policies'
 import { hasReached, mustBeChangeable, type StoredSheet, sheetOf, stageOfLevel } from './store'
+import { assessment } from './third/competencyRatings'
 import { maySeeManagerScore } from './views'
-
-const clusters = ['Working with others', 'Getting results']
-
-const competencies = [
-  {
-    id: 1,
-    cluster: 0,
-    name: 'Teamwork',
-    weightage: 30,
-    about: 'Shares what they know and helps the shift succeed.',
-  },
-  { id: 2, cluster: 0, name: 'Communication', weightage: 20, about: null },
-  {
-    id: 3,
-    cluster: 1,
-    name: 'Ownership',
-    weightage: 50,
-    about: 'Sees a job through, and learns from what went wrong.',
-  },
-]
-
-const legend = [
-  ['Beginner', 'Needs guidance most of the time.'],
-  ['Developing', 'Shows it in familiar situations.'],
-  ['Capable', 'Shows it reliably.'],
-  ['Advanced', 'Shows it under pressure too.'],
-  ['Role model', 'Others learn it from them.'],
-].map(([RatingName, RatingDescription]) => ({ RatingName, RatingDescription }))
 
 /** By level and competency. */
 const ratingsOf = kept(
@@ -62,26 +34,10 @@ function evaluators(sheet: StoredSheet, reader: Person, id: number) {
     .map(entry => ({ ...entry, ...ratingsOf(sheet).get(`${entry.LevelId} ${id}`) }))
 }
 
-const details = (sheet: StoredSheet, reader: Person, hasRatings: boolean): Sent<Cluster>[] =>
-  clusters.map((ClusterName, index) => ({
-    ClusterName,
-    CompetenciesList: competencies
-      .filter(({ cluster }) => cluster === index)
-      .map(({ id, name, weightage, about }) => ({
-        CompAssessmentContainerId: sheet.id,
-        ClusterId: index + 1,
-        CompetencyId: id,
-        CompetencyName: name,
-        CompetencyDescription: about,
-        APTemplateId: sheet.template.id,
-        EmployeeId: idOf(sheet.owner),
-        FrequencyCodeId: sheet.frequency,
-        Weightage: weightage,
-        LevelId: levelOf(sheet, reader),
-        RatingDetails: legend,
-        CompetencyEvaluatorList: hasRatings ? evaluators(sheet, reader, id) : null,
-      })),
-  }))
+const details = (sheet: StoredSheet, reader: Person, hasRatings: boolean) =>
+  sentClusters(sheet, sheet.template.id, levelOf(sheet, reader), id =>
+    hasRatings ? evaluators(sheet, reader, id) : null,
+  )
 
 /** The sheet that a write names, and the level at which the asker may still rate it. */
 function underAssessment(asking: Asking) {
@@ -97,6 +53,7 @@ function underAssessment(asking: Asking) {
 
 export const pms: Answers['pms'] = {
   pmsGetEvaluationCompetencyData(asking) {
+    if (generationOf(asking.company) === 'third') return assessment.read(asking)
     const { employeeId, apTemplateId, frequencyCodeId } = asking.query
     const sheet = sheetOf(asking, employeeId, apTemplateId, frequencyCodeId)
     return { Status: true, Details: details(sheet, asking.person, true) }
@@ -108,6 +65,7 @@ export const pms: Answers['pms'] = {
   },
 
   pmsRateCompetency(asking) {
+    if (generationOf(asking.company) === 'third') return assessment.rate(asking)
     const { sheet, level } = underAssessment(asking)
     const { CompetencyId, Rating, Comment, LevelId } = asking.body
     if (LevelId !== level || !legend[Rating - 1]) refuse('There is no such rating.')
@@ -116,6 +74,7 @@ export const pms: Answers['pms'] = {
   },
 
   pmsSubmitAssessment(asking) {
+    if (generationOf(asking.company) === 'third') return assessment.submit(asking)
     const { sheet, level } = underAssessment(asking)
     if (competencies.some(({ id }) => !ratingsOf(sheet).has(`${level} ${id}`)))
       refuse('Not every competency is rated.')

@@ -54,7 +54,7 @@ export const sentPerspectives = <G>(sheet: Sheet, send: (goal: Goal) => G) =>
     Goals: goalsIn(sheet, id).length ? goalsIn(sheet, id).map(send) : null,
   }))
 
-const ownLabels = {
+export const ownLabels = {
   GoalName: 'Objective',
   GoalNameRequired: true,
   GoalDescription: 'What success looks like',

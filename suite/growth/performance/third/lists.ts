@@ -2,6 +2,7 @@ import { nameOf, type Person } from '#suite/company'
 import type { Answers, Asking } from '#suite/suite'
 import { idOf } from '../people'
 import { closedMessage, cycleOf } from './cycles'
+import { questionnaireActors } from './questionnaire'
 import {
   actorCodeOf,
   approversOf,
@@ -61,7 +62,7 @@ function actorsOf(sheet: Sheet, type: unknown) {
       actorCode: code,
       employeeId: idOf(person),
       employeeName: nameOf(person),
-      status: own ? (own[1] ? 'Pending' : 'Completed') : null,
+      status: own ? (own[1] ? 'Pending' : isEvaluation ? 'Submitted' : 'Completed') : null,
     }
   })
 }
@@ -112,7 +113,8 @@ export const microService: Answers['microService'] = {
   },
 
   getBreadCrumbAppraisal(asking) {
-    const { employeeId, apTemplateId, frequencyId, type } = asking.query
+    const { employeeId, apTemplateId, frequencyId, type, isFeedBack } = asking.query
+    if (isFeedBack === 'true') return questionnaireActors(asking)
     return actorsOf(sheetOf(asking, employeeId, apTemplateId, frequencyId), type)
   },
 

@@ -4,6 +4,7 @@ import { idOf, personById } from '../people'
 import { targetNames, weightOf } from '../views'
 import { commentsOfType, sentMatrixComment } from './comments'
 import { saveGoal } from './goals'
+import { evaluationData, isGoalEvaluated } from './matrixEvaluation'
 import { type Goal, goalOf, nextId, type Part, type Sheet, sheetOf, statusFor } from './store'
 import { approve, sendBack, sendForApproval } from './workflow'
 
@@ -17,7 +18,7 @@ const sentPart = (goal: Goal, part: Part) => ({
   comments: part.comments.length ? part.comments.map(sentMatrixComment) : null,
 })
 
-const sentGoal = ({ person }: Asking, goal: Goal) => ({
+const sentGoal = ({ person }: Asking, sheet: Sheet, goal: Goal) => ({
   goalId: goal.id,
   goalName: goal.name,
   goalDescription: goal.description,
@@ -25,7 +26,11 @@ const sentGoal = ({ person }: Asking, goal: Goal) => ({
   approvalStatus: goal.status === 'created' ? null : statusFor(goal, person),
   remarks: goal.remarks,
   commentCount: commentsOfType(goal, 1).length,
-  managerGoals: goal.parts.map(part => sentPart(goal, part)),
+  isGoalEvaluated: isGoalEvaluated(sheet, goal, person),
+  managerGoals: goal.parts.map(part => ({
+    ...sentPart(goal, part),
+    evaluationData: evaluationData(sheet, part, person),
+  })),
 })
 
 function matrixSheet(asking: Asking, ...named: [owner: unknown, template: unknown, frequency?: unknown]) {
@@ -74,15 +79,15 @@ function readGoal({ company, body }: Asking, sheet: Sheet, stored?: Goal) {
 export const microService: Answers['microService'] = {
   getMatrixGoals(asking) {
     const { GoalForWhom, AptemplateId, FrequencyCodeId } = asking.query
-    const { cycle, goals } = matrixSheet(asking, GoalForWhom, AptemplateId, FrequencyCodeId)
-    return cycle.perspectives.map(({ id, name, share }) => {
-      const own = goals.filter(({ perspectiveId }) => perspectiveId === id)
+    const sheet = matrixSheet(asking, GoalForWhom, AptemplateId, FrequencyCodeId)
+    return sheet.cycle.perspectives.map(({ id, name, share }) => {
+      const own = sheet.goals.filter(({ perspectiveId }) => perspectiveId === id)
       return {
         perspectiveId: id,
         perspectiveName: name,
         weightage: null,
         maxWeightage: share,
-        matrixGoals: own.length ? own.map(goal => sentGoal(asking, goal)) : null,
+        matrixGoals: own.length ? own.map(goal => sentGoal(asking, sheet, goal)) : null,
       }
     })
   },

@@ -19,7 +19,7 @@ import { sheetHeading } from '../shared/sheetHeading'
 /** The open container's competencies, or the scores that follow from them. */
 export abstract class Assessment extends View {
   protected abstract readonly mayRate: boolean
-  private container = openedContainer('pmsMainGoalsList')
+  private container = this.opened()
   private clusters = new Fetched(
     this,
     async () => this.container && pmsGetEvaluationCompetencyData(this.container),
@@ -28,6 +28,18 @@ export abstract class Assessment extends View {
   /** What was written for a rating that could not be stored, by competency. */
   private unsent = new Map<number, string>()
 
+  protected opened(): Container | undefined {
+    return openedContainer('pmsMainGoalsList')
+  }
+
+  protected leave() {
+    leaveFor('pmsMainGoalsList')
+  }
+
+  protected askForComment(comment: string | undefined) {
+    return showPopup('pmsComment', { source: 'competencyRating', comment })
+  }
+
   private rate = async (competency: Competency) => {
     if (!mayChange('evaluation')) return
     const { CompetencyId } = competency
@@ -35,7 +47,7 @@ export abstract class Assessment extends View {
     const rating = await showPopup('pmsEvaluateRating', { competency, rating: own?.Rating })
     if (!rating) return
     const earlier = this.unsent.get(CompetencyId) ?? own?.Comment
-    const comment = await showPopup('pmsComment', { source: 'competencyRating', comment: earlier })
+    const comment = await this.askForComment(earlier)
     if (!comment) return
     this.unsent.set(CompetencyId, comment)
     await pmsRateCompetency(competency, rating, comment)
@@ -54,7 +66,7 @@ export abstract class Assessment extends View {
     if (!(await confirm({ title: t('Confirmation'), message, btnText: t('Submit') }))) return
     await pmsSubmitAssessment(container, totalScore(clusters))
     toastAlert(t('Competency assessment submission successfully done.'), 3000)
-    if (!this.signal.aborted) leaveFor('pmsMainGoalsList')
+    if (!this.signal.aborted) this.leave()
   }
 
   override render() {

@@ -4,14 +4,14 @@ import { table } from '#ui/table'
 import { actualOf, type LevelEntry, type Ratings, ratingOf } from './ratings'
 import { measureText, type Unit } from './units'
 
-export const evaluators = list(
-  record({
-    EvaluatorId: count,
-    EvaluatorName: text,
-    LevelId: count,
-    ActorModel: record({ Description: text }),
-  }),
-)
+export const evaluatorFields = {
+  EvaluatorId: count,
+  EvaluatorName: text,
+  LevelId: count,
+  ActorModel: record({ Description: text }),
+}
+
+export const evaluators = list(record(evaluatorFields))
 
 type Evaluated = Ratings & { EvaluatorRatingList: Read<typeof evaluators> }
 

@@ -1,4 +1,4 @@
-import { html, t, View } from '#frame/view'
+import { html, state, t, View } from '#frame/view'
 import { radios } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
@@ -17,11 +17,28 @@ interface Options {
   isReadOnly?: boolean
 }
 
+const shortLength = 90
+
 /** A competency's legend; gives the position of the chosen level, from 1. */
 export default class PmsEvaluateRating extends View<Options, number> {
   private form = new Form(this, { rating: 0 }, ({ rating }) => ({
     rating: !this.options.competency.RatingDetails[rating - 1] && 'Please choose a rating.',
   }))
+
+  /** The positions of the levels whose long description is shown whole. */
+  @state() private unfolded: number[] = []
+
+  private description(text: string, position: number) {
+    if (text.length <= shortLength) return text
+    const isWhole = this.unfolded.includes(position)
+    const toggle = () => {
+      this.unfolded = isWhole
+        ? this.unfolded.filter(other => other !== position)
+        : [...this.unfolded, position]
+    }
+    return html`${isWhole ? text : `${text.slice(0, shortLength).trimEnd()}…`}
+      <button class="btn btn-link btn-sm d-flex px-0" type="button" @click=${toggle}>${t(isWhole ? 'Read less' : 'Read more')}</button>`
+  }
 
   override init() {
     this.form.reset({ rating: this.options.rating ?? 0 })
@@ -33,7 +50,7 @@ export default class PmsEvaluateRating extends View<Options, number> {
     const choices = competency.RatingDetails.map(({ RatingName, RatingDescription }, index) => ({
       value: index + 1,
       label: RatingName,
-      detail: RatingDescription,
+      detail: this.description(RatingDescription, index),
     }))
     if (isReadOnly)
       return sheet(this, {

@@ -57,14 +57,18 @@ export type Actor = Read<typeof actor>
 
 type NamedSheet = Pick<SheetRow, 'APTemplateId' | 'GoalForWhom' | 'FrequencyCodeId' | 'Type'>
 
-export const getBreadCrumbAppraisal = ({ APTemplateId, GoalForWhom, FrequencyCodeId, Type }: NamedSheet) =>
+/** With `isFeedBack` it is the questionnaire's workflow, and the frequency is one of its periods. */
+export const getBreadCrumbAppraisal = (
+  { APTemplateId, GoalForWhom, FrequencyCodeId, Type }: NamedSheet,
+  isFeedBack = false,
+) =>
   microService.get(
     'getBreadCrumbAppraisal',
     {
       apTemplateId: APTemplateId,
       employeeId: GoalForWhom,
       frequencyId: FrequencyCodeId,
-      isFeedBack: false,
+      isFeedBack,
       type: Type,
     },
     list(actor),

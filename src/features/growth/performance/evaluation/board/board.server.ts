@@ -27,6 +27,12 @@ export type BoardGoal = Read<typeof goal>
 
 const scoreRow = keeping(record({ ActorName: text, GoalScore_Wtg: count, CompetencyScore_Wtg: count }))
 
+export const scoreFields = {
+  IsGoalScoreVisible: yes,
+  IsDetailsScoringTableVisible: yes,
+  DetailScoreViewModel: keeping(record({ DetailScoreList: list(scoreRow) })),
+}
+
 /** It goes back whole with each question for the score. */
 export const boardSheet = keeping(
   record({
@@ -34,9 +40,7 @@ export const boardSheet = keeping(
     Goals: list(goal),
     GoalComment: comments,
     EvaluatorRatingList: evaluators,
-    IsGoalScoreVisible: yes,
-    IsDetailsScoringTableVisible: yes,
-    DetailScoreViewModel: keeping(record({ DetailScoreList: list(scoreRow) })),
+    ...scoreFields,
   }),
 )
 export type BoardSheet = Read<typeof boardSheet>

@@ -8,7 +8,7 @@ export const entryOf = (goal: BoardGoal, level: number) =>
   goal.EvaluateGoalTargets.find(({ LevelNumber }) => LevelNumber === level)
 
 /** None where the template doesn't offer the goal's unit. */
-export function offeredUnit(goal: BoardGoal, units: OfferedUnit[]) {
+export function offeredUnit(goal: Pick<BoardGoal, 'GoalUOM'>, units: OfferedUnit[]) {
   const offered = units.find(({ id }) => id === goal.GoalUOM)
   return offered && unitNamed(offered.name)
 }

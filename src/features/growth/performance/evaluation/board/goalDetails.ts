@@ -5,7 +5,7 @@ import { table } from '#ui/table'
 import { percent } from '../../shared/goalFacts'
 import { twoDecimals } from '../../shared/twoDecimals'
 import { targetText, type Unit } from '../../shared/units'
-import type { BoardGoal, BoardSheet } from './board.server'
+import type { BoardGoal, BoardSheet, scoreFields } from './board.server'
 
 export const goalDetails = (goal: BoardGoal, unit: Unit | undefined, unitName: string | undefined) => html`
   ${goal.GoalDescription ? html`<p class="m-0">${goal.GoalDescription}</p>` : nothing}
@@ -13,7 +13,7 @@ export const goalDetails = (goal: BoardGoal, unit: Unit | undefined, unitName: s
   ${facts({ Unit: unitName && t(unitName), Measure: goal.GoalMOP })}`
 
 /** Each evaluator's weighted scores, where the policy shows them. */
-export function detailScores(sheet: BoardSheet) {
+export function detailScores(sheet: Pick<BoardSheet, keyof typeof scoreFields>) {
   const rows = sheet.DetailScoreViewModel.DetailScoreList
   if (!rows.length || !(sheet.IsGoalScoreVisible || sheet.IsDetailsScoringTableVisible)) return nothing
   const scores = table({

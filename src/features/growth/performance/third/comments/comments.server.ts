@@ -1,6 +1,7 @@
 import { count, list, moment, named, type Read, record, text, unread } from '#server/read'
 import { type Asked, microService } from '#server/servers'
 import { goalCommentBody } from '../../shared/comments.server'
+import type { Container } from '../../shared/container'
 import { pms } from '../../shared/request'
 import type { SheetRow } from '../openSheet'
 
@@ -57,7 +58,7 @@ interface MatrixPart {
 
 export const wholeSheet: MatrixPart = { goalId: 0, matrixGoalId: 0 }
 
-export const matrixSheetIds = (sheet: SheetRow) => ({
+export const matrixSheetIds = (sheet: Container) => ({
   apTemplateId: sheet.APTemplateId,
   goalForWhom: sheet.GoalForWhom,
   frequencyCodeId: sheet.FrequencyCodeId,

@@ -14,9 +14,11 @@ import {
   wholeSheet,
 } from './comments.server'
 
+/** What was typed is still there after a visit to a goal; it ends with its sheet. */
+const typed = new WeakMap<OpenSheet, string>()
+
 /** A sheet's overall comments, and the box for the one that goes with the user's next step. */
 export class OverallComments {
-  #typed = ''
   readonly #host: AnyView
   readonly #sheet?: OpenSheet
   readonly #ofMatrix
@@ -31,7 +33,8 @@ export class OverallComments {
 
   /** Nothing for an empty box. */
   getComment() {
-    return this.#typed.trim() ? this.#typed : undefined
+    const text = this.#sheet && typed.get(this.#sheet)
+    return text?.trim() ? text : undefined
   }
 
   /** A matrix sheet's comment is stored after the step itself. That is done by then: the user may give the comment up. */
@@ -66,10 +69,10 @@ export class OverallComments {
       id: 'overallComment',
       label: t('Overall comment'),
       type: 'textarea',
-      value: this.#typed,
+      value: typed.get(sheet),
       isDisabled,
       onInput: text => {
-        this.#typed = text
+        typed.set(sheet, text)
         this.#host.requestUpdate()
       },
     })

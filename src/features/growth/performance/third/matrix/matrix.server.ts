@@ -1,4 +1,4 @@
-import { count, list, number, type Read, record, reply, text, unread } from '#server/read'
+import { count, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { matrixSheetIds, sheetComment } from '../comments/comments.server'
 import type { SheetRow } from '../openSheet'
@@ -12,6 +12,9 @@ const managerGoal = record({
   uom: number,
   target: text,
   comments: list(sheetComment),
+  evaluationData: list(
+    record({ evaluatorId: count, evaluatorName: text, levelId: count, actual: text, rating: text }),
+  ),
 })
 
 /** One manager's part of a goal. */
@@ -25,8 +28,11 @@ const matrixGoal = record({
   approvalStatus: text,
   remarks: text,
   commentCount: count,
+  /** By the user. */
+  isGoalEvaluated: yes,
   managerGoals: list(managerGoal),
 })
+export type MatrixGoal = Read<typeof matrixGoal>
 
 const matrixPerspective = record({
   perspectiveId: count,

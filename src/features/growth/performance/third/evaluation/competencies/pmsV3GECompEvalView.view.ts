@@ -1,0 +1,83 @@
+import { loading } from '#frame/loader'
+import { showPopup } from '#frame/popups'
+import { t, View } from '#frame/view'
+import { Fetched } from '#ui/states'
+import type { Competency } from '../../../shared/competencies.server'
+import { competencyCards } from '../../../shared/competencyCards'
+import { entryOf } from '../../../shared/competencyScore'
+import { isReadOnly } from '../../../shared/container'
+import type { OpenSheet } from '../../openSheet'
+import type { LevelSettings } from '../evaluation.server'
+import {
+  asClusters,
+  getCompetencyDetails,
+  saveCompetencyRating,
+  updateCompetencyOverAllScore,
+} from './competencies.server'
+
+declare global {
+  interface Views {
+    pmsV3GECompEvalView: CompetencyTab
+  }
+}
+
+interface Options {
+  sheet: OpenSheet
+  settings?: LevelSettings
+  onScored: () => void
+}
+
+export default class CompetencyTab extends View<Options> {
+  private clusters = new Fetched(this, async () => {
+    const { sheet } = this.options
+    return asClusters(await getCompetencyDetails(sheet, { quiet: true }), sheet)
+  })
+
+  /** What was written for a rating that could not be stored, by competency. */
+  private unsent = new Map<number, string>()
+
+  private get onlyComments() {
+    return !!this.options.settings?.isRatingDisabledForCompetency
+  }
+
+  private showCompetencyRating = async (competency: Competency) => {
+    const { sheet, settings } = this.options
+    if (isReadOnly(sheet)) return showPopup('pmsEvaluateRating', { competency, isReadOnly: true })
+    const own = entryOf(competency)
+    const rating = this.onlyComments
+      ? undefined
+      : await showPopup('pmsEvaluateRating', { competency, rating: own?.Rating })
+    if (!rating && !this.onlyComments) return
+    const earlier = this.unsent.get(competency.CompetencyId) ?? own?.Comment ?? ''
+    const comment =
+      this.onlyComments || settings?.isComment
+        ? (await showPopup('pmsV3Comment', { source: 'competencyRating', comment: earlier }))?.text
+        : earlier
+    if (comment !== undefined) await this.rateCompetency(competency, rating, comment)
+  }
+
+  private async rateCompetency(competency: Competency, rating: number | undefined, comment: string) {
+    const { sheet, onScored } = this.options
+    this.unsent.set(competency.CompetencyId, comment)
+    await saveCompetencyRating(sheet, competency, rating, comment)
+    this.unsent.delete(competency.CompetencyId)
+    await this.clusters.load().finally(loading())
+    await updateCompetencyOverAllScore(sheet, competency.CompAssessmentContainerId)
+    onScored()
+  }
+
+  private label = (competency: Competency) => {
+    if (isReadOnly(this.options.sheet)) return t('Rating levels')
+    if (this.onlyComments) return t('Comment')
+    return t(entryOf(competency)?.Rating ? 'Change rating' : 'Rate')
+  }
+
+  override render() {
+    return this.clusters.show(
+      clusters => competencyCards(clusters, { label: this.label, run: this.showCompetencyRating }),
+      {
+        empty: { title: t('No competencies'), text: t('None have been set for this appraisal.') },
+      },
+    )
+  }
+}

@@ -1,0 +1,82 @@
+import { html, nothing, t } from '#frame/view'
+import { emptyState, Fetched } from '#ui/states'
+import { scoreLine } from '../../evaluation/board/scoreLine'
+import { authenticateUserForPMS } from '../../shared/request'
+import type { OpenSheet } from '../openSheet'
+import { type Actor, getBreadCrumbAppraisal } from '../sheet.server'
+import { competenciesOf, getCompetencyDetails } from './competencies/competencies.server'
+import { callServiceEvalConfig, type EvaluationConfig, getScoreAfterRating } from './evaluation.server'
+import { EvaluationFrame, type Setup } from './frame'
+import { scoreTable } from './scores'
+
+export type Configured = Setup & EvaluationConfig & { userId: number }
+
+export async function loadConfigured(sheet: OpenSheet): Promise<Configured> {
+  const [config, { EmployeeId }] = await Promise.all([callServiceEvalConfig(sheet), authenticateUserForPMS()])
+  const { IsGoalsProcess, IsCompetencyEvaluation } = config.evalConfigTab ?? {}
+  return {
+    ...config,
+    userId: EmployeeId,
+    switches: { goals: IsGoalsProcess, comp_eval: IsCompetencyEvaluation },
+  }
+}
+
+/** What the fourth generation and the matrix share: the micro-services' workflow and scores. */
+export abstract class ConfiguredFrame extends EvaluationFrame<Configured> {
+  protected abstract showsScores(setup: Configured): boolean
+  protected actorsCame?(): void
+
+  protected setup: Fetched<Configured | undefined> = new Fetched(
+    this,
+    this.ofSheet(async sheet => {
+      this.setup.value = await loadConfigured(sheet)
+      this.scores.load()
+      return this.setup.value
+    }),
+  )
+
+  protected actors: Fetched<Actor[] | undefined> = new Fetched(
+    this,
+    this.ofSheet(async sheet => {
+      this.actors.value = await getBreadCrumbAppraisal(sheet)
+      this.actorsCame?.()
+      return this.actors.value
+    }),
+  )
+
+  /** Asked for once the setup is there, which says whether to. */
+  private scores = new Fetched(this, async () => {
+    const setup = this.setup.value
+    return this.sheet && setup && this.showsScores(setup) ? getScoreAfterRating(this.sheet) : undefined
+  })
+
+  private competencyScale = new Fetched(
+    this,
+    this.ofSheet(
+      async sheet => competenciesOf(await getCompetencyDetails(sheet, { quiet: true }))[0]?.ratingCount,
+    ),
+  )
+
+  /** The first actor of the sheet's level. */
+  protected get currentActor() {
+    return this.actors.value?.find(({ levelId }) => levelId === this.sheet?.LevelId)
+  }
+
+  protected refreshScore() {
+    this.scores.load()
+  }
+
+  protected summary({ LevelId }: OpenSheet, setup: Configured) {
+    if (!this.showsScores(setup)) return nothing
+    const ofLevel = this.scores.value?.filter(({ levelId }) => levelId === LevelId)
+    const own = ofLevel?.find(({ evaluatorId }) => !evaluatorId || evaluatorId === setup.userId)
+    return scoreLine({ ...this.scores, value: own?.goalScore?.toString() })
+  }
+
+  protected scoringTab(_: OpenSheet, setup: Configured) {
+    if (!this.showsScores(setup)) return emptyState({ title: t('Scores are not shown at this level') })
+    return html`${this.scores.show(scores => scoreTable(scores, setup, this.competencyScale.value), {
+      empty: { title: t('No scores yet'), text: t('They follow from the ratings.') },
+    })}`
+  }
+}

@@ -1,0 +1,111 @@
+import { count, day, first, list, number, optional, type Read, record, text, unread, yes } from '#server/read'
+import { microService } from '#server/servers'
+import type { Container } from '../../../shared/container'
+import { authenticateUserForPMS } from '../../../shared/request'
+import { postAndTell, sheetBody, sheetQuery } from '../evaluation.server'
+
+/** Any code but 1 says that there is nothing. */
+const orNone = { quiet: true, anyCode: true }
+
+export const noData = 'Sorry, no data found for the selected user.'
+
+const entry = record({ id: text, name: text })
+
+export const getCategoryData = ({ APTemplateId }: Container) =>
+  microService.get(
+    'getTraingCategoryData',
+    { AptemplateId: APTemplateId },
+    record({
+      trainingCategory: list(entry),
+      trainingType: list(record({ id: text, name: text, trainingId: text })),
+    }),
+    orNone,
+  )
+
+export const getModesData = () =>
+  microService.get('getDevelopmentMode', { CultureId: 1 }, list(entry), orNone)
+
+export const getTrainingProgrammData = (TrainingTypeID: string) =>
+  microService.get(
+    'getDevelopmentTrainingType',
+    { CultureId: 1, TrainingTypeID },
+    list(record({ id: text, trainingType: text })),
+    orNone,
+  )
+
+const need = record({
+  id: text,
+  categoryName: text,
+  /** The training type, or the competency. */
+  subjectName: text,
+  /** The programme, or the sub-competency. */
+  detailName: text,
+  modeName: text,
+  date: day('YYYY-MM-DD'),
+  remark: text,
+})
+export type DevelopmentNeed = Read<typeof need>
+
+export async function getAllDevelopmentNeeds({ APTemplateId, GoalForWhom, LevelId }: Container) {
+  const { EmployeeId: RespondentId } = await authenticateUserForPMS()
+  const query = { AptemplateId: APTemplateId, EmployeeId: GoalForWhom, RespondentId, LevelId }
+  return microService.get('getDevelopmentNeed', query, list(need), orNone)
+}
+
+export async function addDevelopmentNeeds(sheet: Container, entered: object) {
+  const { EmployeeId: respondentId } = await authenticateUserForPMS()
+  return postAndTell('addGetDevelopmentNeedsV3', { ...sheetBody(sheet), respondentId, ...entered })
+}
+
+export const deleteDevelopmentNeeds = (id: string) => postAndTell('deleteDevelopmentNeedsById', { id })
+
+const progressPath = record({
+  promotionMasterId: count,
+  question: text,
+  /** The answer calls for a remark. */
+  isMandOnYes: yes,
+  isMandOnNo: yes,
+  promotionFlag: optional(yes),
+  remark: text,
+})
+export type ProgressPath = Read<typeof progressPath>
+
+export const getProgressPathData = async ({ APTemplateId, GoalForWhom, LevelId }: Container) => {
+  const query = { AptemplateId: APTemplateId, GoalForWhom, LevelId }
+  const reader = record({ promotionComments: list(progressPath) })
+  return (await microService.get('getProgressPathList', query, reader, orNone)).promotionComments
+}
+
+export const saveProgressPath = (
+  sheet: Container,
+  answer: Pick<ProgressPath, 'promotionMasterId' | 'promotionFlag' | 'remark'>,
+) => postAndTell('saveProgressPath', { ...sheetBody(sheet), ...answer })
+
+/** The level at which this actor rates the potential; nothing where they don't. */
+export const getEmpPotentialLevelId = async (
+  { APTemplateId, GoalForWhom, FrequencyCodeId }: Container,
+  actorId: number,
+) => {
+  const query = { AptemplateId: APTemplateId, GoalForWhom, FrequencyCodeId, actorId }
+  return (await microService.get('getEmpPotentialLevelId', query, first(record({ levelId: count })), orNone))
+    ?.levelId
+}
+
+const potential = record({
+  potentialId: count,
+  potentialName: text,
+  description: text,
+  ratings: list(record({ ratingId: count, ratingName: text })),
+  ratingId: number,
+})
+export type Potential = Read<typeof potential>
+
+export const getPotentialData = (sheet: Container, LevelId: number) =>
+  microService.get('getPotentialData', { ...sheetQuery(sheet), LevelId }, list(potential), orNone)
+
+export const savePotentialRating = (
+  sheet: Container,
+  levelId: number,
+  potentialId: number,
+  ratingId: number,
+) => microService.post('savePotentialRating', { ...sheetBody(sheet), levelId, potentialId, ratingId }, unread)

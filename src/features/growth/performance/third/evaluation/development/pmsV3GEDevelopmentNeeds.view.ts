@@ -1,0 +1,167 @@
+import { isDay, today } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { html, nothing, t, View } from '#frame/view'
+import { dayName } from '#ui/dayName'
+import { type Choice, field, select } from '#ui/field'
+import { Form, submitting } from '#ui/form'
+import { section } from '#ui/section'
+import { Fetched, failedLine } from '#ui/states'
+import { isReadOnly } from '../../../shared/container'
+import type { OpenSheet } from '../../openSheet'
+import { competenciesOf, getCompetencyDetails } from '../competencies/competencies.server'
+import {
+  addDevelopmentNeeds,
+  type DevelopmentNeed,
+  deleteDevelopmentNeeds,
+  getAllDevelopmentNeeds,
+  getCategoryData,
+  getModesData,
+  getTrainingProgrammData,
+  noData,
+} from './development.server'
+
+declare global {
+  interface Views {
+    pmsV3GEDevelopmentNeeds: DevelopmentNeeds
+  }
+}
+
+const noSubject = { trainingTypeId: '', programmeId: '', competencyId: '', subCompetencyId: '' }
+
+const choicesOf = (entries: { id: string; name: string }[] = []): Choice[] =>
+  entries.map(({ id, name }) => ({ value: id, label: name }))
+
+export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
+  private form = new Form(
+    this,
+    { categoryId: '', ...noSubject, modeId: '', date: today(), remark: '' },
+    values => ({
+      categoryId: !values.categoryId && 'Select a category.',
+      trainingTypeId: this.isTraining && !values.trainingTypeId && 'Select a training type.',
+      programmeId:
+        this.isTraining && !!values.trainingTypeId && !this.programmeId && 'Select a training programme.',
+      competencyId: this.isCompetency && !values.competencyId && 'Select a competency.',
+      subCompetencyId: this.isCompetency && !values.subCompetencyId && 'Select a sub-competency.',
+      modeId: !values.modeId && 'Select a mode.',
+      date: isDay(values.date)
+        ? values.date < today() && 'The date cannot be before today.'
+        : 'Enter the date.',
+    }),
+  )
+
+  private needs = new Fetched(this, () => getAllDevelopmentNeeds(this.options.sheet))
+  private categories = new Fetched(this, () => getCategoryData(this.options.sheet))
+  private modes = new Fetched(this, getModesData)
+  private programmes: Fetched<Choice[]> = new Fetched(this, async () => {
+    const { trainingTypeId } = this.form.values
+    const found = trainingTypeId ? await getTrainingProgrammData(trainingTypeId) : []
+    return found.map(({ id, trainingType }) => ({ value: id, label: trainingType }))
+  })
+  private competencies = new Fetched(this, async () =>
+    this.isCompetency ? getCompetencyDetails(this.options.sheet, { quiet: true }) : [],
+  )
+
+  private get isCompetency(): boolean {
+    const chosen = this.categories.value?.trainingCategory.find(
+      ({ id }) => id === this.form.values.categoryId,
+    )
+    return chosen?.name === 'Competency'
+  }
+
+  private get isTraining(): boolean {
+    return !!this.form.values.categoryId && !this.isCompetency
+  }
+
+  /** The first one stands chosen until the user takes another. */
+  private get programmeId(): string {
+    const { trainingTypeId, programmeId } = this.form.values
+    return trainingTypeId && (programmeId || String(this.programmes.value?.[0]?.value ?? ''))
+  }
+
+  private onChangeDevCategory = () => {
+    this.form.set(noSubject)
+    this.programmes.loadAnew()
+    this.competencies.load()
+  }
+
+  private onChangeTrainingType = () => {
+    this.form.set({ programmeId: '' })
+    this.programmes.loadAnew()
+  }
+
+  private add = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { programmeId, isCompetency } = this
+    await addDevelopmentNeeds(this.options.sheet, { ...this.form.values, programmeId, isCompetency })
+    this.form.reset({ date: today() })
+    this.needs.load()
+  })
+
+  private async delete(need: DevelopmentNeed) {
+    await deleteDevelopmentNeeds(need.id)
+    this.needs.value = this.needs.value?.filter(other => other !== need)
+    this.needs.load()
+  }
+
+  override render() {
+    const mayChange = !isReadOnly(this.options.sheet)
+    const list = (needs: DevelopmentNeed[]) =>
+      html`<ul class="list-group">${needs.map(need => this.row(need, mayChange))}</ul>`
+    return html`${mayChange ? this.entryForm() : nothing}
+    ${section({ title: t('Recorded needs') }, this.needs.show(list, { empty: { title: t(noData) } }))}`
+  }
+
+  private entryForm() {
+    const { form } = this
+    const empty = t('Select')
+    const categories = choicesOf(this.categories.value?.trainingCategory)
+    return html`<form class="card card-body form" novalidate @submit=${submitting(this.add)}>
+      ${failedLine(this.categories, t('The categories did not load.'))}
+      ${select({ label: t('Category'), empty, choices: categories, ...form.bind('categoryId', this.onChangeDevCategory) })}
+      ${this.isTraining ? this.training() : nothing} ${this.isCompetency ? this.competency() : nothing}
+      ${failedLine(this.modes, t('The modes did not load.'))}
+      ${select({ label: t('Development mode'), empty, choices: choicesOf(this.modes.value), ...form.bind('modeId') })}
+      ${field({ label: t('Date'), type: 'date', min: today(), ...form.bind('date') })}
+      ${field({ label: t('Remark'), type: 'textarea', maxLength: 1000, ...form.bind('remark') })}
+      <button class="btn btn-light"><i class="bi bi-plus-lg"></i>${t('Add')}</button>
+    </form>`
+  }
+
+  private training() {
+    const { form } = this
+    const types = this.categories.value?.trainingType.filter(one => one.trainingId === form.values.categoryId)
+    return html`
+      ${select({ label: t('Training type'), empty: t('Select'), choices: choicesOf(types), ...form.bind('trainingTypeId', this.onChangeTrainingType) })}
+      ${failedLine(this.programmes, t('The programmes did not load.'))}
+      ${select({ label: t('Training programme'), choices: this.programmes.value ?? [], ...form.bind('programmeId'), value: this.programmeId })}`
+  }
+
+  /** A cluster stands for the competency, and any of the sheet's competencies may be its sub-competency. */
+  private competency() {
+    const { form } = this
+    const groups = this.competencies.value ?? []
+    const clusters = groups
+      .flatMap(({ cluster }) => cluster)
+      .map(one => ({ value: one.id, label: one.clusterName }))
+    const all = competenciesOf(groups).map(one => ({ value: one.id, label: one.competencyName }))
+    return html`
+      ${failedLine(this.competencies, t('The competencies did not load.'))}
+      ${select({ label: t('Competency'), empty: t('Select'), choices: clusters, ...form.bind('competencyId') })}
+      ${select({ label: t('Sub-competency'), empty: t('Select'), choices: form.values.competencyId ? all : [], ...form.bind('subCompetencyId') })}`
+  }
+
+  private row(need: DevelopmentNeed, mayChange: boolean) {
+    const name = need.detailName || need.subjectName || need.categoryName
+    const details = [need.categoryName, need.subjectName, need.modeName, dayName(need.date)].filter(Boolean)
+    return html`<li class="list-group-item" aria-label=${name}>
+      <span><b>${name}</b><small>${details.join(' · ')}</small>${need.remark ? html`<small>${need.remark}</small>` : nothing}</span>
+      ${
+        mayChange
+          ? html`<button class="btn btn-icon" aria-label=${`${t('Delete')} ${name}`} @click=${() => this.delete(need)}>
+              <i class="bi bi-trash"></i>
+            </button>`
+          : nothing
+      }
+    </li>`
+  }
+}

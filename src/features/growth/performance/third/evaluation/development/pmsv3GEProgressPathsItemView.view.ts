@@ -1,0 +1,60 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { html, nothing, t, View } from '#frame/view'
+import { field, radios } from '#ui/field'
+import { Form, submitting } from '#ui/form'
+import { isReadOnly } from '../../../shared/container'
+import type { OpenSheet } from '../../openSheet'
+import { type ProgressPath, saveProgressPath } from './development.server'
+
+declare global {
+  interface Views {
+    pmsv3GEProgressPathsItemView: PromotionQuestion
+  }
+}
+
+export default class PromotionQuestion extends View<{ sheet: OpenSheet; path: ProgressPath }> {
+  private form = new Form<Pick<ProgressPath, 'promotionFlag' | 'remark'>>(
+    this,
+    { promotionFlag: undefined, remark: '' },
+    ({ promotionFlag, remark }) => ({
+      promotionFlag: promotionFlag === undefined && 'Please answer this question.',
+      remark: this.needsRemark && !remark.trim() && 'Please enter a remark',
+    }),
+  )
+
+  override init() {
+    const { promotionFlag, remark } = this.options.path
+    this.form.reset({ promotionFlag, remark })
+  }
+
+  private get needsRemark(): boolean {
+    const { isMandOnYes, isMandOnNo } = this.options.path
+    const { promotionFlag } = this.form.values
+    return promotionFlag !== undefined && (promotionFlag ? isMandOnYes : isMandOnNo)
+  }
+
+  private save = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { sheet, path } = this.options
+    const { promotionFlag, remark } = this.form.values
+    await saveProgressPath(sheet, {
+      promotionMasterId: path.promotionMasterId,
+      promotionFlag,
+      remark: this.needsRemark ? remark : '',
+    })
+  })
+
+  override render() {
+    const { sheet, path } = this.options
+    const isDisabled = isReadOnly(sheet)
+    const choices = [
+      { value: true, label: t('Yes') },
+      { value: false, label: t('No') },
+    ]
+    return html`<form class="card card-body form" aria-label=${path.question} novalidate @submit=${submitting(this.save)}>
+      ${radios<boolean>({ label: path.question, choices, isInline: true, isDisabled, ...this.form.bind('promotionFlag') })}
+      ${this.needsRemark ? field({ label: t('Remark'), type: 'textarea', isDisabled, ...this.form.bind('remark') }) : nothing}
+      ${isDisabled ? nothing : html`<button class="btn btn-light">${t('Save')}</button>`}
+    </form>`
+  }
+}

@@ -1,0 +1,80 @@
+import { count, first, list, map, moment, number, type Read, record, text, unread } from '#server/read'
+import { microService } from '#server/servers'
+import type { Container } from '../../../shared/container'
+import { noGoalData } from '../../sheet.server'
+import { postAndTell, sheetBody, sheetQuery } from '../evaluation.server'
+import { notDeleted } from '../goalDocument'
+import type { Mark } from '../ratingScale'
+
+const document = record({ documentId: text, fileName: text })
+
+const goal = record({
+  id: count,
+  goalName: text,
+  goalDescription: text,
+  goalWeightage: count,
+  goalUOM: number,
+  goalTarget: text,
+  goalDocument: first(document),
+  evaluateGoalTarget: list(
+    record({ levelNumber: count, evaluatorName: text, actualGoalTargetValue: text, goalRating: text }),
+  ),
+  evaluateGoalComments: list(record({ levelId: count })),
+})
+export type Goal = Read<typeof goal> & {
+  /** Known once the user has added or deleted a comment. */
+  commentCount?: number
+}
+
+const sheetComment = record({
+  comment: text,
+  createdByName: text,
+  createdDate: moment('YYYY-MM-DD'),
+  frequencyCode: text,
+})
+export type SheetComment = Read<typeof sheetComment>
+
+export const details = record({
+  perspectives: list(record({ perspectiveName: text, goals: list(goal) })),
+  goalComments: list(sheetComment),
+})
+export type Details = Read<typeof details>
+
+export const getGoalEvaluationDetails = (sheet: Container) =>
+  microService.get('getGoalEvaluationDetails', { ...sheetQuery(sheet), LevelId: sheet.LevelId }, details, {
+    quiet: true,
+    fallback: noGoalData,
+  })
+
+export const getAutoRatingValue = (actual: string, goalId: number, unitCode: number) =>
+  microService.get(
+    'getAutoRatingValue',
+    { actual, goalId, unitCode },
+    map(record({ rating: text }), ({ rating }) => rating),
+    { quiet: true },
+  )
+
+export const saveEvaluationRating = (sheet: Container, goalId: number, { actual, rating }: Mark) =>
+  postAndTell('saveGoalRatingAndTarget', {
+    ...sheetBody(sheet),
+    goalId,
+    actualGoalTargetValue: actual || null,
+    goalRating: rating ? Number(rating) : null,
+  })
+
+export const addGoalDocument = (goalId: number, fileName: string) =>
+  microService.post(
+    'addGoalDocument',
+    { goalId, fileName },
+    map(document, ({ documentId }) => documentId),
+  )
+
+export const callServiceDeleteDocument = (documentId: string) =>
+  microService.post('deleteGoalDocument', { documentId }, unread, { fallback: notDeleted })
+
+export const submitFinalEvaluation = (sheet: Container, comment: string) =>
+  postAndTell('submitFinalEvaluation', {
+    ...sheetBody(sheet),
+    type: sheet.Type,
+    comment: comment.trim() ? comment : null,
+  })

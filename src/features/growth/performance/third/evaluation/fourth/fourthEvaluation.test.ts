@@ -1,0 +1,197 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import {
+  alerted,
+  article,
+  atDashboard,
+  inside,
+  rateCompetency,
+  submit,
+  tab,
+  type,
+  writeComment,
+} from '#tests/evaluationWalks'
+import { answer, sees, tap } from '#tests/goalWalks'
+import { openDashboard, openRow, openSheet } from '#tests/sheetWalks'
+
+const cycle = 'Growth review'
+const actualOf = (goal: string) => inside(article(goal), 'Actual')
+const ratingOf = (goal: string) => inside(article(goal), 'Rating')
+const labelled = (label: string) => page.getByLabelText(label, { exact: true })
+const pressSave = (goal: string) => article(goal).getByRole('button', { name: 'Save' }).click()
+
+async function save(goal: string) {
+  await pressSave(goal)
+  await expect.element(article(goal)).toHaveTextContent('Evaluated')
+}
+
+async function finalizeQuestionnaire(choice: string) {
+  await tap('Submit')
+  await alerted('Please finalize the questionnaire', 'Open')
+  await type(page.getByLabelText('Your answer').first(), 'The audit')
+  await page.getByRole('radio', { name: choice }).click()
+  await tap('Finalize')
+  await answer('Finalize')
+  await expect.element(tab('Scoring')).toBeVisible()
+}
+
+test('the employee gets ratings from her actuals, finalizes the questionnaire and submits', {
+  timeout: 90_000,
+}, async () => {
+  const { suite } = await openSheet('E1003', cycle, 'Goal evaluation', 'Anita Joseph')
+  await type(actualOf('Sample more batches'), '-5')
+  await userEvent.tab()
+  await alerted('Goal Target should be greater than 0.')
+  await type(actualOf('Sample more batches'), '44')
+  await save('Sample more batches')
+  await expect
+    .element(article('Sample more batches').getByRole('table'))
+    .toHaveTextContent(/Anita Joseph\s*44\s*110 - Exceeds/)
+  await sees('Goal Score: 33')
+
+  await type(actualOf('Keep buyers satisfied'), '0')
+  await save('Keep buyers satisfied')
+  await actualOf('Pass the food safety audit').fill('2026-12-01')
+  await actualOf('Write the inspection handbook').fill('In use')
+  expect(suite.asked('getAutoRatingValue')).toHaveLength(2)
+  await tap('Submit')
+  await alerted('Pass the food safety audit')
+  for (const goal of ['Pass the food safety audit', 'Write the inspection handbook']) {
+    await type(ratingOf(goal), '90')
+    await save(goal)
+  }
+
+  await tab('Competency evaluation').click()
+  await rateCompetency('Ownership', 'Advanced', 'Saw the audit through')
+  await expect
+    .poll(() => suite.last('addCompetencyOverAllScore'))
+    .toMatchObject({ employeeId: 1003, overallWeightage: 0, type: 4 })
+  await expect.element(tab('Potential')).not.toBeInTheDocument()
+  await type(labelled('Overall comment'), 'A good year')
+  await sees('Characters left: 2991')
+  await finalizeQuestionnaire('Heavy')
+  suite.trouble('submitFinalEvaluation', { refuse: 'Not today.' })
+  await submit()
+  await alerted(/Alert\s*Not today./)
+  await submit()
+  await atDashboard()
+  expect(suite.last('submitFinalEvaluation')).toMatchObject({ comment: 'A good year', levelId: 1 })
+})
+
+test('the manager starts from her values, answers paths and potential, and sees the scores by level', {
+  timeout: 90_000,
+}, async () => {
+  const { suite } = await openSheet('M1001', cycle, 'Goal evaluation', 'Vikram Shetty')
+  await expect.element(ratingOf('Keep the ovens running')).toHaveValue('105')
+  await expect.element(article('Keep the ovens running')).toHaveTextContent('Pending')
+  await tap('Submit')
+  await alerted('Keep the ovens running')
+  await type(ratingOf('Keep the ovens running'), '95')
+  for (const goal of ['Keep the ovens running', 'Close repair calls', 'Mentor an apprentice'])
+    await save(goal)
+  await tap('Comments: Close repair calls')
+  await writeComment('Quick work')
+  await sees('Quick work')
+  await answer('Close')
+  await expect
+    .element(page.getByRole('button', { name: 'Comments: Close repair calls' }))
+    .toHaveTextContent('1')
+
+  await tab('Progress paths').click()
+  const promotion = page.getByRole('form', { name: 'ready for a promotion' })
+  await promotion.getByRole('radio', { name: 'No' }).click()
+  await expect.element(inside(promotion, 'Remark')).not.toBeInTheDocument()
+  await promotion.getByRole('radio', { name: 'Yes' }).click()
+  await promotion.getByRole('button', { name: 'Save' }).click()
+  await sees('Please enter a remark')
+  await inside(promotion, 'Remark').fill('Leads the night shift')
+  await promotion.getByRole('button', { name: 'Save' }).click()
+  await sees('Answer saved.')
+
+  await tab('Potential').click()
+  const high = page.getByRole('radiogroup', { name: 'Leadership' }).getByRole('radio', { name: 'High' })
+  suite.trouble('savePotentialRating', { refuse: 'Try later.' })
+  await high.click()
+  await alerted('Try later.')
+  await expect.element(high).not.toBeChecked()
+  await high.click()
+  await sees('Data Saved Successfully')
+  await finalizeQuestionnaire('Not yet')
+  await submit()
+  await atDashboard()
+
+  await openRow(cycle, 'Goal evaluation', 'Vikram Shetty', 'Completed')
+  await expect
+    .element(page.getByRole('region', { name: 'Workflow' }))
+    .toHaveTextContent(/Submitted.*Submitted/)
+  await tab('Scoring').click()
+  await expect
+    .element(page.getByRole('table', { name: 'Scores' }))
+    .toHaveTextContent(/\+ CS \[20%\].*Level 1\s*99 \/ 120\s*3.8 \/ 5\s*94.4.*Level 2\s*94 \/ 120/)
+  await tab('Progress paths').click()
+  await expect.element(inside(promotion, 'Remark')).toHaveValue('Leads the night shift')
+  await tab('Potential').click()
+  await expect.element(high).toBeChecked()
+})
+
+test('development needs of both kinds are added, and one is deleted', async () => {
+  const { suite } = await openSheet('E1003', cycle, 'Goal evaluation', 'Anita Joseph')
+  await tab('Development needs').click()
+  await tap('Add')
+  await sees('Select a category.')
+  await labelled('Category').selectOptions('Technical')
+  await labelled('Training type').selectOptions('Process control')
+  await expect.element(labelled('Training programme')).toHaveDisplayValue(/Control charts/)
+  await labelled('Development mode').selectOptions('Online')
+  await tap('Add')
+  await expect
+    .element(page.getByRole('listitem', { name: 'Control charts' }))
+    .toHaveTextContent('Online · Today')
+  await expect.element(labelled('Category')).toHaveValue('')
+
+  await labelled('Category').selectOptions('Competency')
+  await expect.element(labelled('Competency')).toHaveTextContent('Getting results')
+  await labelled('Competency').selectOptions('Getting results')
+  await labelled('Sub-competency').selectOptions('Teamwork')
+  await labelled('Development mode').selectOptions('On the job')
+  await tap('Add')
+  await expect.element(page.getByRole('listitem', { name: 'Teamwork' })).toBeVisible()
+  expect(suite.last('addGetDevelopmentNeedsV3')).toMatchObject({ programmeId: '', date: '2026-12-26' })
+  await tap('Delete Control charts')
+  await expect.element(page.getByRole('listitem', { name: 'Control charts' })).not.toBeInTheDocument()
+})
+
+test('refusals leave a goal pending and its document in place', async () => {
+  const { suite } = await openSheet('M1001', cycle, 'Goal evaluation', 'Vikram Shetty')
+  const goal = 'Close repair calls'
+  suite.trouble('saveGoalRatingAndTarget', { refuse: 'Out of turn.' })
+  await pressSave(goal)
+  await alerted('Out of turn.')
+  await expect.element(article(goal)).toHaveTextContent('Pending')
+
+  fakeDevice.file = new File(['%PDF'], 'calls.pdf', { type: 'application/pdf' })
+  await article(goal).getByRole('button', { name: 'Attach a document' }).click()
+  suite.trouble('deleteGoalDocument', { refuse: '' })
+  await tap('Remove calls.pdf')
+  await answer('Ok')
+  await alerted('Error in document delete, please try again')
+  await tab('Scoring').click()
+  await tab('Goals').click()
+  await page.getByRole('button', { name: /^Remove .*pdf/ }).click()
+  await answer('Ok')
+  await alerted('Document Deleted Successfully')
+})
+
+test('a level without ratings enters actuals alone, and asks for no score', async () => {
+  const { suite } = await openDashboard('E1003', cycle, 'Actions')
+  suite.alter('getEvaluationConfig', config => {
+    config.appraisalLevelList[0].isRatingDisabled = true
+  })
+  await openRow(cycle, 'Goal evaluation', 'Anita Joseph')
+  await expect.element(actualOf('Sample more batches')).toBeVisible()
+  await expect.element(ratingOf('Sample more batches')).not.toBeInTheDocument()
+  await tab('Scoring').click()
+  await sees('Scores are not shown at this level')
+  expect(suite.asked('getScoreAfterRating')).toEqual([])
+})

@@ -1,0 +1,124 @@
+import { dayOf, writeDay } from '#frame/days'
+import { view } from '#frame/slot'
+import { html, nothing, t } from '#frame/view'
+import { clockText } from '#ui/dayName'
+import { field } from '#ui/field'
+import { section } from '#ui/section'
+import { Fetched, failedLine } from '#ui/states'
+import { commentThread } from '../../../shared/comments'
+import { isReadOnly } from '../../../shared/container'
+import { authenticateUserForPMS } from '../../../shared/request'
+import type { OpenSheet } from '../../openSheet'
+import { type Configured, ConfiguredFrame } from '../configuredFrame'
+import { getEmpPotentialLevelId } from '../development/development.server'
+import { draftOf } from '../frame'
+import { noGoals } from '../goalHead'
+import { getGoalEvaluationDetails, type SheetComment, submitFinalEvaluation } from './fourth.server'
+import { calculateCommentWords, firstOpenGoal } from './levels'
+import { checkQuestionerFeedBackFilledOrNot } from './questionnaireGate'
+
+declare global {
+  interface Pages {
+    pmsV4GoalEvaluationLayout: FourthEvaluation
+  }
+}
+
+/** 05 Mar 2024 3:07 PM */
+const dateOfComment = (time: number | undefined) =>
+  time ? `${writeDay(dayOf(time), 'DD MMM YYYY')} ${clockText(time).toUpperCase()}` : ''
+
+const earlierComments = (comments: SheetComment[]) =>
+  commentThread(
+    comments.map(one => ({
+      ...one,
+      Comments: one.comment,
+      CreatedById: 0,
+      CreatedByName: one.createdByName,
+      CreatedDate: one.createdDate,
+    })),
+    one =>
+      `- ${[one.createdByName, dateOfComment(one.createdDate), one.frequencyCode].filter(Boolean).join(' | ')}`,
+  )
+
+export default class FourthEvaluation extends ConfiguredFrame {
+  protected readonly variant = 'fourth'
+
+  private details = new Fetched(this, this.ofSheet(getGoalEvaluationDetails))
+
+  private potentialLevel = new Fetched(this, async () => {
+    const actors = this.actors.value
+    if (!this.sheet || !actors) return
+    const { EmployeeId } = await authenticateUserForPMS()
+    return getEmpPotentialLevelId(
+      this.sheet,
+      actors.find(({ employeeId }) => employeeId === EmployeeId)?.actorId ?? 0,
+    )
+  })
+
+  protected override actorsCame() {
+    this.potentialLevel.load()
+  }
+
+  protected override get potentialLevelId() {
+    return this.potentialLevel.value
+  }
+
+  protected get isReady() {
+    return !!this.details.value && !!this.actors.value
+  }
+
+  protected showsScores({ settings }: Configured) {
+    return !!settings?.isGoalScoreVisible && !settings.isRatingDisabled
+  }
+
+  protected async passesChecks(sheet: OpenSheet, { switches, settings, userId }: Configured) {
+    const open = switches?.goals !== false && firstOpenGoal(this.details.value!, sheet.LevelId, settings)
+    if (open) return this.hasNo(`${t('Please save your evaluation of this goal first:')} ${open.goalName}`)
+    const answersQuestions = ['s', 'm'].includes(this.currentActor?.actorCode ?? '')
+    return !answersQuestions || checkQuestionerFeedBackFilledOrNot(sheet, userId)
+  }
+
+  protected submitFinalEvaluation(sheet: OpenSheet) {
+    return submitFinalEvaluation(sheet, draftOf(sheet).comment)
+  }
+
+  protected override summary(sheet: OpenSheet, setup: Configured) {
+    return html`${super.summary(sheet, setup)} ${failedLine(this.potentialLevel, t('The potential did not load.'))}`
+  }
+
+  protected goalsTab(sheet: OpenSheet, config: Configured) {
+    const onSaved = () => this.refreshScore()
+    return this.details.show(({ perspectives }) => {
+      const cards = perspectives
+        .filter(({ goals }) => goals.length)
+        .map(({ perspectiveName, goals }) =>
+          section(
+            { title: perspectiveName },
+            html`<div class="stack">${goals.map(goal => view('pmsv3GEGoalListItemView', { sheet, config, goal, onSaved }))}</div>`,
+          ),
+        )
+      return cards.length ? html`${cards}` : noGoals()
+    })
+  }
+
+  protected overallComment(sheet: OpenSheet) {
+    const draft = draftOf(sheet)
+    const earlier = this.details.value?.goalComments ?? []
+    if (isReadOnly(sheet) && !earlier.length) return nothing
+    const box = field({
+      id: 'overAllComment',
+      label: t('Overall comment'),
+      type: 'textarea',
+      value: draft.comment,
+      note: `${t('Characters left:')} ${calculateCommentWords(draft.comment)}`,
+      onInput: text => {
+        draft.comment = text
+        this.requestUpdate()
+      },
+    })
+    return section(
+      { title: t('Comments') },
+      html`<div class="card card-body form">${earlierComments(earlier)} ${isReadOnly(sheet) ? nothing : box}</div>`,
+    )
+  }
+}

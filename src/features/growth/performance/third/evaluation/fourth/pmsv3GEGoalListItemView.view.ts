@@ -1,0 +1,174 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, t, View } from '#frame/view'
+import { isAborted } from '#server/errors'
+import { failureText } from '#server/servers'
+import { facts } from '#ui/facts'
+import { Form } from '#ui/form'
+import { isReadOnly } from '../../../shared/container'
+import { percent } from '../../../shared/goalFacts'
+import { authenticateUserForPMS } from '../../../shared/request'
+import { measureText, unitOf } from '../../../shared/units'
+import { commentsButton } from '../../comments/commentList'
+import type { OpenSheet } from '../../openSheet'
+import type { EvaluationConfig } from '../evaluation.server'
+import { goalDocument, storedDocument } from '../goalDocument'
+import { evaluatedBadge } from '../goalHead'
+import { actualInput, marksTable, ratingInput } from '../markInputs'
+import { asksOf, markFaults } from '../ratingScale'
+import {
+  addGoalDocument,
+  callServiceDeleteDocument,
+  type Goal,
+  getAutoRatingValue,
+  saveEvaluationRating,
+} from './fourth.server'
+import { commentCounter, markOf, startingMark } from './levels'
+
+declare global {
+  interface Views {
+    pmsv3GEGoalListItemView: GoalCard
+  }
+}
+
+interface Options {
+  sheet: OpenSheet
+  config: EvaluationConfig
+  /** The page's own record: what is saved here is written into it. */
+  goal: Goal
+  onSaved: () => void
+}
+
+export default class GoalCard extends View<Options> {
+  private form = new Form(this, { actual: '', rating: '' }, mark =>
+    markFaults(mark, this.options.config.ratingMaster, this.options.config.settings),
+  )
+  private document = goalDocument(this, {
+    add: async fileName => {
+      const { goal } = this.options
+      goal.goalDocument = { documentId: await addGoalDocument(goal.id, fileName), fileName }
+      return goal.goalDocument.documentId
+    },
+    remove: async documentId => {
+      await callServiceDeleteDocument(documentId)
+      this.options.goal.goalDocument = undefined
+    },
+  })
+
+  /** The actual that the rating on show belongs to. */
+  private ratedActual = ''
+  private deriving?: Promise<void>
+
+  override init() {
+    const { sheet, config, goal } = this.options
+    const stored = goal.goalDocument
+    this.form.reset(startingMark(goal, sheet.LevelId, config))
+    this.ratedActual = this.form.values.actual
+    this.document.set(stored?.fileName ? [storedDocument(stored.documentId, stored.fileName)] : [])
+  }
+
+  private get unit() {
+    return unitOf({ id: this.options.goal.goalUOM })
+  }
+
+  private onActualOutOfFocus = () =>
+    this.actualEntered(this.unit.field === 'number' && this.form.values.actual !== this.ratedActual)
+
+  private onActualChanged = ({ key }: KeyboardEvent) => this.actualEntered(key === 'Enter')
+
+  private actualEntered(wantsRating: boolean) {
+    const { evalConfigTab, settings } = this.options.config
+    if (evalConfigTab?.isAutoRatingApplicable === false) return
+    const wholePart = Number.parseInt(this.form.values.actual, 10)
+    if (wholePart < 0) {
+      this.form.set({ actual: '' })
+      alert({
+        title: t(textMessages.messageTitle.ohSnapTitle),
+        message: t('Goal Target should be greater than 0.'),
+      })
+    } else if (wholePart >= 0 && wantsRating && asksOf(settings).rating) this.deriving = this.deriveRating()
+  }
+
+  /** An answer that comes after the user has typed on is dropped. */
+  private async deriveRating() {
+    const asked = this.form.values
+    this.ratedActual = asked.actual
+    try {
+      const rating = await getAutoRatingValue(asked.actual, this.options.goal.id, this.unit.id)
+      if (this.form.values === asked) this.form.set({ rating })
+    } catch (error) {
+      if (!isAborted(error)) toastAlert(failureText(error), 3000)
+    }
+  }
+
+  private saveGoalEvaluation = oneAtATime(async () => {
+    await this.deriving
+    if (!this.form.check()) return
+    const { sheet, config, goal, onSaved } = this.options
+    const asks = asksOf(config.settings)
+    const { actual } = this.form.values
+    const rating = asks.rating ? this.form.values.rating : ''
+    const { UserFullName } = await authenticateUserForPMS()
+    await saveEvaluationRating(sheet, goal.id, { actual, rating })
+    goal.evaluateGoalTarget = [
+      ...goal.evaluateGoalTarget.filter(({ levelNumber }) => levelNumber !== sheet.LevelId),
+      {
+        levelNumber: sheet.LevelId,
+        evaluatorName: UserFullName,
+        actualGoalTargetValue: actual,
+        goalRating: rating,
+      },
+    ]
+    this.requestUpdate()
+    onSaved()
+  })
+
+  private showCommentDetailsPopup = async () => {
+    const { sheet, goal } = this.options
+    const changed = await showPopup('pmsV3Comment', {
+      from: 'EVAL_GOAL',
+      sheet,
+      goalId: goal.id,
+      goalName: goal.goalName,
+    })
+    goal.commentCount = changed?.commentCount ?? goal.commentCount
+    this.requestUpdate()
+  }
+
+  private inputs() {
+    const { ratingMaster, settings } = this.options.config
+    const asks = asksOf(settings)
+    return html`
+      ${asks.actual ? html`<div @focusout=${this.onActualOutOfFocus} @keyup=${this.onActualChanged}>${actualInput(this.unit, this.form.bind('actual'))}</div>` : nothing}
+      ${asks.rating ? ratingInput(ratingMaster, this.form.bind('rating')) : nothing}`
+  }
+
+  override render() {
+    const { sheet, config, goal } = this.options
+    const isOpen = !isReadOnly(sheet)
+    const marks = goal.evaluateGoalTarget.map(one => ({
+      name: one.evaluatorName || `${t('Level')} ${one.levelNumber}`,
+      actual: one.actualGoalTargetValue,
+      rating: one.goalRating,
+    }))
+    const count = goal.commentCount ?? commentCounter(goal, sheet.LevelId, config.settings)
+    return html`<article class="card card-body form" aria-label=${goal.goalName}>
+      <div>
+        <div class="d-flex align-items-start justify-content-between gap-2">
+          <h3 class="h2 m-0">${goal.goalName || t('Goal')}</h3>
+          ${evaluatedBadge(!!markOf(goal, sheet.LevelId))}
+        </div>
+        <small>${goal.goalDescription}</small>
+      </div>
+      ${facts({ Weightage: percent(goal.goalWeightage), Target: measureText(this.unit, goal.goalTarget) })}
+      ${marksTable(marks, this.unit, config.ratingMaster)} ${isOpen ? this.inputs() : nothing}
+      ${isOpen || this.document.list.length ? this.document.show({ isReadOnly: !isOpen }) : nothing}
+      <div class="d-flex gap-2">
+        ${commentsButton(goal.goalName, count, this.showCommentDetailsPopup)}
+        ${isOpen ? html`<button class="btn btn-light btn-sm flex-fill" @click=${this.saveGoalEvaluation}>${t('Save')}</button>` : nothing}
+      </div>
+    </article>`
+  }
+}

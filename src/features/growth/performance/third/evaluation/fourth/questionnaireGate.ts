@@ -1,0 +1,36 @@
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import type { OpenSheet } from '../../openSheet'
+import { answeringOf, evaluationPeriod } from '../../questionnaire/answering'
+import {
+  getQuestionerConfiguration,
+  isQuestionnaireFinalized,
+} from '../../questionnaire/questionnaire.server'
+import { openQuestionnaire } from '../../questionnaire/showQuestioner'
+
+/** Whether the user has finalized the template's questionnaire, if it has one. Where not, the alert leads there. */
+export async function checkQuestionerFeedBackFilledOrNot(sheet: OpenSheet, userId: number) {
+  const { data: configuration } = await getQuestionerConfiguration(sheet.APTemplateId)
+  const period = configuration && evaluationPeriod(configuration.frequency)
+  if (!period) return true
+  const isManagerView = sheet.LevelId > 1
+  const opening = {
+    apTemplateId: sheet.APTemplateId,
+    awaitedPeriod: period.id,
+    ...(isManagerView && { employeeId: sheet.GoalForWhom, employeeName: sheet.GoalForWhomName }),
+  }
+  const answering = answeringOf(
+    { ...configuration, ...opening },
+    { userId, periodId: period.id, isManagerView },
+  )
+  if (await isQuestionnaireFinalized({ ...answering, LevelId: sheet.LevelId })) return true
+  const answer = await alert({
+    title: t(textMessages.messageTitle.alert),
+    message: t('Please finalize the questionnaire before you submit.'),
+    btnText: t('Open'),
+    secondBtnTxt: t('Cancel'),
+  })
+  if (answer === 'main') openQuestionnaire(configuration, opening)
+  return false
+}

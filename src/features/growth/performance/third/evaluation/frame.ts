@@ -1,0 +1,130 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert, confirm } from '#frame/popups'
+import { view } from '#frame/slot'
+import { textMessages } from '#frame/texts'
+import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import type { Fetched } from '#ui/states'
+import { isReadOnly, leaveFor } from '../../shared/container'
+import { sheetHeading } from '../../shared/sheetHeading'
+import { isAtAddress, type OpenSheet, openedSheet } from '../openSheet'
+import type { Actor } from '../sheet.server'
+import { workflow } from '../workflow'
+import type { LevelSettings } from './evaluation.server'
+import { type Tab, tabBar, tabsOf, type Variant } from './tabs'
+
+/** What the evaluator finds again after a visit to a goal or the questionnaire; it ends with its sheet. */
+const drafts = new WeakMap<OpenSheet, { tab?: Tab; comment: string }>()
+
+export function draftOf(sheet: OpenSheet) {
+  if (!drafts.has(sheet)) drafts.set(sheet, { comment: '' })
+  return drafts.get(sheet)!
+}
+
+/** How a template arranges the page. */
+export interface Setup {
+  switches?: Partial<Record<Tab, boolean>>
+  settings?: LevelSettings
+}
+
+type Part = TemplateResult | typeof nothing
+
+/** One level's evaluation of the open sheet: the tabs, the workflow, the overall comment and the final submit. */
+export abstract class EvaluationFrame<Loaded extends Setup> extends View {
+  protected readonly sheet = openedSheet(isAtAddress)
+  protected abstract readonly variant: Variant
+  protected abstract setup: Fetched<Loaded | undefined>
+  protected abstract actors: Fetched<Actor[] | undefined>
+
+  protected abstract goalsTab(sheet: OpenSheet, setup: Loaded): Part
+  protected abstract scoringTab(sheet: OpenSheet, setup: Loaded): Part
+  /** Stands above the tabs. */
+  protected abstract summary(sheet: OpenSheet, setup: Loaded): Part
+  protected abstract overallComment(sheet: OpenSheet): Part
+  /** Whether all that the final checks read has come. */
+  protected abstract get isReady(): boolean
+  protected abstract refreshScore(): void
+  /** Whether the evaluation is whole. Where not, the user is told what it lacks. */
+  protected abstract passesChecks(sheet: OpenSheet, setup: Loaded): Promise<boolean>
+  protected abstract submitFinalEvaluation(sheet: OpenSheet): Promise<void>
+
+  /** A template's own titles of the tabs. */
+  protected get tabTitles(): Partial<Record<Tab, string>> {
+    return {}
+  }
+
+  /** The level at which the user rates the potential; without one there is no such tab. */
+  protected get potentialLevelId() {
+    return this.sheet?.LevelId
+  }
+
+  /** For a `Fetched`: after a reload there is no sheet to ask about. */
+  protected ofSheet<T>(ask: (sheet: OpenSheet) => Promise<T>) {
+    return async () => this.sheet && ask(this.sheet)
+  }
+
+  protected async hasNo(gap: string | undefined) {
+    if (gap) await alert({ title: t(textMessages.messageTitle.alert), message: gap })
+    return !gap
+  }
+
+  private submit = oneAtATime(async () => {
+    const sheet = this.sheet!
+    if (!(await this.passesChecks(sheet, this.setup.value!))) return
+    const question = { title: t('Submit the evaluation?'), message: t('It cannot be changed afterwards.') }
+    if (!(await confirm({ ...question, btnText: t('Submit') }))) return
+    await this.submitFinalEvaluation(sheet)
+    sheet.Status = 3
+    if (!this.signal.aborted) leaveFor('pmsV3dashboard')
+  })
+
+  private selectTabView(sheet: OpenSheet, tab: Tab) {
+    draftOf(sheet).tab = tab
+    this.requestUpdate()
+  }
+
+  private tabView(tab: Tab, sheet: OpenSheet, setup: Loaded): Part {
+    switch (tab) {
+      case 'goals':
+        return this.goalsTab(sheet, setup)
+      case 'comp_eval':
+        return view('pmsV3GECompEvalView', {
+          sheet,
+          settings: setup.settings,
+          onScored: () => this.refreshScore(),
+        })
+      case 'development_needs':
+        return view('pmsV3GEDevelopmentNeeds', { sheet })
+      case 'progress_path':
+        return view('pmsv3GEProgressPathsView', { sheet })
+      case 'potential':
+        return view('pmsV4PotentialView', { sheet, levelId: this.potentialLevelId! })
+      case 'scoring':
+        return this.scoringTab(sheet, setup)
+    }
+  }
+
+  private content(sheet: OpenSheet, setup: Loaded) {
+    const shown = tabsOf(this.variant, { ...setup.switches, potential: this.potentialLevelId !== undefined })
+    const chosen = shown.find(tab => tab === draftOf(sheet).tab) ?? shown[0]
+    return html`
+      <div class="stack mb-2">${this.summary(sheet, setup)}</div>
+      ${tabBar(shown, chosen, tab => this.selectTabView(sheet, tab), this.tabTitles)}
+      ${this.tabView(chosen, sheet, setup)} ${this.overallComment(sheet)}`
+  }
+
+  override render() {
+    const { sheet } = this
+    if (!sheet) return nothing
+    return html`
+      <main class="app-main">
+        ${sheetHeading(sheet)} ${this.setup.show(setup => this.content(sheet, setup))} ${workflow(this.actors)}
+      </main>
+      ${
+        this.setup.value && !isReadOnly(sheet)
+          ? html`<section class="app-actions">
+              <button class="btn btn-primary w-100" ?disabled=${!this.isReady} @click=${this.submit}>${t('Submit')}</button>
+            </section>`
+          : nothing
+      }`
+  }
+}

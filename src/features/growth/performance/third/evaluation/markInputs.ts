@@ -1,0 +1,59 @@
+import { nothing, t } from '#frame/view'
+import { type Field, field, select } from '#ui/field'
+import { table } from '#ui/table'
+import { numeric, only } from '#ui/typing'
+import { measureText, type Unit } from '../../shared/units'
+import type { Band } from './evaluation.server'
+import { isPercentage, type Mark, ratingText } from './ratingScale'
+
+/** What a form's `bind` gives. */
+interface Bound {
+  id: string
+  value: string
+  error?: string
+  onInput: (value: string) => void
+  onChange: (value: string) => void
+}
+
+const kinds: Record<Unit['field'], Partial<Field>> = {
+  date: { type: 'date' },
+  number: { inputMode: 'decimal', typing: only(/^-?\d*\.?\d*$/) },
+  text: { maxLength: 1000 },
+}
+
+export const actualInput = (unit: Unit, actual: Bound & Pick<Field, 'min' | 'max'>) =>
+  field({ label: t('Actual'), ...kinds[unit.field], ...actual })
+
+/** A percentage with the name of its band, or a step of the scale. */
+export const ratingInput = (bands: Band[], rating: Bound) =>
+  isPercentage(bands)
+    ? field({
+        label: t('Rating'),
+        inputMode: 'decimal',
+        typing: numeric({ whole: 3 }),
+        note: ratingText(bands, rating.value),
+        ...rating,
+      })
+    : select({
+        label: t('Rating'),
+        empty: t('Select'),
+        choices: bands.map(({ ratingNumber }) => ({
+          value: ratingNumber,
+          label: ratingText(bands, String(ratingNumber)),
+        })),
+        ...rating,
+      })
+
+/** What each evaluator has saved. */
+export const marksTable = (rows: (Mark & { name: string })[], unit: Unit, bands: Band[]) =>
+  rows.length
+    ? table({
+        label: t('Feedback'),
+        rows,
+        columns: [
+          { label: t('Actors'), cell: ({ name }) => name },
+          { label: t('Actuals'), cell: ({ actual }) => measureText(unit, actual) || '–' },
+          { label: t('Ratings'), cell: ({ rating }) => ratingText(bands, rating) || '–' },
+        ],
+      })
+    : nothing

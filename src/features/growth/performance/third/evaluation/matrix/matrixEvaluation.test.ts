@@ -1,0 +1,136 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import type { Suite } from '#suite/suite'
+import {
+  alerted,
+  article,
+  atDashboard,
+  inside,
+  rateCompetency,
+  submit,
+  tab,
+  type,
+  writeComment,
+} from '#tests/evaluationWalks'
+import { answer, sees, tap } from '#tests/goalWalks'
+import { openSheet } from '#tests/sheetWalks'
+
+const cycle = 'Project matrix'
+const parts = page.getByRole('article')
+const goalLink = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) })
+const open = (as: string, owner: string, suite?: Suite) =>
+  openSheet(as, cycle, 'Goal evaluation', owner, suite)
+
+async function enter(position: number, actual: string, rating: string) {
+  await type(inside(parts.nth(position), 'Actual'), actual)
+  await inside(parts.nth(position), 'Rating').fill(rating)
+}
+
+async function comment(position: number) {
+  const control = parts.nth(position).getByRole('button', { name: 'Comments' })
+  await control.click()
+  await writeComment('As agreed')
+  await expect.element(page.getByRole('dialog').getByRole('listitem').first()).toHaveTextContent('As agreed')
+  await answer('Close')
+}
+
+async function save(goal: string) {
+  await tap('Save')
+  await expect.element(goalLink(goal)).toHaveTextContent('Evaluated')
+}
+
+async function rateCompetencies() {
+  await tab('Competency evaluation').click()
+  for (const name of ['Teamwork', 'Communication', 'Ownership']) await rateCompetency(name, 'Capable')
+  await tab('Goals').click()
+}
+
+test('the employee evaluates and comments every part before she can submit', {
+  timeout: 120_000,
+}, async () => {
+  const { suite } = await open('E1003', 'Anita Joseph')
+  await type(page.getByLabelText('Overall comment'), 'Two masters')
+  await tap('Submit')
+  await alerted(/save your evaluation.*Sample more batches/)
+
+  await goalLink('Sample more batches').click()
+  await enter(0, '42', '80.5')
+  await sees('80.5 - Partly meets')
+  await tap('Save')
+  await sees('Enter the actual.')
+  await enter(1, '0', '0')
+  await comment(0)
+  await save('Sample more batches')
+  await goalLink('Pass the food safety audit').click()
+  await enter(0, '2026-12-25', '100')
+  await tap('Save')
+  await sees('The date cannot be before today.')
+  await enter(0, '2027-01-05', '100')
+  await comment(0)
+  await save('Pass the food safety audit')
+  expect(suite.last('evaluateMatrixGoal').managerGoals).toMatchObject([{ actual: '05/01/2027', rating: 100 }])
+  for (const goal of ['Keep buyers satisfied', 'Write the inspection handbook']) {
+    await goalLink(goal).click()
+    await enter(0, '90', '100')
+    await comment(0)
+    await save(goal)
+  }
+
+  await tap('Submit')
+  await alerted('Please rate this competency first: Teamwork')
+  await rateCompetencies()
+  await tap('Submit')
+  await alerted(/Please comment.*Sample more batches/)
+  await article('Sample more batches').getByRole('button', { name: 'Comments' }).last().click()
+  await writeComment('For both')
+  await expect.element(page.getByRole('dialog').getByRole('listitem')).toHaveTextContent('For both')
+  await answer('Close')
+  suite.trouble('addMatrixGoalComment', { status: 500 })
+  await submit()
+  await alerted('Error in add comment', 'Retry')
+  await atDashboard()
+  expect(suite.asked('finalSubmit')).toHaveLength(1)
+  expect(suite.last('addMatrixGoalComment')).toMatchObject({
+    comment: 'Two masters',
+    isOverAllComment: true,
+    type: 3,
+  })
+})
+
+test('each manager rates and comments their own part alone, and the sheet ends when both have', {
+  timeout: 120_000,
+}, async () => {
+  const { suite } = await open('H1001', 'Vikram Shetty')
+  await tap('Submit')
+  await alerted('Keep the ovens running')
+  await goalLink('Keep the ovens running').click()
+  await enter(0, '96', '70')
+  await expect.element(parts.nth(1)).toHaveTextContent(/Vikram Shetty\s*97%\s*105 - Exceeds/)
+  await expect.element(parts.nth(1).getByRole('textbox')).not.toBeInTheDocument()
+  await parts.nth(1).getByRole('button', { name: 'Comments' }).click()
+  await sees('No Comments to display')
+  await expect.element(page.getByLabelText('Your comment')).not.toBeInTheDocument()
+  await answer('Close')
+  await comment(0)
+  await save('Keep the ovens running')
+  await rateCompetencies()
+  await submit()
+  await atDashboard()
+
+  await open('M1001', 'Vikram Shetty', suite)
+  for (const goal of ['Keep the ovens running', 'Close repair calls', 'Mentor an apprentice']) {
+    await goalLink(goal).click()
+    await enter(0, '95', '90')
+    await comment(0)
+    await save(goal)
+  }
+  await rateCompetencies()
+  await submit()
+  await atDashboard()
+
+  await openSheet('E1004', cycle, 'Goal evaluation', 'Vikram Shetty', suite, 'Completed')
+  await tab('Scoring').click()
+  await expect
+    .element(page.getByRole('table', { name: 'Scores by manager' }))
+    .toHaveTextContent(/75%\s*90.*25%\s*70/)
+})

@@ -1,0 +1,37 @@
+import { day } from '#server/read'
+import { unitOf } from '../../../shared/units'
+import type { ManagerGoal, MatrixGoal } from '../../matrix/matrix.server'
+import type { Mark } from '../ratingScale'
+
+/** Who evaluates, and at which level. */
+export interface Evaluator {
+  userId: number
+  level: number
+}
+
+export const unitOfPart = ({ uom }: ManagerGoal) => unitOf({ id: uom })
+
+export const ownPart = ({ managerGoals }: MatrixGoal, userId: number) =>
+  managerGoals.find(({ manager }) => manager.employeeId === userId)
+
+/** At the managers' level each has their own part alone; everybody else has all. */
+export function partsOf(goal: MatrixGoal, { userId, level }: Evaluator) {
+  const own = ownPart(goal, userId)
+  return level === 2 ? goal.managerGoals.filter(part => part === own) : goal.managerGoals
+}
+
+/** The evaluator's parts first. */
+export const inOrder = (goal: MatrixGoal, evaluator: Evaluator) => [
+  ...new Set([...partsOf(goal, evaluator), ...goal.managerGoals]),
+]
+
+/** The saved evaluations, a date as YYYY-MM-DD. */
+export const marksOf = (part: ManagerGoal) =>
+  part.evaluationData.map(one => ({
+    ...one,
+    name: one.evaluatorName,
+    actual: unitOfPart(part).field === 'date' ? (day('DD/MM/YYYY')(one.actual) ?? '') : one.actual,
+  }))
+
+export const markOf = (part: ManagerGoal, { userId, level }: Evaluator): Mark | undefined =>
+  marksOf(part).find(({ evaluatorId, levelId }) => evaluatorId === userId && levelId === level)

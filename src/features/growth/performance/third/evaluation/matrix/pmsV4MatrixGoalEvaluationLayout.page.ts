@@ -1,0 +1,123 @@
+import { html, nothing, t } from '#frame/view'
+import { avatar } from '#ui/person'
+import { section } from '#ui/section'
+import { Fetched, failedLine } from '#ui/states'
+import { table } from '#ui/table'
+import { percent } from '../../../shared/goalFacts'
+import { OverallComments } from '../../comments/overallComments'
+import { getMatrixGoals, type MatrixGoal } from '../../matrix/matrix.server'
+import type { OpenSheet } from '../../openSheet'
+import { openGoal } from '../chosenGoal'
+import { getCompetencyDetails } from '../competencies/competencies.server'
+import { type Configured, ConfiguredFrame } from '../configuredFrame'
+import { goalLink, noGoals } from '../goalHead'
+import { commentGap, competencyGap, goalGap, isEvaluated } from './finalChecks'
+import { getMatrixScoreDetials, submitFinalEvaluation } from './matrixEvaluation.server'
+import { partComments } from './partComments'
+import { inOrder } from './parts'
+
+declare global {
+  interface Pages {
+    pmsV4MatrixGoalEvaluationLayout: MatrixEvaluation
+  }
+}
+
+export default class MatrixEvaluation extends ConfiguredFrame {
+  protected readonly variant = 'matrix'
+
+  private perspectives = new Fetched(this, this.ofSheet(getMatrixGoals))
+  private managerScores = new Fetched(this, this.ofSheet(getMatrixScoreDetials))
+  private comments = new OverallComments(this, this.sheet)
+
+  protected get isReady() {
+    const { value, error, isLoading } = this.perspectives
+    return !!value && !error && !isLoading && !!this.actors.value
+  }
+
+  protected showsScores() {
+    return true
+  }
+
+  protected override refreshScore() {
+    super.refreshScore()
+    this.managerScores.load()
+  }
+
+  protected async passesChecks(sheet: OpenSheet, { switches, settings, userId }: Configured) {
+    const evaluator = { userId, level: sheet.LevelId }
+    const goals = switches?.goals === false ? [] : this.perspectives.value!.flatMap(one => one.matrixGoals)
+    const competencies = switches?.comp_eval === false ? [] : await getCompetencyDetails(sheet)
+    return this.hasNo(
+      goalGap(goals, evaluator, this.currentActor?.actorCode) ??
+        competencyGap(competencies, sheet.LevelId, settings) ??
+        commentGap(goals, evaluator),
+    )
+  }
+
+  protected async submitFinalEvaluation(sheet: OpenSheet) {
+    await submitFinalEvaluation(sheet)
+    await this.comments.addMatrixOverallComment()
+  }
+
+  private goalCard(sheet: OpenSheet, userId: number, goal: MatrixGoal) {
+    const evaluator = { userId, level: sheet.LevelId }
+    const head = {
+      name: goal.goalName,
+      weightage: goal.weightage,
+      isEvaluated: isEvaluated(goal, evaluator, this.currentActor?.actorCode),
+    }
+    return html`<article class="list-group" aria-label=${goal.goalName}>
+      ${goalLink(head, () => openGoal(goal.goalId, 'pmsV4MatrixGoalListLayout'))}
+      ${inOrder(goal, evaluator).map(
+        part => html`<div class="list-group-item">
+          ${avatar(part.manager.employeeName, '', 'sm')}
+          <span>${part.manager.employeeName}<small>${percent(part.weightage)}</small></span>
+          ${partComments({ sheet, evaluator, onChanged: this.perspectives.load }, goal, part)}
+        </div>`,
+      )}
+    </article>`
+  }
+
+  protected goalsTab(sheet: OpenSheet, { userId }: Configured) {
+    return this.perspectives.show(perspectives => {
+      const sections = perspectives
+        .filter(({ matrixGoals }) => matrixGoals.length)
+        .map(({ perspectiveName, matrixGoals }) =>
+          section(
+            { title: perspectiveName },
+            html`<div class="stack">${matrixGoals.map(goal => this.goalCard(sheet, userId, goal))}</div>`,
+          ),
+        )
+      return sections.length ? html`${sections}` : noGoals()
+    })
+  }
+
+  private scoresByManager() {
+    const { value: rows, error } = this.managerScores
+    if (error) return failedLine(this.managerScores, t('The score did not load.'))
+    if (!rows?.length) return nothing
+    const title = t('Scores by manager')
+    return section(
+      { title },
+      html`<div class="card card-body py-1">
+        ${table({
+          label: title,
+          rows,
+          columns: [
+            { label: t('Manager'), cell: row => row.managerName },
+            { label: t('Weightage'), cell: row => percent(row.weightage), isNumber: true },
+            { label: t('Score'), cell: row => row.score ?? '–', isNumber: true },
+          ],
+        })}
+      </div>`,
+    )
+  }
+
+  protected override scoringTab(sheet: OpenSheet, setup: Configured) {
+    return html`${super.scoringTab(sheet, setup)} ${this.scoresByManager()}`
+  }
+
+  protected overallComment() {
+    return this.comments.show()
+  }
+}

@@ -1,0 +1,146 @@
+import { today } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { backButtonHandler } from '#frame/pages'
+import { html, nothing, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { Form } from '#ui/form'
+import { avatar } from '#ui/person'
+import { Fetched } from '#ui/states'
+import { isReadOnly } from '../../../shared/container'
+import { percent } from '../../../shared/goalFacts'
+import { measureText } from '../../../shared/units'
+import { getMatrixGoals, type ManagerGoal } from '../../matrix/matrix.server'
+import type { OpenSheet } from '../../openSheet'
+import { chosenGoal } from '../chosenGoal'
+import { loadConfigured } from '../configuredFrame'
+import { actualInput, marksTable, ratingInput } from '../markInputs'
+import { asksOf, type Mark, markFaults, startingFrom } from '../ratingScale'
+import { saveMatrixGoalEvaluation } from './matrixEvaluation.server'
+import { partComments } from './partComments'
+import { inOrder, markOf, marksOf, partsOf, unitOfPart } from './parts'
+
+declare global {
+  interface Pages {
+    pmsV4MatrixGoalListLayout: MatrixGoalEvaluation
+  }
+}
+
+async function loadGoal(sheet: OpenSheet, goalId: number) {
+  const [perspectives, config] = await Promise.all([getMatrixGoals(sheet), loadConfigured(sheet)])
+  const goal = perspectives.flatMap(({ matrixGoals }) => matrixGoals).find(one => one.goalId === goalId)
+  if (!goal) return undefined
+  const evaluator = { userId: config.userId, level: sheet.LevelId }
+  return { sheet, config, goal, evaluator, open: isReadOnly(sheet) ? [] : partsOf(goal, evaluator) }
+}
+
+type Loaded = NonNullable<Awaited<ReturnType<typeof loadGoal>>>
+
+const nameOf = (part: ManagerGoal, field: keyof Mark) => `${field}${part.matrixGoalId}`
+
+const lastDay = () => `${Number(today().slice(0, 4)) + 10}-12-31`
+
+/** A date that was saved earlier may stay. */
+function dateFault(part: ManagerGoal, actual: string) {
+  if (unitOfPart(part).field !== 'date' || !actual || marksOf(part).some(one => one.actual === actual)) return
+  return actual < today()
+    ? 'The date cannot be before today.'
+    : actual > lastDay() && 'The date is too far ahead.'
+}
+
+function startingMark(part: ManagerGoal, { config, evaluator }: Loaded) {
+  const previous = marksOf(part).find(({ levelId }) => levelId === evaluator.level - 1)
+  return startingFrom(
+    config.evalConfigTab?.isPreviousCopyRating ? previous : undefined,
+    markOf(part, evaluator),
+  )
+}
+
+/** One matrix goal, part by part. */
+export default class MatrixGoalEvaluation extends View {
+  private readonly chosen = chosenGoal('pmsV4MatrixGoalEvaluationLayout')
+  private loaded = new Fetched(
+    this,
+    async () => this.chosen && loadGoal(this.chosen.sheet, this.chosen.goalId),
+  )
+
+  /** What the user has changed. */
+  private form = new Form<Record<string, string | undefined>>(this, {}, () => {
+    const { open, config } = this.loaded.value!
+    const faults = open.flatMap(part => {
+      const mark = this.markFor(part)
+      const { actual, rating } = markFaults(mark, config.ratingMaster, config.settings)
+      return [
+        [nameOf(part, 'actual'), actual || dateFault(part, mark.actual)],
+        [nameOf(part, 'rating'), rating],
+      ]
+    })
+    return Object.fromEntries(faults)
+  })
+
+  private markFor(part: ManagerGoal): Mark {
+    const loaded = this.loaded.value!
+    const start = startingMark(part, loaded)
+    const valueOf = (field: keyof Mark) => this.form.values[nameOf(part, field)] ?? start[field]
+    return {
+      actual: valueOf('actual'),
+      rating: asksOf(loaded.config.settings).rating ? valueOf('rating') : '',
+    }
+  }
+
+  private save = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { sheet, goal, open } = this.loaded.value!
+    await saveMatrixGoalEvaluation(
+      sheet,
+      goal.goalId,
+      open.map(part => ({ part, ...this.markFor(part) })),
+    )
+    if (!this.signal.aborted) backButtonHandler()
+  })
+
+  private inputs(part: ManagerGoal, { config }: Loaded) {
+    const asks = asksOf(config.settings)
+    const unit = unitOfPart(part)
+    const bound = (field: keyof Mark) => ({
+      ...this.form.bind(nameOf(part, field)),
+      value: this.markFor(part)[field],
+    })
+    const limits = unit.field === 'date' && { min: today(), max: lastDay() }
+    return html`${asks.actual ? actualInput(unit, { ...bound('actual'), ...limits }) : nothing}
+    ${asks.rating ? ratingInput(config.ratingMaster, bound('rating')) : nothing}`
+  }
+
+  private partCard(part: ManagerGoal, loaded: Loaded) {
+    const { employeeName } = part.manager
+    const unit = unitOfPart(part)
+    return html`<article class="card card-body form" aria-label=${employeeName}>
+      <div class="item p-0">
+        ${avatar(employeeName)}<span><b>${employeeName}</b></span>
+        ${partComments({ ...loaded, onChanged: this.loaded.load }, loaded.goal, part)}
+      </div>
+      ${facts({ Weightage: percent(part.weightage), Target: measureText(unit, part.target) })}
+      ${marksTable(marksOf(part), unit, loaded.config.ratingMaster)}
+      ${loaded.open.includes(part) ? this.inputs(part, loaded) : nothing}
+    </article>`
+  }
+
+  private content(loaded: Loaded) {
+    const { goal, evaluator } = loaded
+    return html`
+      <section class="card card-body gap-2">
+        <h2 class="h1">${goal.goalName || t('Goal')}</h2>
+        ${goal.goalDescription ? html`<p class="m-0">${goal.goalDescription}</p>` : nothing}
+        <small>${t('Weightage')} ${percent(goal.weightage)}</small>
+      </section>
+      ${inOrder(goal, evaluator).map(part => this.partCard(part, loaded))}`
+  }
+
+  override render() {
+    if (!this.chosen) return nothing
+    return html`
+      <main class="app-main stack">
+        ${this.loaded.show(loaded => this.content(loaded), { empty: { title: t('This goal is no longer on the sheet') } })}
+      </main>
+      ${this.loaded.value?.open.length ? html`<section class="app-actions"><button class="btn btn-primary w-100" @click=${this.save}>${t('Save')}</button></section>` : nothing}`
+  }
+}

@@ -1,0 +1,21 @@
+import { html, state, t, View } from '#frame/view'
+import { emptyState } from '#ui/states'
+import { type Tab, tabBar, tabsOf } from './tabs'
+
+declare global {
+  interface Pages {
+    pmsV3DummyLayout: BareTabs
+  }
+}
+
+/** The evaluation's tabs without a sheet. */
+export default class BareTabs extends View {
+  @state() private tab: Tab = 'goals'
+
+  override render() {
+    return html`<main class="app-main">
+      ${tabBar(tabsOf('third'), this.tab, tab => (this.tab = tab))}
+      ${emptyState({ title: t('No goal sheet is open') })}
+    </main>`
+  }
+}

@@ -1,0 +1,41 @@
+import { type TemplateResult, t } from '#frame/view'
+import { tabs } from '#ui/tabs'
+
+const titles = {
+  goals: 'Goals',
+  comp_eval: 'Competency evaluation',
+  development_needs: 'Development needs',
+  progress_path: 'Progress paths',
+  potential: 'Potential',
+  scoring: 'Scoring',
+}
+
+export type Tab = keyof typeof titles
+
+const all = Object.keys(titles) as Tab[]
+
+export type Variant = 'third' | 'fourth' | 'matrix'
+
+const offered: Record<Variant, Tab[]> = {
+  third: ['goals', 'comp_eval', 'development_needs', 'scoring'],
+  fourth: all,
+  matrix: all,
+}
+
+/** A variant's tabs without those that are switched off. */
+export const tabsOf = (variant: Variant, switches: Partial<Record<Tab, boolean>> = {}) =>
+  offered[variant].filter(tab => switches[tab] !== false)
+
+/** `named` holds a template's own titles. */
+export const tabBar = (
+  shown: Tab[],
+  chosen: Tab,
+  onChange: (tab: Tab) => void,
+  named: Partial<Record<Tab, string>> = {},
+): TemplateResult =>
+  tabs({
+    label: t('Evaluation'),
+    value: chosen,
+    choices: shown.map(value => ({ value, label: named[value] || t(titles[value]) })),
+    onChange,
+  })

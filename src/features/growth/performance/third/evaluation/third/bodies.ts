@@ -1,0 +1,107 @@
+import { offeredUnit } from '../../../evaluation/board/entries'
+import type { Container } from '../../../shared/container'
+import { actualOf, isNumeric, type Ratings, type RatingValues, ratingOf } from '../../../shared/ratings'
+import type { OfferedUnit, Unit } from '../../../shared/units'
+import type { Entry, EvaluatedGoal, EvaluatedSheet } from './third.server'
+
+export const entryOf = (goal: EvaluatedGoal, level: number) =>
+  goal.EvaluateGoalTargets.find(({ LevelNumber }) => LevelNumber === level)
+
+/** The position of an entry's band, also where the entry holds its description. */
+export function bandPosition(
+  { band, ManagerweightageAchievement }: Entry,
+  { PercentageRatingsModel }: Ratings,
+) {
+  const named = PercentageRatingsModel.findIndex(({ RatingDescription }) => RatingDescription === band)
+  return named < 0 ? ManagerweightageAchievement : named
+}
+
+/** What a goal still lacks at this level, in the words that follow its name. */
+export function gapOf(data: Ratings, goal: EvaluatedGoal, units: OfferedUnit[], level: number) {
+  const entry = entryOf(goal, level)
+  const unit = offeredUnit(goal, units)
+  if (unit && !actualOf(entry, unit)) return 'actual is mandatory'
+  if (!ratingOf(entry, data)) return 'rating is mandatory'
+}
+
+type Named = Pick<Container, 'GoalForWhom' | 'APTemplateId' | 'Id' | 'LevelId'>
+
+const head = (sheet: Named, data: EvaluatedSheet, RespondentId: number) => ({
+  EmployeeId: sheet.GoalForWhom,
+  RespondentId,
+  APTemplateId: sheet.APTemplateId,
+  GoalContainerId: sheet.Id,
+  CalenderDetails: data.CalenderDetails,
+})
+
+const evaluatorOf = (sheet: Named, data: EvaluatedSheet, respondentId: number) =>
+  data.EvaluatorRatingList.findLast(one => one.LevelId === sheet.LevelId && one.EvaluatorId === respondentId)
+
+/** What the evaluator has entered for one goal. */
+interface Entered extends RatingValues {
+  goalId: number
+  unit?: Unit
+  actual: string
+}
+
+const enteredFields = (data: Ratings, { unit, actual, rating, band }: Entered) => ({
+  ...(unit && {
+    [unit.actual]: { date: `${actual}T23:59:59`, number: Number(actual), text: actual }[unit.field],
+  }),
+  ...(isNumeric(data)
+    ? { GoalTargetNumber: Number(rating) }
+    : { GoalTargetPercentage: Number(rating), ManagerweightageAchievement: Number(band) }),
+})
+
+/** The whole sheet as a draft, with what was entered; the level's bands go by their positions. */
+export function methodToCreateSaveReq(
+  sheet: Named,
+  data: EvaluatedSheet,
+  respondentId: number,
+  entered: Entered,
+) {
+  const asSent = (goal: EvaluatedGoal, entry: Entry) => {
+    if (entry !== entryOf(goal, sheet.LevelId)) return entry.asCame
+    const position = bandPosition(entry, data)
+    return {
+      ...entry.asCame,
+      ...(position !== undefined && { ManagerweightageAchievement: position }),
+      ...(goal.Id === entered.goalId && enteredFields(data, entered)),
+    }
+  }
+  const evaluator = evaluatorOf(sheet, data, respondentId)
+  return {
+    ...head(sheet, data, respondentId),
+    EvaluatePerspectiveDomainModel: [data.Perspectives.length],
+    Goals: data.Goals.map(goal => ({
+      EvaluateGoalTargets: goal.EvaluateGoalTargets.map(entry => asSent(goal, entry)),
+    })),
+    LevelId: sheet.LevelId,
+    ...(evaluator && { OverallWeightage: (Number(evaluator.AverageRating) || 0).toFixed(2) }),
+  }
+}
+
+/** The server wants the number of perspectives at the head of their list, unless the first one's goals stand there. */
+export function createRequestForFinalService(
+  sheet: Named,
+  data: EvaluatedSheet,
+  respondentId: number,
+  comment: string,
+) {
+  const targetsOf = (listed: EvaluatedGoal) => {
+    const goal = data.Goals.find(({ Id }) => Id === listed.Id) ?? listed
+    return { EvaluateGoalTargets: goal.EvaluateGoalTargets.map(({ asCame }) => asCame) }
+  }
+  const perspectives: unknown[] = [data.Perspectives.length]
+  data.Perspectives.forEach(({ Weightage, Goals }, position) => {
+    if (Weightage > 0 && Goals.length) perspectives[position] = { Goals: Goals.map(targetsOf) }
+  })
+  const evaluator = evaluatorOf(sheet, data, respondentId)
+  return {
+    ...head(sheet, data, respondentId),
+    EvaluatePerspectiveDomainModel: perspectives,
+    LevelId: sheet.LevelId,
+    ...(comment && { Comment: comment }),
+    ...(evaluator && { OverallWeightage: Number(evaluator.AverageRating) ? evaluator.AverageRating : '1' }),
+  }
+}

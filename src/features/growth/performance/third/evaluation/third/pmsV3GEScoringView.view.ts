@@ -1,0 +1,63 @@
+import { html, nothing, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { section } from '#ui/section'
+import { Fetched } from '#ui/states'
+import { detailScores } from '../../../evaluation/board/goalDetails'
+import type { OpenSheet } from '../../openSheet'
+import {
+  type EvaluatedSheet,
+  getCompetencyAssessment,
+  getOverallRatingLegend,
+  getOverallScore,
+  getRatingLegend,
+  getRewardCount,
+  type Legend,
+} from './third.server'
+
+declare global {
+  interface Views {
+    pmsV3GEScoringView: Scoring
+  }
+}
+
+const legendSection = (title: string, legend: Fetched<Legend>) =>
+  legend.value?.length === 0
+    ? nothing
+    : section(
+        { title },
+        legend.show(
+          rows => html`<ul class="list-group">
+            ${rows.map(({ Rating, Description }) => html`<li class="list-group-item"><span><b>${Description}</b></span><small class="text-nowrap">${Rating}</small></li>`)}
+          </ul>`,
+        ),
+      )
+
+export default class Scoring extends View<{ sheet: OpenSheet; data?: EvaluatedSheet }> {
+  private scores = new Fetched(this, async () => {
+    const { sheet } = this.options
+    const [assessment, score] = await Promise.all([getCompetencyAssessment(sheet), getOverallScore(sheet)])
+    return { ...assessment, ...score }
+  })
+  private rewards = new Fetched(this, () => getRewardCount(this.options.sheet))
+  private ratingLegend = new Fetched(this, () => getRatingLegend(this.options.sheet))
+  private overallLegend = new Fetched(this, () => getOverallRatingLegend(this.options.sheet))
+
+  override render() {
+    const { data } = this.options
+    const card = (values: Record<string, unknown>) =>
+      html`<section class="card card-body">${facts(values, { missing: '–', isInPairs: true })}</section>`
+    return html`
+      <div class="stack">
+        ${this.scores.show(({ CompetencyScore, OverallScore, RatedCount, TotalCount }) =>
+          card({
+            'Overall score': OverallScore,
+            'Competency score': CompetencyScore,
+            'Competencies rated': `${RatedCount} / ${TotalCount}`,
+          }),
+        )}
+        ${this.rewards.show(({ RewardCount }) => card({ 'Your rewards': RewardCount }))}
+      </div>
+      ${data ? detailScores(data) : nothing} ${legendSection(t('Rating legend'), this.ratingLegend)}
+      ${legendSection(t('Overall rating legend'), this.overallLegend)}`
+  }
+}

@@ -1,0 +1,161 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { facts } from '#ui/facts'
+import { Form } from '#ui/form'
+import { section } from '#ui/section'
+import { Fetched } from '#ui/states'
+import { offeredUnit } from '../../../evaluation/board/entries'
+import { detailScores } from '../../../evaluation/board/goalDetails'
+import { scoreLine } from '../../../evaluation/board/scoreLine'
+import { isReadOnly } from '../../../shared/container'
+import { evaluatorsFeedback } from '../../../shared/evaluatorsFeedback'
+import { percent } from '../../../shared/goalFacts'
+import { ratingChoice } from '../../../shared/ratingChoice'
+import { actualOf, ratingFaults, ratingOf } from '../../../shared/ratings'
+import { authenticateUserForPMS } from '../../../shared/request'
+import { targetText, type Unit } from '../../../shared/units'
+import type { OpenSheet } from '../../openSheet'
+import { chosenGoal } from '../chosenGoal'
+import { goalDocument, storedDocument } from '../goalDocument'
+import { actualInput } from '../markInputs'
+import { bandPosition, entryOf, methodToCreateSaveReq } from './bodies'
+import {
+  addDocument,
+  callServiceAddEvalGoalWeightage,
+  callServiceDeleteDocument,
+  callServiceSaveGoalDetails,
+  getEvaluatedSheet,
+  getFieldConfig,
+  getGoalScore,
+  getUnitOfMeasurement,
+} from './third.server'
+
+declare global {
+  interface Pages {
+    pmsV3GoalEvalFeedback: GoalEvalFeedback
+  }
+}
+
+async function loadGoal(sheet: OpenSheet, goalId: number) {
+  const [data, units] = await Promise.all([getEvaluatedSheet(sheet), getUnitOfMeasurement(sheet)])
+  const goal = data.Goals.find(({ Id }) => Id === goalId)
+  if (!goal) return undefined
+  const unitName = units.find(({ id }) => id === goal.GoalUOM)?.name
+  return { sheet, data, goal, entry: entryOf(goal, sheet.LevelId), unit: offeredUnit(goal, units), unitName }
+}
+
+type Loaded = NonNullable<Awaited<ReturnType<typeof loadGoal>>>
+
+/** This server answers 0 for a number that is missing. */
+const actualFault = (actual: string, unit: Unit) =>
+  actual.trim()
+    ? unit.field === 'number' && !(Number(actual) > 0) && 'The actual must be above 0.'
+    : 'Enter the actual.'
+
+export default class GoalEvalFeedback extends View {
+  private readonly chosen = chosenGoal('pmsV3GoalEvaluationLayout')
+
+  private loaded: Fetched<Loaded | undefined> = new Fetched(this, async () => {
+    const loaded = this.chosen && (await loadGoal(this.chosen.sheet, this.chosen.goalId))
+    if (loaded && !this.loaded.value) this.start(loaded)
+    return loaded
+  })
+  private labels = new Fetched(this, async () => this.chosen && getFieldConfig(this.chosen.sheet))
+  private score = new Fetched(this, async () => this.chosen && getGoalScore(this.chosen.sheet))
+
+  private form = new Form(this, { actual: '', rating: '', band: '' }, values => {
+    const { data, unit } = this.loaded.value!
+    return { actual: unit && actualFault(values.actual, unit), ...ratingFaults(data, values) }
+  })
+  private document = goalDocument(this, {
+    add: fileName => addDocument(this.chosen!.goalId, fileName),
+    remove: callServiceDeleteDocument,
+  })
+
+  override init() {
+    trackView('PMS')
+  }
+
+  private start({ data, goal, entry, unit }: Loaded) {
+    const stored = goal.GoalDocumentList.at(0) ?? goal.GoalDocument
+    const rating = ratingOf(entry, data)
+    this.form.reset({
+      actual: String((unit && actualOf(entry, unit)) ?? ''),
+      rating: String(rating ?? ''),
+      band: String((rating && entry && bandPosition(entry, data)) ?? ''),
+    })
+    this.document.set(stored?.FileName ? [storedDocument(stored.DocumentId, stored.FileName)] : [])
+  }
+
+  private save = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { sheet, data, goal, unit } = this.loaded.value!
+    const { EmployeeId } = await authenticateUserForPMS()
+    const request = methodToCreateSaveReq(sheet, data, EmployeeId, {
+      goalId: goal.Id,
+      unit,
+      ...this.form.values,
+    })
+    await callServiceSaveGoalDetails(request)
+    await callServiceAddEvalGoalWeightage(request)
+    toastAlert(t('Data Saved Successfully'), 1500)
+    this.score.load()
+    this.loaded.load()
+  })
+
+  override render() {
+    if (!this.chosen) return nothing
+    const isOpen = !isReadOnly(this.chosen.sheet) && !!this.loaded.value?.entry
+    return html`
+      <main class="app-main">
+        ${this.loaded.show(
+          loaded =>
+            html`${this.goal(loaded)} ${this.evaluation(loaded, isOpen)} ${this.feedback(loaded)} ${detailScores(loaded.data)}`,
+          {
+            empty: { title: t('This goal is no longer on the sheet') },
+          },
+        )}
+      </main>
+      ${isOpen ? html`<section class="app-actions"><button class="btn btn-primary w-100" @click=${this.save}>${t('Save')}</button></section>` : nothing}`
+  }
+
+  private goal({ goal, unit, unitName }: Loaded) {
+    const labels = this.labels.value
+    return html`<section class="card card-body gap-3">
+      <h2 class="h1">${goal.GoalName || t('Goal')}</h2>
+      ${goal.GoalDescription ? html`<p class="m-0">${goal.GoalDescription}</p>` : nothing}
+      ${facts(
+        [
+          [labels?.GoalWeightage || 'Weightage', goal.GoalWeightage ? percent(goal.GoalWeightage) : ''],
+          ['Target', unit && targetText(goal, unit)],
+          [labels?.UnitofMeasurement || 'Unit', unitName && t(unitName)],
+          [labels?.MeasureofPerformance || 'Measure', goal.GoalMOP],
+        ],
+        { isInPairs: true },
+      )}
+    </section>`
+  }
+
+  private evaluation({ data, unit }: Loaded, isOpen: boolean) {
+    return section(
+      { title: t('Evaluation') },
+      html`<div class="card card-body form">
+        <fieldset class="form" ?disabled=${!isOpen}>
+          ${unit ? actualInput(unit, this.form.bind('actual')) : nothing}
+          ${ratingChoice(data, this.form.bind('rating'), this.form.bind('band'))}
+        </fieldset>
+        ${scoreLine(this.score)} ${this.document.show({ isReadOnly: !isOpen })}
+      </div>`,
+    )
+  }
+
+  private feedback({ data, goal, unit }: Loaded) {
+    if (!unit || !data.EvaluatorRatingList.length || !goal.EvaluateGoalTargets.length) return nothing
+    return section(
+      { title: t('Evaluators') },
+      html`<div class="card card-body py-1">${evaluatorsFeedback(data, goal.EvaluateGoalTargets, unit)}</div>`,
+    )
+  }
+}

@@ -1,0 +1,159 @@
+import { showPopup } from '#frame/popups'
+import { view } from '#frame/slot'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, t } from '#frame/view'
+import { isRefusal } from '#server/errors'
+import { ask } from '#server/servers'
+import { track } from '#session/analytics'
+import { section } from '#ui/section'
+import { Fetched, failedLine } from '#ui/states'
+import { scoreLine } from '../../../evaluation/board/scoreLine'
+import { isReadOnly } from '../../../shared/container'
+import { authenticateUserForPMS } from '../../../shared/request'
+import { commentList } from '../../comments/commentList'
+import type { OpenSheet } from '../../openSheet'
+import { callServiceStandardStatusWorkFlow } from '../../sheet.server'
+import { openGoal } from '../chosenGoal'
+import { draftOf, EvaluationFrame, type Setup } from '../frame'
+import { goalLink, noGoals } from '../goalHead'
+import { createRequestForFinalService, gapOf } from './bodies'
+import {
+  checkHygiene,
+  type EvaluatedGoal,
+  type EvaluatedSheet,
+  getEvalConfigTab,
+  getEvaluatedSheet,
+  getFieldConfig,
+  getGoalScore,
+  getTabDesc,
+  getTeamMembers,
+  getUnitOfMeasurement,
+  submitFinalEvaluation,
+} from './third.server'
+
+declare global {
+  interface Pages {
+    pmsV3GoalEvaluationLayout: ThirdEvaluation
+  }
+}
+
+export default class ThirdEvaluation extends EvaluationFrame<Setup> {
+  protected readonly variant = 'third'
+
+  private titles = new Fetched(this, this.ofSheet(getTabDesc))
+  private units = new Fetched(this, this.ofSheet(getUnitOfMeasurement))
+  protected actors = new Fetched(
+    this,
+    this.ofSheet(sheet => callServiceStandardStatusWorkFlow(sheet, 3)),
+  )
+  private labels = new Fetched(this, this.ofSheet(getFieldConfig))
+  protected setup = new Fetched<Setup | undefined>(
+    this,
+    this.ofSheet(async sheet => {
+      const { IsGoalsProcess, IsCompetencyEvaluation, IsDevelopmentNeeds } = await getEvalConfigTab(sheet)
+      return {
+        switches: {
+          goals: IsGoalsProcess,
+          comp_eval: IsCompetencyEvaluation,
+          development_needs: IsDevelopmentNeeds,
+        },
+      }
+    }),
+  )
+  private team = new Fetched(this, this.ofSheet(getTeamMembers))
+  private data = new Fetched(this, this.ofSheet(getEvaluatedSheet))
+  private score = new Fetched(this, this.ofSheet(getGoalScore))
+
+  override init() {
+    track('PMS', 'AddGoals', 'AddGoals')
+  }
+
+  protected override get tabTitles() {
+    const { Goals, Competency, DevelopmentNeeds } = this.titles.value ?? {}
+    return { goals: Goals, comp_eval: Competency, development_needs: DevelopmentNeeds }
+  }
+
+  protected get isReady() {
+    return !!this.data.value && !!this.units.value
+  }
+
+  protected refreshScore() {
+    this.score.load()
+    this.data.load()
+  }
+
+  private gapOf(data: EvaluatedSheet, goal: EvaluatedGoal) {
+    return gapOf(data, goal, this.units.value ?? [], this.sheet!.LevelId)
+  }
+
+  protected async passesChecks(sheet: OpenSheet, { switches }: Setup) {
+    await ask(
+      () => checkHygiene(sheet),
+      () => undefined,
+      {},
+    )
+    const data = this.data.value!
+    const open = switches?.goals && data.Goals.find(goal => this.gapOf(data, goal))
+    return this.hasNo(
+      open ? `${t('For Goal name:')}${open.GoalName} ${t(this.gapOf(data, open)!)}` : undefined,
+    )
+  }
+
+  protected async submitFinalEvaluation(sheet: OpenSheet) {
+    const { EmployeeId } = await authenticateUserForPMS()
+    await submitFinalEvaluation(
+      createRequestForFinalService(sheet, this.data.value!, EmployeeId, draftOf(sheet).comment),
+    )
+    toastAlert(t('Data Saved Successfully'), 1500)
+  }
+
+  protected summary() {
+    const failures = [this.titles, this.units, this.labels, this.team].map(read =>
+      failedLine(read, t(isRefusal(read.error) ? read.error.told : 'A part of this page did not load.')),
+    )
+    return html`${scoreLine(this.score)} ${failures}`
+  }
+
+  protected goalsTab() {
+    const label = this.labels.value?.GoalWeightage
+    const link = (data: EvaluatedSheet, goal: EvaluatedGoal) =>
+      goalLink(
+        { name: goal.GoalName, weightage: goal.GoalWeightage, label, isEvaluated: !this.gapOf(data, goal) },
+        () => openGoal(goal.Id, 'pmsV3GoalEvalFeedback'),
+      )
+    return this.data.show(data =>
+      data.Goals.length
+        ? html`<div class="list-group">${data.Goals.map(goal => link(data, goal))}</div>`
+        : noGoals(),
+    )
+  }
+
+  protected scoringTab(sheet: OpenSheet) {
+    return view('pmsV3GEScoringView', { sheet, data: this.data.value })
+  }
+
+  private async openCommentBox(sheet: OpenSheet, { GoalComment: comments }: EvaluatedSheet) {
+    const draft = draftOf(sheet)
+    const given = await showPopup('pmsV3Comment', {
+      source: 'overall_goal_evaluation',
+      comments,
+      comment: draft.comment,
+    })
+    draft.comment = given?.text ?? draft.comment
+    this.requestUpdate()
+  }
+
+  protected overallComment(sheet: OpenSheet) {
+    const data = this.data.value
+    if (!data) return nothing
+    const { comment } = draftOf(sheet)
+    const write = { label: t('Overall comment'), onClick: () => this.openCommentBox(sheet, data) }
+    const own = comment
+      ? [{ Comments: comment, CreatedByName: t('Goes with your evaluation'), CreatedDate: undefined }]
+      : []
+    return section(
+      { title: t('Comments'), all: isReadOnly(sheet) ? undefined : write },
+      html`<div class="card card-body">${commentList([...data.GoalComment, ...own])}</div>`,
+    )
+  }
+}

@@ -1,0 +1,132 @@
+import {
+  asIs,
+  count,
+  first,
+  keeping,
+  list,
+  map,
+  named,
+  number,
+  type Read,
+  record,
+  text,
+  unread,
+  yes,
+} from '#server/read'
+import { scoreFields } from '../../../evaluation/board/board.server'
+import { comment } from '../../../shared/comments'
+import type { Container } from '../../../shared/container'
+import { evaluatorFields } from '../../../shared/evaluatorsFeedback'
+import { levelEntryFields, ratingFields } from '../../../shared/ratings'
+import { pms } from '../../../shared/request'
+import { goalFields } from '../../../shared/sheet'
+import { noGoalData, offeredUnits } from '../../sheet.server'
+import { notDeleted } from '../goalDocument'
+import { dataRequest } from './templateData.server'
+
+const document = record({ DocumentId: text, FileName: text })
+
+/** `band` is the position of the chosen band, or its description. */
+const entry = keeping(record({ ...levelEntryFields, band: named('ManagerweightageAchievement', text) }))
+export type Entry = Read<typeof entry>
+
+const goal = record({
+  ...goalFields,
+  GoalMOP: text,
+  GoalDocument: first(document),
+  GoalDocumentList: list(document),
+  /** By level, from 1. */
+  EvaluateGoalTargets: list(entry),
+})
+export type EvaluatedGoal = Read<typeof goal>
+
+export const evaluatedSheet = record({
+  ...ratingFields,
+  ...scoreFields,
+  Goals: list(goal),
+  Perspectives: list(record({ Weightage: count, Goals: list(goal) })),
+  CalenderDetails: asIs,
+  EvaluatorRatingList: list(record({ ...evaluatorFields, AverageRating: asIs })),
+  GoalComment: list(comment),
+})
+export type EvaluatedSheet = Read<typeof evaluatedSheet>
+
+export const getEvaluatedSheet = (sheet: Container) =>
+  pms.get(
+    'pmsV3GetEvaluateGoalList',
+    {
+      EmployeeId: sheet.GoalForWhom,
+      APTemplateId: sheet.APTemplateId,
+      GoalContainerId: sheet.Id,
+      LevelId: sheet.LevelId,
+    },
+    evaluatedSheet,
+    { quiet: true, fallback: noGoalData },
+  )
+
+export const getTabDesc = dataRequest(
+  'callServiceGetTabDesc',
+  record({ Goals: text, Competency: text, DevelopmentNeeds: text }),
+)
+
+export const getEvalConfigTab = dataRequest(
+  'callServiceGetEvalConfigTab',
+  record({ IsGoalsProcess: yes, IsCompetencyEvaluation: yes, IsDevelopmentNeeds: yes }),
+)
+
+export const getUnitOfMeasurement = dataRequest('callServiceGetUnitOfMeasurement', offeredUnits)
+
+/** The template's own names of a goal's fields. */
+export const getFieldConfig = dataRequest(
+  'callServiceGetFieldConfig',
+  record({ GoalWeightage: text, MeasureofPerformance: text, UnitofMeasurement: text }),
+)
+
+export const getTeamMembers = dataRequest('callServiceGetTeamMemByRespondId', unread)
+
+export const checkHygiene = dataRequest('callServiceChkHygieneValidation', unread)
+
+const legend = list(record({ Rating: text, Description: text }))
+export type Legend = Read<typeof legend>
+
+export const getRatingLegend = dataRequest('callServiceGetRatingLegend', legend)
+export const getOverallRatingLegend = dataRequest('callServiceGetOverallRatingLegend', legend)
+
+export const getRewardCount = dataRequest('callServiceGetRewardCount', record({ RewardCount: number }))
+
+export const getCompetencyAssessment = dataRequest(
+  'callServiceGetCompetencyAss',
+  record({ RatedCount: count, TotalCount: count }),
+)
+
+export const getOverallScore = dataRequest(
+  'callServiceGetOverallSCore',
+  record({ GoalScore: text, CompetencyScore: text, OverallScore: text }),
+)
+
+export const getGoalScore = async (sheet: Container): Promise<string | undefined> =>
+  (await getOverallScore(sheet)).GoalScore
+
+type Body = Record<string, unknown>
+
+const notSaved = { fallback: 'The evaluation could not be saved. Please try again.' }
+
+export const callServiceSaveGoalDetails = (request: Body) =>
+  pms.post('pmsV3SaveAsDraft', request, unread, notSaved)
+
+export const callServiceAddEvalGoalWeightage = (request: Body) =>
+  pms.post('pmsV3AddEvalGoalOverallWeightage', request, unread, notSaved)
+
+export const submitFinalEvaluation = (request: Body) =>
+  pms.post('pmsV3SubmitFinalEvaluation', request, unread, notSaved)
+
+export const addDocument = (GoalId: number, FileName: string) =>
+  pms.post(
+    'pmsV3AddDoc',
+    { GoalId, FileName },
+    map(document, ({ DocumentId }) => DocumentId),
+    notSaved,
+  )
+
+export const callServiceDeleteDocument = (DocumentId: string) =>
+  pms.post('pmsV3DeleteDoc', undefined, unread, { query: { DocumentId }, fallback: notDeleted })

@@ -1,0 +1,178 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { backButtonHandler, navigate } from '#frame/pages'
+import { confirm } from '#frame/popups'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, state, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { badge } from '#ui/badge'
+import { field, radios, select } from '#ui/field'
+import { Form } from '#ui/form'
+import { avatar } from '#ui/person'
+import { emptyState, Fetched } from '#ui/states'
+import { tabs } from '#ui/tabs'
+import { containerTypes } from '../../shared/container'
+import { authenticateUserForPMS } from '../../shared/request'
+import { getBreadCrumbAppraisal } from '../sheet.server'
+import { workflow } from '../workflow'
+import { answeringOf, mayAnswer, periodName } from './answering'
+import {
+  type Answering,
+  type Feedback,
+  getQuestionerFeedBack,
+  type Question,
+  submitSaveQuestioner,
+} from './questionnaire.server'
+import type { OpenQuestionnaire } from './showQuestioner'
+
+declare global {
+  interface Pages {
+    questionerLayout: Questionnaire
+  }
+}
+
+export default class Questionnaire extends View {
+  private readonly open = sessionVars.selectedQuestionerConfig
+  private readonly isTeamGoalView = !!this.open?.employeeId
+
+  @state() private periodId = this.open?.awaitedPeriod ?? this.open?.frequency[0]?.id ?? 0
+  @state() private isManagerView = this.isTeamGoalView
+
+  private shown = new Fetched(this, async () => {
+    const { open, periodId, isManagerView } = this
+    if (!open) return
+    const { EmployeeId: userId } = await authenticateUserForPMS()
+    const answering = answeringOf(open, { userId, periodId, isManagerView })
+    return { answering, ...(await getQuestionerFeedBack(answering)) }
+  })
+
+  private actors = new Fetched(this, async () => {
+    const { open, periodId: FrequencyCodeId } = this
+    if (!open) return
+    const GoalForWhom = open.employeeId ?? (await authenticateUserForPMS()).EmployeeId
+    const Type = containerTypes.evaluation
+    return getBreadCrumbAppraisal(
+      { APTemplateId: open.apTemplateId, GoalForWhom, FrequencyCodeId, Type },
+      true,
+    )
+  })
+
+  /** What was entered since the answers were read, by question. */
+  private form = new Form<Record<string, string | undefined>>(this, {}, () =>
+    Object.fromEntries(
+      (this.shown.value?.feedback ?? []).map(one => [
+        one.questionId,
+        one.isMandatory && !this.answerTo(one).trim() && 'Please answer this question.',
+      ]),
+    ),
+  )
+
+  override init() {
+    if (!this.open) navigate('pmsV3dashboard', { replace: true })
+  }
+
+  private answerTo({ questionId, answer }: Question): string {
+    return this.form.values[questionId] ?? answer
+  }
+
+  private showFeedback(periodId: number, isManagerView: boolean) {
+    if (periodId === this.periodId && isManagerView === this.isManagerView) return
+    this.periodId = periodId
+    this.isManagerView = isManagerView
+    this.form.reset()
+    this.shown.loadAnew()
+    this.actors.load()
+  }
+
+  private async send({ answering, feedback }: Feedback & { answering: Answering }, isFinalized: boolean) {
+    const answers = feedback.map(one => ({ questionId: one.questionId, answer: this.answerTo(one) }))
+    const message = await submitSaveQuestioner(answering, answers, isFinalized)
+    toastAlert(t(message || 'Data Saved Successfully'), 1500)
+  }
+
+  private save = oneAtATime(() => this.send(this.shown.value!, false))
+
+  private finalize = oneAtATime(async () => {
+    const shown = this.shown.value!
+    const question = { title: t('Finalize your answers?'), message: t('They cannot be changed afterwards.') }
+    if (!this.form.check() || !(await confirm({ ...question, btnText: t('Finalize') }))) return
+    await this.send(shown, true)
+    shown.status.isFinalized = true
+    this.actors.load()
+    if (this.periodId === this.open?.awaitedPeriod && !this.signal.aborted) backButtonHandler()
+  })
+
+  override render() {
+    const { open } = this
+    if (!open) return nothing
+    const { value } = this.shown
+    const isEditable =
+      !!value?.feedback.length && mayAnswer(value.status, this.isManagerView, this.isTeamGoalView)
+    return html`
+      <main class="app-main">
+        ${this.choices(open)} ${this.shown.show(shown => this.questions(shown, isEditable))} ${workflow(this.actors)}
+      </main>
+      ${
+        isEditable
+          ? html`<section class="app-actions d-flex gap-2">
+              <button class="btn btn-light flex-fill" @click=${this.save}>${t('Save')}</button>
+              <button class="btn btn-primary flex-fill" @click=${this.finalize}>${t('Finalize')}</button>
+            </section>`
+          : nothing
+      }`
+  }
+
+  private choices({ config, frequency, employeeName }: OpenQuestionnaire) {
+    const own = { value: false, label: t(this.isTeamGoalView ? "Employee's feedback" : 'My feedback') }
+    const managers = { value: true, label: t("Manager's feedback") }
+    return html`
+      ${employeeName ? html`<p class="card mb-2"><span class="item">${avatar(employeeName)}<span><b>${employeeName}</b></span></span></p>` : nothing}
+      ${
+        frequency.length
+          ? html`<div class="form mb-2">
+              ${select({
+                id: 'selectFrequencyOption',
+                label: [t('Select'), config.tabName, t('Frequency')].filter(Boolean).join(' '),
+                value: this.periodId,
+                choices: frequency.map(period => ({ value: period.id, label: periodName(period) })),
+                onChange: id => this.showFeedback(Number(id), this.isManagerView),
+              })}
+            </div>`
+          : nothing
+      }
+      ${tabs({
+        label: t('Feedback'),
+        value: this.isManagerView,
+        choices: config.canViewHigherLevelFeedBack || this.isTeamGoalView ? [own, managers] : [own],
+        onChange: isManagerView => this.showFeedback(this.periodId, isManagerView),
+      })}`
+  }
+
+  private questions({ feedback, status }: Feedback, isEditable: boolean) {
+    if (!feedback.length) return emptyState({ title: t('Sorry, no data found for the selected user.') })
+    return html`
+      <div class="head">
+        <h2>${t('Questions')}</h2>
+        ${status.isFinalized ? badge('success', 'Finalized') : badge('warning', 'Pending')}
+      </div>
+      <div class="stack">
+        ${feedback.map((one, index) => {
+          const title = `${index + 1}. ${one.question}`
+          return html`<article class="card card-body form" aria-label=${title}>
+            ${isEditable ? this.input(one, title) : html`<h2>${title}</h2><p class="box d-block py-2" style="white-space: pre-line">${this.answerTo(one) || t('Not answered')}</p>`}
+          </article>`
+        })}
+      </div>`
+  }
+
+  private input(question: Question, title: string) {
+    const bound = { ...this.form.bind(String(question.questionId)), value: this.answerTo(question) }
+    if (question.options.length)
+      return radios<string>({
+        label: title,
+        choices: question.options.map(value => ({ value, label: value })),
+        ...bound,
+      })
+    return html`<h2>${title}</h2>
+      ${field({ label: t('Your answer'), type: 'textarea', isRequired: question.isMandatory, ...bound })}`
+  }
+}

@@ -1,0 +1,94 @@
+import { RequestError } from '#server/errors'
+import {
+  count,
+  day,
+  list,
+  messageOf,
+  optional,
+  type Read,
+  record,
+  reply,
+  text,
+  whole,
+  yes,
+} from '#server/read'
+import { microService } from '#server/servers'
+
+export const noAnswer = 'Oops something went wrong, please try again'
+
+const period = record({
+  id: count,
+  startDate: day('YYYY-MM-DD'),
+  endDate: day('YYYY-MM-DD'),
+  evaluationFrequencyCode: text,
+})
+export type Period = Read<typeof period>
+
+const configuration = record({
+  config: record({ tabName: text, canViewHigherLevelFeedBack: yes }),
+  frequency: list(period),
+  /** The user's own manager. */
+  managerId: count,
+})
+export type Configuration = Read<typeof configuration>
+
+/** It has no `data` for a template without a questionnaire. */
+export const getQuestionerConfiguration = (ApTemplateId: number) =>
+  microService.get('getQuestionerConfiguration', { ApTemplateId }, reply(optional(configuration)), {
+    anyCode: true,
+  })
+
+/** Whose answers, about whom and for when. */
+export interface Answering {
+  ApTemplateId: number
+  FrequencyId: number
+  /** The person appraised. */
+  EmployeeId: number
+  LevelId: number
+  RespondentId: number
+}
+
+const question = record({
+  questionId: count,
+  question: text,
+  isMandatory: yes,
+  /** Without any, the answer is a free text. */
+  options: list(text),
+  answer: text,
+})
+export type Question = Read<typeof question>
+
+const feedback = record({
+  status: record({ submitFeedbackEnabled: yes, isFinalized: yes }),
+  feedback: list(question),
+})
+export type Feedback = Read<typeof feedback>
+
+export async function getQuestionerFeedBack(answering: Answering) {
+  const asked = { quiet: true, fallback: noAnswer }
+  const found = await microService.get('getQuestionerFeedBack', answering, optional(feedback), asked)
+  if (!found) throw new RequestError(noAnswer, 200)
+  return found
+}
+
+export const isQuestionnaireFinalized = async (answering: Answering) =>
+  (await microService.get('getQuestionerFeedBack', answering, feedback, { anyCode: true })).status.isFinalized
+
+export const submitSaveQuestioner = (
+  { ApTemplateId, FrequencyId, EmployeeId, LevelId, RespondentId }: Answering,
+  answers: Pick<Question, 'questionId' | 'answer'>[],
+  isFinalized: boolean,
+) =>
+  microService.post(
+    'submitSaveQuestioner',
+    {
+      apTemplateId: ApTemplateId,
+      frequencyId: FrequencyId,
+      employeeId: EmployeeId,
+      levelId: LevelId,
+      respondentId: RespondentId,
+      isFinalized,
+      feedback: answers,
+    },
+    whole(messageOf),
+  )

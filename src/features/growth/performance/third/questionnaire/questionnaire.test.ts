@@ -1,0 +1,85 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { backButtonHandler } from '#frame/pages'
+import { alerted, article, atDashboard, tab, type } from '#tests/evaluationWalks'
+import { answer, button, sees, tap } from '#tests/goalWalks'
+import { openDashboard } from '#tests/sheetWalks'
+import { mayAnswer } from './answering'
+import { showQuestioner } from './showQuestioner'
+
+const apTemplateId = 330
+const firstAnswer = page.getByLabelText('Your answer').first()
+const period = page.getByLabelText('Select Growth talk Frequency')
+
+test.each([
+  [true, false, false, false, true],
+  [true, false, true, true, true],
+  [true, false, true, false, false],
+  [true, false, false, true, false],
+  [true, true, false, false, false],
+  [false, false, true, true, false],
+])(
+  'enabled %s, finalized %s, on the manager’s tab %s, from the team %s: may answer %s',
+  (submitFeedbackEnabled, isFinalized, isManagerView, isTeamGoalView, may) =>
+    expect(mayAnswer({ submitFeedbackEnabled, isFinalized }, isManagerView, isTeamGoalView)).toBe(may),
+)
+
+test('answers are kept by period, and can only be read once they are final', async () => {
+  await openDashboard('E1001', 'Growth review', 'Goals')
+  await showQuestioner({ apTemplateId })
+  await expect.element(page.getByRole('heading', { name: 'Growth talk', level: 1 })).toBeVisible()
+  await expect.element(period).toHaveDisplayValue(/1 Apr 2026-1 Jan 2027/)
+  await type(firstAnswer, 'The new line')
+  await tap('Finalize')
+  await sees('Please answer this question.')
+  await tap('Save')
+  await sees('Answers saved.')
+  await period.selectOptions('Annual Evaluation Phase')
+  await expect.element(firstAnswer).toHaveValue('')
+  await period.selectOptions('1 Apr 2026-1 Jan 2027')
+  await expect.element(firstAnswer).toHaveValue('The new line')
+  await page.getByRole('radio', { name: 'Right' }).click()
+  await tap('Finalize')
+  await answer('Finalize')
+  await expect.element(article('workload')).toHaveTextContent(/workload\?\s*Right$/)
+  await expect.element(button('Save')).not.toBeInTheDocument()
+  await tab("Manager's feedback").click()
+  await expect.element(article('grown')).toHaveTextContent('Not answered')
+})
+
+test('a manager answers about a reportee, and afterwards about himself', async () => {
+  const { suite } = await openDashboard('M1001', 'Growth review', 'Goals')
+  await showQuestioner({ apTemplateId, employeeId: 1001, employeeName: 'Priya Nair' })
+  await type(firstAnswer, 'In planning')
+  await tap('Save')
+  await sees('Answers saved.')
+  expect(suite.last('submitSaveQuestioner')).toMatchObject({
+    employeeId: 1001,
+    levelId: 2,
+    respondentId: 2001,
+  })
+  await tab("Employee's feedback").click()
+  await expect.element(article('proudest')).toHaveTextContent('Not answered')
+  backButtonHandler()
+  await atDashboard()
+
+  await showQuestioner({ apTemplateId })
+  await type(firstAnswer, 'My team')
+  await tap('Save')
+  await expect
+    .poll(() => suite.last('submitSaveQuestioner'))
+    .toMatchObject({ employeeId: 2001, levelId: 1, respondentId: 2001 })
+})
+
+test('a refused configuration offers Retry, and the manager’s tab shows only where it is allowed', async () => {
+  const { suite } = await openDashboard('E1001', 'Growth review', 'Goals')
+  suite.trouble('getQuestionerConfiguration', { refuse: '' })
+  suite.alter('getQuestionerConfiguration', ({ config }) => {
+    config.canViewHigherLevelFeedBack = false
+  })
+  suite.alter('getQuestionerFeedBack', () => ({ feedback: null }))
+  showQuestioner({ apTemplateId })
+  await alerted('Oops something went wrong, please try again', 'Retry')
+  await sees('Sorry, no data found for the selected user.')
+  await expect.element(tab("Manager's feedback")).not.toBeInTheDocument()
+})

@@ -1,0 +1,41 @@
+import { navigate } from '#frame/pages'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { sessionVars } from '#session/vars'
+import { type Configuration, getQuestionerConfiguration, noAnswer } from './questionnaire.server'
+
+interface Opening {
+  apTemplateId: number
+  /** The reportee through whom a manager comes. */
+  employeeId?: number
+  employeeName?: string
+  /** The period that an evaluation waits for; once it is finalized, the page leads back there. */
+  awaitedPeriod?: number
+}
+
+export type OpenQuestionnaire = Configuration & Opening
+
+declare global {
+  interface SessionVars {
+    selectedQuestionerConfig: OpenQuestionnaire
+  }
+}
+
+export function openQuestionnaire(configuration: Configuration, opening: Opening) {
+  sessionVars.selectedQuestionerConfig = { ...configuration, ...opening }
+  navigate('questionerPMS')
+}
+
+/** Opens a template's questionnaire, or says why not. */
+export async function showQuestioner(opening: Opening): Promise<void> {
+  const { code, data, message } = await getQuestionerConfiguration(opening.apTemplateId)
+  if (code === 1 && data) return openQuestionnaire(data, opening)
+  const answer = await alert({
+    title: t(textMessages.messageTitle.ohSnapTitle),
+    message: t(message || noAnswer),
+    btnText: t('Retry'),
+    secondBtnTxt: t('Cancel'),
+  })
+  if (answer === 'main') return showQuestioner(opening)
+}
