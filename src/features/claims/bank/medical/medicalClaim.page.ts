@@ -1,11 +1,11 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { view } from '#frame/slot'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
 import { select } from '#ui/field'
 import { Fetched } from '#ui/states'
 import { ClaimInHand } from '../../core/claimInHand'
-import { claimStatusBadge } from '../../core/status'
+import { claimStatusBadge, decisionRemark } from '../../core/status'
 import { readSelection } from '../selection'
 import { type OpenedClaim, openMedicalClaim } from './openMedicalClaim'
 import { mayDiscardVouchers } from './vouchers'
@@ -53,11 +53,7 @@ export default class MedicalClaimPage extends View<{ options: string }> {
         <span><b>${type?.claimDesc || t('Claim')}</b></span>
         ${claimStatusBadge(status)}
       </div>
-      ${
-        approverRemark
-          ? html`<p class="box mx-3 mb-3 py-2"><span><small>${t('Remarks')}</small>${approverRemark}</span></p>`
-          : nothing
-      }
+      ${decisionRemark(approverRemark)}
     </section>`
   }
 

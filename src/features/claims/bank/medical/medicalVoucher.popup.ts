@@ -122,10 +122,10 @@ export default class MedicalVoucher extends View<Options, Voucher> {
     if (!settings.invoiceParsingUrl || this.bill.list.length) return nothing
     return html`<div class="d-flex gap-2">
       <button class="btn btn-light btn-sm flex-fill" type="button" @click=${() => this.scan('camera')}>
-        <i class="bi bi-upc-scan"></i>${t('Scan an invoice')}
+        <i class="bi bi-upc-scan"></i>${t('Scan invoice')}
       </button>
       <button class="btn btn-light btn-sm flex-fill" type="button" @click=${() => this.scan('album')}>
-        <i class="bi bi-image"></i>${t('Read from a file')}
+        <i class="bi bi-image"></i>${t('Read a file')}
       </button>
     </div>`
   }

@@ -65,7 +65,7 @@ export const scopeOf = ({ AwardStaffId, TreatmentFromDate, TreatmentToDate }: Tr
   TreatmentToDate,
 })
 
-export interface TreatmentSetting {
+interface TreatmentSetting {
   hasCircles?: boolean
   hasHospital: boolean
   bounds: DayBounds

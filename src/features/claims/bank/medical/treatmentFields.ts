@@ -27,9 +27,6 @@ export function treatmentFields(form: Form<Treatment>, lists: SubTypeLists, clai
       ...form.bind(name),
     })
 
-  const pair = (one: unknown, other: unknown) =>
-    html`<div class="row"><div class="col-6">${one}</div><div class="col-6">${other}</div></div>`
-
   const treated = (name: Name, label: string) =>
     text(name, label, { type: 'date', min: bounds.startdate, max: bounds.enddate })
 
@@ -45,10 +42,8 @@ export function treatmentFields(form: Form<Treatment>, lists: SubTypeLists, clai
       ${text('NameOfHospital', 'Name Of Hospital', { typing: validateName })}
       ${text('AddressOfHospital', 'Address of hospital', { typing: freeText(claimCode) })}
       ${choice('WhetherHospitalIsEmpanelled', 'Whether Hospital is Empanelled', answers)}
-      ${pair(
-        text('FromDate', 'Hospitalization From', { type: 'date' }),
-        text('ToDate', 'Hospitalization To', { type: 'date', min: form.values.FromDate }),
-      )}
+      ${text('FromDate', 'Hospitalization From', { type: 'date' })}
+      ${text('ToDate', 'Hospitalization To', { type: 'date', min: form.values.FromDate })}
       ${days ? html`<p class="box justify-content-between" role="status">${t('Days')} <b>${days}</b></p>` : nothing}`
   }
 
@@ -82,7 +77,10 @@ export function treatmentFields(form: Form<Treatment>, lists: SubTypeLists, clai
           )
         : nothing
     }
-    ${pair(treated('TreatmentFromDate', 'Treatment From'), treated('TreatmentToDate', 'Treatment To'))}
+    <div class="row">
+      <div class="col-6">${treated('TreatmentFromDate', 'Treatment From')}</div>
+      <div class="col-6">${treated('TreatmentToDate', 'Treatment To')}</div>
+    </div>
     ${failedLine(lists.datedCircles, t('The amounts for these days did not load'))}
     ${text('NameOfDoctor', 'Name Of Doctor', { typing: doctorsName })}
     ${text('QualificationOfDoctor', 'Qualification Of Doctor', { typing: doctorsName })}

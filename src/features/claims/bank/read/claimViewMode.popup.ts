@@ -61,8 +61,9 @@ export default class ClaimViewMode extends View<Options> {
     trackView('claimViewMode', 'claimViewMode')
   }
 
-  /** Those that every claim of the type has to accept. */
+  /** Those that every submitted claim of the type has accepted. A cancelled one may have been a draft. */
   private disclaimers() {
+    if (this.header.value?.Status === 'Cancelled') return nothing
     const { general } = disclaimerSet(this.setUp.value?.disclaimers ?? [], this.options.claimCode === 'Apron')
     if (!general.length) return failedLine(this.setUp, t('The approvers and the disclaimers did not load'))
     const boxes = general.map(note =>

@@ -1,4 +1,4 @@
-import { html, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { radios } from '#ui/field'
@@ -56,7 +56,7 @@ const voucherDetails = (voucher: SentVoucher) => html`<div class="stack">
   ${storedFiles(voucher.FilePath)}
 </div>`
 
-export function medicalVouchers({ Voucher: vouchers, claimedAmount }: MedicalClaim) {
+export function medicalVouchers({ Voucher: vouchers, claimedAmount, approverRemarks }: MedicalClaim) {
   const totalOf = (amounts: Amount[]) => (amounts.some(Boolean) ? sum(amounts) : undefined)
   return section(
     { title: t('Vouchers') },
@@ -65,6 +65,7 @@ export function medicalVouchers({ Voucher: vouchers, claimedAmount }: MedicalCla
       ${figure(t('Total Bill Amount'), totalOf(vouchers.map(voucher => voucher.ActionAmountValue)))}
       ${figure(t('Total Amount Claimed'), claimedAmount)}
       ${figure(t('Total Approved Amount'), totalOf(vouchers.map(voucher => voucher.approvedAmount)))}
+      ${approverRemarks ? facts({ Remarks: approverRemarks }) : nothing}
     </div>`,
   )
 }

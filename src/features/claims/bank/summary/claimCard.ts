@@ -1,7 +1,7 @@
 import { html, nothing, t } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { isOpenToChange } from '../../core/claimInHand'
-import { claimStatusBadge } from '../../core/status'
+import { claimStatusBadge, decisionRemark } from '../../core/status'
 import type { RecentClaim } from '../recentClaims.server'
 import { viewCommonClaim, viewDraftClaim } from './claimScreens'
 
@@ -18,7 +18,7 @@ export function claimCard(claim: RecentClaim, total: string, onCancel: () => unk
       <span><b>${name}</b><small>${details.filter(Boolean).join(' · ')}</small></span>
       <span class="d-flex flex-column align-items-end gap-1"><b>${total}</b>${claimStatusBadge(approvalStatus)}</span>
     </div>
-    ${remarks ? html`<p class="box mx-3 mb-3 py-2"><span><small>${t('Remarks')}</small>${remarks}</span></p>` : nothing}
+    ${decisionRemark(remarks)}
     <div class="d-flex gap-2 px-3 pb-3">
       ${isOpen ? action(t('Continue'), () => viewDraftClaim(claim)) : nothing}
       ${approvalStatus === 'Draft' ? nothing : action(t('View'), () => viewCommonClaim(claim))}
