@@ -59,6 +59,7 @@ export default defineConfig(({ command }) => ({
             provider: playwright({
               launchOptions: {
                 executablePath,
+                args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
                 env: { ...process.env, TZ: timeZone },
               },
               contextOptions: {

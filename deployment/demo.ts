@@ -33,6 +33,8 @@ const demo: Deployment = {
     kelvoIDLaunchPopupText: 'Your identity card opens next. Show its QR code at the gate.',
     kelvoIDInformationURL: '/suite/portal/identityCard',
     vaccinationPortalURL: '/suite/portal/vaccination',
+    lifeCertificateUrl: '/suite/files/stored/Life%20certificate.pdf',
+    jeevanPramaanURL: '/suite/portal/jeevanPramaan',
     geoKey: 'ZGVtby1tYXBzLWtleQ==',
     mapTiles: '/suite/images/tiles/{z}/{x}/{y}',
   },

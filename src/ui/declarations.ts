@@ -19,6 +19,11 @@ export class Declarations {
     return texts.length > 0 && texts.every((_, index) => this.#ticked.has(index))
   }
 
+  clear() {
+    this.#ticked.clear()
+    this.#host.requestUpdate()
+  }
+
   #set(index: number, isOn: boolean) {
     if (isOn) this.#ticked.add(index)
     else this.#ticked.delete(index)

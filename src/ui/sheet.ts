@@ -9,10 +9,12 @@ interface Sheet {
   foot?: TemplateResult
   /** Makes the body a form, which the main button sends: `<button class="btn btn-primary" form=…>`. */
   onSubmit?: (event: SubmitEvent) => void
+  /** On a second side of the dialog, the button at its title leads back to the first. */
+  onBack?: () => void
 }
 
 /** The content of a feature's dialog: a title with a button to close it, a body that scrolls, and buttons. */
-export function sheet(view: AnyView, { title, body, foot, onSubmit }: Sheet): TemplateResult {
+export function sheet(view: AnyView, { title, body, foot, onSubmit, onBack }: Sheet): TemplateResult {
   view.classList.add('offcanvas', 'offcanvas-bottom', 'show')
   view.ariaLabel = title
   const submit = (event: SubmitEvent) => {
@@ -22,7 +24,7 @@ export function sheet(view: AnyView, { title, body, foot, onSubmit }: Sheet): Te
   const content = html`
     <header class="offcanvas-header">
       <h1>${title}</h1>
-      <button class="btn btn-icon" type="button" aria-label=${t('Close')} @click=${() => view.close()}>
+      <button class="btn btn-icon" type="button" aria-label=${t('Close')} @click=${onBack ?? (() => view.close())}>
         <i class="bi bi-x-lg"></i>
       </button>
     </header>

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { reloadPage } from '#frame/pages'
-import { donorsOf } from '#suite/bank/organPledge'
 import { openApp } from '#tests/openApp'
 
 const badge = page.getByText('Organ donor', { exact: true })
@@ -10,7 +9,7 @@ test("the bank's home page asks once for the badge, which ends with the login", 
   const { suite } = await openApp({
     as: 'E1001',
     company: 'AMBRA',
-    prepare: suite => donorsOf(suite.company('AMBRA')).add('E1001'),
+    prepare: suite => suite.trouble('isEmployeeDonor', { reply: { code: 1, data: true } }),
   })
   await expect.element(badge).toBeVisible()
   await reloadPage()

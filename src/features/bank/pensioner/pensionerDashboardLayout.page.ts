@@ -1,5 +1,5 @@
 import './pensioner.css'
-import { view, viewIfBuilt } from '#frame/slot'
+import { view } from '#frame/slot'
 import { html, state, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { icon } from '#ui/icon'
@@ -42,9 +42,9 @@ export default class PensionerDashboard extends View {
   private content() {
     if (this.tab === 'dashboard') return view('pensionerDetailsView')
     if (this.tab === 'services') return view('pensionerAluminiView')
-    if (this.tab === 'lifeCertificate') return viewIfBuilt('pensionerLifeCertView')
+    if (this.tab === 'lifeCertificate') return view('pensionerLifeCertView')
     return this.isDonorViewShown
-      ? viewIfBuilt('pensionerOrganDonarView', { onBack: () => this.choose('medical') })
+      ? view('pensionerOrganDonarView', { onBack: () => this.choose('medical') })
       : view('pensionerMedicalView', { onOrgan: this.showDonorView })
   }
 

@@ -1,3 +1,4 @@
+import { stillOf } from '#device/liveCamera'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
@@ -74,14 +75,7 @@ export class Camera {
   }
 
   /** The picture of this moment, as large as the camera gives it. */
-  async takePicture() {
-    const { video } = this
-    const canvas = document.createElement('canvas')
-    canvas.width = video.videoWidth
-    canvas.height = video.videoHeight
-    canvas.getContext('2d')!.drawImage(video, 0, 0)
-    const image = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.6))
-    if (!image) throw new Error('The picture could not be encoded.')
-    return image
+  takePicture() {
+    return stillOf(this.video, 0.6)
   }
 }

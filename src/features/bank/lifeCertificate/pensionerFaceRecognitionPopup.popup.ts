@@ -1,0 +1,73 @@
+import { stillOf } from '#device/liveCamera'
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, state, t, View } from '#frame/view'
+import { pause } from '#session/scope'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import { beneficiaryChoice, choiceFaults, firstChoice } from './beneficiaryChoice'
+import { Capture } from './capture'
+import { type Certificate, saveFaceLifeCertificate } from './lifeCertificate.server'
+import { facePicture, livePicture, retakeOrSubmit } from './pictures'
+
+declare global {
+  interface Popups {
+    pensionerFaceRecognitionPopup: FaceCapture
+  }
+}
+
+/** Time to find one's face in the picture. */
+const secondsToPose = 3
+
+export default class FaceCapture extends View<{ certificates: Certificate[] }> {
+  @state() private count = secondsToPose
+  private form = new Form(this, firstChoice([]), choiceFaults)
+  private capture = new Capture(this, 'picture')
+
+  override connectedCallback() {
+    super.connectedCallback()
+    this.form.reset(firstChoice(this.options.certificates))
+  }
+
+  private takePicture = () =>
+    this.form.check() &&
+    this.capture.run(async (camera, signal) => {
+      for (this.count = secondsToPose; this.count > 0; this.count--) await pause(1000, signal)
+      return stillOf(camera, 0.9)
+    })
+
+  private submit = oneAtATime(async () => {
+    const { beneficiary } = this.form.values.certificate!
+    const number = await saveFaceLifeCertificate(beneficiary, this.capture.result!.file)
+    this.close()
+    await alert({
+      title: t(textMessages.messageTitle.success),
+      message: `${t('Image updated successfully with request no.')} ${number}`,
+    })
+  })
+
+  override render() {
+    const { camera, result, isRunning, discard } = this.capture
+    const title = t('Face capture')
+    if (result)
+      return sheet(this, {
+        title,
+        body: html`<p>${t('Submit the picture if your face can be seen clearly.')}</p>
+          ${facePicture(result.address)}`,
+        foot: retakeOrSubmit(discard, this.submit),
+        onBack: discard,
+      })
+    return sheet(this, {
+      title,
+      body: camera
+        ? livePicture(camera, html`<h2>${t('Look into the camera and keep still.')}</h2>`, this.count)
+        : html`${beneficiaryChoice(this.options.certificates, this.form)}
+            <p>${t('Hold the phone in front of your face, in good light. Your picture is taken three seconds after you tap Capture.')}</p>`,
+      foot: html`<button class="btn btn-primary w-100" ?disabled=${isRunning}>
+        <i class="bi bi-camera"></i>${t('Capture')}
+      </button>`,
+      onSubmit: this.takePicture,
+    })
+  }
+}

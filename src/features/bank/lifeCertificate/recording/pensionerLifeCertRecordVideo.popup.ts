@@ -1,0 +1,110 @@
+import { startRecording } from '#device/recorder'
+import { fetchFailed, tellError } from '#features/bank/pensioner/pensionerService'
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, state, t, View } from '#frame/view'
+import { sheet } from '#ui/sheet'
+import { emptyState, loadingRows } from '#ui/states'
+import { Capture } from '../capture'
+import { getQuestions, type Question, saveVideoLifeCertificate } from '../lifeCertificate.server'
+import { livePicture, player, retakeOrSubmit } from '../pictures'
+import { drawCaption } from './caption'
+import { Interview } from './interview'
+
+declare global {
+  interface Popups {
+    pensionerLifeCertRecordVideo: RecordVideo
+  }
+}
+
+const { success } = textMessages.messageTitle
+
+/** Records the pensioner's answers, and hands the video in. */
+export default class RecordVideo extends View<{ beneficiary: string }> {
+  @state() private questions?: Question[]
+  @state() private interview?: Interview
+  private capture = new Capture(this, 'video')
+
+  override async init() {
+    try {
+      const { questions, message } = await getQuestions()
+      this.questions = questions
+      if (questions.length || this.signal.aborted) return
+      await tellError(message || fetchFailed)
+    } finally {
+      this.questions ??= []
+    }
+  }
+
+  private startVideoRecording(questions: Question[]) {
+    return this.capture.run(async (camera, signal) => {
+      const interview = new Interview(questions, () => this.requestUpdate(), signal)
+      const caption = () => `${interview.number}. ${interview.question}`
+      const finish = startRecording(camera, context => drawCaption(context, caption()), signal)
+      this.interview = interview
+      await interview.ended
+      return finish()
+    })
+  }
+
+  private submit = oneAtATime(async () => {
+    const number = await saveVideoLifeCertificate(this.options.beneficiary, this.capture.result!.file)
+    this.close()
+    await alert({ title: t(success), message: `${t('Your video was submitted with request no.')} ${number}` })
+  })
+
+  override render() {
+    return sheet(this, { title: t('Video life certificate'), ...this.stage() })
+  }
+
+  private stage() {
+    const { questions, interview } = this
+    const { camera, result } = this.capture
+    if (!questions) return { body: loadingRows(2) }
+    if (!questions.length)
+      return {
+        body: emptyState({ title: t('The questions did not load'), text: t('Please try again later.') }),
+      }
+    if (result) return this.recorded(result.address)
+    return camera && interview ? this.recording(camera, interview) : this.ready(questions)
+  }
+
+  private ready(questions: Question[]) {
+    return {
+      body: html`
+        <p>${t('Hold the phone in front of your face. When you tap Start, the recording begins with the first question.')}</p>
+        <p class="box"><i class="bi bi-chat-left-text"></i>${t('Questions to answer aloud')}: ${questions.length}</p>`,
+      foot: html`<button
+        class="btn btn-primary w-100"
+        ?disabled=${this.capture.isRunning}
+        @click=${() => this.startVideoRecording(questions)}
+      >
+        <i class="bi bi-camera-video"></i>${t('Start')}
+      </button>`,
+    }
+  }
+
+  private recording(camera: HTMLVideoElement, { number, question, count, isLast, next }: Interview) {
+    return {
+      body: livePicture(
+        camera,
+        html`<p class="mb-1 text-danger-emphasis"><i class="bi bi-record-fill"></i> ${t('Question')}: ${number}</p>
+          <h2>${question}</h2>`,
+        count,
+      ),
+      foot: html`<button class="btn w-100 ${isLast ? 'btn-primary' : 'btn-light'}" @click=${next}>
+        ${isLast ? t('Finish') : t('Skip')}
+      </button>`,
+    }
+  }
+
+  private recorded(address: string) {
+    return {
+      body: html`
+        <p>${t('Watch your video. Submit it if you can be seen and heard clearly.')}</p>
+        ${player(address)}`,
+      foot: retakeOrSubmit(this.capture.discard, this.submit),
+    }
+  }
+}

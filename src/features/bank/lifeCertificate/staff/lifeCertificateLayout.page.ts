@@ -1,0 +1,85 @@
+import { openInApp, openOutside } from '#device/browser'
+import { showPopup } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { settings } from '#session/settings'
+import { session } from '#session/vars'
+import { avatar } from '#ui/person'
+import { Paged } from '#ui/states'
+import { tabs } from '#ui/tabs'
+import { pensionType, submissionDate } from '../certificates'
+import {
+  type CertificateRequest,
+  type CertificateType,
+  getPendingCertificates,
+  pageSize,
+} from './staff.server'
+
+declare global {
+  interface Pages {
+    lifeCertificateLayout: LifeCertificates
+  }
+}
+
+/** The life certificates that wait for a decision of the bank's staff. */
+export default class LifeCertificates extends View {
+  @state() private certType: CertificateType = 'videoLifeCert'
+  private requests = new Paged(this, page => getPendingCertificates(this.certType, page), {
+    size: pageSize,
+    first: 1,
+  })
+
+  private choose = (certType: CertificateType) => {
+    this.certType = certType
+    this.requests.load()
+  }
+
+  private async open(request: CertificateRequest) {
+    if (await showPopup('viewLifeCertReq', { request, certType: this.certType })) this.requests.load()
+  }
+
+  private submitForPensioner = async () => {
+    if (await showPopup('submitLifeCertReq')) this.choose('branchVisit')
+  }
+
+  private row = (request: CertificateRequest) => html`
+    <button class="list-group-item list-group-item-action" @click=${() => this.open(request)}>
+      ${avatar(request.employeeName, request.employeePicture)}
+      <span>
+        <b>${request.employeeName || request.employeeCode}</b>
+        <small>${pensionType(request)}</small> <small>${submissionDate(request)}</small>
+      </span>
+      <i class="bi bi-chevron-right"></i>
+    </button>`
+
+  override render() {
+    const form = settings.lifeCertificateUrl
+    return html`
+      <main class="app-main">
+        ${tabs({
+          label: t('Kind of certificate'),
+          value: this.certType,
+          choices: [
+            { value: 'videoLifeCert', label: t('Video') },
+            { value: 'branchVisit', label: t('Branch visit') },
+          ],
+          onChange: this.choose,
+        })}
+        ${this.requests.show(this.row, {
+          empty: {
+            title: t('Nothing is waiting'),
+            text: t('Life certificates that need a decision will be listed here.'),
+          },
+        })}
+      </main>
+      <div class="app-actions d-flex gap-2">
+        ${
+          form
+            ? html`<button class="btn btn-light" @click=${() => (session.device.iOS ? openInApp(form) : openOutside(form))}>
+                ${t('Blank form')}
+              </button>`
+            : nothing
+        }
+        <button class="btn btn-primary flex-fill px-2" @click=${this.submitForPensioner}>${t('Submit for a pensioner')}</button>
+      </div>`
+  }
+}

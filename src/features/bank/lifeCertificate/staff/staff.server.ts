@@ -1,0 +1,56 @@
+import { day, list, map, optional, type Read, record, reply, text, unread, whole, yes } from '#server/read'
+import { microService } from '#server/servers'
+import { certificateFields } from '../lifeCertificate.server'
+
+/** Each kind of certificate has a list and a way of deciding of its own. */
+const paths = {
+  videoLifeCert: { pending: 'pendingVlcTransaction', decision: 'approveRejectVlc' },
+  branchVisit: { pending: 'pendingBranchVisitLC', decision: 'approveRejectBranchVisitLC' },
+}
+export type CertificateType = keyof typeof paths
+
+const pensionerFields = {
+  employeeCode: text,
+  employeeName: text,
+  employeePicture: text,
+  dateOfBirth: day('YYYY-MM-DD'),
+  mobileNumber: text,
+  email: text,
+  branchName: text,
+}
+
+const certificateReqItem = record({ ...certificateFields, ...pensionerFields })
+export type CertificateRequest = Read<typeof certificateReqItem>
+
+export const pageSize = 10
+
+export const getPendingCertificates = (type: CertificateType, pageIndex: number) =>
+  microService.get(
+    paths[type].pending,
+    { pageIndex, pageSize },
+    map(record({ transactions: list(certificateReqItem) }), ({ transactions }) => transactions),
+    { quiet: true, zeroIsNone: true },
+  )
+
+export const approvalTransaction = (
+  type: CertificateType,
+  decision: { registrationId?: number; isApproved: boolean; comment: string },
+) => microService.post(paths[type].decision, decision, reply(unread), { anyCode: true })
+
+const pensionerDetail = record({
+  personalDetail: record({ ...pensionerFields, isFamilyPension: yes }),
+  transactions: list(record(certificateFields)),
+})
+export type PensionerDetail = Read<typeof pensionerDetail>
+
+/** Nothing where no pensioner has this code. */
+export const getPensionerDetail = (employeeCode: string) =>
+  microService.get(
+    'lifeCertificate/getPensionerDetail',
+    { employeeCode, showAllTransactions: false },
+    whole(map(reply(optional(pensionerDetail)), ({ code, data }) => (code === 1 ? data : undefined))),
+    { anyCode: true },
+  )
+
+export const submitBranchVisitLC = (visit: { employeeCode: string; beneficiary: string; remark: string }) =>
+  microService.post('submitBranchVisitLC', visit, reply(unread))

@@ -1,0 +1,99 @@
+import { remarkValidation } from '#frame/checks'
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert, confirm, showSecondPopup } from '#frame/popups'
+import { Strings, textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { field } from '#ui/field'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import { isOwn, pensionType, submissionDate } from '../certificates'
+import { facePicture, pensionerPhoto } from '../pictures'
+import { pensionerInfo } from './pensionerInfo'
+import { approvalTransaction, type CertificateRequest, type CertificateType } from './staff.server'
+
+declare global {
+  interface Popups {
+    viewLifeCertReq: DecideCertificate
+  }
+}
+
+const { messages, messageTitle } = textMessages
+
+/** A waiting life certificate, to approve or reject; gives true once that is done. */
+export default class DecideCertificate extends View<
+  { request: CertificateRequest; certType: CertificateType },
+  true
+> {
+  private form = new Form(this, { remarks: '' }, ({ remarks }) => ({
+    remarks: !remarks && Strings.thisFieldIsRequired,
+  }))
+
+  private approve = oneAtATime(() => this.decide(true))
+  private reject = oneAtATime(() => this.decide(false))
+
+  private async decide(isApproved: boolean) {
+    if (!this.form.check()) return
+    const question = isApproved
+      ? { title: t(messages.approveRequest), btnText: t('Approve') }
+      : { title: t(messages.rejectRequest), btnText: t('Reject'), isDanger: true }
+    if (!(await confirm(question))) return
+    const comment = this.form.values.remarks
+    if (remarkValidation(comment))
+      return alert({
+        title: t(messageTitle.errorTitle),
+        message: t("These characters  ', &, -, /, ., (), #, , are allowed in this section"),
+      })
+
+    const { request, certType } = this.options
+    const { code, message } = await approvalTransaction(certType, {
+      registrationId: request.registrationId,
+      isApproved,
+      comment,
+    })
+    if (code !== 1) return alert({ title: t('Failed'), message })
+    toastAlert(t(message || 'Your decision was saved.'), 2000)
+    this.close(true)
+  }
+
+  private previewVideoPopup = async () => {
+    const { request } = this.options
+    await showSecondPopup('pensionerPreviewVideoPopup', { viewUrl: request.blobFileName, transObj: request })
+    this.form.reset()
+  }
+
+  override render() {
+    const { request } = this.options
+    const { capturedPicture, employeePicture } = request
+    return sheet(this, {
+      title: t(messages.lifeCertificateApproval),
+      body: html`<div class="form">
+        ${pensionerInfo(request)}
+        ${facts(
+          {
+            'Request no.': request.registrationId,
+            'Submitted on': submissionDate(request),
+            'Pension type': pensionType(request),
+            Beneficiary: !isOwn(request) && request.beneficiary,
+            'Remark of the branch': request.remark,
+          },
+          { isInPairs: true },
+        )}
+        ${capturedPicture ? [facePicture(capturedPicture), employeePicture && pensionerPhoto(employeePicture)] : nothing}
+        ${
+          request.blobFileName
+            ? html`<button class="btn btn-light" @click=${this.previewVideoPopup}>
+                <i class="bi bi-play-circle"></i>${t('Watch video')}
+              </button>`
+            : nothing
+        }
+        ${field({ label: t('Remark'), type: 'textarea', isRequired: true, ...this.form.bind('remarks') })}
+      </div>`,
+      foot: html`<div class="d-flex gap-2">
+        <button class="btn btn-danger flex-fill" @click=${this.reject}>${t('Reject')}</button>
+        <button class="btn btn-primary flex-fill" @click=${this.approve}>${t('Approve')}</button>
+      </div>`,
+    })
+  }
+}

@@ -1,0 +1,51 @@
+import './organPledge.css'
+import { html, state, t, View } from '#frame/view'
+import { every } from '#session/scope'
+
+declare global {
+  interface Views {
+    organBanners: OrganBanners
+  }
+}
+
+const banners = [
+  'One donor can save eight lives.',
+  'Your eyes can let two people see.',
+  'You are never too old to pledge.',
+]
+
+export default class OrganBanners extends View {
+  @state() private shown = 0
+  @state() private isPaused = matchMedia('(prefers-reduced-motion: reduce)').matches
+
+  override init() {
+    every(2500, () => this.isPaused || this.next(), this.signal)
+  }
+
+  private next() {
+    this.shown = (this.shown + 1) % banners.length
+  }
+
+  private togglePause = () => {
+    this.isPaused = !this.isPaused
+  }
+
+  override render() {
+    return html`
+      <section class="card card-body text-bg-primary gap-3" aria-roledescription=${t('Carousel')} aria-label=${t('Why pledge')}>
+        <div class="organ-banners">
+          ${banners.map((text, index) => html`<p class="h1 m-0" aria-hidden=${index !== this.shown}>${t(text)}</p>`)}
+        </div>
+        <div class="d-flex flex-wrap align-items-center justify-content-between gap-2">
+          <span>${this.shown + 1} / ${banners.length}</span>
+          <button class="btn btn-light" @click=${this.togglePause}>
+            ${
+              this.isPaused
+                ? html`<i class="bi bi-play-fill"></i>${t('Play')}`
+                : html`<i class="bi bi-pause-fill"></i>${t('Pause')}`
+            }
+          </button>
+        </div>
+      </section>`
+  }
+}

@@ -1,0 +1,77 @@
+import { getBloodGroups } from '#features/bank/pensioner/details/masters.server'
+import { pensionerService } from '#features/bank/pensioner/pensionerService'
+import {
+  day,
+  first,
+  list,
+  map,
+  named,
+  number,
+  type Read,
+  record,
+  reply,
+  rowsWith,
+  text,
+  unread,
+  yes,
+} from '#server/read'
+import { microService } from '#server/servers'
+import { user } from '#session/user'
+
+const organs = rowsWith(
+  'organId',
+  record({ organId: number, organCode: text, organName: text, donorCount: number, hasDonated: yes }),
+)
+export type Organ = Read<typeof organs>[number]
+
+/** What can be pledged. It says nothing of the user's own pledge. */
+export const getOrganList = () =>
+  pensionerService.get(
+    'getOrganMasterWithDonorCount',
+    undefined,
+    map(organs, all => all.map(organ => ({ ...organ, hasDonated: false }))),
+    { quiet: true },
+  )
+
+/** The same organs, with those marked that the user has pledged. */
+export const getAlreadyDonatedOrgansList = () =>
+  pensionerService.get('getDonatedOrganList', undefined, organs, {
+    quiet: true,
+    fallback: 'Some error occurred while fetching data.',
+  })
+
+const champion = record({
+  employeeName: text,
+  employeePhoto: text,
+  branchName: text,
+  pledgeDate: day('YYYY-MM-DD'),
+})
+export type Champion = Read<typeof champion>
+
+export const getLatestDonors = () =>
+  pensionerService.get('latestDonorList', undefined, record({ donors: list(champion) }))
+
+export const saveOrganDonation = (organIds: number[], bloodGroupId: string | null) =>
+  pensionerService.post('saveOrganDonation', { organIds, bloodGroupId }, reply(unread))
+
+const getAboutMeDetails = () =>
+  microService.post(
+    'getAboutMeDetails',
+    {
+      SignUpId: user?.signUpID ?? '',
+      subscriptionName: user?.mServiceJWTParse?.SubscriptionName ?? '',
+      employeeCode: user?.EmployeeCode ?? '',
+      tabId: '1',
+      sectionId: 114,
+      myTeamCode: 'N',
+      myTeam: 'N',
+    },
+    first(record({ bloodGroup: named(['bloodGroupId', 'bloodGroupID'], text) })),
+    { quiet: true, zeroIsNone: true },
+  )
+
+/** The blood group of the user's profile, which holds its id or its name. */
+export async function getOwnBloodGroup() {
+  const [aboutMe, groups] = await Promise.all([getAboutMeDetails(), getBloodGroups()])
+  return groups.find(({ value, label }) => [value, label].includes(aboutMe?.bloodGroup ?? ''))
+}

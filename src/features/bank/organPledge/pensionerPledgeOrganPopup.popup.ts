@@ -1,0 +1,63 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { navigate } from '#frame/pages'
+import { showSecondPopup } from '#frame/popups'
+import { view } from '#frame/slot'
+import { html, state, t, View } from '#frame/view'
+import type { Master } from '#ui/masterList'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { detailRow } from './detailRow'
+import { donor } from './organPledge.server'
+import { isWholeBodyPledged } from './organs'
+import { getOwnBloodGroup, type Organ } from './organs.server'
+import { Pledge } from './pledge'
+
+declare global {
+  interface Popups {
+    pensionerPledgeOrganPopup: PledgePopup
+  }
+}
+
+/** Takes a first pledge, and gives true for it. A donor sees the pledge as it stands. */
+export default class PledgePopup extends View<{ organs: Organ[] }, true> {
+  @state() private selectedBloodGroup?: Master
+  private ownBloodGroup = new Fetched(this, getOwnBloodGroup)
+  private pledge = new Pledge(this)
+  private readonly isFrozen = !!donor.value.isEmpDonatedOrgan
+
+  private get bloodGroup() {
+    return this.selectedBloodGroup ?? this.ownBloodGroup.value
+  }
+
+  private openEditBloodGroup = async () => {
+    const chosen = await showSecondPopup('pensionerEditBloodGroup', { bloodGroup: this.bloodGroup })
+    if (chosen) this.selectedBloodGroup = chosen
+  }
+
+  private confirmPledge = oneAtATime(() =>
+    this.pledge.confirmPledge(() => this.close(true), this.bloodGroup?.value),
+  )
+
+  override render() {
+    const { isFrozen } = this
+    const bloodGroup = this.bloodGroup?.label ?? (this.ownBloodGroup.isLoading ? t('Loading') : '')
+    return sheet(this, {
+      title: isFrozen ? t('Your pledge') : t('Pledge your organs'),
+      body: html`<div class="form">
+        ${this.pledge.show(this.options.organs, isFrozen)}
+        ${detailRow(t('Blood group'), bloodGroup, isFrozen ? undefined : this.openEditBloodGroup)}
+        ${view('pledgeContact')}
+      </div>`,
+      foot: this.foot(),
+    })
+  }
+
+  private foot() {
+    if (!this.isFrozen)
+      return html`<button class="btn btn-primary w-100" @click=${this.confirmPledge}>${t('Pledge')}</button>`
+    if (isWholeBodyPledged(this.options.organs)) return
+    return html`<button class="btn btn-primary w-100" @click=${() => navigate('pensionerOrganDonationLayout')}>
+      ${t('Add organs')}
+    </button>`
+  }
+}

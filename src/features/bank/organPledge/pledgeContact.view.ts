@@ -1,0 +1,30 @@
+import { getEmergencyContact } from '#features/bank/pensioner/details/address.server'
+import { showSecondPopup } from '#frame/popups'
+import { t, View } from '#frame/view'
+import { Fetched, failedLine } from '#ui/states'
+import { detailRow } from './detailRow'
+
+declare global {
+  interface Views {
+    pledgeContact: PledgeContact
+  }
+}
+
+/** Who is to be told of the pledge. */
+export default class PledgeContact extends View {
+  private contact = new Fetched(this, getEmergencyContact)
+
+  private openEditContactDetails = async () => {
+    if (await showSecondPopup('pensionerEditContactDetailsPopup', { contact: this.contact.value }))
+      this.contact.load()
+  }
+
+  override render() {
+    const { value, error, isLoading } = this.contact
+    const label = t('Emergency contact')
+    if (error) return failedLine(this.contact, t('Your emergency contact did not load'))
+    if (isLoading) return detailRow(label, t('Loading'))
+    const known = [value?.contactPersonName, value?.contactNo].filter(Boolean)
+    return detailRow(label, known.join(', '), this.openEditContactDetails)
+  }
+}

@@ -1,0 +1,142 @@
+import { nameOf } from '#suite/company'
+import { addressOf, keepFile } from '#suite/files'
+import { pdf } from '#suite/pdf'
+import { type Answer, type Answers, type Asking, good, refuse } from '#suite/suite'
+import { webPage } from '#suite/webPage'
+import {
+  certificatesOf,
+  clipName,
+  currentOf,
+  handIn,
+  heldBy,
+  holderOf,
+  type Mode,
+  portraitName,
+  status,
+  written,
+} from './certificateRegister'
+import { pensionOf } from './pensioners'
+import { sampleClip } from './sampleClip'
+
+const forStaff =
+  (answer: Answer): Answer =>
+  asking =>
+    asking.person.flags.LifeCertificate === 'Y'
+      ? answer(asking)
+      : refuse('You may not handle life certificates.')
+
+/** Staff type only the digits of a pensioner's code. */
+const pensionerByDigits = ({ company }: Asking, digits: unknown) =>
+  company.people.find(person => pensionOf(company, person) && person.code.slice(1) === digits) ??
+  refuse('No pensioner has this code.')
+
+const waiting = ({ company }: Asking, modes: Mode[]) =>
+  certificatesOf(company)
+    .filter(one => one.status === status.pending && modes.includes(one.submission!.mode))
+    .sort((a, b) => b.submission!.registrationId - a.submission!.registrationId)
+
+const pending = (...modes: Mode[]) =>
+  forStaff(asking => {
+    const all = waiting(asking, modes)
+    const size = Number(asking.query.pageSize)
+    const from = (Number(asking.query.pageIndex) - 1) * size
+    return { transactions: all.slice(from, from + size).map(written), recordCount: all.length }
+  })
+
+const decision = (...modes: Mode[]) =>
+  forStaff(asking => {
+    const { registrationId, isApproved, comment } = asking.body
+    const certificate =
+      waiting(asking, modes).find(({ submission }) => submission!.registrationId === registrationId) ??
+      refuse('This request has been decided already.')
+    if (!comment) refuse('A remark is needed.')
+    certificate.status = isApproved ? status.approved : status.rejected
+    certificate.decision = { approverName: nameOf(asking.person), comment }
+    return good(null, { message: `The life certificate was ${isApproved ? 'approved' : 'rejected'}.` })
+  })
+
+const upload =
+  (part: string, mode: Mode, field: 'blobFileName' | 'capturedPicture'): Answer =>
+  ({ suite, company, person, body }) => {
+    const file = body[part]
+    if (!(file instanceof File && file.size)) refuse('The file is missing.')
+    const address = addressOf(keepFile(suite, file))
+    return { registrationId: handIn(company, person, body.Beneficiary, { mode, [field]: address }) }
+  }
+
+export const microService: Answers['microService'] = {
+  getCurrentLifeCertificates: ({ company, person }) => currentOf(company, person).map(written),
+
+  getApprovedLifeCertificates: ({ company, person }) =>
+    heldBy(company, person)
+      .filter(one => one.status === status.approved)
+      .map(written),
+
+  'pensioner/getQuestions': () => [
+    {
+      seqNo: 3,
+      question: 'From which branch of the bank do you draw your pension at present?',
+      timeInSecond: 8,
+    },
+    { seqNo: 1, question: 'What is your full name?', timeInSecond: '5' },
+    { seqNo: 4, question: 'What is the date today?', timeInSecond: 10 },
+    { seqNo: 2, question: 'What is your date of birth?', timeInSecond: 6 },
+  ],
+
+  saveVideoLifeCertificate: upload('VideoFile', 'Video', 'blobFileName'),
+  saveFaceLifeCertificate: upload('ImageFile', 'Face capture', 'capturedPicture'),
+
+  pendingVlcTransaction: pending('Video', 'Face capture'),
+  approveRejectVlc: decision('Video', 'Face capture'),
+  pendingBranchVisitLC: pending('Branch visit'),
+  approveRejectBranchVisitLC: decision('Branch visit'),
+
+  'lifeCertificate/getPensionerDetail': forStaff(asking => {
+    const { company, query } = asking
+    const pensioner = pensionerByDigits(asking, query.employeeCode)
+    return {
+      personalDetail: {
+        ...holderOf(company, pensioner),
+        isFamilyPension: pensionOf(company, pensioner)!.isFamily,
+      },
+      transactions: currentOf(company, pensioner).map(written),
+    }
+  }),
+
+  submitBranchVisitLC: forStaff(asking => {
+    const { employeeCode, beneficiary, remark } = asking.body
+    if (!remark) refuse('A remark is needed.')
+    const pensioner = pensionerByDigits(asking, employeeCode)
+    const registrationId = handIn(asking.company, pensioner, beneficiary, { mode: 'Branch visit', remark })
+    return good(
+      { registrationId },
+      { message: `The life certificate was submitted as request ${registrationId}.` },
+    )
+  }),
+}
+
+const portrait = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 120 120" fill="#6b8794">
+  <path d="M0 0h120v120H0z" fill="#dfe8ec"/><circle cx="60" cy="48" r="24"/><circle cx="60" cy="124" r="46"/></svg>`
+
+export const files: Answers['files'] = {
+  [`stored/${clipName}`]: sampleClip,
+  [`stored/${portraitName}`]: () => new Blob([portrait], { type: 'image/svg+xml' }),
+  'stored/Life certificate.pdf': () =>
+    pdf('Life certificate', [
+      'Name of the pensioner: ______________________________',
+      'Number of the pension payment order: ______________________________',
+      'I certify that I have seen this pensioner alive today.',
+      'Signature of the pensioner: ____________________  Date: ____________',
+      'Signature and seal of the officer: ______________________________',
+    ]),
+}
+
+export const portal: Answers['portal'] = {
+  jeevanPramaan: () =>
+    webPage(
+      'Digital life certificate',
+      '<p>This page stands in for the national portal for life certificates.</p>',
+    ),
+}
+
+export const open: Answers['open'] = ['jeevanPramaan']
