@@ -251,5 +251,7 @@ test('a sheet that the manager wrote goes back to him, and is then accepted', as
   await openSheet('E1006', annual, 'Goal setting', imran, suite)
   await tap('Approve all')
   await answer('Approve')
-  await expect.element(card('Goal evaluation', imran, annual)).toBeVisible()
+  await openRow(annual, 'Goal evaluation', imran)
+  await expect.element(page.getByRole('heading', { name: 'Evaluation', exact: true })).toBeVisible()
+  await sees('Label every pallet')
 })

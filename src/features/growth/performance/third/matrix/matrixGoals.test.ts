@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { answer, button, card, goalRow, openGoal, priya, sees, tap } from '#tests/goalWalks'
-import { openSheet } from '#tests/sheetWalks'
+import { openRow, openSheet } from '#tests/sheetWalks'
 
 const matrix = 'Project matrix'
 const [sanjay, deepa, rahul] = ['Sanjay Kulkarni', 'Deepa Menon', 'Rahul Desai']
@@ -92,6 +92,11 @@ test('a goal is split between two managers, and both approve the sheet', { timeo
   await sees('Goal Approval Done')
   await openSheet('E1001', matrix, 'Goal setting', priya, suite, 'Completed')
   await expect.element(goalRow('Learn costing')).toHaveTextContent('Approved')
+  history.back()
+  await openRow(matrix, 'Goal evaluation', priya)
+  await page.getByRole('button', { name: /^Launch the snack/ }).click()
+  await sees('Team hired')
+  await sees('1 Mar 2027')
 })
 
 test('after one manager has approved, the other sends all back', async () => {

@@ -1,13 +1,10 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { backButtonHandler } from '#frame/pages'
 import { alerted, article, atDashboard, tab, type } from '#tests/evaluationWalks'
 import { answer, button, sees, tap } from '#tests/goalWalks'
 import { openDashboard } from '#tests/sheetWalks'
 import { mayAnswer } from './answering'
-import { showQuestioner } from './showQuestioner'
 
-const apTemplateId = 330
 const firstAnswer = page.getByLabelText('Your answer').first()
 const period = page.getByLabelText('Select Growth talk Frequency')
 
@@ -26,7 +23,7 @@ test.each([
 
 test('answers are kept by period, and can only be read once they are final', async () => {
   await openDashboard('E1001', 'Growth review', 'Goals')
-  await showQuestioner({ apTemplateId })
+  await tap('Growth talk')
   await expect.element(page.getByRole('heading', { name: 'Growth talk', level: 1 })).toBeVisible()
   await expect.element(period).toHaveDisplayValue(/1 Apr 2026-1 Jan 2027/)
   await type(firstAnswer, 'The new line')
@@ -49,7 +46,9 @@ test('answers are kept by period, and can only be read once they are final', asy
 
 test('a manager answers about a reportee, and afterwards about himself', async () => {
   const { suite } = await openDashboard('M1001', 'Growth review', 'Goals')
-  await showQuestioner({ apTemplateId, employeeId: 1001, employeeName: 'Priya Nair' })
+  await tab("My team's goals").click()
+  await page.getByRole('button', { name: 'Priya Nair' }).click()
+  await tap('Growth talk')
   await type(firstAnswer, 'In planning')
   await tap('Save')
   await sees('Answers saved.')
@@ -60,10 +59,10 @@ test('a manager answers about a reportee, and afterwards about himself', async (
   })
   await tab("Employee's feedback").click()
   await expect.element(article('proudest')).toHaveTextContent('Not answered')
-  backButtonHandler()
+  history.go(-2)
   await atDashboard()
 
-  await showQuestioner({ apTemplateId })
+  await tap('Growth talk')
   await type(firstAnswer, 'My team')
   await tap('Save')
   await expect
@@ -78,7 +77,7 @@ test('a refused configuration offers Retry, and the manager’s tab shows only w
     config.canViewHigherLevelFeedBack = false
   })
   suite.alter('getQuestionerFeedBack', () => ({ feedback: null }))
-  showQuestioner({ apTemplateId })
+  await tap('Growth talk')
   await alerted('Oops something went wrong, please try again', 'Retry')
   await sees('Sorry, no data found for the selected user.')
   await expect.element(tab("Manager's feedback")).not.toBeInTheDocument()

@@ -1,6 +1,6 @@
-import { navigate } from '#frame/pages'
 import { html, nothing, t } from '#frame/view'
 import { select } from '#ui/field'
+import { showQuestioner } from '../questionnaire/showQuestioner'
 import type { GoalPolicy, Reportee } from './team.server'
 
 export const frequencyChoice = (
@@ -22,12 +22,12 @@ export const frequencyChoice = (
 /** Leads to the policy's questionnaire, where it has one: the user's own, or the one about a reportee. */
 export const questionnaireButton = (
   policy: GoalPolicy | undefined,
-  _reportee?: Pick<Reportee, 'employeeId' | 'employeeName'>,
+  reportee?: Pick<Reportee, 'employeeId' | 'employeeName'>,
 ) =>
   policy?.questionnaireEnabled
     ? html`<button
         class="btn btn-light"
-        @click=${() => navigate('questionerPMS')}
+        @click=${() => showQuestioner({ apTemplateId: Number(policy.apTemplateId), ...reportee })}
       >
         ${policy.questionnaireTabName || t('Questionnaire')}<i class="bi bi-arrow-right"></i>
       </button>`
