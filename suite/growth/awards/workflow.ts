@@ -70,7 +70,7 @@ const votingByHand = ['E1001', 'E1002', 'E1012', 'M1001', 'H1001']
 
 export const isOpen = ({ cycles }: Award) => !cycles[0]!.isPublished
 
-export const juryAt = ({ juries }: Award, level: number) => juries[level - 1] ?? []
+const juryAt = ({ juries }: Award, level: number) => juries[level - 1] ?? []
 
 export const votesOf = ({ remarks }: Nomination) =>
   remarks.filter(({ statusId, isOfHR }) => statusId !== comment && !isOfHR)

@@ -13,7 +13,7 @@ export const awardName = ({ badgeName }: Pick<Award, 'badgeName'>) => badgeName 
 export const levelName = (levelNo: number) => (levelNo ? `${t('Level')} ${levelNo}` : '')
 
 export const awardIcon = html`<span class="icon"><i class="bi bi-trophy"></i></span>`
-export const teamIcon = html`<span class="icon"><i class="bi bi-people"></i></span>`
+const teamIcon = html`<span class="icon"><i class="bi bi-people"></i></span>`
 
 const kindOf = ({ frequencyDescription, isMyTeam }: Award) =>
   inOneLine(frequencyDescription, isMyTeam && t('Team award'))

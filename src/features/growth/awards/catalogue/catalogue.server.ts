@@ -6,7 +6,7 @@ import { microService } from '#server/servers'
 import { onceALogin } from '#session/once'
 import { awardFields, nomineeFields, nominees, quietly } from '../awards.server'
 
-export interface Narrowed {
+interface Narrowed {
   FilterText?: string
   FromDate?: Day
   ToDate?: Day
