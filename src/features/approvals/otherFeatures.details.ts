@@ -1,15 +1,7 @@
-import { canOpen, navigate } from '#frame/pages'
-import { sessionVars } from '#session/vars'
+import { showBadgeRequest } from '#features/growth/rewards/giving/showBadgeRequest'
+import { canOpen } from '#frame/pages'
 import type { RequestDetails } from './details'
-import type { ApprovalRecord } from './record'
 import { openSeparation } from './separation'
-
-declare global {
-  interface SessionVars {
-    /** The badge that the badge's page shows. */
-    allocatedBadgeDetails: ApprovalRecord & { showActions: boolean; rnrBadgeModel: ApprovalRecord }
-  }
-}
 
 /** Requests that are decided on in screens of other features. */
 const rows: RequestDetails[] = [
@@ -25,12 +17,8 @@ const rows: RequestDetails[] = [
   },
   {
     module: 'badge',
-    fits: ({ approvalStatusString }) =>
-      approvalStatusString !== 'Pending' && canOpen('allocatedBadgeDetailsRoute'),
-    open(record) {
-      sessionVars.allocatedBadgeDetails = { ...record, showActions: false, rnrBadgeModel: record }
-      navigate('allocatedBadgeDetailsRoute')
-    },
+    fits: ({ approvalStatusString }) => approvalStatusString !== 'Pending',
+    open: record => showBadgeRequest(record, { showActions: false }),
   },
 ]
 

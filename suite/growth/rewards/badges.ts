@@ -100,7 +100,7 @@ const hour = 3_600_000
 function earlierGift(company: Company, index: number): Gift {
   const people = employeesOf(company).filter(({ code }) => code !== 'E1010')
   const [priya, ...others] = people as [Person, ...Person[]]
-  const [one, other] = [others[(index * 7) % 12]!, others[(((index * 7) % 12) + 1 + (index % 4)) % 12]!]
+  const [one, other] = [others[(index * 7) % 12]!, others[(((index * 7) % 12) + 1 + (index % 11)) % 12]!]
   const [giver, receiver] = [
     [one, priya],
     [priya, one],
@@ -155,7 +155,7 @@ export const files = samples('Output data.pdf', 'data.pdf')
 
 /** Every badge and gem of a company, also those that don't count. */
 export const giftsOf = kept(company => [
-  ...Array.from({ length: 60 }, (_, index) => earlierGift(company, index)),
+  ...Array.from({ length: 62 }, (_, index) => earlierGift(company, index)),
   ...waitingGifts(company),
 ])
 

@@ -1,3 +1,4 @@
+import { showBadgeRequest } from '#features/growth/rewards/giving/showBadgeRequest'
 import { html, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { approvalSheet } from '../approvalSheet'
@@ -13,7 +14,7 @@ declare global {
 export default class BadgeNotification extends View<{ requestModel: ApprovalRecord }> {
   override render() {
     const { requestModel: record } = this.options
-    const [name, description] = record.requestDescription.split(':')
+    const [name, ...reason] = record.requestDescription.split(':')
     return approvalSheet(this, {
       title: t('Badge Details'),
       record,
@@ -24,7 +25,10 @@ export default class BadgeNotification extends View<{ requestModel: ApprovalReco
           'Employee Code': record.employeeCode,
           'Badge Name': name,
         })}
-        ${facts({ 'Badge Description': description?.trim() })}
+        ${facts({ 'Badge Description': reason.join(':').trim() })}
+        <button class="btn btn-light" type="button" @click=${() => showBadgeRequest(record, { showActions: true })}>
+          ${t('View details')}
+        </button>
       </div>`,
     })
   }

@@ -1,5 +1,4 @@
-import { isBuilt } from '#frame/screens'
-import { viewIfBuilt } from '#frame/slot'
+import { view } from '#frame/slot'
 import { html, nothing, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { section } from '#ui/section'
@@ -13,6 +12,14 @@ declare global {
   }
 }
 
+const gemCount = (count: number) => html`
+  <div class="list-group">
+    <div class="list-group-item">
+      <span class="icon"><i class="bi bi-gem"></i></span>
+      <span><b>${count} ${t('gems received')}</b></span>
+    </div>
+  </div>`
+
 /** The latest awards, and how many gems the user has. */
 export default class RewardsAtHome extends View {
   private giver = new Fetched(this, async () =>
@@ -21,26 +28,17 @@ export default class RewardsAtHome extends View {
 
   override render() {
     const { value, error } = this.giver
-    const hasAwards = value?.isHome && isBuilt('view', 'rnrWidgetView')
-    if (!hasAwards && !value?.totalAwardRecCount && !error) return nothing
+    if (!value?.isHome && !value?.totalAwardRecCount && !error) return nothing
     return section(
       {
         title: t('Recognition'),
         all: { route: 'rnrLiveFeed', onClick: () => trackRewards('rnr_view_all_click') },
+        hasArrows: value?.isHome,
       },
       this.giver.show(
-        ({ totalAwardRecCount }) => html`
-          ${hasAwards ? viewIfBuilt('rnrWidgetView') : nothing}
-          ${
-            totalAwardRecCount
-              ? html`<div class="list-group">
-                  <div class="list-group-item">
-                    <span class="icon"><i class="bi bi-gem"></i></span>
-                    <span><b>${totalAwardRecCount} ${t('gems received')}</b></span>
-                  </div>
-                </div>`
-              : nothing
-          }`,
+        ({ isHome, totalAwardRecCount }) => html`<div class="stack">
+          ${isHome ? view('rnrWidgetView') : nothing} ${totalAwardRecCount ? gemCount(totalAwardRecCount) : nothing}
+        </div>`,
       ),
     )
   }

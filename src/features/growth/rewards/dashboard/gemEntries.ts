@@ -1,0 +1,68 @@
+import './gems.css'
+import { showPopup } from '#frame/popups'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { getEmployeeCode } from '#session/identity'
+import { avatar } from '#ui/person'
+import { badgePicture } from '../badgePicture'
+import { reactionBar } from '../feed/reactionBar'
+import type { GivenBadge } from '../rewards.server'
+import { certificatePicture, downloadButton, downloadCert } from './certificate'
+import type { ActivityView } from './choices'
+
+const written = (given: GivenBadge | undefined, parts: Intl.DateTimeFormatOptions) =>
+  given?.badge.createdDate ? new Date(given.badge.createdDate).toLocaleDateString('en-GB', parts) : ''
+
+const monthOf = (given?: GivenBadge) => written(given, { month: 'long', year: 'numeric' })
+const dateOf = (given: GivenBadge) => written(given, { day: 'numeric', month: 'short', year: 'numeric' })
+
+/** Who gave what to whom, and why. A gem that the user received opens. */
+function story(given: GivenBadge, picture: TemplateResult) {
+  const { giver, receiver, badge } = given
+  const content = html`
+    ${picture}
+    <span>
+      <strong>${giver.name}</strong> ${t('awarded')} <strong>${badge.name}</strong> ${t('gem')} ${t('to')}
+      <strong>${receiver.name}</strong>
+      ${badge.description ? html`<small>${t('for ')}${badge.description}</small>` : nothing}
+      <small>${dateOf(given)}</small>
+    </span>`
+  return receiver.employeeCode.toLowerCase() === getEmployeeCode()
+    ? html`<button class="item rnr-entry" type="button" @click=${() => showPopup('rnrGemReceivedPopup', { given })}>
+        ${content}
+      </button>`
+    : html`<div class="item rnr-entry">${content}</div>`
+}
+
+const downloadIcon = (given: GivenBadge) => html`
+  <button class="btn btn-icon text-primary m-1" type="button" aria-label=${t('Download Certificate')} @click=${() => downloadCert(given)}>
+    <i class="bi bi-download"></i>
+  </button>`
+
+const receiverOf = ({ receiver }: GivenBadge) => avatar(receiver.name, receiver.photo)
+
+const card = (given: GivenBadge, content: TemplateResult) =>
+  html`<article class="card" aria-label="${given.badge.name} ${t('to')} ${given.receiver.name}">
+    ${content} ${reactionBar({ given })}
+  </article>`
+
+/** How an entry looks in each view; `before` is the entry above it. */
+export const gemEntries: Record<ActivityView, (given: GivenBadge, before?: GivenBadge) => TemplateResult> = {
+  timeline: (given, before) => html`
+    ${monthOf(given) && monthOf(given) !== monthOf(before) ? html`<h2 class="rnr-month">${monthOf(given)}</h2>` : nothing}
+    ${card(
+      given,
+      html`<div class="d-flex align-items-start">${story(given, badgePicture(given.badge.image))}${downloadIcon(given)}</div>`,
+    )}`,
+  list: given =>
+    card(
+      given,
+      html`${story(given, receiverOf(given))}
+        <div class="item rnr-thumbnail py-0">${certificatePicture(given)}${downloadButton(given, 'btn-light btn-sm')}</div>`,
+    ),
+  certificate: given =>
+    card(
+      given,
+      html`<div class="rnr-full">${certificatePicture(given)}${downloadButton(given, 'btn-light btn-sm')}</div>
+        ${story(given, receiverOf(given))}`,
+    ),
+}

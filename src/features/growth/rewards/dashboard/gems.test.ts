@@ -1,0 +1,133 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { launch } from '#features/home/menu/launch'
+import type { Suite } from '#suite/suite'
+import { openApp } from '#tests/openApp'
+import { button, cards, confirmWith, expectAlert, pickColleague } from '#tests/rewardWalks'
+import { scrollTo } from '#tests/scrollTo'
+
+const choose = (label: string, option: string) =>
+  page.getByLabelText(label, { exact: true }).selectOptions(option)
+const giving = page.getByRole('dialog', { name: 'Give a gem' })
+const texts = () =>
+  cards()
+    .elements()
+    .map(card => card.textContent.replace(/\s+/g, ' '))
+
+async function openGems(as: string, suite?: Suite) {
+  const app = await openApp({ as, company: 'AMBRA', route: 'changePassword', suite })
+  await launch('showRnrNewDashboard')
+  await expect.element(cards().first()).toBeVisible()
+  return app
+}
+
+/** Waits until the list shows entries, all of which fit. */
+const expectOnly = (fitting: RegExp) =>
+  expect.poll(() => texts().length > 0 && texts().every(text => fitting.test(text))).toBe(true)
+
+test('a gem for a colleague found by filters lowers the allowance, and the receiver saves its certificate', async () => {
+  const { suite } = await openGems('E1001')
+  await button('Gifted').click()
+  await button('Give a gem').click()
+  await expect.element(giving).toHaveTextContent(/In hand Pearl.*Unlimited/)
+  await choose('Gem', 'Ruby')
+  await expect.element(giving.getByRole('status').first()).toHaveTextContent('1')
+
+  await giving.getByRole('button', { name: 'Filters' }).click()
+  await expect.element(button(/Rahul Desai E1002/)).toBeVisible()
+  await choose('Circle', 'Mumbai')
+  await choose('Cadre', 'Officers')
+  await choose('Scale', 'Scale I')
+  await page.getByRole('combobox', { name: 'Designation' }).fill('Quality')
+  await page.getByRole('option', { name: 'Quality Analyst' }).click()
+  await button('Apply').click()
+  await expect.element(page.getByRole('dialog', { name: 'Filters (3)' })).toBeVisible()
+  await expect.poll(() => button(/ [EMH]10\d\d/).elements()).toHaveLength(1)
+  await button(/Anita Joseph E1003/).click()
+
+  await expect.element(giving).toHaveTextContent(/Branch\s*Fort/)
+  await expect.element(button('Submit')).toBeDisabled()
+  await page.getByLabelText('Reason').fill('a spotless audit')
+  suite.trouble('downloadCertificate', { status: 500 })
+  await button('Submit').click()
+  await expect.element(page.getByText('Anita has received your Ruby.')).toBeVisible()
+  await expect.element(giving).not.toBeInTheDocument()
+  await expect.element(cards('a spotless audit')).toBeVisible()
+  expect(suite.last('downloadCertificate')).toMatchObject({ IsImage: 'true' })
+  await button('Give a gem').click()
+  await choose('Gem', 'Ruby')
+  await expect.element(giving.getByRole('status').first()).toHaveTextContent('0')
+
+  await openGems('E1003', suite)
+  await expect.element(page.getByRole('heading', { name: 'December 2026' })).toBeVisible()
+  await button(/Priya Nair awarded Ruby gem to Anita Joseph for a spotless audit/).click()
+  await confirmWith('Download Certificate')
+  await expect
+    .poll(() => fakeDevice.saved[0]?.file.text())
+    .toContain('Priya Nair awarded Ruby to Anita Joseph')
+}, 90_000)
+
+test('an answer without a request id is a refusal, and the form stays', async () => {
+  const { suite } = await openGems('E1001')
+  await button('Give a gem').click()
+  await pickColleague('Rahul')
+  await page.getByLabelText('Reason').fill('x'.repeat(121))
+  suite.trouble('rnrAllocateBadge', { reply: { code: 1, data: { outputMessage: 'The cycle is closed.' } } })
+  await button('Submit').click()
+  await expectAlert('The cycle is closed.')
+  await expect.element(giving).toHaveTextContent('121 / 120')
+  expect(suite.asked('downloadCertificate')).toEqual([])
+})
+
+test('year, direction, dates, gem, role, time frame and search narrow the gems together', async () => {
+  const { suite } = await openGems('E1001')
+  await expect.element(page.getByLabelText('Financial year')).toHaveValue('2026-2027')
+  await expectOnly(/to Priya Nair/)
+  await button('Gifted').click()
+  await choose('Financial year', '2025-2026')
+  await expectOnly(/Priya Nair awarded.*(2025|(Jan|Feb|Mar) 2026)/)
+
+  await choose('Financial year', 'All')
+  await button('Date range').click()
+  await page.getByLabelText('From', { exact: true }).fill('2026-12-01')
+  await expect.element(page.getByLabelText('To', { exact: true })).toHaveValue('2026-12-26')
+  await expectOnly(/Dec 2026/)
+  const asked = suite.asked('rnrGetMyBadgesWithReaction').length
+  await page.getByLabelText('To', { exact: true }).fill('2026-11-01')
+  await expect.element(page.getByText('From date cannot be after to date.')).toBeVisible()
+  expect(suite.asked('rnrGetMyBadgesWithReaction')).toHaveLength(asked)
+  await button('Date range').click()
+
+  await button('Earned').click()
+  await button(/^Emerald ×/).click()
+  await expectOnly(/Emerald/)
+  await button('Filters (1)').click()
+  for (const chip of ['Pearl', 'Last 3 months', 'Last 6 months', 'Plant Manager', 'Apply'])
+    await confirmWith(chip)
+  await expect.element(button('Filters (3)')).toBeVisible()
+  await expectOnly(/Sanjay Kulkarni awarded Pearl/)
+  await page.getByLabelText('Search activities').fill('nowhere')
+  await expect.element(page.getByText('No gems found')).toBeVisible()
+  expect(suite.last('rnrGetMyBadgesWithReaction')).toMatchObject({
+    badgeIds: '1',
+    timeStampIds: '6',
+    givenOrReceived: '2',
+  })
+}, 60_000)
+
+test('the month stays in sight, and another view keeps every row that has come', async () => {
+  const { suite } = await openGems('E1001')
+  await choose('Financial year', 'All')
+  await button('All').click()
+  await scrollTo(cards().nth(23))
+  const months = page.getByRole('heading', { level: 2, name: /20\d\d$/ })
+  await expect.poll(() => months.first().element().getBoundingClientRect().top).toBe(56)
+
+  const before = [cards().elements().length, suite.asked('rnrGetMyBadgesWithReaction').length]
+  for (const view of ['List', 'Certificate']) {
+    await button(view).click()
+    await expect.element(button(view)).toHaveAttribute('aria-pressed', 'true')
+    expect([cards().elements().length, suite.asked('rnrGetMyBadgesWithReaction').length]).toEqual(before)
+  }
+})

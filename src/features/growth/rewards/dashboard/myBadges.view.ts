@@ -1,0 +1,49 @@
+import { html, nothing, state, t, View } from '#frame/view'
+import { FollowingList } from '#ui/followingList'
+import { icon } from '#ui/icon'
+import { section } from '#ui/section'
+import { Fetched } from '#ui/states'
+import { badgeCard } from '../feed/badgeCard'
+import { paging } from '../rewards.server'
+import { walletLink } from '../wallet'
+import { getMyActivities, getMyDashboardDetails } from './dashboard.server'
+import { receivedBadges } from './receivedBadges'
+
+declare global {
+  interface Views {
+    myBadges: MyBadges
+  }
+}
+
+/** The badges that the user has given and received. */
+export default class MyBadges extends View {
+  @state() private badgeSelected?: string
+  private summary = new Fetched(this, getMyDashboardDetails)
+  private activities = new FollowingList(
+    this,
+    () => ({ givenOrReceived: '3', badgeIds: this.badgeSelected }) as const,
+    getMyActivities,
+    paging,
+  )
+
+  override render() {
+    const { advantageClubEnabled, walletBalance, badgesReceived } = this.summary.value ?? {}
+    return html`
+      ${advantageClubEnabled ? walletLink(walletBalance) : nothing}
+      ${badgesReceived?.length ? html`<div class="head"><h2>${t('Received badges')}</h2></div>` : nothing}
+      ${receivedBadges(this.summary, this.badgeSelected, badgeId => {
+        this.badgeSelected = badgeId
+      })}
+      ${section(
+        { title: t('My activities') },
+        this.activities.show(given => badgeCard(given), {
+          className: 'stack',
+          empty: {
+            icon: icon('award'),
+            title: t('No badges yet'),
+            text: t('What you give and receive will show here.'),
+          },
+        }),
+      )}`
+  }
+}

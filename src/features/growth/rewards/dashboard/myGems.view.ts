@@ -1,0 +1,207 @@
+import { today } from '#frame/days'
+import { showPopup } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { faultText, field, select } from '#ui/field'
+import { Following } from '#ui/following'
+import { FollowingList } from '#ui/followingList'
+import { Form } from '#ui/form'
+import { icon } from '#ui/icon'
+import { Fetched, failedLine } from '#ui/states'
+import { chips } from '#ui/tabs'
+import { TypedSearch } from '#ui/typedSearch'
+import { companyWord } from '../configuration'
+import { filterButton, searchRow } from '../filterButton'
+import { gemGiven } from '../giving/gemGiven'
+import { getRNRCustomAwardGiverDetails, paging } from '../rewards.server'
+import { getMyActivities, getMyDashboardDetails, type Period } from './dashboard.server'
+import { gemEntries } from './gemEntries'
+import {
+  counter,
+  dateRange,
+  filterQuery,
+  type GemFilters,
+  noChoices,
+  withBadgeSelected,
+  withChoices,
+} from './gemFilters'
+import { receivedBadges } from './receivedBadges'
+
+declare global {
+  interface Views {
+    myGems: MyGems
+  }
+}
+
+const views = [
+  ['timeline', 'Timeline', icon('clock-history')],
+  ['list', 'List', icon('list-ul')],
+  ['certificate', 'Certificate', icon('patch-check')],
+] as const
+
+/** The gems that the user has given and received, with their certificates. */
+export default class MyGems extends View {
+  @state() private filters: GemFilters = noChoices
+  @state() private hasDates = false
+  private form = new Form(this, { year: '', from: '', to: '' })
+  private search = new TypedSearch(this, () => this.requestUpdate(), { leastLength: 3 })
+  private giver = new Fetched(this, getRNRCustomAwardGiverDetails)
+  private summary = new Following(
+    this,
+    () => this.period,
+    period => getMyDashboardDetails(period),
+  )
+  private activities = new FollowingList(
+    this,
+    () =>
+      this.period && {
+        ...this.period,
+        ...filterQuery(this.filters),
+        givenOrReceived: this.direction,
+        searchText: this.search.text,
+      },
+    getMyActivities,
+    paging,
+  )
+
+  override init() {
+    gemGiven.listen(() => {
+      this.showDates(false)
+      this.activities.load()
+    }, this.signal)
+  }
+
+  private get direction() {
+    return sessionVars.gemsReceivedGivenFilterValue ?? '2'
+  }
+
+  private get activityView() {
+    return sessionVars.rnrGemActivityView ?? 'certificate'
+  }
+
+  private get years() {
+    return this.giver.value?.calendarData.map(({ year }) => year) ?? []
+  }
+
+  /** The latest one, until the user chooses. */
+  private get year() {
+    return this.form.values.year || (this.years[0] ?? 'All')
+  }
+
+  private get range() {
+    return dateRange(this.form.values.from, this.form.values.to, today())
+  }
+
+  /** None until the years have come, and while the dates are the wrong way round. */
+  private get period(): Period | undefined {
+    const { isReversed, ...dates } = this.range
+    if (isReversed || this.giver.isLoading) return undefined
+    return { year: this.year === 'All' ? '' : this.year, ...dates }
+  }
+
+  private keep(choice: Partial<SessionVars>) {
+    Object.assign(sessionVars, choice)
+    this.requestUpdate()
+  }
+
+  private showDates(hasDates: boolean) {
+    this.hasDates = hasDates
+    this.form.set({ from: '', to: '' })
+  }
+
+  private changeFilter = async () => {
+    const choices = await showPopup('rnrGemFilterPopup', this.filters)
+    if (choices) this.filters = withChoices(this.filters, choices)
+  }
+
+  override render() {
+    const entry = gemEntries[this.activityView]
+    return html`
+      ${this.periodFields()}
+      ${receivedBadges(this.summary, this.filters.badgeSelected, badgeId => {
+        this.filters = withBadgeSelected(this.filters, badgeId)
+      })}
+      ${searchRow(this.search.show(t('Search activities')), filterButton(counter(this.filters), this.changeFilter))}
+      ${this.switches()}
+      ${
+        this.range.isReversed
+          ? nothing
+          : this.activities.show((given, index) => entry(given, this.activities.rows[index - 1]), {
+              className: 'stack',
+              empty: {
+                icon: icon('gem'),
+                title: t('No gems found'),
+                text: t('Try another year or fewer filters.'),
+              },
+            })
+      }`
+  }
+
+  private periodFields() {
+    const { toDate, isReversed } = this.range
+    const date = { type: 'date', max: today() } as const
+    return html`<div class="form mb-3">
+      <div class="d-flex align-items-center gap-1">
+        <div class="flex-fill">
+          ${select({
+            ...this.form.bind('year'),
+            label: t('Financial year'),
+            value: this.year,
+            choices: [
+              { value: 'All', label: t('All') },
+              ...this.years.map(year => ({ value: year, label: year })),
+            ],
+            isDisabled: !this.years.length,
+          })}
+        </div>
+        <button
+          class="btn btn-icon ${this.hasDates ? 'btn-light' : ''}"
+          type="button"
+          aria-label=${t('Date range')}
+          aria-pressed=${this.hasDates}
+          @click=${() => this.showDates(!this.hasDates)}
+        >
+          <i class="bi bi-calendar-range"></i>
+        </button>
+      </div>
+      ${failedLine(this.giver, t('The financial years did not load.'))}
+      ${
+        this.hasDates
+          ? html`<div class="row">
+              <div class="col-6">${field({ label: t('From'), ...date, ...this.form.bind('from') })}</div>
+              <div class="col-6">${field({ label: t('To'), ...date, ...this.form.bind('to'), value: this.form.values.to || toDate })}</div>
+            </div>`
+          : nothing
+      }
+      ${faultText(isReversed ? t('From date cannot be after to date.') : undefined)}
+    </div>`
+  }
+
+  private switches() {
+    return html`<div class="d-flex flex-wrap justify-content-between">
+      ${chips({
+        label: t('Direction'),
+        value: this.direction,
+        choices: [
+          { value: '2', label: companyWord('Received') },
+          { value: '1', label: companyWord('Given') },
+          { value: '3', label: t('All') },
+        ],
+        onChange: direction => this.keep({ gemsReceivedGivenFilterValue: direction }),
+      })}
+      <div class="d-flex mb-2" role="group" aria-label=${t('View')}>
+        ${views.map(
+          ([name, label, picture]) => html`<button
+            class="btn btn-icon ${name === this.activityView ? 'btn-light' : ''}"
+            type="button"
+            aria-label=${t(label)}
+            aria-pressed=${name === this.activityView}
+            @click=${() => this.keep({ rnrGemActivityView: name })}
+          >
+            ${picture}
+          </button>`,
+        )}
+      </div>
+    </div>`
+  }
+}

@@ -1,0 +1,78 @@
+import { attributeTypes } from '#server/attributes'
+import { coreReply, count, list, map, named, type Read, record, text, unread } from '#server/read'
+import { coreService, microService } from '#server/servers'
+import { getCompanyCode } from '#session/identity'
+import { onceALogin } from '#session/once'
+import { givenBadges, orNone, reactions, rnrPageSize, when } from '../rewards.server'
+import type { UnitQuery } from './units'
+
+export const getMedallionsFeed = (query: Partial<UnitQuery> & { searchText?: string } = {}, pageIndex = 1) =>
+  microService.get(
+    'rnrGetBadgesWithReaction',
+    { pageIndex, pageSize: rnrPageSize, ...query },
+    givenBadges,
+    orNone,
+  )
+
+const reactionKind = record({ reactionId: count, reactionName: text, svgIcon: text })
+export type ReactionKind = Read<typeof reactionKind>
+
+export const getAllReactions = onceALogin(() =>
+  microService.get('rnrGetReactionMaster', undefined, list(reactionKind), orNone),
+)
+
+/** Takes the place of the user's earlier reaction to this badge. */
+export const postReaction = (reactionId: number, allocatedBadgeId: number) =>
+  microService.post('rnrPostReaction', { reactionId, allocatedBadgeId }, unread, { quiet: true })
+
+export const getReaction = (allocatedBadgeId: number) =>
+  microService.get('rnrGetReaction', { allocatedBadgeId }, reactions, { loader: false, zeroIsNone: true })
+
+const reactionRow = record({
+  name: named(['employeeName', 'reactionEmployeeName'], text),
+  code: named(['employeeCode', 'reactionEmployeeCode'], text),
+  employeePhoto: text,
+  reactionId: count,
+  svgIcon: text,
+  reactionDate: when,
+  /** Among a person's reactions: the badge that was reacted to. */
+  badgeImage: text,
+  badgeName: text,
+})
+export type ReactionRow = Read<typeof reactionRow>
+
+/** One badge, or all that a person has received. */
+export type ReactedTo = { allocatedBadgeId: number } | { employeecode: string }
+
+export const reactionsPageSize = 20
+
+export function getReactionRows(
+  { to, filterText }: { to: ReactedTo; filterText: string },
+  pageIndex: number,
+) {
+  const isOfPerson = 'employeecode' in to
+  const search = filterText && { pageSize: 30, filterText, reactionId: isOfPerson ? 0 : undefined }
+  return microService.get(
+    isOfPerson ? 'rnrGetTotalBadgeWiseReaction' : 'rnrGetUserDetailsReaction',
+    { pageIndex, pageSize: reactionsPageSize, ...to, ...search },
+    list(reactionRow),
+    orNone,
+  )
+}
+
+export const getAttributesList = onceALogin(() =>
+  microService.get('GetAttributeDetailsForBadges', { actionType: 'GetAttribute' }, attributeTypes, {
+    quiet: true,
+    timeout: 30_000,
+  }),
+)
+
+const allowedFilters = map(
+  coreReply({ AttributeFilterConfiguration: list(record({ AttributeTypeID: text })) }),
+  ({ AttributeFilterConfiguration }) =>
+    AttributeFilterConfiguration.map(({ AttributeTypeID }) => AttributeTypeID),
+)
+
+/** The ids of the attribute types by which the company lets its people filter. */
+export const getAllowedFilters = () =>
+  coreService.get('rnrAllowedFilters', { SubscriptionName: getCompanyCode() }, allowedFilters, orNone)

@@ -1,0 +1,99 @@
+import { createRef, ref } from 'lit/directives/ref.js'
+import { showPopup, showSecondPopup } from '#frame/popups'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { ajaxErrorCall, networkError, RequestError } from '#server/errors'
+import { Fetched, failedLine } from '#ui/states'
+import type { GivenBadge } from '../rewards.server'
+import { getAllReactions, getReaction, postReaction, type ReactionKind } from './feed.server'
+import { reactionIcon } from './reactionIcon'
+import { reactionSummary } from './reactionSummary'
+
+interface Options {
+  given: GivenBadge
+  /** Those who reacted then show over that popup. */
+  isInPopup?: boolean
+}
+
+/** The picker opens downwards where so many pixels are free below its button. */
+const roomBelow = 181
+
+let pickers = 0
+
+class ReactionBar extends View<Options> {
+  private kinds = new Fetched(this, getAllReactions)
+  private picker = createRef<HTMLElement>()
+  private readonly pickerId = `reactionPicker${++pickers}`
+
+  private kindOf = (id?: number) => this.kinds.value?.find(({ reactionId }) => reactionId === id)
+
+  /** In the top layer neither a card nor the carousel cuts the picker off, and it closes every other one. */
+  private placePicker(event: Event) {
+    const { top, bottom, right } = (event.currentTarget as HTMLElement).getBoundingClientRect()
+    const isAbove = innerHeight - bottom < roomBelow
+    Object.assign(this.picker.value!.style, {
+      top: `${scrollY + (isAbove ? top : bottom)}px`,
+      left: `${Math.min(right, innerWidth)}px`,
+      translate: isAbove ? '-100% -100%' : '-100% 0',
+    })
+  }
+
+  private async react({ reactionId }: ReactionKind) {
+    const { given } = this.options
+    this.picker.value!.hidePopover()
+    if (!navigator.onLine) return networkError()
+    try {
+      await postReaction(reactionId, given.id)
+    } catch (error) {
+      if (!(error instanceof RequestError)) throw error
+      toastAlert(t('Error while adding reaction'))
+      return ajaxErrorCall(error, false)
+    }
+    // The list keeps the record, and may draw it again.
+    given.reactions = await getReaction(given.id)
+    this.requestUpdate()
+  }
+
+  private showWhoReacted() {
+    const { given, isInPopup } = this.options
+    return (isInPopup ? showSecondPopup : showPopup)('rnrAllReactions', { allocatedBadgeId: given.id })
+  }
+
+  override render() {
+    const { kinds, totalCount, own } = reactionSummary(this.options.given.reactions)
+    const ownKind = this.kindOf(own)
+    return html`
+      ${
+        totalCount
+          ? html`<button class="btn btn-link btn-sm px-0 gap-1" type="button" @click=${this.showWhoReacted}>
+              ${kinds.map(({ reactionId }) => reactionIcon(this.kindOf(reactionId)?.svgIcon))}
+              ${totalCount} ${t(totalCount === 1 ? 'reaction' : 'reactions')}
+            </button>`
+          : nothing
+      }
+      <button class="btn btn-link btn-sm px-0 ms-auto" type="button" popovertarget=${this.pickerId} @click=${this.placePicker}>
+        ${own ? html`${reactionIcon(ownKind?.svgIcon)}${t('You reacted')}` : html`<i class="bi bi-emoji-smile"></i>${t('React')}`}
+      </button>
+      <div class="rnr-picker" id=${this.pickerId} popover role="group" aria-label=${t('Your reaction')} ${ref(this.picker)}>
+        ${failedLine(this.kinds, t('The reactions did not load.'))}
+        ${this.kinds.value?.length === 0 ? html`<small class="p-2">${t('There are no reactions to choose from.')}</small>` : nothing}
+        ${this.kinds.value?.map(
+          kind => html`<button
+            class="btn btn-icon"
+            type="button"
+            aria-label=${t(kind.reactionName || 'React')}
+            aria-pressed=${kind === ownKind}
+            @click=${() => this.react(kind)}
+          >
+            ${reactionIcon(kind.svgIcon)}
+          </button>`,
+        )}
+      </div>`
+  }
+}
+
+customElements.define('hr-reaction-bar', ReactionBar)
+
+/** A badge's reactions, and the user's own to choose. */
+export const reactionBar = (options: Options): TemplateResult =>
+  html`<hr-reaction-bar class="d-flex px-3" .options=${options}></hr-reaction-bar>`

@@ -1,0 +1,6 @@
+import './feed.css'
+import { html, type TemplateResult } from 'lit'
+import { picture } from '../badgePicture'
+
+export const reactionIcon = (address = ''): TemplateResult =>
+  picture(address, html`<i class="bi bi-hand-thumbs-up"></i>`, 'rnr-reaction')

@@ -1,0 +1,19 @@
+import type { Reaction } from '../rewards.server'
+
+/** One entry for each kind, where its first one stood. */
+export function reactionSummary(reactions: Reaction[]) {
+  const kinds = new Map<number, Reaction>()
+  for (const { reactionId, count, isYourReaction } of reactions) {
+    const before = kinds.get(reactionId)
+    kinds.set(reactionId, {
+      reactionId,
+      count: count + (before?.count ?? 0),
+      isYourReaction: isYourReaction || !!before?.isYourReaction,
+    })
+  }
+  return {
+    kinds: [...kinds.values()],
+    totalCount: reactions.reduce((sum, { count }) => sum + count, 0),
+    own: reactions.find(({ isYourReaction }) => isYourReaction)?.reactionId,
+  }
+}

@@ -1,0 +1,48 @@
+import { view } from '#frame/slot'
+import { html, t, View } from '#frame/view'
+import { FollowingList } from '#ui/followingList'
+import { icon } from '#ui/icon'
+import { pullToRefreshSetup } from '#ui/pullToRefresh'
+import { TypedSearch } from '#ui/typedSearch'
+import { searchRow } from '../filterButton'
+import { paging } from '../rewards.server'
+import { badgeCard } from './badgeCard'
+import { getMedallionsFeed } from './feed.server'
+import { UnitFilter } from './unitFilter'
+
+declare global {
+  interface Pages {
+    rnrLiveFeed: RnrLiveFeed
+  }
+}
+
+/** The company's badges, the latest first. */
+export default class RnrLiveFeed extends View {
+  private searched = new TypedSearch(this, () => this.requestUpdate(), { delay: 800, leastLength: 3 })
+  private filter = new UnitFilter(this, 'RNR live feed filters')
+  private feed = new FollowingList(
+    this,
+    () => ({ searchText: this.searched.text, ...this.filter.query }),
+    getMedallionsFeed,
+    paging,
+  )
+
+  override init() {
+    pullToRefreshSetup(this.querySelector('main')!, this.feed.load, this.signal)
+  }
+
+  override render() {
+    const empty =
+      this.searched.text || this.filter.count
+        ? { title: t('Nothing found'), text: t('Try another search or fewer filters.') }
+        : {
+            icon: icon('award'),
+            title: t('No badges yet'),
+            text: t('Badges that colleagues give will show here.'),
+          }
+    return html`<main class="app-main">
+      ${view('rnrNavigationView')} ${searchRow(this.searched.show(t('Search the feed')), this.filter.button())}
+      ${this.feed.show(given => badgeCard(given), { empty, className: 'stack' })}
+    </main>`
+  }
+}

@@ -1,0 +1,101 @@
+import { hasSpecialCharacters } from '#frame/checkText'
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, t, View } from '#frame/view'
+import { field, select } from '#ui/field'
+import { Following } from '#ui/following'
+import { Form } from '#ui/form'
+import { Fetched } from '#ui/states'
+import { badgePicture } from '../badgePicture'
+import { colleagueField } from '../colleagueField'
+import { type Colleague, searchColleagues } from '../rewards.server'
+import { approvalProcess, askAndGive, badgeRow, givingPage } from './formParts'
+import { assignBadgeToEmployee, type Badge, getBadgesList, getSelectedBadgeDetails } from './giving.server'
+
+declare global {
+  interface Views {
+    allocateMedalView: AllocateMedalView
+  }
+}
+
+const { messageTitle, messages } = textMessages
+
+const badgeFirst = () =>
+  alert({ title: t(messageTitle.errorTitle), message: t('Please select badge first.') })
+
+/** The form in which the giver picks the badge. */
+export default class AllocateMedalView extends View {
+  private badges = new Fetched(this, getBadgesList)
+  private form = new Form(
+    this,
+    { badgeId: 0, colleague: undefined as Colleague | undefined, reason: '' },
+    ({ badgeId, colleague, reason }) => ({
+      badgeId: !badgeId && 'Select badge first.',
+      colleague: !colleague && 'Select employee from auto complete drop down first.',
+      reason: reason.trim()
+        ? hasSpecialCharacters(reason) && messages.specialCharacters
+        : 'Please provide reason to give this badge.',
+    }),
+    { tell: 'alert', title: messageTitle.ohSnapTitle },
+  )
+  private details = new Following(
+    this,
+    () => {
+      const { badgeId, colleague } = this.form.values
+      return badgeId > 0 && { badgeId, AllocatedEmployeeCode: colleague?.code }
+    },
+    getSelectedBadgeDetails,
+  )
+
+  private async choose(badgeId: number) {
+    this.form.set({ badgeId, colleague: undefined })
+    await this.updateComplete
+    this.querySelector('.tile[aria-pressed=true]')?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+  }
+
+  private give = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { badgeId, colleague, reason } = this.form.values
+    const award = { allocatedEmployeeCode: colleague!.code, description: reason, badgeId }
+    if (await askAndGive(() => assignBadgeToEmployee(award))) this.form.reset()
+  })
+
+  override render() {
+    const empty = { title: t('No badges to give'), text: t('Badges that you may give will show here.') }
+    const fields = this.badges.show(badges => this.fields(badges), { empty })
+    return givingPage(fields, this.badges.value?.length ? this.give : undefined)
+  }
+
+  private fields(badges: Badge[]) {
+    const { badgeId, colleague } = this.form.values
+    const chosen = badges.find(badge => badge.badgeId === badgeId)
+    return html`
+      <h2>${t('Which badge?')}</h2>
+      <div class="strip rnr-tiles" role="group" aria-label=${t('Badges')}>
+        ${badges.map(
+          badge => html`<button
+            class="tile"
+            type="button"
+            aria-pressed=${badge === chosen}
+            @click=${() => this.choose(badge.badgeId)}
+          >
+            ${badgePicture(badge.badgeImage)}${badge.badgeName}
+          </button>`,
+        )}
+      </div>
+      ${select({
+        id: 'badgeToGive',
+        label: t('Badge'),
+        empty: t('Select'),
+        value: chosen?.badgeId,
+        choices: badges.map(badge => ({ value: badge.badgeId, label: badge.badgeName })),
+        onChange: id => this.choose(Number(id)),
+      })}
+      ${chosen ? badgeRow(chosen) : nothing}
+      <h2 class="mt-2">${t('For whom?')}</h2>
+      ${colleagueField({ find: searchColleagues, refuse: chosen ? undefined : badgeFirst, ...this.form.bind('colleague') })}
+      ${field({ label: t('Reason'), type: 'textarea', ...this.form.bind('reason') })}
+      ${colleague ? approvalProcess(this.details) : nothing}`
+  }
+}

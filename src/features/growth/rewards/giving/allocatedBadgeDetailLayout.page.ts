@@ -1,0 +1,123 @@
+import { saveAndOpen } from '#device/files'
+import { decide } from '#features/approvals/decide'
+import { HandedPage } from '#frame/handedPage'
+import { header } from '#frame/header'
+import { oneAtATime } from '#frame/oneAtATime'
+import { backButtonHandler } from '#frame/pages'
+import { alert, confirm } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, state, t } from '#frame/view'
+import { RequestError } from '#server/errors'
+import { sessionVars } from '#session/vars'
+import { approverRows } from '#ui/approverRows'
+import { attachmentRow } from '#ui/attachments'
+import { badge } from '#ui/badge'
+import { momentName } from '#ui/dayName'
+import { fileNameIn } from '#ui/documents'
+import { facts } from '#ui/facts'
+import { field } from '#ui/field'
+import { avatar } from '#ui/person'
+import { section } from '#ui/section'
+import { Fetched } from '#ui/states'
+import { dashboardConfiguration } from '../configuration'
+import { badgeRow } from './formParts'
+import { type BadgeRequest, getBadgeDetailsWithApproverAndNominator } from './giving.server'
+
+declare global {
+  interface Pages {
+    allocatedBadgeDetailLayout: AllocatedBadgeDetailLayout
+  }
+}
+
+const tones = { Pending: 'warning', Approved: 'success', Rejected: 'danger', Cancelled: 'secondary' } as const
+
+const personRow = ({ name, employeeCode, photo }: BadgeRequest['nominee'], after: unknown = nothing) =>
+  html`<div class="item">${avatar(name, photo)}<span><b>${name}</b><small>${employeeCode}</small></span>${after}</div>`
+
+function fileRow(address: string) {
+  const name = fileNameIn(address)
+  return attachmentRow({ name, open: () => saveAndOpen({ address, name }) })
+}
+
+function details(request: BadgeRequest) {
+  const { status, supportingDataURl: files } = request
+  return html`
+    <section class="card" aria-label=${t('Nominee')}>
+      ${personRow(request.nominee, status ? badge(tones[status], status) : nothing)}
+      <div class="card-body d-grid gap-3 pt-0">
+        ${badgeRow(request)}
+        ${facts(
+          {
+            Reason: request.reason,
+            'Business impact': request.businessImpact,
+            'Reach of impact': request.reachOfImpact,
+            'Certificate description': request.certificateDescription,
+            Given: momentName(request.createdDate),
+            'Approver’s comment': request.approverComment,
+          },
+          { isInPairs: true },
+        )}
+      </div>
+    </section>
+    ${files.length ? section({ title: t('Attachments') }, html`<div class="stack">${files.map(fileRow)}</div>`) : nothing}
+    ${section({ title: t('Nominator') }, html`<div class="card">${personRow(request.nominator)}</div>`)}
+    ${approverRows(request.approvers)}`
+}
+
+/** A badge that needs approval, as its approver reads and decides it. */
+export default class AllocatedBadgeDetailLayout extends HandedPage<SessionVars['allocatedBadgeDetails']> {
+  protected readonly given = sessionVars.allocatedBadgeDetails
+  protected readonly list = 'approvals'
+  @state() private comment = ''
+  private configuration = new Fetched(this, dashboardConfiguration)
+  private request = new Fetched(this, async () => {
+    const request = await getBadgeDetailsWithApproverAndNominator(this.handed.requestId || 0)
+    if (!request) throw new RequestError('Oops something went wrong, please try again', 200)
+    return request
+  })
+
+  protected override updated() {
+    if (this.configuration.value?.isRovanFlow && this.isConnected) header.set({ title: t('Vesk Details') })
+  }
+
+  private async askAndDecide(verb: 'approve' | 'reject') {
+    const isRejection = verb === 'reject'
+    if (isRejection && !this.comment.trim())
+      return alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t('Please enter comment') })
+    const isSure = await confirm({
+      title: t(`Are you sure you want to ${verb} this nominee?`),
+      btnText: t(isRejection ? 'Reject' : 'Approve'),
+      isDanger: isRejection,
+    })
+    if (!isSure) return
+    await decide(this.handed, isRejection ? '2' : '1', this.comment.trim())
+    if (this.isConnected) backButtonHandler()
+  }
+
+  private approve = oneAtATime(() => this.askAndDecide('approve'))
+  private reject = oneAtATime(() => this.askAndDecide('reject'))
+
+  override render() {
+    const canDecide = this.handed.showActions && this.request.value?.status === 'Pending'
+    return html`
+      <main class="app-main">${this.request.show(details)}</main>
+      ${canDecide ? this.actions() : nothing}`
+  }
+
+  private actions() {
+    return html`<section class="app-actions form" aria-label=${t('Your decision')}>
+      ${field({
+        id: 'badgeComment',
+        label: t('Comment'),
+        value: this.comment,
+        onInput: comment => {
+          this.comment = comment
+        },
+      })}
+      <div class="d-flex gap-2">
+        <button class="btn btn-light flex-fill" @click=${this.reject}>${t('Reject')}</button>
+        <button class="btn btn-primary flex-fill" @click=${this.approve}>${t('Approve')}</button>
+      </div>
+    </section>`
+  }
+}

@@ -1,0 +1,41 @@
+import { backButtonHandler } from '#frame/pages'
+import { confirm } from '#frame/popups'
+import { view } from '#frame/slot'
+import { toastrMessage } from '#frame/toast'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { approverRows, type ListedApprover } from '#ui/approverRows'
+import { type Fetched, failedLine } from '#ui/states'
+import { badgePicture } from '../badgePicture'
+import type { Badge } from './giving.server'
+
+export const badgeRow = ({ badgeName, BadgeDescription, badgeImage }: Badge): TemplateResult => html`
+  <div class="box py-2">
+    ${badgePicture(badgeImage)}
+    <span><b>${badgeName}</b>${BadgeDescription ? html`<small>${BadgeDescription}</small>` : nothing}</span>
+  </div>`
+
+/** Who will decide; nothing where the badge counts at once. */
+export const approvalProcess = (details: Fetched<{ approvers: ListedApprover[] } | undefined>) => html`
+  ${failedLine(details, t('The approvers did not load.'))}
+  ${approverRows(details.value?.approvers ?? [], t('Approval process'))}`
+
+/** The page around a form's fields. Without `give` there is nothing to fill in, and no button. */
+export const givingPage = (fields: TemplateResult, give?: () => unknown, { canGive = true } = {}) => html`
+  <main class="app-main">${view('rnrNavigationView')}<div class="form">${fields}</div></main>
+  ${
+    give
+      ? html`<div class="app-actions d-flex gap-2">
+          <button class="btn btn-light flex-fill" @click=${backButtonHandler}>${t('Cancel')}</button>
+          <button class="btn btn-primary flex-fill" ?disabled=${!canGive} @click=${give}>${t('Give')}</button>
+        </div>`
+      : nothing
+  }`
+
+/** Asks first. True once the badge is given, which the user is told. */
+export async function askAndGive(send: () => Promise<{ message: string }>) {
+  if (!(await confirm({ title: t('Are you sure you want to award this badge?'), btnText: t('Give') })))
+    return false
+  const { message } = await send()
+  toastrMessage({ type: 'success', message: t(message || 'Success') })
+  return true
+}

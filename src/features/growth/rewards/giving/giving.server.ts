@@ -1,0 +1,138 @@
+import {
+  count,
+  list,
+  map,
+  named,
+  oneOf,
+  optional,
+  type Read,
+  record,
+  reply,
+  rowsWith,
+  text,
+  whole,
+  yes,
+} from '#server/read'
+import { microService } from '#server/servers'
+import { orNone, rewardedPerson, rnrPageSize, when } from '../rewards.server'
+
+const quiet = { quiet: true, timeout: 20_000 } as const
+const sending = { timeout: 35_000 }
+
+const badgeFields = { badgeId: count, badgeName: text, BadgeDescription: text, badgeImage: text }
+const badge = record(badgeFields)
+export type Badge = Read<typeof badge>
+
+export const getBadgesList = () => microService.get('rnrGetBadgesToGive', undefined, list(badge), orNone)
+
+const approvers = list(record({ name: text, code: named('employeeCode', text), photo: text, level: text }))
+
+/** With a colleague, it names those who will decide. */
+export const getSelectedBadgeDetails = (query: { badgeId: number; AllocatedEmployeeCode?: string }) =>
+  microService.get('rnrGetBadgeDetailsApi', query, record({ approvers }), { ...quiet, timeout: 30_000 })
+
+const awarded = whole(
+  map(reply(record({ requestId: count, outputMessage: text })), ({ data, message }) => ({
+    requestId: data.requestId,
+    message: data.outputMessage || message,
+  })),
+)
+
+interface Award {
+  allocatedEmployeeCode: string
+  description: string
+  badgeId: number
+}
+
+export const assignBadgeToEmployee = (award: Award) =>
+  microService.post('rnrAllocateBadge', award, awarded, sending)
+
+const businessImpact = record({
+  businessImpactId: count,
+  businessImpactDescription: text,
+  shortDescription: text,
+  /** The short description is to be shown. */
+  isApplicable: yes,
+})
+
+export const getBusinessImpacts = () =>
+  microService.get('rnrGetBusinessImpactMasterApi', undefined, list(businessImpact), orNone)
+
+export const getReachOfImpactsList = (BusinessImpactId: number) =>
+  microService.get(
+    'rnrGetReachOfImpactMasterApi',
+    { BusinessImpactId },
+    list(record({ reachOfImpactId: count, reachOfImpactDescription: text })),
+    { ...quiet, fallback: 'Unable to fetch reach of impact data, please try again.' },
+  )
+
+/** The badge that the pair earns. */
+export const getbadgeDetails = (pair: { BusinessImpactId: number; ReachOfImpactId: number }) =>
+  microService.get('rnrGetRovanBadgeDetailsApi', pair, optional(badge), quiet)
+
+/** Says why the colleague may not get the badge; `refusal` is empty where nothing speaks against it. */
+export const checkForAwardLimit = (query: { BadgeID: number; ReceiverEmployeecode: string }) =>
+  microService
+    .get('rnrCheckIsValidReceiverLimitApi', query, reply(record({ message: text })), {
+      ...quiet,
+      anyCode: true,
+    })
+    .then(({ code, data }) => ({
+      refusal: code === 0 ? data.message || 'Nominee department limit exceeded' : '',
+    }))
+
+interface RovanAward extends Award {
+  businessImpactId: number
+  reachOfImpactId: number
+  certificateDescription: string
+}
+
+export function assignRovanBadge(award: RovanAward, files: File[]) {
+  const form = new FormData()
+  for (const [name, value] of Object.entries(award)) form.append(name, String(value))
+  for (const file of files) form.append('files', file)
+  return microService.post('rnrAllocateRovanBadge', form, awarded, sending)
+}
+
+const gemsNominee = record({
+  code: named('employeeCode', text),
+  name: text,
+  photo: named('profilePic', text),
+  designation: named('designationDescription', text),
+  branchId: text,
+  branchDescription: text,
+})
+export type GemsNominee = Read<typeof gemsNominee>
+
+export interface NomineeQuery {
+  searchText?: string
+  attributeTypeIds: string
+  attributeTypeUnitIds: string
+}
+
+export const searchGemsNominees = (query: NomineeQuery, pageIndex = 1) =>
+  microService.get(
+    'rnrSearchGemsNomineeApi',
+    { ...query, pageIndex, pageSize: rnrPageSize },
+    rowsWith('code', gemsNominee),
+    orNone,
+  )
+
+const badgeRequest = record({
+  ...badgeFields,
+  nominator: rewardedPerson,
+  nominee: rewardedPerson,
+  reason: text,
+  createdDate: when,
+  status: oneOf('Pending', 'Approved', 'Rejected', 'Cancelled'),
+  approverComment: text,
+  approvers,
+  businessImpact: text,
+  reachOfImpact: text,
+  certificateDescription: text,
+  supportingDataURl: list(text),
+})
+export type BadgeRequest = Read<typeof badgeRequest>
+
+export const getBadgeDetailsWithApproverAndNominator = (AllocatedBadgeId: string | number) =>
+  microService.get('rnrGetNomineeDetailstoApprover', { AllocatedBadgeId }, optional(badgeRequest), quiet)

@@ -1,0 +1,43 @@
+import { count, list, map, optional, type Read, record, text } from '#server/read'
+import { microService } from '#server/servers'
+import type { UnitQuery } from '../feed/units'
+import { givenBadges, orNone, rnrPageSize } from '../rewards.server'
+
+const ranked = map(
+  record({
+    /** Equal counts share it. */
+    Rank: count,
+    employeeCode: text,
+    FirstName: text,
+    MiddleName: text,
+    LastName: text,
+    employeePhoto: text,
+    badgeCount: count,
+    reactionCount: count,
+  }),
+  ({ FirstName, MiddleName, LastName, ...row }) => ({
+    ...row,
+    name: [FirstName, MiddleName, LastName].filter(Boolean).join(' ') || row.employeeCode,
+  }),
+)
+export type Ranked = Read<typeof ranked>
+
+export type Source = 'Receiver' | 'Giver'
+
+export const getLeaderBoardFeeds = (
+  query: UnitQuery & { source: Source; searchText: string },
+  pageIndex: number,
+) =>
+  microService.get('rnrGetLeaderBoard', { pageIndex, pageSize: rnrPageSize, ...query }, list(ranked), orNone)
+
+const profile = record({
+  name: text,
+  photo: text,
+  designation: text,
+  given: givenBadges,
+  received: givenBadges,
+})
+export type Profile = Read<typeof profile>
+
+export const getUserProfileInformation = (employeeCode: string) =>
+  microService.get('rnrGetUserProfile', { employeeCode }, optional(profile), orNone)

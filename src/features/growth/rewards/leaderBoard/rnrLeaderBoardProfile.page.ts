@@ -1,0 +1,19 @@
+import { HandedPage } from '#frame/handedPage'
+import { view } from '#frame/slot'
+import { html } from '#frame/view'
+import { sessionVars } from '#session/vars'
+
+declare global {
+  interface Pages {
+    rnrLeaderBoardProfile: RnrLeaderBoardProfilePage
+  }
+}
+
+export default class RnrLeaderBoardProfilePage extends HandedPage<SessionVars['selectedEmployeeProfile']> {
+  protected readonly given = sessionVars.selectedEmployeeProfile
+  protected readonly list = 'rnrLeaderBoard'
+
+  override render() {
+    return html`<main class="app-main">${view('rnrLeaderBoardProfile', this.handed)}</main>`
+  }
+}

@@ -1,0 +1,78 @@
+import { showPopup } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { companyConfiguration } from '#session/company'
+import { dayName } from '#ui/dayName'
+import { Following } from '#ui/following'
+import { avatar } from '#ui/person'
+import { emptyState } from '#ui/states'
+import { tabs } from '#ui/tabs'
+import { badgePicture } from '../badgePicture'
+import { companyWord } from '../configuration'
+import type { GivenBadge } from '../rewards.server'
+import { walletLink } from '../wallet'
+import { getUserProfileInformation, type Profile } from './leaderBoard.server'
+
+declare global {
+  interface Views {
+    rnrLeaderBoardProfile: RnrLeaderBoardProfile
+  }
+}
+
+/** The badges that one person has received and given. */
+export default class RnrLeaderBoardProfile extends View<{ employeeCode: string }> {
+  @state() private side: 'received' | 'given' = 'received'
+  private profile = new Following(this, () => this.options.employeeCode, getUserProfileInformation)
+
+  override render() {
+    return this.profile.show(profile => html`${this.person(profile)} ${this.badges(profile)}`, {
+      empty: { title: t('No badges yet') },
+    })
+  }
+
+  private person({ name, photo, designation }: Profile) {
+    const { employeeCode } = this.options
+    return html`<div class="stack mb-3">
+      <div class="card">
+        <div class="item">
+          ${avatar(name, photo, 'lg')}
+          <span><b>${name}</b><small>${[designation, employeeCode].filter(Boolean).join(', ')}</small></span>
+          <button class="btn btn-link btn-sm px-0" @click=${() => showPopup('rnrAllReactions', { employeecode: employeeCode })}>
+            ${t('Reactions')}
+          </button>
+        </div>
+      </div>
+      ${companyConfiguration().advantageClubEnabled ? walletLink() : nothing}
+    </div>`
+  }
+
+  private badges(profile: Profile) {
+    const badges = profile[this.side]
+    return html`
+      ${tabs({
+        label: t('Badges'),
+        value: this.side,
+        choices: [
+          { value: 'received', label: companyWord('Received'), count: profile.received.length },
+          { value: 'given', label: companyWord('Given'), count: profile.given.length },
+        ],
+        onChange: side => {
+          this.side = side
+        },
+      })}
+      ${
+        badges.length
+          ? html`<div class="list-group long-list">${badges.map(given => this.row(given))}</div>`
+          : emptyState({ title: t('No badges yet') })
+      }`
+  }
+
+  private row(given: GivenBadge) {
+    const { badge, giver, receiver } = given
+    const other = this.side === 'received' ? `${t('From')} ${giver.name}` : `${t('To')} ${receiver.name}`
+    return html`<button class="list-group-item list-group-item-action" @click=${() => showPopup('rnrBadgeProfilePopup', { given })}>
+      ${badgePicture(badge.image)}
+      <span><b>${badge.name}</b><small>${[other, dayName(badge.createdDate)].filter(Boolean).join(', ')}</small></span>
+      <i class="bi bi-chevron-right"></i>
+    </button>`
+  }
+}
