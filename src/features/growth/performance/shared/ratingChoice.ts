@@ -4,7 +4,7 @@ import { numeric } from '#ui/typing'
 import { bandOf, isNumeric, type Ratings } from './ratings'
 
 /** What a form's `bind` gives. */
-interface Bound {
+export interface Bound {
   id: string
   value: string
   error?: string

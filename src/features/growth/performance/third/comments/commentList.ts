@@ -52,7 +52,7 @@ export const commentList = (comments: ListedComment[], remove?: Remove) =>
 /** Opens the comments of what is named, and tells how many there are. */
 export const commentsButton = (name: string, count: number, onClick: () => unknown) => html`<button
   class="btn btn-light btn-sm"
-  aria-label=${`${t('Comments')}: ${name} (${count})`}
+  aria-label=${`${t('Comments')}: ${name}, ${count}`}
   @click=${onClick}
 >
   <i class="bi bi-chat"></i>${count}

@@ -2,18 +2,10 @@ import { nothing, t } from '#frame/view'
 import { type Field, field, select } from '#ui/field'
 import { table } from '#ui/table'
 import { numeric, only } from '#ui/typing'
+import type { Bound } from '../../shared/ratingChoice'
 import { measureText, type Unit } from '../../shared/units'
 import type { Band } from './evaluation.server'
 import { isPercentage, type Mark, ratingText } from './ratingScale'
-
-/** What a form's `bind` gives. */
-interface Bound {
-  id: string
-  value: string
-  error?: string
-  onInput: (value: string) => void
-  onChange: (value: string) => void
-}
 
 const kinds: Record<Unit['field'], Partial<Field>> = {
   date: { type: 'date' },

@@ -169,7 +169,7 @@ test('a goal without its mandatory task stops the sending, until it has one', as
 test("a goal's comments: checked, kept when refused, counted on the sheet", async () => {
   const { suite } = await openSheet('E1001', annual, 'Goal setting', priya)
   const box = page.getByLabelText('Your comment')
-  await tap('Comments: Raise line yield (0)')
+  await tap('Comments: Raise line yield, 0')
   await sees('No Comments to display')
   await answer('Submit')
   await sees('Enter comment text.')
@@ -185,7 +185,7 @@ test("a goal's comments: checked, kept when refused, counted on the sheet", asyn
   await expect.element(box).toHaveValue('')
   expect(suite.last('pmsV3AddComment').GoalCommentDomainModel.Comments).toBe(' Is this enough? ')
   await answer('Close')
-  await expect.element(button('Comments: Raise line yield (1)')).toBeVisible()
+  await expect.element(button('Comments: Raise line yield, 1')).toBeVisible()
 })
 
 test('a closed phase stops sending and deciding, and leaves the cards usable', async () => {

@@ -90,7 +90,7 @@ test('the manager starts from her values, answers paths and potential, and sees 
   await type(ratingOf('Keep the ovens running'), '95')
   for (const goal of ['Keep the ovens running', 'Close repair calls', 'Mentor an apprentice'])
     await save(goal)
-  await tap('Comments: Close repair calls (0)')
+  await tap('Comments: Close repair calls, 0')
   await writeComment('Quick work')
   await sees('Quick work')
   await answer('Close')
