@@ -37,6 +37,7 @@ const demo: Deployment = {
     jeevanPramaanURL: '/suite/portal/jeevanPramaan',
     geoKey: 'ZGVtby1tYXBzLWtleQ==',
     mapTiles: '/suite/images/tiles/{z}/{x}/{y}',
+    documentViewerUrl: '/suite/portal/viewer',
   },
   companies: {
     DEMO: { pmsGeneration: 'first' },

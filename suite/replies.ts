@@ -68,6 +68,7 @@ const forms: Record<string, Form> = {
     ...plain,
     refused: ({ code, message }) => ({ Status: false, ErrorMessage: message, ErrorCode: code || 400 }),
   },
+  lms: { ...plain, refused: ({ message }) => ({ errorcode: 'refused', message }) },
   travel: { ...plain, refused: ({ message }) => ({ Message: ['0', message] }) },
   core: {
     good: coreReply,

@@ -16,6 +16,8 @@ export interface AlertOptions {
   /** Its presence shows a second button. */
   secondBtnTxt?: string
   icon?: TemplateResult
+  /** Shows the icon in green. */
+  isSuccess?: boolean
   /** Shows the message in red. */
   isDisclaimer?: boolean
 }
@@ -26,14 +28,17 @@ export class Alert extends View<AlertOptions, 'main' | 'second'> {
   override role = 'alertdialog'
 
   override render() {
-    const { title, message, btnText = t('Ok'), secondBtnTxt, icon, isDisclaimer } = this.options
+    const { title, message, btnText = t('Ok'), secondBtnTxt, icon, isSuccess, isDisclaimer } = this.options
+    const colours = isSuccess
+      ? 'bg-success-subtle text-success-emphasis'
+      : 'bg-warning-subtle text-warning-emphasis'
     this.ariaLabel = title || message || ''
     this.ariaDescription = (title && message) || null
     return html`
       <div class="modal-dialog modal-dialog-centered">
         <div class="modal-content">
           <div class="modal-body">
-            ${icon ? html`<span class="icon bg-warning-subtle text-warning-emphasis">${icon}</span>` : nothing}
+            ${icon ? html`<span class="icon ${colours}">${icon}</span>` : nothing}
             ${title ? html`<h2>${title}</h2>` : nothing}
             ${message ? html`<p class=${isDisclaimer ? 'text-danger-emphasis' : ''}>${lines(message)}</p>` : nothing}
           </div>

@@ -1,13 +1,14 @@
 import type { Company, Person } from '#suite/company'
 import { declarationsOf } from '#suite/company/codeOfConduct'
+import { newJoiners } from '#suite/growth/learning/store'
 import { type Answers, kept, refuse, type Suite } from '#suite/suite'
 
 /** The modules that each employee has put away. */
 export const hiddenModules = kept(() => new Map<string, Set<string>>())
 
-function statusOf(suite: Suite, { roles, joined }: Person) {
-  if (roles.includes('pensioner')) return 'pensioner'
-  return suite.now() - Date.parse(joined) < 30 * 86_400_000 ? 'nj' : 'exist'
+function statusOf(company: Company, person: Person) {
+  if (person.roles.includes('pensioner')) return 'pensioner'
+  return newJoiners(company).has(person.code) ? 'nj' : 'exist'
 }
 
 /** The reply to an accepted login of any kind. */
@@ -39,7 +40,7 @@ export function loginReply(suite: Suite, company: Company, person: Person) {
           .replace(',', '')
           .toUpperCase(),
         DateofJoining: person.joined,
-        StatusCode: statusOf(suite, person),
+        StatusCode: statusOf(company, person),
         // The storekeeper comes in the morning and in the evening.
         multiShiftKey: person.designation === 'Storekeeper' ? '1' : '0',
         TeamCount: company.people.filter(({ manager }) => manager === person.code).length,

@@ -1,4 +1,5 @@
 import { apisController } from '#server/addresses'
+import type { Call } from '#server/communication'
 import { RequestError } from '#server/errors'
 import {
   asIs,
@@ -56,11 +57,27 @@ export const getLmsServerUrls = onceALogin(async () => {
   return found
 })
 
-const learningServer = otherService('_lms')
+/** What the learning server answers in place of data. */
+const refused = record({ errorcode: text, message: text })
 
-const form = (fields: Record<string, string | number>) => {
+const isStale = (reply: unknown) => refused(reply).errorcode === 'invalidtoken'
+
+function refusalOf(reply: unknown) {
+  const { errorcode, message } = refused(reply)
+  return errorcode ? message : undefined
+}
+
+const learningServer = otherService('_lms', undefined, refusalOf)
+
+/** Hands over the reply to a token that no longer holds. */
+const firstTry = otherService('_lms', undefined, reply => (isStale(reply) ? undefined : refusalOf(reply)))
+
+type FormFields = Record<string, string | number | Blob>
+
+function form(fields: FormFields) {
   const body = new FormData()
-  for (const [name, value] of Object.entries(fields)) body.append(name, String(value))
+  for (const [name, value] of Object.entries(fields))
+    body.append(name, value instanceof Blob ? value : String(value))
   return body
 }
 
@@ -84,41 +101,52 @@ export function generateLMSToken(asked?: Asked) {
   return renewal
 }
 
-/** What the learning server answers in place of data. */
-const refused = record({ errorcode: text })
+/** Sends a call that holds the learner's token; a token that no longer holds is renewed once. */
+export async function asLearner(key: string, callWith: (token: string) => Partial<Call>, asked?: Asked) {
+  const token = user?.lmsUserToken ?? (await generateLMSToken(asked))
+  const reply = await firstTry(key, callWith(token), asIs, asked)
+  return isStale(reply) ? learningServer(key, callWith(await generateLMSToken(asked)), asIs, asked) : reply
+}
 
-/** Calls a function of the learning server for the learner; a token that no longer holds is renewed once. */
+const atTrainerUrl = ['get_course_facetoface_session', 'add_notification_details']
+
+/** Calls a function of the learning server for the learner. */
 export async function learningServerRequest<T>(
   name: string,
-  fields: Record<string, string | number>,
+  fields: FormFields,
   reader: Reader<T>,
   asked?: Asked,
 ): Promise<T> {
-  const address = (await getLmsServerUrls()).common_url
-  const send = (wsToken: string) =>
-    learningServer(
-      address,
-      { body: form({ wsfunction: apisController.path(name), wsToken, ...fields }) },
-      asIs,
-      asked,
-    )
-  const reply = await send(user?.lmsUserToken ?? (await generateLMSToken(asked)))
+  const server = await getLmsServerUrls()
+  const address = atTrainerUrl.includes(name) ? server.common_trainer_url : server.common_url
+  const wsfunction = apisController.path(name)
   return reader(
-    refused(reply).errorcode === 'invalidtoken' ? await send(await generateLMSToken(asked)) : reply,
+    await asLearner(address, wsToken => ({ body: form({ wsfunction, wsToken, ...fields }) }), asked),
   )
 }
 
 /** Tells the learning server to which phone the learner's notices go. */
 export async function registerUserDevicePlayedID() {
-  const { common_trainer_url } = await getLmsServerUrls()
-  const body = form({
-    wsToken: user?.lmsUserToken ?? '',
-    wsfunction: apisController.path('add_notification_details'),
-    user_id: sessionVars.lms?.userId ?? '',
-    player_id: localStorage.getItem('Player_ID') ?? '',
-  })
-  await learningServer(common_trainer_url, { body }, unread, quiet)
+  const { userId } = await getLmsServerUrls()
+  const fields = { user_id: userId, player_id: localStorage.getItem('Player_ID') ?? '' }
+  await learningServerRequest('add_notification_details', fields, unread, quiet)
 }
+
+/** Has the learning server send a notice to these phones. */
+export const sendPush = (playerIds: string[], message: string) =>
+  learningServerRequest(
+    'send_push_notification',
+    { player_ids: JSON.stringify(playerIds), message },
+    unread,
+    quiet,
+  )
+
+export const setModuleCompleted = (coursemoduleid: string) =>
+  learningServerRequest('set_module_completed', { coursemoduleid: coursemoduleid || 0 }, unread, quiet)
+
+/** The same, and the learner hears nothing of a failure. */
+export const markModuleAsComplete = (coursemoduleid: string) =>
+  setModuleCompleted(coursemoduleid).catch(() => {})
 
 /** The induction of new joiners. */
 const mandatoryCourse = record({
@@ -142,8 +170,17 @@ export async function isModuleCompleted(coursemoduleid: number) {
   return message === 'Module is completed'
 }
 
-/** The learner's courses by how far they are. */
-const dashboardStats = record({ completed: number, inProgress: number, notStarted: number })
+/** The learner's courses by how far they are, and what else the learner is. */
+const dashboardStats = record({
+  completed: number,
+  inProgress: number,
+  notStarted: number,
+  totalModules: number,
+  completedModules: number,
+  unreadNotifications: number,
+  Trainer: yes,
+  hasTeam: yes,
+})
 export type DashboardStats = Read<typeof dashboardStats>
 
 export const fetchDashboardStats = () => learningServerRequest('dashboard_stats', {}, dashboardStats, quiet)

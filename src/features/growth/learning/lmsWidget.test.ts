@@ -6,7 +6,7 @@ const widget = page.getByRole('region', { name: 'Learning' })
 
 test("shows the learner's figures", async () => {
   const { suite } = await openApp({ as: 'E1001' })
-  await expect.element(widget.getByRole('definition').nth(1)).toHaveTextContent('2')
+  await expect.element(widget.getByRole('definition').nth(1)).toHaveTextContent('1')
   expect(suite.last('dashboard_stats')).toMatchObject({ wsfunction: 'dashboard_stats' })
 })
 

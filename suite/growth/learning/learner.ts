@@ -1,0 +1,23 @@
+import type { Company, Person } from '#suite/company'
+import type { Answer } from '#suite/suite'
+
+export const invalidToken = { errorcode: 'invalidtoken', message: 'Invalid token' }
+
+/** Answers for a learner whose token is good. They need no other login: name them in the file's `open`. */
+export const forLearners = (answers: Record<string, Answer>): Record<string, Answer> =>
+  Object.fromEntries(
+    Object.entries(answers).map(([key, answer]) => [
+      key,
+      (asking => (asking.person ? answer(asking) : invalidToken)) satisfies Answer,
+    ]),
+  )
+
+export const isTrainer = ({ code }: Person) => code === 'E1005'
+
+/** The learning server numbers its users by itself. */
+export const userIdOf = ({ code }: Person) => String(Number(code.slice(1)) + 1000 * 'EMHP'.indexOf(code[0]!))
+
+export const personOfUserId = ({ people }: Company, id: unknown) =>
+  people.find(person => userIdOf(person) === String(id))
+
+export const inSeconds = (time: number) => Math.floor(time / 1000)
