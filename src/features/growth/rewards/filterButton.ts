@@ -5,7 +5,7 @@ export const filterButton = (count: number, open: () => unknown): TemplateResult
   <button
     class="btn btn-icon ${count ? 'text-primary' : ''}"
     type="button"
-    aria-label=${count ? `${t('Filters')} (${count})` : t('Filters')}
+    aria-label=${count ? `${t('Filters')}: ${count}` : t('Filters')}
     @click=${open}
   >
     <i class="bi bi-funnel"></i>${count ? html`<span class="count">${count}</span>` : nothing}

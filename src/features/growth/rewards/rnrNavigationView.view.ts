@@ -28,15 +28,20 @@ export default class RnrNavigationView extends View {
     thoseThatLoad,
   )
 
+  private isRevealed = false
+
   private get tiles() {
     const configuration = sessionVars.rnrDashboardConfiguration
     return configuration ? offeredTiles(configuration) : []
   }
 
+  /** Brings the current tile into view. */
   protected override updated() {
     const current = this.querySelector<HTMLElement>('[aria-current]')
     const strip = current?.parentElement
-    if (strip) strip.scrollLeft = current.offsetLeft + current.offsetWidth - strip.clientWidth + 16
+    if (!strip || this.isRevealed) return
+    this.isRevealed = true
+    strip.scrollLeft = current.offsetLeft + current.offsetWidth - strip.clientWidth + 16
   }
 
   override render() {

@@ -74,7 +74,7 @@ test('search and filters go together on every page of the feed, and after a pull
   expect(page.getByRole('tab', { name: 'Location' }).elements()).toEqual([])
   await confirmWith('Production')
   await confirmWith('Apply')
-  await expect.element(button('Filters (4)')).toBeVisible()
+  await expect.element(button('Filters: 4')).toBeVisible()
   await expect.poll(() => suite.last('rnrGetBadgesWithReaction')).toMatchObject(question)
   await scrollTo(cards().nth(10))
   expect(suite.last('rnrGetBadgesWithReaction')).toMatchObject({ ...question, pageIndex: '2' })
@@ -98,7 +98,7 @@ test('the leader board counts its search as a filter, keeps it on the other tab,
   await expect
     .poll(() => suite.last('rnrGetLeaderBoard'))
     .toMatchObject({ source: 'Giver', searchText: 'Priya', pageIndex: '1' })
-  await button('Filters (1)').click()
+  await button('Filters: 1').click()
   await confirmWith('Clear all')
   await expect.element(page.getByRole('heading', { name: 'Filters (0)' })).toBeVisible()
   await confirmWith('Close')

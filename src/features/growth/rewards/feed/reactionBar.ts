@@ -33,7 +33,7 @@ class ReactionBar extends View<Options> {
     const isAbove = innerHeight - bottom < roomBelow
     Object.assign(this.picker.value!.style, {
       top: `${scrollY + (isAbove ? top : bottom)}px`,
-      left: `${Math.min(right, innerWidth)}px`,
+      left: `min(${right}px, 100%)`,
       translate: isAbove ? '-100% -100%' : '-100% 0',
     })
   }
