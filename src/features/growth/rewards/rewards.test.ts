@@ -19,6 +19,19 @@ test.each([
   await expect.element(button(/^Wall of fame/)).toBeVisible()
 })
 
+test('the recognition home leads to the award work that was tapped, and to the winners', async () => {
+  await openApp({ as: 'M1001', route: 'rnrV2Dashboard' })
+  const title = page.getByRole('heading', { level: 1 })
+  for (const name of ['Approval', 'All awards', 'Wall of fame', 'Medallions']) {
+    await page
+      .getByRole('main')
+      .getByRole('button', { name: new RegExp(`^${name} `) })
+      .click()
+    await expect.element(title).toHaveTextContent(new RegExp(name, 'i'))
+    history.back()
+  }
+})
+
 test('home counts the gems that the user has received', async () => {
   await openApp({ as: 'E1001', company: 'AMBRA' })
   await expect.element(page.getByText('13 gems received')).toBeVisible()
