@@ -14,6 +14,8 @@ export const sortingsOf = kept(() => new Map<string, MenuSorting>())
 const menu: EmployeeMenuItem[] = [
   { screenCode: 'Attendance', screenDescription: 'Attendance' },
   { screenCode: 'HRHandbook', screenDescription: 'HR handbook' },
+  { screenCode: 'SocialWall', screenDescription: 'Social wall' },
+  { screenCode: 'Elvora', screenDescription: 'Elvora' },
 ]
 
 export const microService: Answers['microService'] = {

@@ -12,6 +12,8 @@ declare global {
   interface SessionVars {
     employeeMenuObj: EmployeeMenuItem[]
     awardDashboardConfig: AwardRoles
+    /** The company's name for its wall. */
+    socialwallName: string
   }
 }
 
@@ -20,8 +22,10 @@ async function getEmployeeMenu() {
   if (settings.isSelvaneCustomer) return
   const { menu } = await employeeMenu()
   sessionVars.employeeMenuObj = menu
-  const handbook = menu.find(({ screenCode }) => screenCode.toLowerCase() === 'hrhandbook')
-  if (handbook) sessionVars.hrHandBook = handbook
+  const entryOf = (code: string) => menu.find(({ screenCode }) => screenCode.toLowerCase() === code)
+  sessionVars.hrHandBook = entryOf('hrhandbook')
+  sessionVars.socialwallName = entryOf('socialwall')?.screenDescription
+  sessionVars.Helpdeskname = entryOf('elvora')?.screenDescription
 }
 
 /** Who takes part in awards sees their dashboard. */

@@ -1,0 +1,34 @@
+import type { Query } from '#server/addresses'
+import { map, named, record, reply, rowsWith, text, whole } from '#server/read'
+import { microService } from '#server/servers'
+
+const entry = record({
+  code: named(['employeeCode', 'empCode'], text),
+  salutation: text,
+  firstName: text,
+  lastName: text,
+  photo: named('employeePhoto', text),
+  designation: text,
+  department: text,
+})
+
+const employee = map(entry, found => ({ ...found, name: `${found.firstName} ${found.lastName}`.trim() }))
+export type DirectoryEntry = ReturnType<typeof employee>
+
+const found = reply(record({ employeeDirectory: rowsWith('code', employee) }))
+
+interface Question extends Query {
+  pageSize: number
+  /** Counted from 1. */
+  pageIndex: number
+  searchTerm?: string
+}
+
+/** One page of the company's employees: all of them, or those whom the text fits. */
+export const getEmployeeDirectory = ({ pageSize, pageIndex, searchTerm = '', ...filters }: Question) =>
+  microService.get(
+    'GetEmployeeDirectory_Mservice',
+    { transType: 'SearchGetEmployeeDirectory', pageSize, pageIndex, searchTerm, ...filters },
+    whole(map(found, ({ data, totalCount }) => ({ data: data.employeeDirectory, totalCount }))),
+    { quiet: true, zeroIsNone: true },
+  )
