@@ -21,6 +21,7 @@ interface Visit {
 const visits: Partial<Record<keyof Pages, Visit>> = {
   configuration: { as: 'H1001' },
   deviceDetailsModule: { as: 'H1001' },
+  applyClaims: { address: 'applyClaims/{"claimtypeid":"101"}' },
   deviceMapping: { as: 'H1001' },
   claimForm: { address: 'claimForm/ctc' },
   medicalClaim: { address: 'medicalClaim/{"claimtypeid":"141"}' },

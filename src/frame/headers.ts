@@ -106,6 +106,7 @@ export const headers: Headers = {
   claims: ['claims', 'claims'],
   claimsList: ['claims', 'claims_new'],
   claimForm: ['claims', 'claims_new'],
+  applyClaims: ['Apply Expense', 'claims', 'untranslated'],
   claimVouchers: ['claims', 'claims_new'],
   ltaClaim: ['lta'],
   medicalClaim: ['Apply Expense', 'claims', 'untranslated'],

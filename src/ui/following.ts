@@ -34,9 +34,12 @@ export class Following<Question, T> extends Fetched<T | undefined> {
       this.#answered = load()
       return this.#answered
     }
+    if (host.isConnected) this.hostConnected()
   }
 
   override hostConnected() {
+    // A view that is on show calls this before the constructor has run.
+    if (!(#host in this)) return
     this.#host.signal.addEventListener('abort', () => this.#asking.abort(), { once: true })
   }
 

@@ -84,7 +84,7 @@ function device(code: Code, name: string, eligibility: number, services: string[
 
 function restoration(code: Code, name: string, services?: string[]): BankType {
   const fields =
-    `${services ? 'ServiceName* ' : ''}LostRequestNo! LostPurchaseDate! LostAmount! ProductLossDate* SettlementDate* ` +
+    `${services ? 'ServiceName* ' : ''}ProductLossDate* SettlementDate* ` +
     `ClaimDate* BillNo InsuranceAmount OtherAmount ExcessAmount ${amounts} ${end}`
   const labels = {
     OtherAmount: 'Amount recovered from the officer',

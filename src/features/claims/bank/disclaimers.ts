@@ -1,5 +1,5 @@
 import { type AnyView, html, nothing, t } from '#frame/view'
-import { select, tick } from '#ui/field'
+import { radios, tick } from '#ui/field'
 import { section } from '#ui/section'
 
 export interface DisclaimerSet {
@@ -49,11 +49,12 @@ export class Disclaimers {
     })
 
   #question(label: string, generalCount: number) {
-    return select({
+    return radios({
       id: 'apronQuestion',
       label: t(label),
       value: this.#answer,
       choices: ['No', 'Yes'].map(value => ({ value, label: t(value) })),
+      isInline: true,
       onChange: answer => {
         this.#answer = answer
         this.#ticked = this.#ticked.filter(place => place < generalCount)
@@ -69,7 +70,7 @@ export class Disclaimers {
     const { length } = set.general
     return section(
       { title: t('Disclaimer') },
-      html`<div class="card card-body gap-2 small">
+      html`<div class="card card-body gap-2">
         ${boxes.slice(0, length)} ${set.question ? this.#question(set.question, length) : nothing} ${boxes.slice(length)}
       </div>`,
     )

@@ -32,7 +32,8 @@ const inputs: Partial<Record<FieldKind, Partial<Field>>> = {
   time: { type: 'time' },
 }
 
-interface Control extends Pick<Field, 'id' | 'value' | 'error' | 'min' | 'max' | 'typing'> {
+interface Control
+  extends Pick<Field, 'id' | 'value' | 'error' | 'min' | 'max' | 'typing' | 'inputMode' | 'note'> {
   choices?: Choice[]
   /** Its list narrows as one types. */
   isSearched?: boolean

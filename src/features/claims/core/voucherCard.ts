@@ -1,3 +1,5 @@
+import { confirm } from '#frame/popups'
+import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
 import { amount } from '#ui/money'
 import { fieldValues } from './fieldControls'
@@ -26,6 +28,14 @@ export function voucherSummary(voucher: Voucher, onDownload: (name: string) => u
   const values = Object.fromEntries(fields.map(({ key }) => [key, valueOf(voucher, key)]))
   return fieldValues(fields, values, { onDownload })
 }
+
+export const mayDeleteVoucher = async () =>
+  !!(await confirm({
+    title: t(textMessages.messageTitle.errorTitle),
+    message: t('Are you sure you wish to delete this voucher, please confirm.'),
+    btnText: t('Delete'),
+    isDanger: true,
+  }))
 
 interface Actions {
   onEdit: () => unknown

@@ -33,7 +33,7 @@ export const attachmentGiven = checkOf(
 
 export const claimDateGiven = checkOf('ClaimDate', date => !isDay(date) && 'Please choose claim date.')
 
-const billAmountValid = checkOf('BillAmount', text => {
+export const billAmountValid = checkOf('BillAmount', text => {
   const bill = amount(text)?.round(2)
   if (!bill) return 'Please provide valid bill amount.'
   if (bill.eq(0)) return 'Bill amount cannot be zero!'
@@ -63,13 +63,13 @@ export const mandatoryGiven: Check = ({ fields, values }) => {
   return missing && [missing.key, `${t(missing.label)} ${t('is mandatory.')}`]
 }
 
-const claimDateEnabled = checkOf('ClaimDate', (date, { period }) => {
+export const claimDateEnabled = checkOf('ClaimDate', (date, { period }) => {
   const { startdate, enddate } = period ?? {}
   if (startdate && date < startdate) return `${t('The earliest claim date is')} ${dayName(startdate)}.`
   return !!enddate && date > enddate && `${t('The latest claim date is')} ${dayName(enddate)}.`
 })
 
-const datesInOrder = checkOf(
+export const datesInOrder = checkOf(
   'ToDate',
   (date, { values: { FromDate = '' } }) => !!date && date < FromDate && 'To date cannot be before from date.',
 )

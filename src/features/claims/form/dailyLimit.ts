@@ -42,7 +42,12 @@ export const ofSameDay = (vouchers: readonly Voucher[], { ClaimDate, ClaimSubTyp
   vouchers.filter(other => other.ClaimDate === ClaimDate && other.ClaimSubTypeID === ClaimSubTypeID)
 
 /** What a claim's other vouchers leave of the day's balance for this one. */
-export function leftFor(voucher: Voucher, others: Voucher[], balance: Money, { eligibilityDeduct }: SubType) {
+export function leftFor(
+  voucher: Voucher,
+  others: Voucher[],
+  balance: Money,
+  { eligibilityDeduct }: Pick<SubType, 'eligibilityDeduct'>,
+) {
   const counting = eligibilityDeduct
     ? others.filter(({ ClaimDate }) => ClaimDate === voucher.ClaimDate)
     : ofSameDay(others, voucher)

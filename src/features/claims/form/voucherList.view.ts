@@ -1,5 +1,5 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert, confirm } from '#frame/popups'
+import { alert } from '#frame/popups'
 import { view } from '#frame/slot'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
@@ -11,7 +11,7 @@ import { downloadBill } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
 import { askForDeclaration, declarationText } from '../core/declaration'
 import { claimStatusBadge } from '../core/status'
-import { voucherCard, voucherSummary } from '../core/voucherCard'
+import { mayDeleteVoucher, voucherCard, voucherSummary } from '../core/voucherCard'
 import type { Voucher } from '../core/vouchers'
 import { approverCard, approversOf } from './approvers'
 import { withExcesses } from './dailyLimit'
@@ -35,7 +35,7 @@ interface Options {
   onBack: () => void
 }
 
-const { errorTitle, ohSnapTitle } = textMessages.messageTitle
+const { ohSnapTitle } = textMessages.messageTitle
 
 /** A claim's vouchers with their total, to save, to apply or to read: a page's whole content. */
 export default class VoucherList extends View<Options> {
@@ -58,13 +58,7 @@ export default class VoucherList extends View<Options> {
 
   private async deleteVoucher(voucher: Voucher) {
     const { claim } = this.options
-    const isConfirmed = await confirm({
-      title: t(errorTitle),
-      message: t('Are you sure you wish to delete this voucher, please confirm.'),
-      btnText: t('Delete'),
-      isDanger: true,
-    })
-    if (!isConfirmed) return
+    if (!(await mayDeleteVoucher())) return
     const rest = claim.vouchers.filter(other => other !== voucher)
     claim.vouchers = await withExcesses(claim, this.variant, rest, [voucher])
     this.requestUpdate()

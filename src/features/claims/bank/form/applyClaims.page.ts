@@ -1,0 +1,102 @@
+import { keyed } from 'lit/directives/keyed.js'
+import { onBack } from '#frame/pages'
+import { alert } from '#frame/popups'
+import { prefetch } from '#frame/screens'
+import { view } from '#frame/slot'
+import { html, nothing, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { select } from '#ui/field'
+import { Following } from '#ui/following'
+import { emptyState, Fetched } from '#ui/states'
+import { ClaimInHand } from '../../core/claimInHand'
+import { refusalOf } from '../../core/kinds'
+import { CDGetClaimEligibilityDetails } from '../../core/types.server'
+import { claimYear } from '../../core/year'
+import { mayLeave } from '../../form/leaveClaim'
+import { readSelection } from '../selection'
+import { claimSubTypeFill } from '../setUp.server'
+import { GetTransactionDataForVouchers } from '../stored.server'
+import { hasCodeForm } from '../summary/claimScreens'
+
+declare global {
+  interface Pages {
+    applyClaims: ApplyClaims
+  }
+}
+
+/** A new claim of a type, or a stored one with its own vouchers and year. */
+async function openClaim(address: string) {
+  const { claimTypeId, claimRequestId: id, approvalStatus } = readSelection(address)
+  const { vouchers, claim } = id
+    ? await GetTransactionDataForVouchers(id)
+    : { vouchers: [], claim: undefined }
+  const year = claim?.Year ?? claimYear()
+  const types = await CDGetClaimEligibilityDetails(0, year)
+  return new ClaimInHand({
+    types: types.filter(({ claimCode }) => hasCodeForm(claimCode)),
+    typeId: claim?.ClaimTypeID || claimTypeId,
+    year,
+    id,
+    vouchers,
+    status: claim?.Status || approvalStatus,
+    approverRemark: claim?.ApproverRemarks,
+  })
+}
+
+/** "Apply Expense": the bank's claims whose form follows from their claim code. */
+export default class ApplyClaims extends View<{ options: string }> {
+  private claim = new Fetched(this, () => openClaim(this.options.options))
+
+  private setUp = new Following(
+    this,
+    () => this.claim.value?.isChangeable && this.claim.value.type?.claimTypeID,
+    typeId => claimSubTypeFill(typeId, this.claim.value!.year),
+  )
+
+  override init() {
+    trackView('claim_apply')
+    for (const name of ['claimCodeForm', 'claimCodeEntry']) prefetch('view', name)
+    onBack(this.askBeforeLeaving, this.signal)
+  }
+
+  private askBeforeLeaving = () => {
+    const claim = this.claim.value
+    if (!claim?.isUnsaved) return false
+    mayLeave(claim).then(isMeant => isMeant && history.back())
+    return true
+  }
+
+  private types(claim: ClaimInHand) {
+    return select({
+      id: 'claimType',
+      label: t('Category'),
+      value: claim.typeId,
+      choices: claim.types.map(type => ({
+        value: type.claimTypeID,
+        label: type.claimDesc || type.claimCode,
+      })),
+      isDisabled: claim.vouchers.length > 0 || !!claim.id,
+      onChange: id => {
+        const type = claim.types.find(({ claimTypeID }) => claimTypeID === id)!
+        if (type.validationMessage) alert({ title: refusalOf(type) })
+        else claim.typeId = id
+        this.requestUpdate()
+      },
+    })
+  }
+
+  /** What stands in the form's place. */
+  private withoutForm(claim: ClaimInHand) {
+    if (!claim.isChangeable) return emptyState({ title: t('This claim can no longer be changed') })
+    const empty = { title: t('Nothing can be claimed under this category') }
+    return html`${claim.type ? this.types(claim) : nothing} ${this.setUp.show(() => emptyState(empty), { empty })}`
+  }
+
+  override render(): unknown {
+    const claim = this.claim.value
+    const setUp = this.setUp.value
+    if (claim && setUp?.subTypes.length)
+      return keyed(setUp, view('claimCodeForm', { claim, setUp, types: () => this.types(claim) }))
+    return html`<main class="app-main form">${this.claim.show(claim => this.withoutForm(claim))}</main>`
+  }
+}

@@ -1,0 +1,148 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { html, nothing, t, View } from '#frame/view'
+import { Attachments } from '#ui/attachments'
+import { submitting } from '#ui/form'
+import { money, sum } from '#ui/money'
+import { emptyState, Fetched, failedLine } from '#ui/states'
+import { downloadBill, uploadBill } from '../../core/bills'
+import { fieldControl, fieldRows } from '../../core/fieldControls'
+import type { ClaimField } from '../../core/fields'
+import { remembered } from '../../core/remembered'
+import type { Voucher } from '../../core/vouchers'
+import { photo } from '../../form/variants'
+import { fieldConfiguration } from '../fields.server'
+import { remarksLimit } from '../filters'
+import { gstLabel } from '../gstLabel'
+import { CodeDraft } from './codeDraft'
+import type { Entering } from './entryLookups'
+import { typingOf } from './typing'
+import { VoucherChanges } from './voucherChanges'
+
+declare global {
+  interface Views {
+    claimCodeEntry: ClaimCodeEntry
+  }
+}
+
+interface Options extends Entering {
+  /** What a new voucher starts with. */
+  start?: Voucher
+  onDone: (voucher: Voucher) => void
+  /** Missing where there is nothing but this voucher. */
+  onCancel?: () => void
+}
+
+interface Entry {
+  voucher: CodeDraft
+  changes: VoucherChanges
+}
+
+const figuresOnly = ['MobileNumber', 'ImeiNumber']
+
+/** The fields of one voucher. Another voucher or sub-type gets another view. */
+export default class ClaimCodeEntry extends View<Options> {
+  private entry = new Fetched(this, async (): Promise<Entry> => {
+    const { codeClaim, subType, stored, start = {} } = this.options
+    const { claim } = codeClaim
+    const question = { ClaimTypeID: claim.typeId, ClaimSubTypeID: subType.claimSubTypeId }
+    const fields = await remembered(claim, ['fields', question], () =>
+      fieldConfiguration(question, claim.year, claim.type?.subModuleCode),
+    )
+    const voucher = new CodeDraft(this, { codeClaim, subType, stored }, fields)
+    const changes = new VoucherChanges(voucher)
+    const { ClaimDate, ...kept } = start
+    voucher.draft.form.set(kept)
+    if (ClaimDate && voucher.shows('ClaimDate')) changes.enter('ClaimDate', ClaimDate)
+    const name = voucher.draft.values.FilePath
+    if (name)
+      this.bill.set([
+        { name, data: name, open: () => downloadBill(name, claim.named(subType.claimSubTypeId)) },
+      ])
+    return { voucher, changes }
+  })
+
+  private bill: Attachments<string> = new Attachments(this, file => uploadBill(file), {
+    photo,
+    label: t('Attach the bill'),
+    nameOf: name => name,
+    onChange: () => this.entry.value?.voucher.draft.form.set({ FilePath: this.bill.data[0] ?? '' }),
+  })
+
+  private add = oneAtATime(async () => {
+    const { voucher, changes } = this.entry.value!
+    // Leaving a field settles its amount, and takes the keyboard away.
+    if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
+    await changes.settled
+    if (this.options.codeClaim.refusals.hides('entry')) return
+    if (!(await voucher.lookups.areAnswered())) return alert({ title: t('Your device did not load') })
+    if (!this.signal.aborted && voucher.draft.form.check()) this.options.onDone(voucher.voucher)
+  })
+
+  private async enter({ voucher, changes }: Entry, key: string, value: string) {
+    const entered = changes.enter(key, value)
+    if (key === 'ServiceName' && !voucher.draft.values.FilePath) this.bill.clear()
+    await entered
+  }
+
+  private chooseAnotherDate({ voucher }: Entry) {
+    voucher.clear(['ClaimDate'])
+    this.options.codeClaim.refusals.lift()
+  }
+
+  private control(entry: Entry, field: ClaimField) {
+    const { key, kind, isEditable } = field
+    const { voucher, changes } = entry
+    const { codeClaim, stored } = this.options
+    if (kind === 'file') return this.bill.show()
+    const value = voucher.draft.valueOf(key)
+    const bounds = key === 'ClaimDate' ? codeClaim.boundsFor(stored) : undefined
+    const isVerified = key === 'GSTINOfVendor' ? voucher.lookups.isVendorGstVerified : undefined
+    return html`${fieldControl(field, {
+      id: voucher.draft.form.bind(key).id,
+      value: value || (key === 'TelephoneNo' && !isEditable ? t('N.A.') : ''),
+      choices: kind === 'list' ? voucher.choicesOf(key) : undefined,
+      typing: typingOf(field, codeClaim.rules),
+      inputMode: figuresOnly.includes(key) ? 'numeric' : undefined,
+      note: kind === 'remark' ? `(${value.length} / ${remarksLimit})` : undefined,
+      isLocked: voucher.locked.includes(key),
+      min: bounds?.startdate,
+      max: bounds?.enddate,
+      onInput: entered => this.enter(entry, key, entered),
+      onLeave: kind === 'amount' ? () => changes.leave(key) : undefined,
+    })}
+    ${isVerified === undefined ? nothing : html`<p class="mb-0" role="status">${gstLabel(isVerified)}</p>`}`
+  }
+
+  private fields(entry: Entry) {
+    const { codeClaim, stored, onCancel } = this.options
+    const { voucher } = entry
+    const { draft, lookups, fields } = voucher
+    const { ClaimAmount, AgentCharges } = draft.values
+    if (!fields.length) return emptyState({ title: t('Nothing can be claimed under this sub category') })
+    if (codeClaim.refusals.hides('entry'))
+      return codeClaim.refusals.current?.isOfDate
+        ? html`<button class="btn btn-light" type="button" @click=${() => this.chooseAnotherDate(entry)}>${t('Choose another date')}</button>`
+        : html``
+    return html`
+      <div class="head"><h2>${t(stored ? 'Edit Voucher' : 'New Voucher')}</h2></div>
+      ${failedLine(draft.lists, t('Some lists did not load'))} ${lookups.showLostDevice()}
+      ${fieldRows(fields, field => this.control(entry, field))}
+      ${
+        voucher.shows('AgentCharges')
+          ? html`<p class="box justify-content-between" role="status">${t('Claimed total')} <b>${money(sum([ClaimAmount, AgentCharges]))}</b></p>`
+          : nothing
+      }
+      ${lookups.showDayBalance(draft.voucher, voucher.others)}
+      <div class="d-flex gap-2">
+        ${onCancel ? html`<button class="btn btn-light" type="button" @click=${onCancel}>${t('Cancel')}</button>` : nothing}
+        <button class="btn btn-primary flex-fill">${t(stored ? 'Update Voucher' : 'Add Voucher')}</button>
+      </div>`
+  }
+
+  override render() {
+    return html`<form class="form claim-fields" novalidate @submit=${submitting(this.add)}>
+      ${this.entry.show(entry => this.fields(entry))}
+    </form>`
+  }
+}

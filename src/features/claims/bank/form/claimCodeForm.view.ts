@@ -1,0 +1,228 @@
+import { keyed } from 'lit/directives/keyed.js'
+import { oneAtATime } from '#frame/oneAtATime'
+import { navigate } from '#frame/pages'
+import { alert } from '#frame/popups'
+import { view } from '#frame/slot'
+import { textMessages } from '#frame/texts'
+import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { select } from '#ui/field'
+import { money } from '#ui/money'
+import { Fetched, failedLine } from '#ui/states'
+import { downloadBill } from '../../core/bills'
+import type { ClaimInHand } from '../../core/claimInHand'
+import type { ClaimSave } from '../../core/save.server'
+import { mayDeleteVoucher, voucherCard } from '../../core/voucherCard'
+import type { Voucher } from '../../core/vouchers'
+import { approvalHierarchy } from '../approvalHierarchy'
+import { getClaimsApproverList } from '../approvers.server'
+import { Disclaimers, disclaimerSet } from '../disclaimers'
+import type { BankSubType, ClaimSetUp } from '../setUp.server'
+import { CodeClaim } from './codeClaim'
+import { isClaimDateBefore } from './dates'
+import { submitVouchers } from './submitVouchers'
+import { cardValues, startAfter } from './vouchers'
+
+declare global {
+  interface Views {
+    claimCodeForm: ClaimCodeForm
+  }
+}
+
+interface Options {
+  claim: ClaimInHand
+  /** It has a sub-type. */
+  setUp: ClaimSetUp
+  /** The list of claim types, which stands first. */
+  types: () => TemplateResult
+}
+
+const { errorTitle, ohSnapTitle } = textMessages.messageTitle
+
+/** The bank's claim form, as the claim's code shapes it: a page's whole content. Another type gets another view. */
+export default class ClaimCodeForm extends View<Options> {
+  @state() private subType!: BankSubType
+  /** Set while a voucher is entered. */
+  @state() private entry?: { stored?: Voucher; start?: Voucher }
+  private codeClaim!: CodeClaim
+  private isSubmit: ClaimSave['IsSubmit'] = '0'
+
+  private approvers = new Fetched(this, () =>
+    getClaimsApproverList({ list: this.options.setUp.approverList, claimTypeId: this.options.claim.typeId }),
+  )
+
+  private disclaimers = new Disclaimers(this, () =>
+    disclaimerSet(this.options.setUp.disclaimers, this.codeClaim.rules.hasQuestion),
+  )
+
+  override willUpdate() {
+    if (this.hasUpdated) return
+    const { claim, setUp } = this.options
+    this.codeClaim = new CodeClaim(this, claim, setUp)
+    this.subType = this.subTypeOf(claim.vouchers[0]?.ClaimSubTypeID) ?? setUp.subTypes[0]!
+    if (!claim.vouchers.length) this.entry = {}
+  }
+
+  override init() {
+    return this.codeClaim.open()
+  }
+
+  private subTypeOf(id?: string) {
+    return this.options.setUp.subTypes.find(({ claimSubTypeId }) => claimSubTypeId === id)
+  }
+
+  private chooseSubType = (id: string) => {
+    this.subType = this.subTypeOf(id)!
+    this.entry &&= {}
+    this.codeClaim.refusals.lift()
+    return this.codeClaim.refusals.check()
+  }
+
+  private async scrollToPart(id: string) {
+    await this.updateComplete
+    this.querySelector(`#${id}`)?.scrollIntoView({ block: 'start', behavior: 'smooth' })
+  }
+
+  private enterVoucher(stored?: Voucher) {
+    const { claim, setUp } = this.options
+    const last = claim.vouchers.at(-1)
+    this.subType = this.subTypeOf(stored?.ClaimSubTypeID) ?? this.subType
+    this.entry = stored ? { stored } : { start: last && startAfter(last, setUp.subModuleData) }
+    this.scrollToPart('claimEntry')
+  }
+
+  /** What was held against the voucher's date goes with the voucher. */
+  private closeEntry = () => {
+    if (this.codeClaim.refusals.current?.isOfDate) this.codeClaim.refusals.lift()
+    this.entry = undefined
+    scrollTo(0, 0)
+  }
+
+  private applyDraftClaims = (voucher: Voucher) => {
+    const { claim } = this.options
+    const stored = this.entry?.stored
+    claim.vouchers = stored
+      ? claim.vouchers.map(one => (one === stored ? voucher : one))
+      : [...claim.vouchers, voucher]
+    this.entry = undefined
+    scrollTo(0, 0)
+    if (voucher === claim.vouchers[0] && isClaimDateBefore(claim.vouchers, this.codeClaim.rules))
+      alert({
+        title: t(errorTitle),
+        message: t(
+          'Your Mobile Handset bill purchase date is before 1st April 2024, so you are not eligible for accessory reimbursement.',
+        ),
+      })
+  }
+
+  private async deleteVoucher(voucher: Voucher) {
+    const { claim } = this.options
+    if (!(await mayDeleteVoucher())) return
+    claim.vouchers = claim.vouchers.filter(other => other !== voucher)
+    if (!claim.vouchers.length) this.entry = {}
+    this.requestUpdate()
+  }
+
+  private send = oneAtATime(async () => {
+    if ((await submitVouchers(this.codeClaim, this.isSubmit)) && !this.signal.aborted)
+      navigate('claims', { replace: true })
+  })
+
+  private async save(isSubmit: ClaimSave['IsSubmit']) {
+    if (this.entry && this.options.claim.vouchers.length && !this.codeClaim.refusals.hides('entry')) {
+      await alert({
+        title: t(ohSnapTitle),
+        message: t('Please finish the voucher that you are entering, or cancel it.'),
+      })
+      return this.scrollToPart('claimEntry')
+    }
+    this.isSubmit = isSubmit
+    return this.send()
+  }
+
+  private heading() {
+    const { claim, setUp, types } = this.options
+    const { eligibility, refusals, period } = this.codeClaim
+    const { notes } = setUp.subModuleData
+    const refusal = refusals.current?.hides.length ? refusals.current.message : ''
+    const note = (label: string, text: string) =>
+      html`<p class="box py-2"><span><small>${t(label)}</small>${text}</span></p>`
+    return html`<div class="form">
+      ${types()}
+      ${select({
+        id: 'claimSubType',
+        label: t('Sub Category'),
+        value: this.subType.claimSubTypeId,
+        choices: setUp.subTypes.map(({ claimSubTypeId, claimSubDesc }) => ({
+          value: claimSubTypeId,
+          label: claimSubDesc,
+        })),
+        onChange: this.chooseSubType,
+      })}
+      <div class="card card-body gap-2 claim-values">${eligibility.show(this.subType)}</div>
+      ${claim.approverRemark ? note('Reason for return', claim.approverRemark) : nothing}
+      ${notes && !refusals.hides('notes') ? note('Notes', t(notes)) : nothing}
+      ${refusal ? html`<p class="box py-2 bg-danger-subtle text-danger-emphasis"><i class="bi bi-exclamation-triangle"></i>${t(refusal)}</p>` : nothing}
+      ${failedLine(period, t('The claim period did not load'))}
+    </div>`
+  }
+
+  private vouchers() {
+    const { claim } = this.options
+    const { rules, refusals } = this.codeClaim
+    if (!claim.vouchers.length) return nothing
+    const isOpen = !this.entry && !refusals.hides('entry')
+    const card = (voucher: Voucher, index: number) =>
+      voucherCard(
+        index + 1,
+        cardValues(voucher, name => downloadBill(name, claim.named(voucher.ClaimSubTypeID))),
+        isOpen
+          ? { onEdit: () => this.enterVoucher(voucher), onDelete: () => this.deleteVoucher(voucher) }
+          : undefined,
+      )
+    return html`
+      <div class="head"><h2>${t('Added Vouchers')} (${claim.vouchers.length})</h2></div>
+      ${claim.vouchers.map(card)}
+      <p class="box justify-content-between">${t('Total Claim Amt')} <b>${money(claim.total)}</b></p>
+      ${
+        isOpen && !isClaimDateBefore(claim.vouchers, rules)
+          ? html`<button class="btn btn-light" @click=${() => this.enterVoucher()}><i class="bi bi-plus-lg"></i>${t('Add another voucher')}</button>`
+          : nothing
+      }`
+  }
+
+  private actions() {
+    const { refusals } = this.codeClaim
+    if (refusals.hides('save')) return nothing
+    const maySubmit = this.disclaimers.isAccepted && !refusals.hides('disclaimers')
+    const lacksTicks = !this.disclaimers.isAccepted && !this.entry && !refusals.hides('disclaimers')
+    return html`<section class="app-actions d-flex flex-wrap gap-2">
+      ${lacksTicks ? html`<small class="w-100 text-center">${t('Tick every disclaimer to submit.')}</small>` : nothing}
+      <button class="btn btn-light flex-fill" @click=${() => this.save('0')}>${t('Save as draft')}</button>
+      ${
+        refusals.hides('submit')
+          ? nothing
+          : html`<button class="btn btn-primary flex-fill" ?disabled=${!maySubmit} @click=${() => this.save('1')}>${t('Submit')}</button>`
+      }
+    </section>`
+  }
+
+  override render(): TemplateResult {
+    const { codeClaim, subType, entry } = this
+    const { refusals, claim } = codeClaim
+    const onCancel = claim.vouchers.length ? this.closeEntry : undefined
+    return html`
+      <main class="app-main stack">
+        ${this.heading()} ${this.vouchers()}
+        ${
+          entry
+            ? html`<div id="claimEntry" class="claim-entry">
+                ${keyed(entry, view('claimCodeEntry', { codeClaim, subType, ...entry, onDone: this.applyDraftClaims, onCancel }))}
+              </div>`
+            : nothing
+        }
+        ${refusals.hides('disclaimers') ? nothing : this.disclaimers.show()}
+        ${refusals.hides('approvers') ? nothing : approvalHierarchy(this.approvers.value)}
+      </main>
+      ${this.actions()}`
+  }
+}

@@ -1,0 +1,42 @@
+import type { Day } from '#frame/days'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { dayName } from '#ui/dayName'
+import { wholeForm } from './claimCodes'
+import type { CodeClaim } from './codeClaim'
+import type { CodeDraft } from './codeDraft'
+import { frequencyFault, isWithin } from './dates'
+import type { Refusal } from './refusals'
+
+const { ohSnapTitle } = textMessages.messageTitle
+
+/** What the form itself has against a date. */
+function refusalOf(date: Day, { rules, setUp, period }: CodeClaim): Refusal | undefined {
+  const { winterStartDate: first, winterEndDate: last } = period.value ?? {}
+  if (rules.isWinter && first && last && !isWithin(date, first, last)) {
+    const message = `${t('The winter allowance is paid for bills from')} ${dayName(first)} ${t('to')} ${dayName(last)}.`
+    return { message, hides: wholeForm, isOfDate: true }
+  }
+  const earlier = setUp.earlierClaims.map(({ claimDate }) => claimDate)
+  const message = frequencyFault(date, earlier, setUp.subModuleData, rules)
+  return message ? { title: 'Alert', message, hides: ['entry'], isOfDate: true } : undefined
+}
+
+/** All that follows from a picked claim date, one message after the other. */
+export async function claimDateChanged(voucher: CodeDraft, date: Day) {
+  const { codeClaim } = voucher.entering
+  const { refusals, eligibility, rules } = codeClaim
+  refusals.lift()
+  if (date < (voucher.monthOf(voucher.draft.values) ?? date)) {
+    await alert({ title: t(ohSnapTitle), message: t('The bill date cannot be before the bill month.') })
+    voucher.clear(['BillMonth'])
+    voucher.clearCostFields()
+  }
+  const refusal = refusalOf(date, codeClaim)
+  if (refusal) await refusals.refuse(refusal)
+  const outcome = await refusals.check(date, () => voucher.clear(['ClaimDate']))
+  if (outcome === 'sabbatical') voucher.clearCostFields()
+  if (outcome === 'sabbatical' || (rules.isPriced && !outcome && !refusal))
+    await eligibility.readForPurchase(date, voucher.draft.values.ServiceName)
+}

@@ -1,0 +1,87 @@
+import { type Day, today } from '#frame/days'
+import { showSecondPopup } from '#frame/popups'
+import { type AnyView, t } from '#frame/view'
+import { Fetched } from '#ui/states'
+import type { ClaimInHand } from '../../core/claimInHand'
+import type { Voucher } from '../../core/vouchers'
+import { GetEnableDateByClaimType } from '../fields.server'
+import type { ClaimSetUp } from '../setUp.server'
+import { type CodeRules, rulesOf, wholeForm } from './claimCodes'
+import { claimDateBounds, isWithin, nextWinterPurchase } from './dates'
+import { Eligibility } from './eligibility'
+import { getUpdatWinterAllowanceLastPurchaseDate } from './lookups.server'
+import { Refusals } from './refusals'
+
+/** A claim with its code's rules, and with what the servers say of it: all that its vouchers have in common. */
+export class CodeClaim {
+  readonly claim: ClaimInHand
+  readonly setUp: ClaimSetUp
+  readonly rules: CodeRules
+  readonly refusals: Refusals
+  readonly eligibility: Eligibility
+  readonly period
+  readonly #host: AnyView
+  #hasAsked = false
+  #opened?: Promise<unknown>
+  #selectedDateforWinterAllowance?: Day
+
+  constructor(host: AnyView, claim: ClaimInHand, setUp: ClaimSetUp) {
+    const { typeId, year, type } = claim
+    this.#host = host
+    this.claim = claim
+    this.setUp = setUp
+    this.rules = rulesOf(type?.claimCode)
+    this.refusals = new Refusals(host, {
+      typeId,
+      rules: this.rules,
+      hasSavedClaims: setUp.subModuleData.savedTransctnCnt > 0,
+    })
+    this.eligibility = new Eligibility(host, claim, this.rules)
+    this.period = new Fetched(host, async () => {
+      const period = await GetEnableDateByClaimType(typeId, year)
+      const { winterPromptStartDate: first, winterPromptEndDate: last } = period ?? {}
+      if (this.rules.isWinter && first && last && isWithin(today(), first, last)) this.#askAboutWinter()
+      return period
+    })
+  }
+
+  /** The check that the form starts with. */
+  open() {
+    const checking = this.refusals.check()
+    this.#opened = checking.catch(() => {})
+    return checking
+  }
+
+  /** The days that a new voucher may bear, or one that is being changed. */
+  boundsFor(stored?: Voucher) {
+    const [first] = this.claim.vouchers
+    return claimDateBounds({
+      period: this.period.value,
+      earliest: this.#selectedDateforWinterAllowance,
+      device:
+        this.rules.isDevice && first ? { date: first.ClaimDate, isEdited: first === stored } : undefined,
+    })
+  }
+
+  /** Once for a claim, and not where it is refused anyway. */
+  async #askAboutWinter() {
+    if (this.#hasAsked) return
+    this.#hasAsked = true
+    await this.#opened
+    if (this.refusals.current) return
+    const { signal } = this.#host
+    const [obj] = this.setUp.earlierClaims
+    if (obj)
+      await showSecondPopup('previousAppliedCheckClaim', { title: t('You have applied before'), obj }, signal)
+    const answer = await showSecondPopup('previousApplycheckPopup', {}, signal)
+    if (answer) await this.#onPreviouscheckselection(answer.selectedDate)
+  }
+
+  async #onPreviouscheckselection(purchase: Day) {
+    this.#selectedDateforWinterAllowance = nextWinterPurchase(purchase)
+    const reply = await getUpdatWinterAllowanceLastPurchaseDate(this.claim.typeId, purchase)
+    if (reply && !reply.IsAllowed)
+      await this.refusals.refuse({ message: reply.Msg, hides: wholeForm }, { isLasting: true })
+    else await this.period.load()
+  }
+}

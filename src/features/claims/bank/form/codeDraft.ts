@@ -1,0 +1,177 @@
+import { type Day, writeDay } from '#frame/days'
+import type { AnyView } from '#frame/view'
+import type { Choice } from '#ui/field'
+import { chosenOf } from '../../core/fieldControls'
+import { type ClaimField, isShown } from '../../core/fields'
+import type { Voucher } from '../../core/vouchers'
+import { firstOfClaimMonth } from '../../core/year'
+import { VoucherDraft } from '../../form/voucherDraft'
+import { bankDraft } from '../draft'
+import { inWords, nameKeyOf } from '../fields'
+import { costFields, excludedAmount, pricedAmounts, typedAmountRules } from './amounts'
+import { validatesInputes } from './checks'
+import { billCycle, billMonths } from './dates'
+import { type Entering, EntryLookups } from './entryLookups'
+
+/** A voucher that is changed keeps its cost and its child. */
+const keptByChange = [
+  'BillAmount',
+  'TotalSpecsCost',
+  'GSTINOFCOMP',
+  'NameOfItem',
+  'Remarks',
+  'RelationType',
+  'ChildNameEducation',
+]
+
+/** A voucher of the claim-code form while it is entered: its values, its choices and its locks. */
+export class CodeDraft {
+  readonly entering: Entering
+  readonly fields: ClaimField[]
+  readonly draft: VoucherDraft
+  readonly lookups: EntryLookups
+  #kept: string[]
+
+  constructor(host: AnyView, entering: Entering, fields: ClaimField[]) {
+    const { codeClaim, subType, stored } = entering
+    const { claim, rules } = codeClaim
+    this.entering = entering
+    this.fields = fields
+    this.#kept = stored ? keptByChange : []
+    this.lookups = new EntryLookups(host, entering, () => this.draft.values)
+    this.draft = new VoucherDraft(host, {
+      claim,
+      fields,
+      stored,
+      subTypeId: subType.claimSubTypeId,
+      period: () => codeClaim.boundsFor(stored),
+      variant: {
+        ...bankDraft,
+        rules: rules.isPriced ? [] : typedAmountRules,
+        given: values => this.#given(values),
+        checks: validatesInputes(rules, claim.vouchers[0] === stored),
+        skipsTravelClass: rules.skipsTravelClass || claim.status === 'Draft',
+      },
+    })
+    const unchosen = fields.filter(({ key, kind }) => kind === 'list' && stored?.[key] === '0')
+    this.clear(unchosen.map(({ key }) => key))
+  }
+
+  shows = (key: string) => isShown(this.fields, key)
+
+  get others() {
+    return this.entering.codeClaim.claim.vouchers.filter(voucher => voucher !== this.entering.stored)
+  }
+
+  /** What the other vouchers leave of the eligibility. */
+  get cap() {
+    return this.entering.codeClaim.eligibility.leftAfter(this.others, this.entering.subType)
+  }
+
+  monthOf({ BillMonth }: Voucher): Day | undefined {
+    return Number(BillMonth)
+      ? firstOfClaimMonth(Number(BillMonth), this.entering.codeClaim.claim.year)
+      : undefined
+  }
+
+  #serviceName(id?: string) {
+    return chosenOf(this.entering.codeClaim.setUp.services, id)?.label
+  }
+
+  #given(values: Voucher): Voucher {
+    const { claim, rules, setUp } = this.entering.codeClaim
+    const { hsnsacCode, billCycleStartdate: startDay, billCycleEnddate: endDay } = setUp.subModuleData
+    // All vouchers of a claim are for one service.
+    const fixedService = this.others[0]?.ServiceName
+    const service = this.#serviceName(fixedService ?? values.ServiceName)
+    const month = this.monthOf(values)
+    const credited = claim.id ? undefined : this.lookups.enquiryVal
+    return {
+      ...(fixedService && { ServiceName: fixedService }),
+      ...(service && hsnsacCode && { HSNCode: hsnsacCode.split('/')[service === 'Mobile' ? 0 : 1] }),
+      ...(rules.isPriced &&
+        pricedAmounts(values, { shows: this.shows, rates: setUp.subModuleData, cap: this.cap })),
+      ...(month && startDay && endDay && billCycle(month, startDay, endDay)),
+      ...(credited && { ExcessAmount: credited.toFixed(2) }),
+    }
+  }
+
+  #listed(key: string): Choice[] | undefined {
+    const { claim, setUp, period } = this.entering.codeClaim
+    if (key === 'ServiceName') return setUp.services
+    if (key === 'ForeignCountry') return setUp.countries
+    // The chosen one shows its number alone.
+    if (key === 'GSTINOFCOMP')
+      return setUp.companyGstins.map(({ value, label }) => ({
+        value,
+        label: value === this.draft.values[key] ? value : label || value,
+      }))
+    if (key === 'BillMonth')
+      return billMonths(claim.year, period.value).map(month => ({
+        value: writeDay(month, 'MM'),
+        label: writeDay(month, 'MMM YYYY'),
+      }))
+    if (key !== 'NameOfItem') return this.draft.choicesOf(key)
+    const service = this.#serviceName(this.draft.values.ServiceName)
+    return setUp.products
+      .filter(({ Priority, ItemCategory }) => Priority === 1 && ItemCategory === service)
+      .map(({ AccessoriesId, NameOfItem }) => ({ value: AccessoriesId, label: NameOfItem }))
+  }
+
+  /** A stored choice that is no longer listed stays what it was. */
+  choicesOf(key: string) {
+    const choices = this.#listed(key) ?? []
+    const value = this.draft.valueOf(key)
+    if (!value || chosenOf(choices, value)) return choices
+    return [...choices, { value, label: inWords(this.entering.stored ?? {})[key] || value }]
+  }
+
+  get locked() {
+    const { values } = this.draft
+    const hasNoDevice = this.entering.codeClaim.rules.restores === 'byService' && !this.lookups.lostDevice
+    return [
+      ...this.draft.locked,
+      ...this.#kept,
+      ...excludedAmount(values, this.shows),
+      ...(this.shows('ServiceName') && !values.ServiceName ? ['Remarks', 'NameOfItem', 'ClaimDate'] : []),
+      ...(hasNoDevice ? ['ClaimDate'] : []),
+      ...(this.shows('BillMonth') && !values.BillMonth ? ['ChildNameEducation'] : []),
+    ]
+  }
+
+  /** Lets the user change what a changed voucher would keep. */
+  release(keys: string[]) {
+    this.#kept = this.#kept.filter(key => !keys.includes(key))
+  }
+
+  clear(keys: string[]) {
+    this.draft.form.set(Object.fromEntries(keys.map(key => [key, ''])))
+  }
+
+  clearCostFields() {
+    this.release(costFields)
+    this.clear(costFields)
+  }
+
+  /** The voucher as it would be added now, with the names of its choices. */
+  get voucher(): Voucher {
+    const { voucher, values } = this.draft
+    const { stored } = this.entering
+    const { lostDevice: lost, isVendorGstVerified } = this.lookups
+    const lists = this.fields.filter(({ kind }) => kind === 'list')
+    const names = lists.map(({ key }) => [nameKeyOf(key), chosenOf(this.choicesOf(key), voucher[key])?.label])
+    return {
+      ...voucher,
+      ...Object.fromEntries(names),
+      ClaimSubDesc: this.entering.subType.claimSubDesc,
+      ...(!this.shows('ClaimDate') && this.monthOf(values) && { ClaimDate: this.monthOf(values) }),
+      ...(this.shows('GSTINOfVendor') && { IsVendorGstVerified: String(!!isVendorGstVerified) }),
+      ...(lost && {
+        LostRequestNo: lost.requestNo,
+        LostPurchaseDate: lost.purchaseDate,
+        LostAmount: lost.amount?.toFixed(2),
+      }),
+      ...(stored?.blobPath && stored.FilePath === voucher.FilePath && { blobPath: stored.blobPath }),
+    }
+  }
+}

@@ -1,0 +1,260 @@
+import { describe, expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { type Code, codeIds } from '#suite/claims/bank/codeTypes'
+import { addVoucher, startClaim, submitClaim, tickDisclaimers } from '#tests/bankClaimWalks'
+import { button, field, fill, sentRows, told } from '#tests/claimWalks'
+
+const shown = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const dated = { 'Bill date': '2026-12-10' }
+const bill = { ...dated, 'Bill number': 'N1', 'Bill amount': '500' }
+const device = (Service: string, Item: string) => ({
+  Service,
+  Item,
+  ...dated,
+  'Bill number': 'N1',
+  'Vendor name': 'Deccan',
+  'Cost before GST': '500',
+})
+const imei = { 'IMEI number': '356938035643809' }
+const lost = { 'Loss/Theft Date': '2026-11-01', 'Settlement/Claim Receive Date': '2026-12-01' }
+
+test.each<[Code, Record<string, string>, string]>([
+  ['MobileReimbursementWorkman', { ...device('Mobile', 'Mobile handset'), ...imei }, '590.00'],
+  ['IpadReimbursement', { ...device('Tablet', 'Tablet computer'), ...imei }, '590.00'],
+  ['TabletReimbursement', device('Tablet', 'Tablet computer'), '590.00'],
+  ['LaptopReimbursement', device('Laptop', 'Laptop computer'), '590.00'],
+  ['MobileRestoration', { ...lost, ...bill }, '500.00'],
+  [
+    'SpectacleReimbursement',
+    { 'Sub Category': 'No GST', ...dated, 'Bill number': 'N1', 'Vendor name': 'Optic', Cost: '500' },
+    '500.00',
+  ],
+  ['BriefcaseForAwardStaff', bill, '500.00'],
+  ['Glucometer', bill, '500.00'],
+  ['GlucometerStrip', bill, '500.00'],
+  ['Water Scar', { ...bill, Address: '14 Prabhat Road' }, '500.00'],
+  ['Utility', bill, '500.00'],
+  ['Nutrition', bill, '500.00'],
+  ['AutismTreatment', bill, '500.00'],
+  ['TourExpenses', bill, '500.00'],
+])('%s is filed', async (code, values, total) => {
+  const { suite } = await startClaim(code)
+  await addVoucher(values, 'bill.pdf')
+  await submitClaim()
+  expect(suite.last('claim_save')).toMatchObject({
+    ClaimTypeID: String(codeIds[code]),
+    IsSubmit: '1',
+    TotalAppliedAmount: total,
+  })
+})
+
+test('a restoration names the lost device, and needs the right insurance sum', async () => {
+  const { suite } = await startClaim('LaptopRestoration')
+  await shown('₹52,000')
+  await expect.element(field('Amt Credit to P&L Account')).toHaveValue('26000.00')
+  expect(suite.last('getRestorationDetail')).toEqual({ claimTypeID: '108', claimSubTypeID: '1081' })
+  expect(suite.last('FetchInsuranceEnquiry')).toEqual({ pfNumber: '', refNumber: 'INS-621' })
+  await fill(dated)
+  await told('Please select the Settlement/Claim Receive Date')
+  await fill({ 'Settlement/Claim Receive Date': '2026-12-01' })
+  await told('Please select the Loss/Theft Date')
+  await fill({
+    ...lost,
+    'Bill amount': '40000',
+    'Insurance Settlement Amount': '20000',
+    'Amount recovered from the officer': '5000',
+  })
+  await userEvent.tab()
+  await told(/^The addition of Insurance/)
+  await button('Add Voucher').click()
+  await told(/^The addition of Insurance/)
+  await addVoucher({ 'Amount recovered from the officer': '6000' })
+  await submitClaim()
+  expect(sentRows(suite)).toMatchObject([
+    { LostRequestNo: '621', OtherAmount: '6000.00', ExcessAmount: '26000.00' },
+  ])
+})
+
+test("a tablet's restoration goes by its service", async () => {
+  const { suite } = await startClaim('IpadRestoration')
+  await fill({ Service: 'Mobile' })
+  await told('You have no reimbursed device to restore.')
+  await expect.element(button('Submit')).not.toBeInTheDocument()
+  await expect.element(field('Bill date')).toBeDisabled()
+  await fill({ Service: 'Tablet' })
+  await shown('₹38,000')
+  expect(suite.last('getRestorationDetail')).toEqual({
+    ServiceName: 2,
+    claimTypeID: '107',
+    claimSubTypeID: '1071',
+  })
+  await addVoucher({ ...lost, ...bill })
+  await submitClaim()
+})
+
+test('creche is claimed for a child with a balance, after the bill date', async () => {
+  const { suite } = await startClaim('CrecheAllowance')
+  await fill({ 'Bill month': 'Nov 2026', 'Relation type': 'Daughter', Child: 'Diya Nair' })
+  await told('Please select Bill Date first.')
+  await fill({ 'Bill date': '2026-10-10' })
+  await told('The bill date cannot be before the bill month.')
+  await expect.element(field('Child')).toBeDisabled()
+  await fill({ 'Bill month': 'Oct 2026', Child: 'Diya Nair' })
+  await told(/^Eligibility does not exist for Diya Nair/)
+  await fill({ 'Relation type': 'Son', Child: 'Aditya Nair' })
+  await expect.element(field('Claim amount')).toHaveValue('12000.00')
+  await addVoucher({})
+  await submitClaim()
+  expect(sentRows(suite)).toMatchObject([
+    { ClaimMonth: '10', FamilyID: '9101', ChildNumber: '1', DateOfBirth: '04/05/2015' },
+  ])
+})
+
+test("a December mobile bill, claimed in January, has its own year's cycle and its taxes", async () => {
+  const { suite } = await startClaim('MobileBillReimb', { now: '2027-01-28T11:00:00+05:30' })
+  await addVoucher({
+    'Bill month': 'Dec 2026',
+    'Mobile number': '9800001001',
+    'Bill number': 'M1',
+    'Bill amount': '100',
+    CGST: '9',
+    SGST: '9',
+  })
+  await submitClaim()
+  expect(sentRows(suite)).toMatchObject([
+    {
+      ClaimMonth: '12',
+      ClaimDate: '12/01/2026',
+      FromDate: '12/26/2026',
+      ToDate: '01/25/2027',
+      TotalGSTBillAmount: '118.00',
+      ClaimAmount: '118.00',
+    },
+  ])
+})
+
+async function answerAboutWinter(answer: 'Yes' | 'No', purchase?: string) {
+  const sheet = page.getByRole('dialog', { name: 'Previous purchase' })
+  await sheet.getByRole('radio', { name: answer }).click()
+  if (purchase) {
+    await sheet.getByRole('button', { name: 'Submit' }).click()
+    await shown('Please select a bill purchase date.')
+    await fill({ 'Bill purchase date': purchase })
+  }
+  await sheet.getByRole('button', { name: 'Submit' }).click()
+}
+
+test('the winter allowance shows the earlier claim, asks for the last purchase, and warns of a part amount', async () => {
+  const { suite } = await startClaim('WinterAllowance')
+  await shown('Claim: Winter Allowance Applied on: 28/12/2023')
+  await button('Continue').click()
+  await answerAboutWinter('Yes', '2024-08-14')
+  await expect.element(field('Bill date')).toHaveAttribute('min', '2026-08-15')
+  await expect
+    .poll(() => suite.last('updatWinterAllowanceLastPurchaseDate'))
+    .toEqual({ purchaseDate: '08/14/2024', claimTypeId: 117 })
+  await fill({ 'Bill date': '2026-08-20' })
+  await told(/^The winter allowance is paid for bills from 27 September/)
+  await button('Choose another date').click()
+  await addVoucher(bill)
+  await tickDisclaimers()
+  await button('Submit').click()
+  await shown(/less than maximum eligible amount/)
+  expect(suite.last('claim_save')).toBeUndefined()
+  await page.getByRole('dialog').getByRole('button', { name: 'Submit' }).click()
+  await told(/has been submitted/)
+})
+
+test('the Annual Medical Aid shows its quota, also after a failure', async () => {
+  await startClaim('Annual Medical Aid', {
+    as: 'E1010',
+    prepare: suite => suite.trouble('getQuotaAmountAMA', { status: 500 }),
+  })
+  await button('Retry').click()
+  await shown('₹2,575')
+  await addVoucher({ ...dated, 'Bill amount': '500' })
+  await submitClaim()
+})
+
+test('a briefcase is refused within six months of the last one', async () => {
+  await startClaim('BriefcaseForOfficers')
+  await fill({ 'Bill date': '2026-11-20' })
+  await told('You can apply 1 reimbursement within 6 Month.')
+  await expect.element(button('Add Voucher')).not.toBeInTheDocument()
+  await button('Choose another date').click()
+  await addVoucher(bill)
+  await submitClaim()
+})
+
+test('travel is priced by the fuel rate at home, and by the exchange rate abroad', async () => {
+  const { suite } = await startClaim('OfficialTravel')
+  await fill({ ...dated, 'Travel mode': 'Car', 'Travel class': 'Own car', Distance: '40' })
+  await expect.element(field('Claim amount')).toHaveValue('480.00')
+  await shown('Balance for the day')
+  await addVoucher({})
+  await fill({ 'Sub Category': 'Abroad' })
+  await button('Add another voucher').click()
+  await fill({ Country: 'Bhutan' })
+  await told('Configuration Not Exist For Selected Combination.')
+  await fill({ Country: 'United States' })
+  await expect.element(field('Exchange rate')).toHaveValue('83.25')
+  await fill({ 'Invoice date': '2026-12-05', 'Configuration date': '2026-12-04' })
+  await told('Invoice Date Cannot be Greater than Config Date !')
+  await fill({ ...dated, 'Bill amount': '10', 'Agent charges': '50', 'Other tax': '5' })
+  await shown('₹882.50')
+  await addVoucher({})
+  await submitClaim()
+  expect(suite.last('claim_save')).toMatchObject({ TotalAppliedAmount: '1312.50', IsFuelConversion: 0 })
+  expect(sentRows(suite)[1]).toMatchObject({ CurrencyID: '2', ConfigDate: '', ClaimAmount: '832.50' })
+})
+
+describe('a refusal takes away just its own sections', () => {
+  const sections = {
+    disclaimers: () => page.getByRole('region', { name: 'Disclaimer' }),
+    notes: () => page.getByText('Notes', { exact: true }),
+    entry: () => button('Add Voucher'),
+    save: () => button('Save as draft'),
+    submit: () => button('Submit'),
+    approvers: () => page.getByRole('region', { name: 'Approval Hierarchy' }),
+  }
+  const left = () =>
+    Object.entries(sections)
+      .flatMap(([name, find]) => (find().query() ? [name] : []))
+      .join(' ')
+
+  test.each<[string, Code, RegExp, string]>([
+    ['E1002', 'LaptopReimbursement', /sabbatical/, 'approvers'],
+    ['E1002', 'SpectacleReimbursement', /sabbatical/, ''],
+    ['E1002', 'Water Scar', /sabbatical/, 'disclaimers entry approvers'],
+    ['E1003', 'LaptopReimbursement', /SCP/, 'entry save submit approvers'],
+    ['E1003', 'WinterAllowance', /SCP/, 'save approvers'],
+    ['E1005', 'LaptopRestoration', /no reimbursed device/, 'disclaimers notes entry approvers'],
+  ])('%s, %s', async (as, code, message, rest) => {
+    await startClaim(code, { as })
+    await told(message)
+    await expect.poll(left).toBe(rest)
+  })
+
+  test('E1005, WinterAllowance', async () => {
+    const { suite } = await startClaim('WinterAllowance', { as: 'E1005' })
+    await answerAboutWinter('No')
+    await told(/not paid at your place of posting/)
+    expect(suite.last('updatWinterAllowanceLastPurchaseDate').purchaseDate).toBe('')
+    await expect.poll(left).toBe('approvers')
+  })
+
+  test('a device bought during a past sabbatical loses only its date and its cost', async () => {
+    const { suite } = await startClaim('IpadReimbursement', { as: 'E1008' })
+    await fill({ Service: 'Tablet', 'Cost before GST': '500' })
+    expect(suite.last('getExceptionalValidation')).toEqual({ claimTypeId: 103, date: '2026-12-26' })
+    await fill({ 'Bill date': '2026-10-01' })
+    await told(/sabbatical/)
+    await expect.element(field('Bill date')).toHaveValue('')
+    await expect.element(field('Cost before GST')).toHaveValue('')
+    expect(suite.last('getExceptionalValidation').date).toBe('10/01/2026')
+    await expect
+      .poll(() => suite.last('getEligibilitybyPurchaseDate'))
+      .toEqual({ claimTypeId: 103, date: '2026-10-01', ServiceName: 2 })
+    expect(left()).toBe(Object.keys(sections).join(' '))
+  })
+})

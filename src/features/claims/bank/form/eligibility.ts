@@ -1,0 +1,82 @@
+import type { Day } from '#frame/days'
+import { type AnyView, html, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { Following } from '#ui/following'
+import { type Money, money, sum, zero } from '#ui/money'
+import { failedLine } from '#ui/states'
+import type { ClaimInHand } from '../../core/claimInHand'
+import type { Voucher } from '../../core/vouchers'
+import { getEligibilitybyPurchaseDate } from '../checks.server'
+import type { BankSubType } from '../setUp.server'
+import type { CodeRules } from './claimCodes'
+import { getCombineEligibilityDetails, getQuotaAmountAMA } from './lookups.server'
+
+/** What may be claimed: by the purchase date, the combined eligibility, the quota, the sub-type or the type. */
+export class Eligibility {
+  readonly #host: AnyView
+  readonly #claim: ClaimInHand
+  readonly #rules: CodeRules
+  readonly #combined
+  readonly #quota
+  #byPurchaseDate?: Money
+  #latest = 0
+
+  constructor(host: AnyView, claim: ClaimInHand, rules: CodeRules) {
+    this.#host = host
+    this.#claim = claim
+    this.#rules = rules
+    const { typeId, year, status } = claim
+    this.#combined = new Following(
+      host,
+      () => rules.isCombined && status !== 'Draft',
+      () => getCombineEligibilityDetails(typeId, year),
+    )
+    this.#quota = new Following(
+      host,
+      () => rules.hasQuota,
+      () => getQuotaAmountAMA(typeId),
+    )
+  }
+
+  async readForPurchase(date: Day, service = '') {
+    const mine = ++this.#latest
+    const asked = this.#rules.isCombined ? { ServiceName: Number(service) || null } : undefined
+    const figure = await getEligibilitybyPurchaseDate(this.#claim.typeId, date, asked)
+    if (figure && mine === this.#latest) this.#byPurchaseDate = figure
+    this.#host.requestUpdate()
+  }
+
+  #figures(subType: BankSubType) {
+    if (this.#byPurchaseDate) return { total: this.#byPurchaseDate, balance: this.#byPurchaseDate }
+    const { type } = this.#claim
+    const total = this.#combined.value?.totalEligibility ?? subType.amount ?? type?.eligibleAmt
+    const balance = this.#combined.value?.remainingBalance ?? subType.finalAmount ?? type?.finalAmt
+    const quota = this.#quota.value
+    return quota ? { total: quota, balance: total && balance?.plus(quota).minus(total) } : { total, balance }
+  }
+
+  /** What these vouchers leave of the balance. The tax on a device takes nothing of it. */
+  leftAfter(vouchers: readonly Voucher[], subType: BankSubType) {
+    const isShared = subType.eligibilityDeduct || !subType.finalAmount
+    const counting = vouchers.filter(
+      ({ ClaimSubTypeID }) => isShared || ClaimSubTypeID === subType.claimSubTypeId,
+    )
+    const left = this.#figures(subType).balance?.minus(
+      sum(counting.map(one => one.PayableAmount || one.ClaimAmount)),
+    )
+    return left?.lt(0) ? zero : left
+  }
+
+  show(subType: BankSubType) {
+    const { amountLimit, amountLimitBasedOn, financialYear, advanceAmount } = subType
+    const figures = {
+      'Total eligibility': money(this.#figures(subType).total),
+      'Remaining balance': money(this.leftAfter(this.#claim.vouchers, subType)),
+      'Financial year': financialYear,
+      Limit: amountLimit?.gt(0) && [money(amountLimit), t(amountLimitBasedOn)].filter(Boolean).join(' / '),
+      Advance: advanceAmount?.gte(1) && money(advanceAmount),
+    }
+    return html`${facts(figures)}
+    ${[this.#combined, this.#quota].map(read => failedLine(read, t('Your eligibility did not load')))}`
+  }
+}

@@ -1,0 +1,285 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { backButtonHandler } from '#frame/pages'
+import { codeIds } from '#suite/claims/bank/codeTypes'
+import { claimsOf, statusOf } from '#suite/claims/store'
+import { decide } from '#suite/requests'
+import type { Suite } from '#suite/suite'
+import { addVoucher, reopenClaim, startClaim, submitClaim, tickDisclaimers } from '#tests/bankClaimWalks'
+import { attach, button, field, fill, sentRows, told } from '#tests/claimWalks'
+import { openApp } from '#tests/openApp'
+
+const shown = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const voucher = (number: number) => page.getByRole('article', { name: `Voucher ${number}` })
+const bill = (BillNo: string, amount: string) => ({
+  'Bill date': '2026-12-10',
+  'Bill number': BillNo,
+  'Bill amount': amount,
+})
+
+const filed = (suite: Suite, typeId: number) =>
+  claimsOf(suite.company('AMBRA')).filter(claim => claim.typeId === typeId && Number(claim.id) > 5000)
+
+async function onCard(id: string, action: string) {
+  await page.getByRole('tab', { name: /Claims/ }).click()
+  await page
+    .getByRole('article', { name: `Mobile Handset ${id}` })
+    .getByRole('button', { name: action })
+    .click()
+}
+
+const handset = {
+  Service: 'Mobile',
+  Item: 'Mobile handset',
+  'Bill date': '2026-12-10',
+  'Bill number': 'DE/101',
+  'Vendor name': 'Subs and Addition Ltd',
+  'Cost before GST': '20000',
+}
+
+test('a handset and its accessory stay one claim through draft, change, return and second submission', {
+  timeout: 90_000,
+}, async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'claims' })
+  await button(/^Mobile Handset Balance/).click()
+  await expect.element(field('Bill date')).toBeDisabled()
+  await fill({ ...handset, 'GSTIN of the vendor': '27abcde1234f1z5' })
+  await shown('GSTIN Registered')
+  await expect.element(field('HSN code')).toHaveValue('85171300')
+  await expect.element(field('Claim amount')).toHaveValue('23600.00')
+  expect(
+    field('Item')
+      .getByRole('option')
+      .elements()
+      .map(option => option.textContent?.trim()),
+  ).toEqual(['Select', 'Mobile handset', 'Charger', 'Earphones'])
+  await button('Add Voucher').click()
+  await told('IMEI Number is mandatory.')
+  await addVoucher({ 'IMEI number': '356938035643809' }, 'handset.pdf')
+
+  await button('Add another voucher').click()
+  await fill({
+    Item: 'Charger',
+    'Bill date': '2026-12-09',
+    'Bill number': 'DE/102',
+    'Vendor name': 'Deccan',
+    'Cost before GST': '1000',
+  })
+  await attach('charger.pdf')
+  await button('Add Voucher').click()
+  await told('The earliest claim date is 10 December.')
+  await addVoucher({ 'Bill date': '2026-12-11' })
+  await button('Save as draft').click()
+  await told(/saved as a draft/)
+  await expect.poll(() => location.hash).toBe('#claims')
+  expect(suite.last('claim_save')).toMatchObject({
+    IsSubmit: '0',
+    TotalAppliedAmount: '24780.00',
+    ClaimID: 0,
+  })
+  const [first] = sentRows(suite)
+  expect(first).toMatchObject({
+    ClaimDate: '12/10/2026',
+    VendorName: 'Subs and Addition Ltd',
+    IsVendorGstVerified: 'true',
+    Remarks: 'NA',
+  })
+
+  await startClaim('MobileReimbursement', { suite })
+  await fill({ Service: 'Mobile' })
+  await told(/already have a draft/)
+  await expect.element(field('Service')).toHaveValue('')
+
+  const [claim] = filed(suite, codeIds.MobileReimbursement)
+  await openApp({ as: 'E1001', company: 'AMBRA', route: 'claims', suite })
+  await onCard(claim!.id, 'Continue')
+  await expect.element(voucher(1)).toHaveTextContent(/Mobile handset.*GSTIN Registered/)
+  await button('Edit Voucher 2').click()
+  await expect.element(field('Cost before GST')).toBeDisabled()
+  await addVoucher({ 'Bill number': 'DE/103' })
+  await submitClaim()
+  expect(sentRows(suite)).toMatchObject([
+    first,
+    { BillNo: 'DE/103', ClaimAmount: '1180.00', FilePath: expect.stringMatching(/\.pdf$/) },
+  ])
+
+  await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals', suite })
+  await shown('Mobile Handset claim, ₹24,780')
+  decide(suite.company('AMBRA'), claim!.requestId!, {
+    status: 'Returned',
+    by: 'M1001',
+    remark: 'The charger came with it.',
+  })
+
+  await openApp({ as: 'E1001', company: 'AMBRA', route: 'claims', suite })
+  await onCard(claim!.id, 'Continue')
+  await shown('Reason for return')
+  await shown('The charger came with it.')
+  await button('Delete Voucher 2').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await submitClaim()
+  expect(
+    filed(suite, codeIds.MobileReimbursement).map(one => [
+      statusOf(suite.company('AMBRA'), one),
+      one.vouchers.length,
+    ]),
+  ).toEqual([['Pending', 1]])
+
+  await onCard(claim!.id, 'View')
+  await expect
+    .element(page.getByRole('dialog'))
+    .toHaveTextContent(/Mobile handset.*356938035643809.*Sanjay Kulkarni/)
+})
+
+test('a GSTIN is verified only in its right form, and its result goes with any change', async () => {
+  const { suite } = await startClaim('SpectacleReimbursement')
+  await fill({ 'GSTIN of the vendor': '27ABCDE1234F1Z0' })
+  await shown('GSTIN not Registered')
+  await fill({ 'GSTIN of the vendor': '27ABCDE1234F1Z5' })
+  await shown('GSTIN Registered')
+  await fill({ 'GSTIN of the vendor': '27ABCDE1234F1X5' })
+  await expect.element(page.getByText(/^GSTIN (not )?Registered/)).not.toBeInTheDocument()
+  expect(suite.last('verifyGst')).toEqual({ referenceNumber: '', gsT_REG_NO: '27ABCDE1234F1Z5' })
+  await addVoucher({
+    'Bill date': '2026-12-10',
+    'Bill number': 'S1',
+    'Vendor name': 'Optic',
+    'Cost before GST': '1000',
+  })
+  await submitClaim()
+  expect(sentRows(suite)).toMatchObject([
+    { IsVendorGstVerified: 'false', BillAmount: '1120.00', ClaimAmount: '1120.00' },
+  ])
+})
+
+test('a cost above the eligibility is changed, or paid up to it', async () => {
+  const { suite } = await startClaim('SpectacleReimbursement')
+  await fill({ 'Bill date': '2026-12-10', 'Bill number': 'S2', 'Vendor name': 'Optic' })
+  for (const answer of ['Change cost', 'Keep']) {
+    await expect.element(field('Cost before GST')).toHaveValue('')
+    await fill({ 'Cost before GST': '7000' })
+    await userEvent.tab()
+    await shown(/most that is payable: ₹6,000/)
+    await button(answer).click()
+  }
+  await addVoucher({})
+  await submitClaim()
+  expect(sentRows(suite)).toMatchObject([{ PayableAmount: '6000.00', ClaimAmount: '6720.00' }])
+})
+
+test('of three vouchers the second is removed and the last changed', async () => {
+  const { suite } = await startClaim('PestControl')
+  await button('Save as draft').click()
+  await told('Please Add atleast 1 Voucher.')
+  await addVoucher(bill('P1', '100'))
+  for (const [number, amount] of [
+    ['P2', '200'],
+    ['P3', '300'],
+  ] as const) {
+    await button('Add another voucher').click()
+    await addVoucher(bill(number, amount))
+  }
+  await button('Delete Voucher 2').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await button('Edit Voucher 2').click()
+  await button('Save as draft').click()
+  await told(/finish the voucher/)
+  await addVoucher({ 'Claim amount': '250' })
+  backButtonHandler()
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
+  await submitClaim()
+  expect(sentRows(suite)).toMatchObject([
+    { BillNo: 'P1' },
+    { BillNo: 'P3', BillAmount: '300.00', ClaimAmount: '250.00' },
+  ])
+  expect(suite.last('claim_save').TotalAppliedAmount).toBe('350.00')
+})
+
+test('a claim is not saved without its request id, and a refusal keeps the form', async () => {
+  const { suite } = await reopenClaim('601')
+  suite.trouble('get_claim_request_id', { refuse: 'No id today.' })
+  await button('Save as draft').click()
+  await told('No id today.')
+  expect(suite.last('claim_save')).toBeUndefined()
+  await button('Add another voucher').click()
+  await addVoucher(bill('U2', '99000'))
+  await button('Save as draft').click()
+  await told(/more than your balance/)
+  await expect.element(voucher(2)).toBeVisible()
+})
+
+test('"Last Year" on the summary is the year of a new claim', async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'claims' })
+  await button('Last Year').click()
+  await button(/^Utility Bills Balance/).click()
+  await expect.element(field('Bill date')).toHaveAttribute('max', '2026-03-31')
+  expect(suite.last('claim_get_sub_type').Year).toBe('LY')
+})
+
+test('a stored claim of last year asks for that year, and an older handset has no accessories', async () => {
+  const { suite } = await reopenClaim('612')
+  await button('Add another voucher').click()
+  await expect.element(field('Bill date')).toHaveAttribute('max', '2026-03-31')
+  expect(suite.last('claim_get_sub_type_ms').year).toBe('LY')
+
+  suite.alter('get_EnableDateBy_ClaimType', () => ({
+    arr: [{ startdate: '01/01/2024', enddate: '26/12/2026' }],
+  }))
+  suite.alter('getEligibilitybyPurchaseDate', () => ({ result: { DenotionFigure: '10000.00' } }))
+  await startClaim('MobileReimbursementWorkman', { suite })
+  await addVoucher(
+    { ...handset, 'Bill date': '2024-03-31', 'IMEI number': '356938035643809', 'Cost before GST': '900' },
+    'old.pdf',
+  )
+  await told(/before 1st April 2024/)
+  await expect.element(button('Add another voucher')).not.toBeInTheDocument()
+})
+
+test('another type brings its own form and approvers', async () => {
+  const { suite } = await startClaim('AutismTreatment')
+  const approvers = page.getByRole('region', { name: 'Approval Hierarchy' })
+  await expect.element(approvers).toHaveTextContent(/Sanjay Kulkarni.*Deepa Menon/)
+  expect(suite.last('ambraClaimApproverList')).toEqual({ claimTypeID: '122', claimID: '0' })
+  await expect
+    .element(field('Category').getByRole('option', { name: 'Leave Travel Concession' }))
+    .not.toBeInTheDocument()
+  await fill({ Category: 'Nutrition' })
+  await expect.element(approvers).toHaveTextContent('(Auto Approval)')
+  await fill({ Category: 'Briefcase (Officers)' })
+  await expect
+    .poll(() => suite.last('ambraClaimApproverList_Api2'))
+    .toEqual({ employeeCode: 'e1001', moduleCode: 'claim', subModuleCode: '110' })
+  suite.trouble('getA012andA002ApproverList', { status: 500 })
+  await fill({ Category: 'Laptop Restoration' })
+  await expect.element(field('Loss/Theft Date')).toBeVisible()
+  expect(suite.last('getA012andA002ApproverList')).toEqual({ ClaimTypeId: '108' })
+  await expect.element(approvers).not.toBeInTheDocument()
+})
+
+test("the figures are the chosen sub-type's, and a claim without disclaimers needs none", async () => {
+  await startClaim('TourExpenses', {
+    prepare: suite =>
+      suite.alter('claim_get_sub_type_ms', ({ claimSubType: [tickets, telephone] }) => {
+        Object.assign(tickets, { amountLimit: 700, disclaimerList: null })
+        Object.assign(telephone, { amountLimit: 90 })
+      }),
+  })
+  await shown('₹700')
+  await expect.element(button('Submit')).toBeEnabled()
+  await fill({ 'Sub Category': 'Telephone' })
+  await shown('₹90')
+  await expect.element(field('Telephone number')).toHaveValue('9800001001')
+})
+
+test("Apron's question brings two more disclaimers, once", async () => {
+  await startClaim('Apron')
+  const question = page.getByRole('radiogroup', { name: 'Was the apron stitched to measure?' })
+  await addVoucher(bill('A1', '600'))
+  await expect.element(button('Submit')).toBeDisabled()
+  await tickDisclaimers()
+  await expect.element(button('Submit')).toBeEnabled()
+  for (const answer of ['Yes', 'No', 'Yes']) await question.getByRole('radio', { name: answer }).click()
+  await expect.element(button('Submit')).toBeDisabled()
+  expect(page.getByRole('checkbox').elements()).toHaveLength(4)
+  await submitClaim()
+})

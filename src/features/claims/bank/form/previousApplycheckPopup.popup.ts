@@ -1,0 +1,56 @@
+import { type Day, isDay, today } from '#frame/days'
+import { html, nothing, t, View } from '#frame/view'
+import { field, radios } from '#ui/field'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+
+declare global {
+  interface Popups {
+    previousApplycheckPopup: PreviousApplycheckPopup
+  }
+}
+
+/** Asks when the user last bought winter clothes; the date is empty for one who never has. */
+export default class PreviousApplycheckPopup extends View<unknown, { selectedDate: Day }> {
+  private form = new Form(this, { selection: '', selectedDate: '' }, ({ selection, selectedDate }) => ({
+    selection: !selection && 'Please select an option.',
+    selectedDate:
+      selection === 'yes' &&
+      (!isDay(selectedDate) || selectedDate > today()) &&
+      'Please select a bill purchase date.',
+  }))
+
+  private submit = () => {
+    const { selection, selectedDate } = this.form.values
+    if (this.form.check()) this.close({ selectedDate: selection === 'yes' ? selectedDate : '' })
+  }
+
+  override render() {
+    const { form } = this
+    return sheet(this, {
+      title: t('Previous purchase'),
+      body: html`
+        ${radios({
+          label: t('Have you bought winter clothes on this allowance before?'),
+          choices: [
+            { value: 'yes', label: t('Yes') },
+            { value: 'no', label: t('No') },
+          ],
+          isInline: true,
+          ...form.bind('selection', () => form.reset(form.values)),
+        })}
+        ${
+          form.values.selection === 'yes'
+            ? field({
+                label: t('Bill purchase date'),
+                type: 'date',
+                max: today(),
+                ...form.bind('selectedDate'),
+              })
+            : nothing
+        }`,
+      foot: html`<button class="btn btn-primary w-100">${t('Submit')}</button>`,
+      onSubmit: this.submit,
+    })
+  }
+}

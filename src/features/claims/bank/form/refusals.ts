@@ -1,0 +1,99 @@
+import type { Day } from '#frame/days'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { type AnyView, t } from '#frame/view'
+import { type Exception, getExceptionalValidation } from '../checks.server'
+import { buttons, type CodeRules, type Section } from './claimCodes'
+
+const { ohSnapTitle, warning } = textMessages.messageTitle
+
+/** Why the claim can't go on, and what that takes away. */
+export interface Refusal {
+  title?: string
+  message: string
+  hides: Section[]
+  clearsDate?: boolean
+  /** It is meant for the picked date, and another one may do. */
+  isOfDate?: boolean
+}
+
+interface Circumstances {
+  hasDate: boolean
+  hasNothingToRestore: boolean
+}
+
+export function refusalFor(
+  { outcome, message }: Exception,
+  { isDevice, isWinter, hiddenOnSabbatical = [] }: CodeRules,
+  { hasDate, hasNothingToRestore }: Circumstances,
+): Refusal | undefined {
+  if (outcome === 'restoration')
+    return hasNothingToRestore ? { title: warning, message, hides: buttons } : undefined
+  const told = { message, isOfDate: hasDate }
+  if (outcome === 'scp')
+    return {
+      ...told,
+      clearsDate: true,
+      hides: ['disclaimers', 'notes', ...(isWinter ? (['entry', 'submit'] as const) : [])],
+    }
+  if (outcome !== 'sabbatical') return
+  return isDevice && hasDate
+    ? { ...told, clearsDate: true, hides: [] }
+    : { ...told, clearsDate: isWinter, hides: hiddenOnSabbatical }
+}
+
+interface Claim {
+  typeId: string
+  rules: CodeRules
+  hasSavedClaims: boolean
+}
+
+/** What stands against the claim in hand. Each refusal is told, and holds until the next check. */
+export class Refusals {
+  restoreDetailEmpty = false
+  readonly #host: AnyView
+  readonly #claim: Claim
+  #latest = 0
+  #passing?: Refusal
+  #lasting?: Refusal
+
+  constructor(host: AnyView, claim: Claim) {
+    this.#host = host
+    this.#claim = claim
+  }
+
+  get current() {
+    return this.#lasting ?? this.#passing
+  }
+
+  hides(section: Section) {
+    return [this.#lasting, this.#passing].some(refusal => refusal?.hides.includes(section))
+  }
+
+  lift() {
+    this.#latest++
+    this.#passing = undefined
+    this.#host.requestUpdate()
+  }
+
+  /** Settles once the user has read it. */
+  async refuse(refusal: Refusal, { isLasting = false } = {}) {
+    if (isLasting) this.#lasting = refusal
+    else this.#passing = refusal
+    this.#host.requestUpdate()
+    await alert({ title: t(refusal.title ?? ohSnapTitle), message: t(refusal.message) })
+  }
+
+  /** Asks the server about a day, or about today. Gives what it refused for, once the user has read that. */
+  async check(date?: Day, clearDate?: () => void) {
+    const mine = ++this.#latest
+    const { typeId, rules, hasSavedClaims } = this.#claim
+    const exception = await getExceptionalValidation(typeId, date)
+    const hasNothingToRestore = this.restoreDetailEmpty && !hasSavedClaims
+    const refusal = refusalFor(exception, rules, { hasDate: !!date, hasNothingToRestore })
+    if (!refusal || mine !== this.#latest || this.#host.signal.aborted) return
+    if (refusal.clearsDate) clearDate?.()
+    await this.refuse({ ...refusal, hides: [...(this.#passing?.hides ?? []), ...refusal.hides] })
+    return exception.outcome
+  }
+}

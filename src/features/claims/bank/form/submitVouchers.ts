@@ -1,0 +1,37 @@
+import { alert, confirm } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import type { ClaimSave } from '../../core/save.server'
+import { getClaimRequestId, sendClaim } from '../save'
+import type { CodeClaim } from './codeClaim'
+import { dataSetOf } from './vouchers'
+
+/** A winter allowance below its maximum is submitted only where the user means it. */
+async function getCheckEligibilityOnSubmit({ claim, rules }: CodeClaim) {
+  if (!rules.isWinter || !claim.type?.eligibleAmt?.gt(claim.total)) return true
+  return !!(await confirm({
+    title: t(textMessages.messageTitle.ohSnapTitle),
+    message: t(
+      'You are about to submit a request for less than maximum eligible amount. Kindly note that part amount cannot be claimed at a later instance.',
+    ),
+    btnText: t('Submit'),
+  }))
+}
+
+/** Saves the claim as a draft or submits it. True once the servers have it. */
+export async function submitVouchers(codeClaim: CodeClaim, IsSubmit: ClaimSave['IsSubmit']) {
+  const { claim, setUp } = codeClaim
+  if (!claim.vouchers.length)
+    return void alert({ title: t('Alert'), message: t('Please Add atleast 1 Voucher.') })
+  if (IsSubmit === '1' && !(await getCheckEligibilityOnSubmit(codeClaim))) return
+  const named = claim.named()
+  const subType = setUp.subTypes.find(({ claimSubTypeId }) => claimSubTypeId === named.ClaimSubTypeID)
+  const save = {
+    ClaimRequestID: await getClaimRequestId(),
+    ...named,
+    XMLVariable1: dataSetOf(claim.vouchers),
+    IsSubmit,
+    TotalAppliedAmount: claim.total.toFixed(2),
+  }
+  return (await sendClaim(save, !!subType?.isFuelConversion)).isSaved
+}

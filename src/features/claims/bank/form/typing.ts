@@ -1,0 +1,55 @@
+import { capitals, digits, inTurn, type Typing, without } from '#ui/typing'
+import type { ClaimField } from '../../core/fields'
+import {
+  billNumber,
+  billText,
+  CostFieldValidation,
+  isValidAmount,
+  minValueAllowed,
+  plainText,
+  testRemarkForSpclChar,
+} from '../filters'
+import type { CodeRules } from './claimCodes'
+
+export const isGstin = (text = '') => /^\d{2}[A-Z]{5}\d{4}[A-Z][1-9A-Z]Z[\dA-Z]$/.test(text)
+
+const onChangeGSTIN = inTurn(
+  text => text.trim(),
+  capitals,
+  without(/[^A-Z\d ]/),
+  text => text.slice(0, 15),
+)
+
+const validateMobileNo = inTurn(digits, text => (/^[6-9]/.test(text) ? text : ''))
+
+const validateIMEI = inTurn(text => (/^0\d*\D/.test(text) ? '' : text), digits)
+
+const validateName = (forbidden: RegExp) => inTurn(without(forbidden), text => (text === ' ' ? '' : text))
+
+const byKey: Record<string, Typing | undefined> = {
+  Remarks: testRemarkForSpclChar,
+  GSTINOfVendor: onChangeGSTIN,
+  MobileNumber: validateMobileNo,
+  ImeiNumber: validateIMEI,
+  DoctorName: validateName(/[^A-Za-z.\s]/),
+  BillIssuePersonName: validateName(/[^A-Za-z.\s]/),
+  DoctorDegree: validateName(/[^A-Za-z\d.,\s]/),
+  TotalSpecsCost: CostFieldValidation,
+  OtherAmount: minValueAllowed,
+  ExcessAmount: minValueAllowed,
+  // It may be larger than any other amount, and has checks of its own.
+  OtherTax: without(/[^\d.-]/),
+}
+
+/** What a field lets in; nothing where its kind says that. */
+export function typingOf(
+  { key, kind }: Pick<ClaimField, 'key' | 'kind'>,
+  rules: CodeRules,
+): Typing | undefined {
+  if (byKey[key]) return byKey[key]
+  if (key === 'BillAmount') return rules.isPriced ? CostFieldValidation : isValidAmount()
+  if (kind === 'amount') return isValidAmount({ hasMinus: true })
+  if (kind !== 'text') return
+  if (rules.hasBillNumberRule) return key === 'BillNo' ? billNumber : billText
+  return key === 'Address' ? without(/[^A-Za-z\d. ]/) : plainText
+}

@@ -1,0 +1,136 @@
+import { isDay } from '#frame/days'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { amount, money } from '#ui/money'
+import { costKeyOf, sumAccount } from './amounts'
+import { claimDateChanged } from './claimDateChanged'
+import type { CodeDraft } from './codeDraft'
+import { configDateValidation, dateValidations } from './dates'
+import { getCurrencyDetails, getPendingDraftCountMobileIPAD } from './lookups.server'
+
+const { errorTitle, ohSnapTitle } = textMessages.messageTitle
+
+const tell = (message: string, title: string = ohSnapTitle) => alert({ title: t(title), message: t(message) })
+
+/** What another service empties beside the dates and the mandatory fields. */
+const ofService = ['BillNo', 'Remarks', 'ClaimAmount', 'MobileNumber', 'ImeiNumber', 'FilePath']
+
+/** What the form does when the user changes a voucher's field, or leaves it. */
+export class VoucherChanges {
+  readonly #voucher: CodeDraft
+  #roundForeignDecimal?: number
+  #running: Promise<unknown> = Promise.resolve()
+
+  constructor(voucher: CodeDraft) {
+    this.#voucher = voucher
+  }
+
+  /** Settles once every change has its answer, and the user has read what it had to tell. */
+  get settled() {
+    return this.#running
+  }
+
+  #track(work: Promise<unknown>) {
+    this.#running = Promise.allSettled([this.#running, work])
+    return work
+  }
+
+  enter(key: string, value: string) {
+    return this.#track(Promise.all([this.#voucher.draft.enter(key, value), this.#follow(key, value)]))
+  }
+
+  leave(key: string) {
+    return this.#track(this.#amountLeft(key))
+  }
+
+  async #follow(key: string, value: string) {
+    if (key === 'ServiceName' && value) await this.#onServiceNameChange(value)
+    if (key === 'ForeignCountry') await this.#foreignCountryChange(value)
+    if (/Date$/.test(key) && isDay(value)) await this.#dateChanged(key, value)
+  }
+
+  async #dateChanged(key: string, date: string) {
+    const voucher = this.#voucher
+    const { values } = voucher.draft
+    const outOfTurn = dateValidations(key, values, voucher.entering.codeClaim.rules)
+    if (outOfTurn) await tell(outOfTurn)
+    if (key === 'ClaimDate') return claimDateChanged(voucher, date)
+    const tooEarly = configDateValidation(values)
+    if (!tooEarly) return
+    voucher.clear(['ConfigDate'])
+    await tell(tooEarly, errorTitle)
+  }
+
+  async #onServiceNameChange(service: string) {
+    const voucher = this.#voucher
+    const { claim, rules } = voucher.entering.codeClaim
+    voucher.release(['Remarks', 'NameOfItem'])
+    voucher.clear(['NameOfItem'])
+    if (/^returned/i.test(claim.status) && rules.restores !== 'byService') return
+    this.#clearClaimScreenOnServiceSelection()
+    const drafts = await getPendingDraftCountMobileIPAD(claim.typeId, service, claim.id).catch(error => {
+      voucher.clear(['ServiceName'])
+      throw error
+    })
+    if (!drafts) return
+    voucher.clear(['ServiceName'])
+    await tell('You already have a draft for this service. Please continue or cancel it first.')
+  }
+
+  #clearClaimScreenOnServiceSelection() {
+    const keys = this.#voucher.fields
+      .filter(
+        ({ key, kind, isMandatory }) =>
+          key !== 'ServiceName' && (isMandatory || kind === 'date' || ofService.includes(key)),
+      )
+      .map(({ key }) => key)
+    this.#voucher.release(keys)
+    this.#voucher.clear(keys)
+  }
+
+  /** A voucher that is changed keeps its bill amount, and is converted anew. */
+  async #foreignCountryChange(country: string) {
+    const voucher = this.#voucher
+    voucher.draft.set({ CurrencyID: '', ExchangeRate: '' })
+    if (!voucher.entering.stored) voucher.clear(['BillAmount', 'ClaimAmount'])
+    if (!country) return
+    // Without its currency the country can't stay: the bill would count as rupees.
+    const currency = await getCurrencyDetails(country).finally(() => voucher.clear(['ForeignCountry']))
+    if (!currency?.conversionRate) return tell('Configuration Not Exist For Selected Combination.')
+    this.#roundForeignDecimal = currency.roundDecimal
+    voucher.draft.set({
+      ForeignCountry: country,
+      CurrencyID: currency.foreignCurrencyID,
+      ExchangeRate: currency.conversionRate.toFixed(2),
+    })
+  }
+
+  async #amountLeft(key: string) {
+    const voucher = this.#voucher
+    const { draft } = voucher
+    const typed = amount(draft.values[key])
+    const decimals =
+      key === 'BillAmount' && draft.values.ForeignCountry ? this.#roundForeignDecimal : undefined
+    if (typed && ['SGST', 'CGST', 'BillAmount'].includes(key))
+      draft.set({ [key]: typed.toFixed(decimals ?? 2) })
+    if (typed && key === 'IGST') draft.set({ IGST: typed.toString() })
+    const wrongSum =
+      ['InsuranceAmount', 'OtherAmount', 'ExcessAmount'].includes(key) && sumAccount(draft.values)
+    if (wrongSum) await tell(wrongSum)
+    if (voucher.entering.codeClaim.rules.isPriced && key === costKeyOf(voucher.shows))
+      await this.#costChanged(key)
+  }
+
+  async #costChanged(key: string) {
+    const { cap, draft } = this.#voucher
+    if (!cap || !amount(draft.values[key])?.gt(cap)) return
+    const answer = await alert({
+      title: t(ohSnapTitle),
+      message: `${t('The cost is more than your remaining eligibility. The most that is payable:')} ${money(cap)}`,
+      btnText: t('Change cost'),
+      secondBtnTxt: t('Keep'),
+    })
+    if (answer === 'main') this.#voucher.clearCostFields()
+  }
+}

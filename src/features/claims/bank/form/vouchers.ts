@@ -1,0 +1,51 @@
+import { today } from '#frame/days'
+import { html, nothing } from '#frame/view'
+import { fieldValues } from '../../core/fieldControls'
+import { submissionDataSet, type Voucher } from '../../core/vouchers'
+import { bankField, inWords, nameKeyOf } from '../fields'
+import { gstLabel } from '../gstLabel'
+import type { SubModuleData } from '../setUp.server'
+import { isGstin } from './typing'
+
+const cardKeys = [
+  'NameOfItem',
+  'ChildNameEducation',
+  'BillMonth',
+  'ClaimDate',
+  'BillNo',
+  'BillAmount',
+  'ClaimAmount',
+  'AgentCharges',
+  'Remarks',
+  'FilePath',
+]
+
+/** What a voucher's card shows. */
+export function cardValues(voucher: Voucher, onDownload: (name: string) => unknown) {
+  const { GSTINOfVendor, IsVendorGstVerified } = voucher
+  return html`${fieldValues(cardKeys.map(bankField), inWords(voucher), { onDownload })}
+  ${isGstin(GSTINOfVendor) ? html`<p class="mt-2 mb-0">${gstLabel(IsVendorGstVerified === 'true')}</p>` : nothing}`
+}
+
+/** What is the same on a claim's next bill. */
+const keptKeys = ['MobileNumber', 'ServiceProvider', 'ProductLossDate', 'SettlementDate']
+
+/** What the voucher after this one starts with. */
+export function startAfter(
+  last: Voucher,
+  { isBillDateApplicable, isCurrentMonthApplicable }: SubModuleData,
+): Voucher {
+  const kept = keptKeys.filter(key => last[key] && last[key] !== '0').map(key => [key, last[key]])
+  return {
+    ...Object.fromEntries(kept),
+    ...(isBillDateApplicable && isCurrentMonthApplicable && { ClaimDate: today() }),
+  }
+}
+
+/** The names of choices are only for reading. */
+function withoutNames(voucher: Voucher): Voucher {
+  const names = Object.keys(voucher).map(nameKeyOf)
+  return Object.fromEntries(Object.entries(voucher).filter(([key]) => !names.includes(key)))
+}
+
+export const dataSetOf = (vouchers: readonly Voucher[]) => submissionDataSet(vouchers.map(withoutNames))
