@@ -59,7 +59,7 @@ export class EntryLookups {
 
   /** Nothing until a GSTIN of the right form has its answer. */
   get isVendorGstVerified() {
-    if (!isGstin(this.#values().GSTINOfVendor)) return
+    if (!isGstin(this.#values().GSTINOfVendor)) return undefined
     return this.#newGstin ? this.#gst.value : this.#entering.stored?.IsVendorGstVerified === 'true'
   }
 
@@ -100,7 +100,7 @@ export class EntryLookups {
       subType,
     } = this.#entering
     const { ClaimDate = '', FromPlace } = this.#values()
-    if (!isDay(ClaimDate) || (claim.id && rules.skipsDayBalanceOnceSaved)) return
+    if (!isDay(ClaimDate) || (claim.id && rules.skipsDayBalanceOnceSaved)) return undefined
     return {
       ClaimTypeID: claim.typeId,
       ClaimSubTypeID: subType.claimSubTypeId,
