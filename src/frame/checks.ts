@@ -104,7 +104,10 @@ export async function imageURLtoBase65(url: string): Promise<string> {
 export async function convertFileToDataURLviaFileReader(url: string): Promise<string> {
   const reply = await fetch(url)
   if (!reply.ok) throw new Error(`${url} answered ${reply.status}`)
-  const file = await reply.blob()
+  return dataAddressOf(await reply.blob())
+}
+
+export function dataAddressOf(file: Blob): Promise<string> {
   return new Promise((resolve, reject) => {
     const reader = new FileReader()
     reader.onload = () => resolve(reader.result as string)

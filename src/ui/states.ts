@@ -100,10 +100,14 @@ export class Fetched<T> implements ReactiveController {
   /** The view's own content once there is a value; what was there stays while it is fetched anew. */
   show(
     content: (value: NonNullable<T>) => TemplateResult,
-    { empty, loading = loadingRows }: { empty?: Empty; loading?: () => TemplateResult } = {},
+    {
+      empty,
+      failed,
+      loading = loadingRows,
+    }: { empty?: Empty; failed?: string; loading?: () => TemplateResult } = {},
   ): TemplateResult {
     const { value } = this
-    if (this.error) return failedState(this.error, this.load)
+    if (this.error) return failedState(this.error, this.load, failed)
     if (value === undefined || value === null) {
       if (this.isLoading) return loading()
       return empty ? emptyState(empty) : html``

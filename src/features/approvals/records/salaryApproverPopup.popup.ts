@@ -1,4 +1,5 @@
 import { openFile } from '#device/files'
+import { randomName } from '#frame/randomName'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
@@ -16,12 +17,6 @@ declare global {
     salaryApproverPopup: SalaryApproverPopup
   }
 }
-
-const letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789'
-
-/** A name that no other document has. */
-const randomName = () =>
-  Array.from(crypto.getRandomValues(new Uint32Array(16)), number => letters[number % letters.length]).join('')
 
 /** What a candidate is offered. */
 export default class SalaryApproverPopup extends RequestPopup<SalaryFitment> {

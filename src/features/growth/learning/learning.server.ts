@@ -72,7 +72,7 @@ const learningServer = otherService('_lms', undefined, refusalOf)
 /** Hands over the reply to a token that no longer holds. */
 const firstTry = otherService('_lms', undefined, reply => (isStale(reply) ? undefined : refusalOf(reply)))
 
-type FormFields = Record<string, string | number | Blob>
+export type FormFields = Record<string, string | number | Blob>
 
 function form(fields: FormFields) {
   const body = new FormData()

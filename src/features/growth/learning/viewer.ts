@@ -8,8 +8,10 @@ declare global {
   }
 }
 
-export const viewerAddress = (viewer: string, link: string) =>
-  `${viewer}/gview?embedded=true&url=${encodeURIComponent(link.replaceAll(' ', '%20'))}`
+/** `space` is what stands for a space in the link before that is encoded. */
+export const viewerAddress = (viewer: string, link: string, space = '%20') =>
+  `${viewer}/gview?embedded=true&url=${encodeURIComponent(link.replaceAll(' ', space))}`
 
 /** Shows a file of the learning server over the app. */
-export const openInViewer = (link: string) => openInApp(viewerAddress(settings.documentViewerUrl ?? '', link))
+export const openInViewer = (link: string, space?: string) =>
+  openInApp(viewerAddress(settings.documentViewerUrl ?? '', link, space))

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { pageBreaks } from '../form12bb/pageBreaks'
 import { declaration, lender } from '../records'
 import { payeeOf } from './draft'
 import { evaluate, withFormulas } from './formula'
@@ -62,8 +61,4 @@ test.each([
 ])('the last row %j asks for %s', (last, payee) => {
   const investmentTypes = [{ LimitPanCompulsory: true, LenderForm: '0' }, last]
   expect(payeeOf(declaration({ collectionData: [{ investmentTypes }] }).collectionData[0]!)).toBe(payee)
-})
-
-test('pages end between rows, and within a row only where it is higher than a page', () => {
-  expect(pageBreaks([40, 90, 130, 380], 100)).toEqual([90, 130, 230, 330, 380])
 })

@@ -2,6 +2,7 @@ import './form12bb.css'
 import { today, writeDay } from '#frame/days'
 import { html, t } from '#frame/view'
 import { amount, money } from '#ui/money'
+import { paper } from '#ui/paper'
 import { lendersOf, typesOf } from '../declaration/draft'
 import { isComputed } from '../declaration/formula'
 import { lenderTypeName } from '../declaration/lenders'
@@ -83,8 +84,10 @@ const part = (title: string, lines: Line[]) => html`<table>
 </table>`
 
 /** The employee's statement of claims, filled from the declaration. */
-export const form12bb = (declaration: Declaration) => html`
-  <article class="form12bb">
+export const form12bb = (declaration: Declaration) =>
+  paper(
+    'form12bb',
+    html`
     <header>
       <h2>${t('Form No. 12BB')}</h2>
       <p>${t('(See rule 26C)')}</p>
@@ -96,5 +99,5 @@ export const form12bb = (declaration: Declaration) => html`
       <p>${t('I certify that the information given above is complete and correct.')}</p>
       <p>${t('Date')}: ${writeDay(today(), 'DD/MM/YYYY')}</p>
       <p class="signature">${declaration.EmployeeDetails.EmpName} (${t('Signature of the employee')})</p>
-    </footer>
-  </article>`
+    </footer>`,
+  )

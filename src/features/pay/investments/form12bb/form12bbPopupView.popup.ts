@@ -15,7 +15,7 @@ declare global {
 
 export default class Form12bb extends View<{ dataModel: Declaration }> {
   private printForm12BB = oneAtATime(async () => {
-    const pdf = await import('./makePdf')
+    const pdf = await import('#ui/makePdf')
       .then(({ makePdf }) => makePdf(form12bb(this.options.dataModel)))
       .catch(() => undefined)
       .finally(loading())

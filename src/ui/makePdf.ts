@@ -9,11 +9,12 @@ const printed = { width: 210 - 2 * margin, height: 297 - 2 * margin }
 
 /** A picture of the form at the paper's width, whatever the screen's, and the heights at which its rows end. */
 async function capture(form: TemplateResult) {
-  const holder = Object.assign(document.createElement('div'), { className: 'form12bb-print', inert: true })
+  const holder = Object.assign(document.createElement('div'), { className: 'paper-print', inert: true })
   document.body.append(holder)
   try {
     render(form, holder)
     const paper = holder.querySelector('article')!
+    await Promise.all([...paper.querySelectorAll('img')].map(photo => photo.decode()))
     const picture = await domToCanvas(paper, { scale: 2, font: false, backgroundColor: '#fff' })
     const { top, height } = paper.getBoundingClientRect()
     const rowEnds = [...paper.querySelectorAll('tbody tr')].map(row =>
@@ -31,15 +32,16 @@ function strip(picture: HTMLCanvasElement, top: number, bottom: number) {
   return part
 }
 
-/** The whole form on as many pages as it needs, broken between its rows. */
-export async function makePdf(form: TemplateResult): Promise<Blob> {
+/** A `paper` on as many pages as it needs, broken between its tables' rows, in any script. Photos want JPEG. */
+export async function makePdf(form: TemplateResult, format: 'PNG' | 'JPEG' = 'PNG'): Promise<Blob> {
   const { picture, ends } = await capture(form)
   const perPixel = printed.width / picture.width
   const pdf = new jsPDF({ unit: 'mm', format: 'a4', compress: true })
   let top = 0
   for (const bottom of pageBreaks(ends, Math.floor(printed.height / perPixel))) {
     if (top) pdf.addPage()
-    pdf.addImage(strip(picture, top, bottom), 'PNG', margin, margin, printed.width, (bottom - top) * perPixel)
+    const page = strip(picture, top, bottom).toDataURL(`image/${format.toLowerCase()}`, 0.85)
+    pdf.addImage(page, format, margin, margin, printed.width, (bottom - top) * perPixel)
     top = bottom
   }
   return pdf.output('blob')

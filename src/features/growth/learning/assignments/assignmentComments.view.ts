@@ -1,0 +1,75 @@
+import { lines } from '#frame/lines'
+import { oneAtATime } from '#frame/oneAtATime'
+import { html, nothing, state, t, View } from '#frame/view'
+import { field } from '#ui/field'
+import { Form, submitting } from '#ui/form'
+import { section } from '#ui/section'
+import { lmsToast } from '../alerts'
+import { convertDate } from '../convertDate'
+import { addComment, type Comment, deleteComment } from './assignments.server'
+
+declare global {
+  interface Views {
+    assignmentComments: AssignmentComments
+  }
+}
+
+const atATime = 4
+
+interface Options {
+  assignmentId: string
+  comments: Comment[]
+  onAdded: () => unknown
+}
+
+/** The learner's comments on her submission. */
+export default class AssignmentComments extends View<Options> {
+  @state() private shown = atATime
+  @state() private removed: string[] = []
+  private form = new Form(this, { comment: '' }, ({ comment }) => ({
+    comment: !comment.trim() && 'Please enter a comment.',
+  }))
+
+  private add = oneAtATime(async () => {
+    if (!this.form.check()) return
+    await addComment(this.options.assignmentId, this.form.values.comment.trim())
+    this.form.reset()
+    await this.options.onAdded()
+  })
+
+  private async removeComment({ id }: Comment) {
+    await deleteComment(id)
+    this.removed = [...this.removed, id]
+    lmsToast('Comment deleted successfully.', 'Assignment', 'success')
+  }
+
+  private loadMoreComments() {
+    this.shown += atATime
+  }
+
+  private row = (comment: Comment) => html`<li class="item px-0">
+    <span>${lines(comment.content)}<small>${convertDate(comment.timecreated)}</small></span>
+    <button class="btn btn-icon" aria-label="${t('Delete')} ${comment.content}" @click=${() => this.removeComment(comment)}>
+      <i class="bi bi-trash"></i>
+    </button>
+  </li>`
+
+  override render() {
+    const comments = this.options.comments.filter(({ id }) => !this.removed.includes(id))
+    return section(
+      { title: t('Comments') },
+      html`<div class="card card-body gap-2">
+        <form class="form" novalidate @submit=${submitting(this.add)}>
+          ${field({ label: t('Comment'), type: 'textarea', ...this.form.bind('comment') })}
+          <button class="btn btn-light">${t('Add comment')}</button>
+        </form>
+        ${comments.length ? html`<ul class="list-unstyled m-0">${comments.slice(0, this.shown).map(this.row)}</ul>` : nothing}
+        ${
+          comments.length > this.shown
+            ? html`<button class="btn btn-link" @click=${this.loadMoreComments}>${t('Load more')}</button>`
+            : nothing
+        }
+      </div>`,
+    )
+  }
+}

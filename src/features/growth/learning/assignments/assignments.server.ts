@@ -1,0 +1,101 @@
+import { list, map, number, type Read, type Reader, record, rowsWith, text, unread, yes } from '#server/read'
+import { learningServerRequest, markModuleAsComplete } from '../learning.server'
+import { learningChange } from '../learningChange'
+import { unixTime } from '../readers'
+
+declare global {
+  interface LearningState {
+    selectedAssignmentModel?: Assignment
+    currentAssignment?: AssignmentDetails
+  }
+}
+
+const assignment = record({
+  id: text,
+  name: text,
+  CourseTitle: text,
+  duedate: unixTime,
+  /** Of the learner's latest attempt: "new", "draft", "submitted" or "reopened". */
+  status: text,
+  alwaysshowdescription: yes,
+  unformatted_intro: text,
+  requiresubmissionstatement: yes,
+  /** Saving doesn't submit. */
+  submissiondrafts: yes,
+})
+export type Assignment = Read<typeof assignment>
+
+/** Those of one course, or of all that the learner takes. */
+export const getAssignments = (courseid = '') =>
+  learningServerRequest(
+    'get_assignments',
+    { courseid },
+    map(record({ assignments: rowsWith('id', assignment) }), reply => reply.assignments),
+    { quiet: true },
+  )
+
+const storedFile = record({ itemid: text, filename: text, url: text })
+export type StoredFile = Read<typeof storedFile>
+
+const comment = record({ id: text, content: text, timecreated: unixTime })
+export type Comment = Read<typeof comment>
+
+const submission = {
+  status: text,
+  attempt_time: unixTime,
+  onlinetext: text,
+  file_url: rowsWith('url', storedFile),
+  student_comments: list(comment),
+}
+
+const earlierAttempt = record({
+  ...submission,
+  /** Counted from 0. */
+  attemptnumber: number,
+  formated_onlinetext: text,
+  grader: text,
+  grade: number,
+  outoff: number,
+  grade_time: unixTime,
+  teacher_comment: text,
+})
+export type EarlierAttempt = Read<typeof earlierAttempt>
+
+/** The digits that a text begins with; none for 0. */
+const limit: Reader<number | undefined> = value => Math.max(0, Number.parseInt(text(value), 10)) || undefined
+
+const details = record({
+  cmid: text,
+  /** In characters. */
+  wordlimit: limit,
+  onlinetext_enabled: Boolean,
+  ongoingAssignment: record(submission),
+  prevSubmittedAssignment: list(earlierAttempt),
+})
+export type AssignmentDetails = Read<typeof details>
+
+export const getAssignmentDetails = (assignmentid: string) =>
+  learningServerRequest('get_assignment_details', { assignmentid }, details, { quiet: true })
+
+/** The file belongs to the submission only once that is saved. */
+export const uploadAssignmentFile = async (assignmentid: string, file: File) =>
+  (await learningChange('upload_assignment_file', { assignmentid, file }, record({ file: storedFile }))).file
+
+export const deleteFile = ({ itemid }: StoredFile) =>
+  learningServerRequest('delete_assignment_file', { itemid }, unread, { quiet: true })
+
+export const saveAssignment = (fields: { assignmentid: string; onlinetext: string; itemids: string }) =>
+  learningChange('save_assignment', fields, unread)
+
+export const submitSubmission = (assignmentid: string) =>
+  learningChange('submit_assignment', { assignmentid }, unread)
+
+export function completeAssignment({ cmid }: AssignmentDetails) {
+  if (Number(cmid)) markModuleAsComplete(cmid)
+}
+
+export const addComment = (assignmentid: string, content: string) =>
+  learningChange('add_stud_comment', { assignmentid, content }, unread)
+
+export const deleteComment = (comment_id: string) =>
+  learningChange('delete_stud_comment', { comment_id }, unread)

@@ -1,0 +1,128 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { backButtonHandler } from '#frame/pages'
+import { openApp } from '#tests/openApp'
+import { answer, button, sees } from '#tests/trainingWalks'
+
+async function openAssignment(name: string) {
+  const { suite } = await openApp({ as: 'E1001', route: 'assignmentList' })
+  await page.getByRole('button', { name }).click()
+  return suite
+}
+
+const onlineText = page.getByLabelText('Online text')
+const submission = page.getByRole('region', { name: 'Your submission' })
+
+async function attach(name: string) {
+  fakeDevice.file = new File(['report'], name)
+  await page.getByRole('button', { name: 'Attach a file' }).click()
+}
+
+async function isTold(text: string) {
+  await expect.element(page.getByRole('alertdialog')).toHaveTextContent(text)
+  await button('Ok').click()
+}
+
+test('a draft with text and file is saved, edited and submitted, and only then counts', async () => {
+  const suite = await openAssignment('Hazard report')
+  await sees('one hazard')
+  await button('Add submission').click()
+  await button('Save').click()
+  await isTold('Please fill the text form.')
+  await onlineText.fill('<b>')
+  await button('Save').click()
+  await isTold('Special characters are not allowed.')
+  await onlineText.fill('x'.repeat(300))
+  await expect.element(onlineText).toHaveValue('x'.repeat(250))
+  await sees('Characters left: 0')
+  await onlineText.fill('The drain overflows.')
+  await attach('drain.exe')
+  await isTold('Sorry, drain.exe is invalid')
+  await attach('Drain.PDF')
+  await expect.element(button('View Drain.PDF')).toBeVisible()
+  await button('Save').click()
+  await answer('Yes')
+
+  await button('Edit submission').click()
+  await expect.element(onlineText).toHaveValue('The drain overflows.')
+  await onlineText.fill('The drain overflows. Clean it weekly.')
+  await button('Save').click()
+  await answer('Yes')
+  await expect.element(submission).toHaveTextContent(/Draft.*Clean it weekly.*Drain\.PDF/s)
+  expect(suite.asked('set_module_completed')).toEqual([])
+
+  await button('Submit').click()
+  await sees('This is my own work')
+  await answer('Yes')
+  await expect.element(submission).toHaveTextContent('Submitted on')
+  await expect.element(button('Edit submission')).not.toBeInTheDocument()
+  expect(suite.last('set_module_completed').coursemoduleid).toBe('1071')
+  backButtonHandler()
+  await expect.element(page.getByRole('button', { name: 'Hazard report' })).toHaveTextContent('Submitted')
+})
+
+test('without drafts saving submits; a refusal keeps the text and completes nothing', async () => {
+  const suite = await openAssignment('Safety pledge')
+  await button('Add submission').click()
+  await onlineText.fill('I will.')
+  suite.trouble('save_assignment', { refuse: 'The assignment is closed.' })
+  await button('Save').click()
+  await answer('Yes')
+  await isTold('The assignment is closed.')
+  expect(suite.asked('set_module_completed')).toEqual([])
+  await button('Save').click()
+  await answer('Yes')
+  await expect.element(submission).toHaveTextContent(/Submitted.*I will\./s)
+  expect(suite.last('set_module_completed').coursemoduleid).toBe('1072')
+})
+
+test('going back asks first, and takes the uploaded file away', async () => {
+  const suite = await openAssignment('Hazard report')
+  await button('Add submission').click()
+  await attach('drain.txt')
+  await expect.element(button('View drain.txt')).toBeVisible()
+  backButtonHandler()
+  await answer('No')
+  expect(suite.asked('delete_assignment_file')).toEqual([])
+  backButtonHandler()
+  await answer('Yes')
+  await expect.element(button('Add submission')).toBeVisible()
+  expect(suite.asked('delete_assignment_file')).toHaveLength(1)
+})
+
+test('comments come four at a time, and are added and deleted', async () => {
+  const suite = await openAssignment('Hazard report')
+  const rows = page.getByRole('region', { name: 'Comments' }).getByRole('listitem')
+  for (const count of [4, 8]) {
+    await expect.element(rows).toHaveLength(count)
+    await button('Load more').click()
+  }
+  await expect.element(rows).toHaveLength(9)
+  await expect.element(button('Load more')).not.toBeInTheDocument()
+
+  await page.getByRole('textbox', { name: 'Comment' }).fill('Done at last.')
+  await button('Add comment').click()
+  suite.trouble('delete_stud_comment', { reply: { status: false } })
+  await button('Delete Done at last.').click()
+  await isTold('Something went wrong')
+  await expect.element(rows).toHaveLength(10)
+  await button('Delete Done at last.').click()
+  await sees('Comment deleted successfully.')
+  await expect.element(rows).toHaveLength(9)
+})
+
+test('an earlier attempt shows its grade, and its file reaches the viewer whole', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'assignmentList' })
+  suite.trouble('get_assignment_details', { status: 500 })
+  await page.getByRole('button', { name: 'Hazard report' }).click()
+  await sees('Unable to fetch assignment details, please try again.')
+  await button('Retry').click()
+  await expect
+    .element(page.getByRole('region', { name: 'Earlier attempts' }))
+    .toHaveTextContent(/55 \/ 100.*Lakshmi Iyer.*Now say how to mend it/s)
+  await button('View Hazard photos & notes.PDF').click()
+  expect(new URL(fakeDevice.opened[0]!).searchParams.get('url')).toBe(
+    '/suite/files/stored/Hazard photos & notes.PDF?forcedownload=1',
+  )
+})

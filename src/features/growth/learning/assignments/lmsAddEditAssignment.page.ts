@@ -1,0 +1,118 @@
+import { loading } from '#frame/loader'
+import { oneAtATime } from '#frame/oneAtATime'
+import { onBack } from '#frame/pages'
+import { html, nothing, t } from '#frame/view'
+import { Attachments } from '#ui/attachments'
+import { field } from '#ui/field'
+import { Form } from '#ui/form'
+import { lmsToast } from '../alerts'
+import { LearningPage } from '../learningPage'
+import { learningState } from '../learningState'
+import {
+  type AssignmentDetails,
+  completeAssignment,
+  deleteFile,
+  type StoredFile,
+  saveAssignment,
+  uploadAssignmentFile,
+} from './assignments.server'
+import { doFileValidation, extensions, onlineTextFault, saveQuestion } from './rules'
+import { askYesOrNo, attachmentOf } from './submission'
+
+declare global {
+  interface Pages {
+    lmsAddEditAssignment: LmsAddEditAssignment
+  }
+}
+
+/** Where the learner writes her answer to an assignment and attaches a file. */
+export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails> {
+  protected readonly given = learningState().currentAssignment
+  private readonly assignment = learningState().selectedAssignmentModel!
+  /** Uploaded here, and not saved yet. */
+  private fileBuffer?: StoredFile
+
+  private form = new Form(
+    this,
+    { onlinetext: this.given?.ongoingAssignment.onlinetext ?? '' },
+    ({ onlinetext }) => ({ onlinetext: this.handed.onlinetext_enabled && onlineTextFault(onlinetext) }),
+    { tell: 'alert' },
+  )
+
+  private files = new Attachments(this, file => this.upload(file), {
+    accept: extensions.join(),
+    hint: t('Up to 5 MB'),
+    photo: false,
+    check: doFileValidation,
+    mayRemove: () => this.dropUpload().then(() => true),
+  })
+
+  override init() {
+    if (!this.given) return
+    this.files.set(this.given.ongoingAssignment.file_url.map(attachmentOf))
+    onBack(() => !!this.goBackAndDiscardContent(), this.signal)
+  }
+
+  private async upload(file: File) {
+    this.fileBuffer = await uploadAssignmentFile(this.assignment.id, file)
+    return this.fileBuffer
+  }
+
+  /** A file that stays behind on the server harms nobody, so a failure holds nobody up. */
+  private async dropUpload() {
+    const file = this.fileBuffer
+    this.fileBuffer = undefined
+    if (file)
+      await deleteFile(file)
+        .catch(() => {})
+        .finally(loading())
+  }
+
+  private leave() {
+    learningState().currentAssignment = undefined
+    history.back()
+  }
+
+  private goBackAndDiscardContent = oneAtATime(async () => {
+    if (!(await askYesOrNo('Are you sure that you want to go back without saving the data ?'))) return
+    await this.dropUpload()
+    this.leave()
+  })
+
+  private save = oneAtATime(async () => {
+    const { id, submissiondrafts } = this.assignment
+    if (!this.form.check() || !(await askYesOrNo(saveQuestion(this.assignment)))) return
+    await saveAssignment({
+      assignmentid: id,
+      onlinetext: this.form.values.onlinetext.trim(),
+      itemids: this.files.data.map(({ itemid }) => itemid).join(),
+    })
+    if (!submissiondrafts) completeAssignment(this.handed)
+    const message = submissiondrafts ? 'Draft saved successfully.' : 'Assignment submitted successfully.'
+    lmsToast(message, 'Assignment', 'success')
+    this.leave()
+  })
+
+  private onlineText() {
+    const { wordlimit } = this.handed
+    const left = wordlimit && Math.max(0, wordlimit - this.form.values.onlinetext.length)
+    return field({
+      label: t('Online text'),
+      type: 'textarea',
+      typing: text => text.slice(0, wordlimit),
+      note: wordlimit ? `${t('Characters left:')} ${left}` : undefined,
+      ...this.form.bind('onlinetext'),
+    })
+  }
+
+  override render() {
+    return html`
+      <main class="app-main">
+        <section class="card card-body form">
+          <h2>${this.assignment.name}</h2>
+          ${this.handed.onlinetext_enabled ? this.onlineText() : nothing} ${this.files.show()}
+        </section>
+      </main>
+      <section class="app-actions"><button class="btn btn-primary w-100" @click=${this.save}>${t('Save')}</button></section>`
+  }
+}

@@ -1,0 +1,55 @@
+import { textValidation } from '#frame/checks'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import type { Assignment } from './assignments.server'
+
+const { messages } = textMessages
+
+const types = ['pdf', 'ppt', 'pptx', 'doc', 'docx', 'txt', 'xlsx', 'xls']
+export const extensions = types.map(type => `.${type}`)
+
+const isAllowed = (name: string) => extensions.some(extension => name.toLowerCase().endsWith(extension))
+
+/** What is wrong with a chosen file. */
+export function doFileValidation({ name, size }: Pick<File, 'name' | 'size'>) {
+  if (!isAllowed(name))
+    return `${t('Sorry, ')}${name}${t(' is invalid, allowed extensions are: ')}${extensions.join(', ')}`
+  if (size > 5 * 1024 * 1024) return t(messages.file_size_mb)
+}
+
+/** Why a submitted file can't be shown. */
+export function viewingFault(address: string) {
+  if (!isAllowed(address.replace(/[?#].*/, '')))
+    return t('Not supported file type, allowed extensions are: ') + types.join(', ')
+}
+
+export function onlineTextFault(text: string) {
+  if (!text.trim()) return 'Please fill the text form.'
+  if (textValidation(text)) return messages.specialCharacters
+}
+
+type Terms = Pick<Assignment, 'requiresubmissionstatement' | 'submissiondrafts'>
+
+export const submitQuestion = ({ requiresubmissionstatement }: Terms) =>
+  requiresubmissionstatement
+    ? messages.assignmentWorkAcknowledged
+    : 'Are you sure that you want to submit this assignment work ?'
+
+/** Where there are no drafts, saving submits. */
+export const saveQuestion = ({ requiresubmissionstatement, submissiondrafts }: Terms) =>
+  requiresubmissionstatement && !submissiondrafts
+    ? messages.assignmentWorkAcknowledged
+    : messages.assignmentWork
+
+export function calcTimeDiffBtwTimeStamps(from: number, to: number) {
+  const minutes = Math.floor(Math.abs(to - from) / 60_000)
+  return { days: Math.floor(minutes / 1440), hours: Math.floor(minutes / 60) % 24, minutes: minutes % 60 }
+}
+
+/** 2 days 3 hours, or 3 hours 1 minute. */
+export function distanceText(from: number, to: number) {
+  const { days, hours, minutes } = calcTimeDiffBtwTimeStamps(from, to)
+  const counted = (count: number, unit: string) => `${count} ${t(count === 1 ? unit : `${unit}s`)}`
+  if (days) return `${counted(days, 'day')} ${counted(hours, 'hour')}`
+  return hours ? `${counted(hours, 'hour')} ${counted(minutes, 'minute')}` : counted(minutes, 'minute')
+}

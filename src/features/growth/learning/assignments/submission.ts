@@ -1,0 +1,73 @@
+import { lines } from '#frame/lines'
+import { confirm } from '#frame/popups'
+import { richText } from '#frame/richText'
+import { textMessages } from '#frame/texts'
+import { html, nothing, t } from '#frame/view'
+import { type Attachment, attachmentRow } from '#ui/attachments'
+import { badge, type Tone } from '#ui/badge'
+import { facts } from '#ui/facts'
+import { lmsAlert } from '../alerts'
+import { convertDate } from '../convertDate'
+import { openInViewer } from '../viewer'
+import type { EarlierAttempt, StoredFile } from './assignments.server'
+import { viewingFault } from './rules'
+
+const { messageButton } = textMessages
+
+const statuses: Record<string, [Tone, string]> = {
+  draft: ['warning', 'Draft'],
+  submitted: ['success', 'Submitted'],
+  reopened: ['warning', 'Reopened'],
+}
+
+export const statusBadge = (status: string) => badge(...(statuses[status] ?? ['secondary', 'Not submitted']))
+
+export const askYesOrNo = (question: string) =>
+  confirm({ title: t(question), btnText: t(messageButton.yes), cancelText: t(messageButton.no) })
+
+function openFile(address: string) {
+  const message = viewingFault(address)
+  return message ? lmsAlert({ message }) : openInViewer(address, ' ')
+}
+
+export const attachmentOf = (file: StoredFile): Attachment<StoredFile> => ({
+  name: file.filename || t('File'),
+  data: file,
+  open: () => openFile(file.url),
+})
+
+/** What the learner handed in. */
+export const work = (text: unknown, files: StoredFile[]) => html`
+  ${text ? html`<div class="rich-text">${text}</div>` : nothing}
+  ${files.map(file => attachmentRow(attachmentOf(file)))}`
+
+const remark = (label: string, text: unknown) =>
+  html`<div class="box py-2"><div><small>${t(label)}</small><div class="rich-text">${text}</div></div></div>`
+
+function gradeOf({ grade, outoff }: EarlierAttempt) {
+  if (grade === undefined) return t('Not graded')
+  return outoff ? `${grade} / ${outoff}` : grade
+}
+
+export function lmsAssignmentItem(attempt: EarlierAttempt, index: number) {
+  const { attemptnumber = index, formated_onlinetext, onlinetext, teacher_comment } = attempt
+  const written = formated_onlinetext ? richText(formated_onlinetext) : onlinetext && lines(onlinetext)
+  return html`<article class="card card-body gap-3">
+    <div class="d-flex align-items-center justify-content-between gap-2">
+      <h3 class="h2">${t('Attempt')} ${attemptnumber + 1}</h3>
+      ${statusBadge(attempt.status)}
+    </div>
+    ${facts(
+      {
+        Grade: gradeOf(attempt),
+        'Graded by': attempt.grader,
+        'Submitted on': convertDate(attempt.attempt_time),
+        'Graded on': convertDate(attempt.grade_time),
+      },
+      { isInPairs: true },
+    )}
+    ${work(written, attempt.file_url)}
+    ${teacher_comment ? remark("Teacher's comment", richText(teacher_comment)) : nothing}
+    ${attempt.student_comments.map(({ content }) => remark('Your comment', lines(content)))}
+  </article>`
+}

@@ -1,0 +1,17 @@
+import { t } from '#frame/translate'
+import { tabs } from '#ui/tabs'
+
+export type Period = 'past' | 'present' | 'future'
+
+/** Chooses between what has been, today's and what is to come. */
+export const periodTabs = (value: Period, onChange: (period: Period) => void) =>
+  tabs<Period>({
+    label: t('Period'),
+    value,
+    choices: [
+      { value: 'past', label: t('Past') },
+      { value: 'present', label: t('Present') },
+      { value: 'future', label: t('Future') },
+    ],
+    onChange,
+  })

@@ -1,0 +1,49 @@
+import { navigate } from '#frame/pages'
+import { html, t } from '#frame/view'
+import { actionRow } from '#ui/actionRow'
+import { Fetched } from '#ui/states'
+import { lmsToast } from '../alerts'
+import { convertDate } from '../convertDate'
+import type { Course } from '../courses/course'
+import { LearningPage } from '../learningPage'
+import { learningState } from '../learningState'
+import { type ClassroomSession, getFeedbackSessions } from './sessions.server'
+
+declare global {
+  interface Pages {
+    LMSIltFeedSessions: LMSIltFeedSessions
+  }
+}
+
+/** The learner chooses which of her sessions she rates. */
+export default class LMSIltFeedSessions extends LearningPage<Course> {
+  protected readonly given = learningState().currentCourseActivity
+  private sessions = new Fetched(this, () => getFeedbackSessions(this.handed.id))
+
+  private loadFeedbacks(session: ClassroomSession) {
+    if (!this.handed.feedback?.length)
+      return lmsToast('No feedbacks are configured under this course.', 'ILT Feedbacks', 'warning')
+    learningState().iltSessionsIddentity = session
+    navigate('LMSFeedback')
+  }
+
+  private row = (session: ClassroomSession) =>
+    actionRow(
+      html`<i class="bi bi-chat-square-text"></i>`,
+      session.name || 'Session',
+      convertDate(session.timestart),
+      () => this.loadFeedbacks(session),
+    )
+
+  override render() {
+    return html`<main class="app-main">
+      <h2 class="mb-3">${this.handed.fullname || t('Course')}</h2>
+      ${this.sessions.show(all => html`<div class="list-group">${all.map(this.row)}</div>`, {
+        empty: {
+          title: t('No sessions to rate'),
+          text: t('A session that you signed up for shows here once it has begun.'),
+        },
+      })}
+    </main>`
+  }
+}

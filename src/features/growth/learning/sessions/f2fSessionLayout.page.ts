@@ -1,0 +1,74 @@
+import { toastrMessage } from '#frame/toast'
+import { html, nothing, t } from '#frame/view'
+import { now } from '#server/clock'
+import { badge } from '#ui/badge'
+import { facts } from '#ui/facts'
+import { Fetched } from '#ui/states'
+import { convertDate } from '../convertDate'
+import { LearningPage } from '../learningPage'
+import { learningState } from '../learningState'
+import { type ClassroomSession, type FaceToFace, fetchCourseSessions, signUp } from './sessions.server'
+
+declare global {
+  interface Pages {
+    f2fSessionLayout: F2fSessionLayout
+  }
+}
+
+/** Why the learner can't sign up. */
+function standing({ is_signedup, timefinish, seats_left }: ClassroomSession) {
+  if (is_signedup) return badge('success', 'Signed up')
+  if (timefinish && timefinish < now()) return badge('secondary', 'Over')
+  if (seats_left === 0) return badge('warning', 'Full')
+}
+
+/** The dated sessions of a classroom training, to sign up for. */
+export default class F2fSessionLayout extends LearningPage<FaceToFace> {
+  protected readonly given = learningState().currentF2FSession
+  private sessions = new Fetched(this, () => fetchCourseSessions(this.handed.id))
+
+  private async signMeUpForF2f(session: ClassroomSession) {
+    await signUp(session.id)
+    session.is_signedup = true
+    this.requestUpdate()
+    toastrMessage({ type: 'success', message: t('You are signed up for this session.') })
+    await this.refreshView()
+  }
+
+  /** The list on show stays where no new one comes. */
+  private async refreshView() {
+    const sessions = await fetchCourseSessions(this.handed.id).catch(() => undefined)
+    if (!sessions) return
+    if (!sessions.length) return toastrMessage({ type: 'error', message: t('Sessions unavailable.') })
+    this.sessions.value = sessions
+    this.requestUpdate()
+  }
+
+  private card = (session: ClassroomSession) => {
+    const name = session.name || t('Session')
+    const closed = standing(session)
+    return html`<article class="card card-body gap-3" aria-label=${name}>
+      <div class="d-flex align-items-center justify-content-between gap-2"><h3 class="h2">${name}</h3>${closed}</div>
+      ${facts(
+        {
+          Starts: convertDate(session.timestart),
+          Ends: convertDate(session.timefinish),
+          Venue: session.venue,
+          Trainer: session.trainer_name,
+          'Seats left': session.seats_left,
+        },
+        { isInPairs: true },
+      )}
+      ${closed ? nothing : html`<button class="btn btn-light" @click=${() => this.signMeUpForF2f(session)}>${t('Sign up')}</button>`}
+    </article>`
+  }
+
+  override render() {
+    return html`<main class="app-main">
+      <h2 class="mb-3">${this.handed.name || t('Classroom training')}</h2>
+      ${this.sessions.show(all => html`<div class="stack">${all.map(this.card)}</div>`, {
+        empty: { title: t('Sessions unavailable.') },
+      })}
+    </main>`
+  }
+}

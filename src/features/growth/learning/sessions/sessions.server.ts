@@ -1,0 +1,46 @@
+import { map, number, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import type { Course } from '../courses/course'
+import { getLmsServerUrls, learningServerRequest } from '../learning.server'
+import { learningChange } from '../learningChange'
+import { unixTime } from '../readers'
+
+declare global {
+  interface LearningState {
+    /** The activity whose sessions are shown. */
+    currentF2FSession?: FaceToFace
+  }
+}
+
+const quiet = { quiet: true } as const
+
+export type FaceToFace = Course['facetoface'][number]
+
+const session = record({
+  id: text,
+  name: text,
+  timestart: unixTime,
+  timefinish: unixTime,
+  venue: text,
+  trainer_name: text,
+  seats_left: number,
+  is_signedup: yes,
+})
+export type ClassroomSession = Read<typeof session>
+
+const sessions = map(record({ status: yes, facetoface: rowsWith('id', session) }), reply =>
+  reply.status ? reply.facetoface : [],
+)
+
+export const fetchCourseSessions = async (facetoface_id: string) =>
+  learningServerRequest(
+    'get_course_facetoface_session',
+    { facetoface_id, userid: (await getLmsServerUrls()).userId },
+    sessions,
+    quiet,
+  )
+
+export const signUp = (session_id: string) => learningChange('facetoface_signup', { session_id }, unread)
+
+/** The learner's own sessions of a course that have begun. */
+export const getFeedbackSessions = (courseid: string) =>
+  learningServerRequest('get_ilt_feedback_sessions', { courseid }, sessions, quiet)

@@ -1,0 +1,31 @@
+import { html, nothing, t, View } from '#frame/view'
+import { Paged } from '#ui/states'
+import { convertDate } from '../convertDate'
+import { getHistoricalData, historyPageSize, type PastTraining } from './trainer.server'
+
+declare global {
+  interface Pages {
+    LMSHistoricalDataLayout: LMSHistoricalDataLayout
+  }
+}
+
+const row = ({ name, course_name, timestart, attended, signed_up }: PastTraining) => html`
+  <div class="list-group-item">
+    <span><b>${name || t('Training')}</b><small>${course_name}</small><small>${convertDate(timestart)}</small></span>
+    ${
+      attended === undefined || !signed_up
+        ? nothing
+        : html`<span class="text-end text-nowrap"><b>${attended} ${t('of')} ${signed_up}</b><small>${t('attended')}</small></span>`
+    }
+  </div>`
+
+/** The trainings that the trainer has given. */
+export default class LMSHistoricalDataLayout extends View {
+  private history = new Paged(this, getHistoricalData, { size: historyPageSize, first: 1 })
+
+  override render() {
+    return html`<main class="app-main">
+      ${this.history.show(row, { empty: { title: t('No history yet'), text: t('Trainings that you have ended will show here.') } })}
+    </main>`
+  }
+}

@@ -1,0 +1,67 @@
+import { navigate } from '#frame/pages'
+import { html, t, View } from '#frame/view'
+import { Fetched } from '#ui/states'
+import { lmsToast } from '../alerts'
+import { learningState } from '../learningState'
+import { type Period, periodTabs } from '../periods'
+import { openInViewer } from '../viewer'
+import { fetchAttendeesData, fetchTrainerDashboardData, type Training } from './trainer.server'
+import { trainingSummary } from './training'
+
+declare global {
+  interface Pages {
+    LMSTrainerDashboardLayout: LMSTrainerDashboardLayout
+  }
+}
+
+const none: Record<Period, string> = {
+  past: 'No past trainings',
+  present: 'No trainings today',
+  future: 'No trainings to come',
+}
+
+/** The trainer's trainings; today's can be run. */
+export default class LMSTrainerDashboardLayout extends View {
+  private period: Period = 'present'
+  private trainings = new Fetched(this, () => fetchTrainerDashboardData(this.period))
+
+  private changeTimeDay = (period: Period) => {
+    this.period = period
+    this.trainings.loadAnew()
+  }
+
+  private async openTrainingMenu(training: Training) {
+    learningState().trainerMenuData = undefined
+    if (this.period !== 'present') return lmsToast('This ILT session is not active.', 'ILT', 'warning')
+    const markAttendenceData = await fetchAttendeesData(training)
+    learningState().trainerMenuData = { currentTrainingData: training, markAttendenceData }
+    navigate('LMSTrainersMenu')
+  }
+
+  private async openFile({ journal_url }: Training) {
+    if (journal_url) await openInViewer(journal_url)
+    else lmsToast("Journal doesn't exist.", "Trainer's Journal", 'error')
+  }
+
+  private card = (training: Training) => html`
+    <article class="card card-body gap-3" aria-label=${training.name || t('Training')}>
+      ${trainingSummary(training)}
+      <div class="d-flex gap-2">
+        <button class="btn btn-light btn-sm flex-fill" @click=${() => this.openFile(training)}>
+          <i class="bi bi-journal-text"></i>${t('Journal')}
+        </button>
+        <button class="btn btn-light btn-sm flex-fill" @click=${() => this.openTrainingMenu(training)}>
+          ${t('Open')}<i class="bi bi-chevron-right"></i>
+        </button>
+      </div>
+    </article>`
+
+  override render() {
+    return html`<main class="app-main">
+      ${periodTabs(this.period, this.changeTimeDay)}
+      ${this.trainings.show(all => html`<div class="stack">${all.map(this.card)}</div>`, {
+        empty: { icon: html`<i class="bi bi-easel"></i>`, title: t(none[this.period]) },
+      })}
+    </main>`
+  }
+}

@@ -1,0 +1,121 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { navigate } from '#frame/pages'
+import { confirm, showPopup } from '#frame/popups'
+import { view } from '#frame/slot'
+import { html, nothing, state, t } from '#frame/view'
+import { insist } from '#server/insist'
+import { sessionVars } from '#session/vars'
+import { actionRow } from '#ui/actionRow'
+import { tabs } from '#ui/tabs'
+import { fetchAttendeesData, getImages, notifyAttendees, takeStep, trainingStatus } from './trainer.server'
+import { hasEnded, isRunning, photosFailed, TrainingPage, tellTrainer, trainingSummary } from './training'
+
+declare global {
+  interface Pages {
+    LMSTrainersMenu: LMSTrainersMenu
+  }
+}
+
+const failures = {
+  start_training: 'Unable to start training please try again.',
+  open_training_journal: 'Unable to open journal form please try again.',
+}
+
+/** Where the trainer runs a training, from its start to its journal. */
+export default class LMSTrainersMenu extends TrainingPage {
+  /** Back from the gallery, the photos are on show again. */
+  @state() private tab: 'training' | 'photos' =
+    sessionVars.lastVisitedPage === 'lmsGalleryLayout' ? 'photos' : 'training'
+
+  override init() {
+    const isJustOpened = sessionVars.lastVisitedPage === 'LMSTrainerDashboardLayout'
+    if (isJustOpened && this.given?.currentTrainingData.training_status === trainingStatus.notStarted)
+      showPopup('LMSOverlayPopup', {}, this.signal)
+  }
+
+  /** Whether the server took the step. */
+  private async take(step: keyof typeof failures) {
+    const id = await insist(() => takeStep(step, this.training), failures[step])
+    if (id) this.handed.lmsendtrainingid = id
+    else tellTrainer('warning', "Can't start this training again.")
+    return !!id
+  }
+
+  private start = oneAtATime(async () => {
+    const { training, handed } = this
+    if (!(await this.take('start_training'))) return
+    training.training_status = trainingStatus.started
+    this.requestUpdate()
+    tellTrainer('success', 'Training started successfully.')
+    // Some sign up at the last minute.
+    handed.markAttendenceData = await fetchAttendeesData(training)
+    await notifyAttendees(handed.markAttendenceData, `${t('Your training has started:')} ${training.name}`)
+  })
+
+  private sendNotification = oneAtATime(async () => {
+    const marked = this.handed.markAttendenceData.filter(({ attendance }) => attendance)
+    if (!marked.length) return tellTrainer('warning', 'Please mark the attendance first.')
+    await notifyAttendees(marked, `${t('Please give your feedback on')} ${this.training.name}`)
+    tellTrainer('success', 'Notification sent successfully.')
+  })
+
+  private openJournal = oneAtATime(async () => {
+    if (!(await this.take('open_training_journal'))) return
+    const pictures = await insist(() => getImages(this.training), photosFailed)
+    const message = pictures.length
+      ? 'Are you sure that you want to submit the journal ?'
+      : 'Are you sure that you want to submit the journal without taking photos ?'
+    if (await confirm({ title: t('Confirm'), message: t(message) })) navigate('LMSGenerateJournal')
+  })
+
+  private steps() {
+    const { training } = this
+    return html`<div class="list-group">
+      ${actionRow(
+        html`<i class="bi bi-person-check"></i>`,
+        'Mark attendance',
+        'Who is present, and who is absent',
+        () => navigate('LMSMarkAttendence'),
+      )}
+      ${
+        isRunning(training) || hasEnded(training)
+          ? actionRow(
+              html`<i class="bi bi-bell"></i>`,
+              'Send notification',
+              'Asks those marked for their feedback',
+              this.sendNotification,
+            )
+          : nothing
+      }
+    </div>`
+  }
+
+  private nextStep() {
+    if (hasEnded(this.training)) return nothing
+    return html`<section class="app-actions">
+      ${
+        isRunning(this.training)
+          ? html`<button class="btn btn-primary w-100" @click=${this.openJournal}><i class="bi bi-book"></i>${t('Write journal')}</button>`
+          : html`<button class="btn btn-primary w-100" @click=${this.start}><i class="bi bi-play-fill"></i>${t('Start')}</button>`
+      }
+    </section>`
+  }
+
+  override render() {
+    return html`
+      <main class="app-main">
+        <section class="card card-body mb-2">${trainingSummary(this.training)}</section>
+        ${tabs({
+          label: t("Trainer's menu"),
+          value: this.tab,
+          choices: [
+            { value: 'training', label: t('Training') },
+            { value: 'photos', label: t('Photos') },
+          ],
+          onChange: tab => (this.tab = tab),
+        })}
+        ${this.tab === 'photos' ? view('lmsPhotographView', { training: this.training }) : this.steps()}
+      </main>
+      ${this.nextStep()}`
+  }
+}

@@ -1,0 +1,135 @@
+import { GlobalWorkerOptions, getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
+import worker from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?url'
+import { expect, onTestFinished, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { givenFeedback } from '#suite/growth/learning/store'
+import { answer, button, card, openTrainer, photoOf, sees, startFireDrill, tab } from '#tests/trainingWalks'
+
+const slowly = { timeout: 20_000 }
+const box = (name: string) => page.getByLabelText(name, { exact: true }).first()
+
+async function openJournal(question: string) {
+  await button('Write journal').click()
+  await sees(question)
+  await answer('Ok')
+}
+
+async function fillTraining() {
+  await box('Brand').click()
+  await page.getByRole('option', { name: 'Mardo7' }).click()
+  await box('Location').fill('St J')
+  await page.getByRole('option', { name: 'St Johns, Canada' }).click()
+  await box('Topics covered').fill('Exits & आग!')
+  await button('Next').click()
+}
+
+async function fillTheRest() {
+  await button('Next').click()
+  for (const name of ['Venue and facilities', 'Understanding', 'Participation'])
+    await box(name).fill('Lively')
+  await button('Next').click()
+  await box('Remarks').fill('Repeat in June.')
+}
+
+/** The texts of the papers that PDFs are made of. */
+function watchPapers() {
+  const papers: string[] = []
+  const observer = new MutationObserver(() => {
+    const text = document.querySelector<HTMLElement>('.journal-paper')?.innerText
+    if (text && papers.at(-1) !== text) papers.push(text)
+  })
+  observer.observe(document.body, { childList: true })
+  onTestFinished(() => observer.disconnect())
+  return papers
+}
+
+/** The photos' colours on the first page, from left to right. */
+async function coloursIn(pdf: File) {
+  GlobalWorkerOptions.workerSrc = worker
+  const first = await (await getDocument({ data: await pdf.arrayBuffer() }).promise).getPage(1)
+  const viewport = first.getViewport({ scale: 0.25 })
+  const canvas = Object.assign(document.createElement('canvas'), {
+    width: viewport.width,
+    height: viewport.height,
+  })
+  await first.render({ canvas, viewport }).promise
+  const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height)
+  const found = new Set<string>()
+  for (let at = 0; at < data.length; at += 4) {
+    const redness = data[at]! - data[at + 2]!
+    if (Math.abs(redness) > 200) found.add(redness > 0 ? 'red' : 'blue')
+  }
+  return [...found]
+}
+
+test('the journal holds the answers, the average feedback and the photos in order, and ends the training', async () => {
+  const { suite } = await openTrainer()
+  for (const [learner, value] of [
+    ['E1002', '5'],
+    ['E1003', '4'],
+  ] as const)
+    givenFeedback(suite.company('DEMO')).push({
+      learner,
+      cmid: 1161,
+      sessionId: '1',
+      answers: [{ question: 'How clear was it?', kind: 'rating', value }],
+    })
+  await startFireDrill()
+  await tab('Photos').click()
+  for (const [index, colour] of ['red', 'blue'].entries()) {
+    fakeDevice.photo = await photoOf(colour)
+    await button('Camera').click()
+    await expect.element(page.getByRole('img', { name: 'Photo' })).toHaveLength(index + 1)
+  }
+  await openJournal('Are you sure that you want to submit the journal ?')
+  await fillTraining()
+  await page.getByRole('radio', { name: 'Fair' }).click()
+  await button('Back').last().click()
+  await button('Next').click()
+  await fillTheRest()
+
+  const papers = watchPapers()
+  suite.trouble('stored/1_training.jpg', { delay: 300 })
+  await button('Preview').click()
+  await expect.poll(() => fakeDevice.opened, slowly).toHaveLength(1)
+  expect(papers[0]).toMatch(
+    /Mardo7.*St Johns.*Exits & आग!.*Fair.*Lively.*Repeat in June.*How clear was it\?\s+4\.5 \/ 5/s,
+  )
+  const { file } = suite.last('upload_training_journal')
+  expect(file.name).toMatch(/^[a-z\d]{16}\.pdf$/i)
+  expect(await coloursIn(file)).toEqual(['red', 'blue'])
+  expect(suite.asked('end_training')).toEqual([])
+
+  await button('Submit').click()
+  await expect.element(card('day shift'), slowly).toHaveTextContent('Ended')
+  await card('day shift').getByRole('button', { name: 'Journal' }).click()
+  const [preview, submitted, listed] = fakeDevice.opened
+  expect(listed).toBe(submitted)
+  expect(listed).not.toBe(preview)
+}, 90_000)
+
+test('a step is checked, and Retry repeats only what failed', async () => {
+  const { suite } = await openTrainer()
+  await startFireDrill()
+  await openJournal('without taking photos ?')
+  await button('Next').click()
+  await sees('Please fill all the details.')
+  await box('Topics covered').fill('Exits (all)')
+  await button('Next').click()
+  await sees('Special characters other than ,!=&%*_+$?;/-. are not allowed.')
+  await fillTraining()
+  await fillTheRest()
+
+  suite.trouble('upload_training_journal', { status: 500 })
+  suite.trouble('end_training', { status: 500 })
+  await button('Submit').click()
+  for (const failure of ['Unable to generate journal, please try again.', 'Unable to end the training']) {
+    await expect.element(page.getByRole('alertdialog'), slowly).toHaveTextContent(failure)
+    await button('Retry').click()
+  }
+  await expect.element(card('day shift')).toHaveTextContent('Ended')
+  const [refused, ...sent] = suite.asked('upload_training_journal').map(({ body }) => body.file.name)
+  expect(sent).toEqual([refused])
+  expect(fakeDevice.opened).toHaveLength(1)
+}, 90_000)

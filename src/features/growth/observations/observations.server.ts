@@ -1,0 +1,90 @@
+import { learningServerRequest } from '#features/growth/learning/learning.server'
+import { learningChange } from '#features/growth/learning/learningChange'
+import type { Period } from '#features/growth/learning/periods'
+import { dictionary, first, map, number, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+
+declare global {
+  interface LearningState {
+    /** The list's tab. */
+    socScreenStatus?: Period
+    currentSOCData?: { observation: Observation; checklist: Checklist }
+  }
+}
+
+const quiet = { quiet: true } as const
+
+const observation = record({
+  id: text,
+  course: text,
+  emp_id: text,
+  emp_name: text,
+  designation: text,
+  /** As the server writes it. */
+  plan_date: text,
+  training_sub_type: text,
+  /** Empty while it is still to do. */
+  result: text,
+  course_name: text,
+  category_name: text,
+  training_type: text,
+  soc_name: text,
+  trainer_name: text,
+})
+export type Observation = Read<typeof observation>
+
+const values: Record<Period, number> = { past: 1, present: 2, future: 3 }
+
+export const fetchSOCData = (period: Period, isTrainer: boolean) =>
+  learningServerRequest(
+    'get_soc_list',
+    { value: values[period], is_trainer: Number(isTrainer) },
+    map(record({ result: rowsWith('id', observation) }), reply => reply.result),
+    quiet,
+  )
+
+const item = record({ id: text, name: text, answer: text })
+export type Item = Read<typeof item>
+
+const sections = map(dictionary(rowsWith('id', item)), byHeading =>
+  Object.entries(byHeading).map(([heading, cheklist]) => ({ heading, cheklist })),
+)
+
+const assessment = record({ score: number, comments: text })
+
+export interface Checklist {
+  sections: Read<typeof sections>
+  assessment?: Read<typeof assessment>
+}
+
+const toDo = map(
+  record({ status: yes, result: first(record({ List: sections })) }),
+  ({ status, result }): Checklist => ({ sections: (status && result?.List) || [] }),
+)
+
+const finished = map(
+  record({ status: number, result: record({ assessment, List: sections }) }),
+  ({ status, result }): Checklist => ({
+    sections: status === 1 ? result.List : [],
+    assessment: result.assessment,
+  }),
+)
+
+export const getChecklist = ({ id, result }: Observation) =>
+  learningServerRequest(
+    result ? 'get_soc_result' : 'get_soc_checklist',
+    { soc_id: id },
+    result ? finished : toDo,
+    quiet,
+  )
+
+/** The answers by their items' ids. */
+export const submitForm = (
+  { id, course, emp_id }: Observation,
+  answers: Record<string, string>,
+  comments: string,
+) =>
+  learningChange(
+    'submit_soc_checklist',
+    { soc_id: id, course, emp_id, answers: JSON.stringify(answers), comments },
+    unread,
+  )
