@@ -117,7 +117,7 @@ test('every older page is reached by taps, and Back leads to the page before', {
   await tapEntry('Goal details')
   await page.getByRole('tab', { name: 'My competencies' }).click()
   await page.getByRole('article', { name: 'Teamwork' }).getByRole('button').click()
-  await sees('Others learn it from them.')
+  await sees('Others learn it from them')
   await answer('Close')
   await page.getByRole('tab', { name: 'My goals' }).click()
   await goalRow('Raise plant output').getByRole('button').click()
