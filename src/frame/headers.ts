@@ -245,6 +245,7 @@ export const headers: Headers = {
   addTeamLayout: ['Add Team', '', 'footerHidden', 'titleMenu'],
   addTeamMemberLayout: ['Add members', '', 'footerHidden', 'titleMenu'],
   talentProfile: ['My Growth', '', 'footerHidden', 'untranslated', 'titleMenu'],
+  talentContactList: ['employeeSearch', '', 'search', 'footerHidden', 'placeholder:Name or code'],
 
   // Learning: induction of new joiners
   LMSWelcomeLayout: ['watchVideo', 'LMS', 'search'],

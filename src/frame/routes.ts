@@ -210,6 +210,7 @@ export const routes = {
   addTeam: { page: 'addTeamLayout' },
   addTeamMember: { page: 'addTeamMemberLayout' },
   talentProfile: { page: 'talentProfile' },
+  talentContactList: { page: 'talentContactList' },
 
   // Learning: induction of new joiners
   lmsWelcomePage: { page: 'LMSWelcomeLayout' },

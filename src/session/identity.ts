@@ -36,6 +36,9 @@ export function getEmployeeCode() {
   return code.toLowerCase()
 }
 
+/** Whether a code, in whatever case, is the user's. */
+export const isOwnCode = (code: string) => code.toLowerCase() === getEmployeeCode()
+
 /** How a request to the core web service names the login. */
 export const loginFields = () => ({ Token: user?.authToken ?? '', TokenValue: getCompanyCode() })
 

@@ -6,6 +6,8 @@ declare global {
     production_mode: boolean
     /** The servers hold invented data, whose codes may have another form. */
     development_mode: boolean
+    /** A build for testers. */
+    testing_mode: boolean
     production_server: string
     kelvoLiveServer: string
     application_version: string

@@ -1,11 +1,4 @@
-import type {
-  AssessmentYear,
-  EmployeeMenuItem,
-  MenuSorting,
-  TalentProfile,
-} from '#features/home/menu/menu.server'
-import { findPerson } from '#suite/company'
-import type { Sent } from '#suite/sent'
+import type { AssessmentYear, EmployeeMenuItem, MenuSorting } from '#features/home/menu/menu.server'
 import { type Answers, kept } from '#suite/suite'
 
 /** Each person's pinned entries, by the person's code. */
@@ -30,17 +23,4 @@ export const microService: Answers['microService'] = {
     const year = new Date(suite.now()).getUTCFullYear()
     return [year, year - 1].map(id => ({ id, isactive: id === year }))
   },
-  getTalentProfileData({ company, person, query }): Sent<TalentProfile> {
-    const { code, designation, department } = findPerson(company, query.EmployeeCode) ?? person
-    return {
-      employeeCode: code,
-      positionCode: null,
-      attributetypeUnitdescription: [
-        { attributeType: 'Designation', attributeTypeUnitDescription: designation },
-        { attributeType: 'Department', attributeTypeUnitDescription: department },
-      ],
-      team: { directReportees: company.people.filter(({ manager }) => manager === code).length },
-    }
-  },
-  getTalentCardConfiguration: () => ({ selfRatingVisible: '1' }),
 }

@@ -1,25 +1,14 @@
 import { GetDashboardConfiguration } from '#features/growth/rewards/configuration'
-import { navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { aborted } from '#server/errors'
-import { getEmployeeCode } from '#session/identity'
 import { hasKeptLogin } from '#session/keptLogin'
 import { logoutApp } from '#session/logout'
 import { settings } from '#session/settings'
-import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
-import {
-  type AssessmentYear,
-  type AwardRoles,
-  getTalentCardConfiguration as fetchCardConfiguration,
-  getTalentProfileData as fetchTalentProfile,
-  getYearMasterApi,
-  rnrGetUserRoles,
-  type TalentProfile,
-} from './menu.server'
+import { type AssessmentYear, type AwardRoles, getYearMasterApi, rnrGetUserRoles } from './menu.server'
 
 declare global {
   interface SessionVars {
@@ -27,13 +16,6 @@ declare global {
     rnrCurrentSelectedTab: string
     finYearList: AssessmentYear[]
     cdsAssessmentYearId: number
-    /** Whose talent card is open; nobody here means the user's own. */
-    selectedPersonDetails: { employeeCode: string }
-    talentProfileData: TalentProfile
-    talentCardConfiguration: { selfRatingVisible: string }
-  }
-  interface User {
-    edDirectReportees?: number
   }
 }
 
@@ -95,29 +77,4 @@ export async function beforeAppraisal() {
     sessionVars.finYearList = data
   }
   sessionVars.cdsAssessmentYearId = sessionVars.finYearList[0]!.id
-}
-
-/** Gets the profile of the person whose talent card is to open. */
-async function getTalentProfileData() {
-  const code = sessionVars.selectedPersonDetails?.employeeCode ?? ''
-  const reply = await fetchTalentProfile(code)
-  if (reply.code !== 1 || !reply.data)
-    return refused(messageTitle.errorTitle, t(reply.message || textMessages.messages.fetchProfileData))
-  const { employeeCode, team } = reply.data
-  sessionVars.talentProfileData = reply.data
-  if (team.directReportees && employeeCode.toLowerCase() === getEmployeeCode())
-    user!.edDirectReportees = team.directReportees
-}
-
-/** The menu opens the user's own talent card, whoever's was open before. */
-export function beforeTalentCard() {
-  delete sessionVars.selectedPersonDetails
-  return getTalentProfileData()
-}
-
-/** Opens the talent card of the person in `selectedPersonDetails`. */
-export async function getTalentCardConfiguration() {
-  sessionVars.talentCardConfiguration = await fetchCardConfiguration()
-  await getTalentProfileData()
-  navigate('talentProfile')
 }

@@ -9,6 +9,7 @@ import {
 import { beforeClaims, showSurveyInAppBrowser } from '#features/company/outside/survey'
 import { launchKelvoLearnApp, openLmsForTamrin } from '#features/growth/learning/launchLearning'
 import { beforePms, ownPmsName } from '#features/growth/performance/third/launch'
+import { loadTalentCard } from '#features/growth/talent/loadTalentCard'
 import { beforeRoster } from '#features/time/roster/beforeRoster'
 import { header } from '#frame/header'
 import { type Address, canOpen, homeAddress } from '#frame/pages'
@@ -22,7 +23,7 @@ import { settings } from '#session/settings'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import { icon } from '#ui/icon'
-import { beforeAppraisal, beforeAwards, beforeRewards, beforeTalentCard } from './before'
+import { beforeAppraisal, beforeAwards, beforeRewards } from './before'
 
 declare global {
   interface Settings {
@@ -178,7 +179,7 @@ const table = {
       'talentProfile',
       {
         flag: 'Talent Card',
-        before: beforeTalentCard,
+        before: () => loadTalentCard(),
         ownLabel: () => sessionVars.pageNavigationObject?.talentDescription,
       },
     ],

@@ -34,19 +34,3 @@ export type AssessmentYear = Read<typeof assessmentYear>
 
 export const getYearMasterApi = () =>
   microService.get('getYearMasterApi', undefined, reply(list(assessmentYear)), anyCode)
-
-/** An employee's growth: what the talent card starts from. */
-const talentProfile = record({
-  employeeCode: text,
-  positionCode: text,
-  team: record({ directReportees: count }),
-  attributetypeUnitdescription: list(record({ attributeType: text, attributeTypeUnitDescription: text })),
-})
-export type TalentProfile = Read<typeof talentProfile>
-
-/** Without a code: the user's own. */
-export const getTalentProfileData = (EmployeeCode: string) =>
-  microService.get('getTalentProfileData', { EmployeeCode }, reply(optional(talentProfile)), anyCode)
-
-export const getTalentCardConfiguration = () =>
-  microService.get('getTalentCardConfiguration', undefined, record({ selfRatingVisible: text }))

@@ -143,7 +143,6 @@ test('a session that the rewards no longer know ends', async () => {
 test('only the latest of several launches opens, and none after the user went elsewhere', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'holiday_list' })
   suite.trouble('getTalentProfileData', { delay: 100 })
-  sessionVars.selectedPersonDetails = { employeeCode: 'E1002' }
   const late = launch('showTalentProfile')
   await launch('cdsDashboardRoute')
   await late

@@ -1,5 +1,7 @@
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
+import { isThird } from '../policies'
 import { sentComment } from '../views'
+import { firstGeneration } from './firstGeneration'
 import {
   addComment,
   type Comment,
@@ -94,9 +96,13 @@ export const microService: Answers['microService'] = {
   deleteMatrixGoalComment: asking => deleteComment(asking, asking.body.commentId),
 
   getGoalCheckInComments: asking =>
-    checkInsOf(goalOf(asking, asking.query.goalId).goal).comments.map(sentMatrixComment),
+    (isThird(asking)
+      ? checkInsOf(goalOf(asking, asking.query.goalId).goal).comments
+      : firstGeneration.comments(asking)
+    ).map(sentMatrixComment),
 
   addGoalCheckInComment(asking) {
+    if (!isThird(asking)) return firstGeneration.addComment(asking)
     const { sheet, goal } = goalOf(asking, asking.body.goalId)
     commentOn(asking, sheet, checkInsOf(goal), { text: asking.body.comment, type: 0, level: 0 })
   },

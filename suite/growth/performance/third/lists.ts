@@ -1,7 +1,9 @@
 import { nameOf, type Person } from '#suite/company'
 import type { Answers, Asking } from '#suite/suite'
 import { idOf } from '../people'
+import { isThird } from '../policies'
 import { closedMessage, cycleOf } from './cycles'
+import { firstGeneration } from './firstGeneration'
 import { questionnaireActors } from './questionnaire'
 import {
   actorCodeOf,
@@ -114,6 +116,7 @@ export const microService: Answers['microService'] = {
 
   getBreadCrumbAppraisal(asking) {
     const { employeeId, apTemplateId, frequencyId, type, isFeedBack } = asking.query
+    if (!isThird(asking)) return firstGeneration.actors(asking)
     if (isFeedBack === 'true') return questionnaireActors(asking)
     return actorsOf(sheetOf(asking, employeeId, apTemplateId, frequencyId), type)
   },

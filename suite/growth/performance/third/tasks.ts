@@ -1,23 +1,12 @@
-import { addDays, dayOf, daysBetween } from '#frame/days'
+import { addDays, dayOf } from '#frame/days'
 import { type Company, nameOf, personInCare, reportsOf } from '#suite/company'
 import { type Answers, type Asking, good, kept, refuse } from '#suite/suite'
 import { idOf } from '../people'
+import { isThird } from '../policies'
 import { type Cycle, cycleOf, cyclesOf } from './cycles'
+import { firstGeneration } from './firstGeneration'
 import { type Goal, goalOf, mustBeOpen, nextId, sheetsOf, statusFor } from './store'
-
-interface Task {
-  id: number
-  goalId: number
-  name: string
-  description: string | null
-  target: number | null
-  progress: number
-  /** YYYY-MM-DD */
-  start: string | null
-  due: string | null
-  lastCheckIn: string | null
-  files: string[]
-}
+import { readTask, sentTask, type Task } from './taskForm'
 
 /** Where tasks are mandatory every sample goal has one; elsewhere a sheet's first goal has. */
 const allTasksOf = kept((company): Task[] => {
@@ -44,28 +33,6 @@ const allTasksOf = kept((company): Task[] => {
 export const tasksOf = (company: Company, { id }: Goal) =>
   allTasksOf(company).filter(({ goalId }) => goalId === id)
 
-/** The share of its time that has passed. */
-function expectedOf(company: Company, { start, due }: Task) {
-  if (!start || !due) return null
-  const passed = daysBetween(start, dayOf(company.now())) / Math.max(daysBetween(start, due), 1)
-  return Math.round(100 * Math.min(Math.max(passed, 0), 1))
-}
-
-const asDate = (day: string | null) => day && `${day}T00:00:00`
-
-const sentTask = (company: Company, task: Task) => ({
-  taskId: task.id,
-  taskName: task.name,
-  description: task.description,
-  target: task.target,
-  progress: task.progress,
-  expectedProgress: expectedOf(company, task),
-  startDate: asDate(task.start),
-  dueDate: asDate(task.due),
-  lastCheckInDate: asDate(task.lastCheckIn),
-  attachments: task.files.length ? task.files : null,
-})
-
 function changeable(asking: Asking, goalId: unknown) {
   const { sheet, goal } = goalOf(asking, goalId)
   mustBeOpen(sheet)
@@ -79,15 +46,6 @@ function taskOf(asking: Asking) {
   changeable(asking, task.goalId)
   return task
 }
-
-const readTask = ({ body }: Asking) => ({
-  name: body.taskName || refuse('A task needs a name.'),
-  description: body.description || null,
-  target: body.target > 0 ? body.target : refuse('A task needs a target.'),
-  start: body.startDate.slice(0, 10),
-  due: body.dueDate.slice(0, 10),
-  files: body.attachments,
-})
 
 const sentPolicy = ({ templateId, name, frequencies, hasQuestionnaire }: Cycle) => ({
   apTemplateId: templateId,
@@ -122,6 +80,7 @@ export const microService: Answers['microService'] = {
       })),
 
   getEmployeeGoalsWithTasks(asking) {
+    if (!isThird(asking)) return firstGeneration.goals(asking)
     const { company, person, query } = asking
     const owner = personInCare(company, person, query.employeeCode)
     const sheet = sheetsNamed(asking).find(one => one.owner === owner)
@@ -142,6 +101,7 @@ export const microService: Answers['microService'] = {
 
   /** With a task's id it is a check-in. */
   pmsV3AddGoalTask(asking) {
+    if (!isThird(asking)) return firstGeneration.addTask(asking)
     const { company, body } = asking
     if (body.taskId) {
       Object.assign(taskOf(asking), { progress: body.progress, lastCheckIn: body.checkInDate.slice(0, 10) })
@@ -159,11 +119,13 @@ export const microService: Answers['microService'] = {
   },
 
   updateTaskCheckIn(asking) {
+    if (!isThird(asking)) return firstGeneration.updateTask(asking)
     Object.assign(taskOf(asking), readTask(asking))
     return good(null, { message: 'Task updated.' })
   },
 
   deleteTaskCheckIn(asking) {
+    if (!isThird(asking)) return firstGeneration.deleteTask(asking)
     const tasks = allTasksOf(asking.company)
     tasks.splice(tasks.indexOf(taskOf(asking)), 1)
     return good(null, { message: 'Task deleted.' })

@@ -1,0 +1,10 @@
+import { settings } from '#session/settings'
+import { sessionVars } from '#session/vars'
+
+const isOn = (flag: string) => sessionVars.pageNavigationObject?.[flag] === 'Y'
+
+export const hasPerformance = () => isOn('PMS')
+
+export const hasLearningSummary = () => isOn('KelvoLearn') || isOn('KelvoLearnApp')
+
+export const hasCourseList = () => isOn('KelvoLearn') || !!settings.testing_mode

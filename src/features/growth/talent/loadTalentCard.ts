@@ -1,0 +1,46 @@
+import { textMessages } from '#frame/texts'
+import { aborted, ajaxErrorCall, RequestError } from '#server/errors'
+import { count, list, type Read, record, text } from '#server/read'
+import { type Asked, microService } from '#server/servers'
+import { isOwnCode } from '#session/identity'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
+
+const talentProfile = record({
+  employeeCode: text,
+  employeeName: text,
+  employeePhoto: text,
+  positionCode: text,
+  team: record({ directReportees: count }),
+  attributetypeUnitdescription: list(record({ attributeType: text, attributeTypeUnitDescription: text })),
+})
+export type TalentProfile = Read<typeof talentProfile>
+
+declare global {
+  interface SessionVars {
+    /** Whose talent card is open. */
+    talentProfileData: TalentProfile
+  }
+  interface User {
+    edDirectReportees?: number
+  }
+}
+
+/** Makes a person's card the open one, once their profile has come. Without a code: the user's own. */
+export async function loadTalentCard(EmployeeCode = '', asked: Asked = {}) {
+  const fallback = textMessages.messages.fetchProfileData
+  const profile = await microService.get('getTalentProfileData', { EmployeeCode }, talentProfile, {
+    timeout: 30_000,
+    fallback,
+    ...asked,
+  })
+  if (!profile.employeeCode) {
+    const missing = new RequestError(fallback, 200)
+    if (asked.quiet) throw missing
+    await ajaxErrorCall(missing)
+    throw aborted()
+  }
+  if (user && isOwnCode(profile.employeeCode)) user.edDirectReportees = profile.team.directReportees
+  sessionVars.talentProfileData = profile
+  return profile
+}

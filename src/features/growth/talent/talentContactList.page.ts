@@ -1,0 +1,67 @@
+import { navigate } from '#frame/pages'
+import { html, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { icon } from '#ui/icon'
+import { avatar } from '#ui/person'
+import { Paged } from '#ui/states'
+import { loadTalentCard } from './loadTalentCard'
+import { type Contact, contactPageSize, getTalentContacts } from './talent.server'
+
+declare global {
+  interface Pages {
+    talentContactList: TalentContactList
+  }
+}
+
+/** The employees whose cards the user may open. */
+export default class TalentContactList extends View {
+  private searchText = ''
+  private everybody = new Paged(this, page => getTalentContacts('', page), {
+    size: contactPageSize,
+    first: 1,
+  })
+  private found = new Paged<Contact>(
+    this,
+    async page => (this.searchText ? getTalentContacts(this.searchText, page) : []),
+    {
+      size: contactPageSize,
+      first: 1,
+    },
+  )
+
+  search(text: string) {
+    this.searchText = text.trim()
+    this.found.load()
+  }
+
+  cancelSearch() {
+    this.search('')
+  }
+
+  private async showTalentProfile(employeeCode: string) {
+    await loadTalentCard(employeeCode, { signal: this.signal })
+    // The list leaves no step in the history.
+    if (sessionVars.lastVisitedPage === 'talentProfile') history.back()
+    else navigate('talentProfile', { replace: true })
+  }
+
+  private row = ({ employeeCode, firstName, lastName, designation, employeePhoto }: Contact) => {
+    const name = `${firstName} ${lastName}`.trim() || employeeCode || t('Employee')
+    return html`<button
+      class="list-group-item list-group-item-action"
+      ?disabled=${!employeeCode}
+      @click=${() => this.showTalentProfile(employeeCode)}
+    >
+      ${avatar(name, employeePhoto)}
+      <span><b>${name}</b><small>${[designation, employeeCode].filter(Boolean).join(', ')}</small></span>
+      <i class="bi bi-chevron-right"></i>
+    </button>`
+  }
+
+  override render() {
+    const contacts = this.searchText ? this.found : this.everybody
+    return html`<main class="app-main">
+      ${contacts.show(this.row, { empty: { icon: icon('people'), title: t('Nobody found') } })}
+    </main>`
+  }
+}

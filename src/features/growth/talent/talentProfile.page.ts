@@ -1,0 +1,54 @@
+import { view } from '#frame/slot'
+import { html, nothing, t, View } from '#frame/view'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
+import { avatar } from '#ui/person'
+import { Fetched } from '#ui/states'
+import { loadTalentCard, type TalentProfile } from './loadTalentCard'
+import { designationLine, maySearch } from './rules'
+
+declare global {
+  interface Pages {
+    talentProfile: TalentProfilePage
+  }
+}
+
+function person(profile: TalentProfile) {
+  const { employeeCode, employeeName, employeePhoto } = profile
+  const { label, value } = designationLine(profile)
+  return html`<section class="card mb-2" aria-label=${t('Profile')}>
+    <div class="item pt-3">
+      ${avatar(employeeName || employeeCode, employeePhoto, 'lg')}
+      <span><h2>${employeeName || employeeCode}</h2><small>${employeeCode}</small></span>
+      ${
+        maySearch(user)
+          ? html`<a class="btn btn-icon" href="#talentContactList" aria-label=${t('Search employees')}>
+              <i class="bi bi-search"></i>
+            </a>`
+          : nothing
+      }
+    </div>
+    <p class="box mx-3 mb-3">
+      <i class="bi bi-diagram-3 text-primary"></i>
+      <span><small>${t(label)}</small><b>${value || '–'}</b></span>
+    </p>
+  </section>`
+}
+
+/** One employee's growth. */
+export default class TalentProfilePage extends View {
+  private profile = new Fetched(
+    this,
+    async () => sessionVars.talentProfileData ?? loadTalentCard('', { quiet: true }),
+  )
+
+  private card = (profile: TalentProfile) => {
+    const holder = { employeeCode: profile.employeeCode }
+    return html`${person(profile)} ${view('talentSummaries', holder)} ${view('talentRatings', holder)}
+    ${view('talentEventHistory', holder)} ${view('talentTabs', holder)}`
+  }
+
+  override render() {
+    return html`<main class="app-main">${view('homeTabs')} ${this.profile.show(this.card)}</main>`
+  }
+}

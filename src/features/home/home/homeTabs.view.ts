@@ -1,0 +1,32 @@
+import { canOpen, homeAddress, navigate } from '#frame/pages'
+import { nothing, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { chips } from '#ui/tabs'
+import { entryOf, labelOf, routeOf } from '../menu/entries'
+import { launch } from '../menu/launch'
+
+declare global {
+  interface Views {
+    homeTabs: HomeTabs
+  }
+}
+
+/** Leads between the home page, the social wall and the talent card. */
+export default class HomeTabs extends View {
+  override render() {
+    const { socialwall, talent } = sessionVars.pageNavigationObject ?? {}
+    if (!socialwall && !talent) return nothing
+    const others = (['showSocialWall', 'showTalentProfile'] as const)
+      .map(entryOf)
+      .filter(entry => canOpen(routeOf(entry)!))
+    return chips({
+      label: t('Home screens'),
+      value: others.find(entry => routeOf(entry) === sessionVars.currentPage)?.trigger,
+      choices: [
+        { value: 'home' as const, label: t('Home') },
+        ...others.map(entry => ({ value: entry.trigger, label: labelOf(entry) })),
+      ],
+      onChange: tab => (tab === 'home' ? navigate(homeAddress()) : launch(tab)),
+    })
+  }
+}

@@ -1,0 +1,138 @@
+import { dayOf, financialYear } from '#frame/days'
+import { type Company, nameOf, type Person, personOf, reportsOf } from '#suite/company'
+import { planOf } from '#suite/growth/learning/progress'
+import { competencies, legend } from '#suite/growth/performance/competencyCatalogue'
+import { idOf } from '#suite/growth/performance/people'
+import { generationOf, policyOf, templatesOf } from '#suite/growth/performance/policies'
+import { cyclesOf } from '#suite/growth/performance/third/cycles'
+import { grossOf, yearName } from '#suite/pay/payroll'
+import { type Answers, type Asking, refuse } from '#suite/suite'
+
+const othersOf = ({ company, person }: Asking) =>
+  person.roles.includes('setup role') ? company.people : reportsOf(company, person)
+
+/** Whose card a request is about: the asker's own where it names nobody. */
+function holderOf(asking: Asking, code = asking.query.employeeCode) {
+  const holder = code ? personOf(asking.company, code) : asking.person
+  const maySee = holder === asking.person || othersOf(asking).includes(holder)
+  return maySee ? holder : refuse('You may not see the talent card of this employee.')
+}
+
+/** The last five financial years, as far as the person was here. */
+function yearsOf(company: Company, { joined }: Person) {
+  const { year } = financialYear(dayOf(company.now()))
+  return [4, 3, 2, 1, 0].map(back => year - back).filter(one => one >= financialYear(joined).year)
+}
+
+const cycle = (assessmentYearId: number, name: string, apTemplateId: number, frequencies: string[]) => ({
+  assessmentYearId,
+  assessmentYearName: name,
+  apTemplateId,
+  frequencies: frequencies.length
+    ? frequencies.map((frequencyCode, index) => ({ frequencyCodeId: index + 1, frequencyCode }))
+    : null,
+})
+
+function sentCycles(company: Company) {
+  if (generationOf(company) === 'third')
+    return cyclesOf(company).map(one => cycle(one.id, one.name, one.templateId, one.frequencies))
+  const frequencies = { this: ['Whole year', 'Second half'], last: ['Whole year'], next: [] }
+  return (['this', 'last', 'next'] as const).map(when => {
+    const policy = policyOf(company, when)
+    return cycle(policy.id, policy.name, templatesOf(policy)[0].id, frequencies[when])
+  })
+}
+
+export const setUp: Answers['setUp'] = ({ code, people }) => {
+  if (code === 'NEXT')
+    for (const { flags } of people) Object.assign(flags, { talentDescription: 'My Career' })
+}
+
+export const microService: Answers['microService'] = {
+  getTalentProfileData(asking) {
+    const { company, query } = asking
+    const holder = holderOf(asking, query.EmployeeCode)
+    return {
+      employeeCode: holder.code,
+      employeeName: nameOf(holder),
+      employeePhoto: holder.photo || null,
+      positionCode: company.code === 'AMBRA' ? `POS-${idOf(holder)}` : null,
+      attributetypeUnitdescription: [
+        { attributeType: 'Department', attributeTypeUnitDescription: holder.department },
+        { attributeType: 'Designation', attributeTypeUnitDescription: holder.designation },
+        { attributeType: 'Grade', attributeTypeUnitDescription: null },
+      ],
+      team: { directReportees: reportsOf(company, holder).length },
+    }
+  },
+
+  getTalentCardConfiguration: ({ company }) => ({ selfRatingVisible: company.code === 'NEXT' ? '0' : '1' }),
+
+  getTalentContacts(asking) {
+    const { searchTerm = '', pageIndex, pageSize } = asking.query
+    const [page, size] = [Number(pageIndex), Number(pageSize)]
+    return othersOf(asking)
+      .filter(one => `${nameOf(one)} ${one.code}`.toLowerCase().includes(searchTerm.toLowerCase()))
+      .slice((page - 1) * size, page * size)
+      .map(one => ({
+        employeeCode: one.code,
+        firstName: one.firstName,
+        lastName: one.lastName,
+        designation: one.designation,
+        employeePhoto: one.photo || null,
+      }))
+  },
+
+  /** The running year isn't rated yet. */
+  getOverAllRatingHistory(asking) {
+    const holder = holderOf(asking)
+    return yearsOf(asking.company, holder).map((year, index, years) => ({
+      year: yearName(year),
+      rating: index === years.length - 1 ? null : 3 + ((idOf(holder) + year) % 4) / 2,
+    }))
+  },
+
+  getAnnualSalaryData(asking) {
+    const holder = holderOf(asking)
+    return yearsOf(asking.company, holder).map(year => ({
+      year: yearName(year),
+      annualSalary: grossOf(holder, year).toFixed(2),
+    }))
+  },
+
+  getEmployeeEventHistory(asking) {
+    const { joined, designation, department } = holderOf(asking)
+    const year = Number(joined.slice(0, 4))
+    const events = [
+      ['Promotion', `${year + 3}-04-01`, `Became ${designation}`],
+      ['Confirmation', `${year + 1}-04-01`, null],
+      ['Joining', joined, `Joined ${department}`],
+    ] as const
+    return events
+      .filter(([, day]) => day <= dayOf(asking.company.now()))
+      .map(([eventName, day, description]) => ({ eventName, effectiveDate: `${day}T00:00:00`, description }))
+  },
+
+  getTalentLearningDetails: asking => ({ courses: planOf(asking.company, holderOf(asking)) }),
+
+  getEmployeeAssessmentYear: asking => holderOf(asking) && sentCycles(asking.company),
+
+  /** Competencies are assessed for the whole year only. */
+  getEmployeeCompetency(asking) {
+    const holder = holderOf(asking)
+    if (asking.query.FrequencyId !== '1') return { competencies: null }
+    return {
+      competencies: competencies.map(({ id, name, about }) => {
+        const level = 2 + ((idOf(holder) + id + Number(asking.query.AssessmentYearId)) % 4)
+        const isRated = about !== null
+        return {
+          competencyName: name,
+          competencyDescription: about,
+          rating: isRated ? level : null,
+          ratingName: isRated ? legend[level - 1].RatingName : null,
+          ratingCount: legend.length,
+        }
+      }),
+    }
+  },
+}
