@@ -350,6 +350,9 @@ export const headers: Headers = {
   pensionerOrganDonationLayout: ['Organ Donation Pledge', '', 'footerHidden', 'titleMenu'],
 
   // Health-care policies
+  ambraCareLayout: ['Health care policies', '', 'footerHidden', 'titleMenu'],
+  assistPolicyLayout: ['Enrolment', '', 'footerHidden', 'titleMenu'],
+  carePolicyLayout: ['Enrolment', '', 'footerHidden', 'titleMenu'],
   healthCareServicesLayout: ['Health Care Services', '', 'footerHidden', 'titleMenu'],
   elitePolicyLayout: ['', '', 'keepTitle', 'footerHidden', 'titleMenu'],
   transactionsListLayout: ['View All Transactions', '', 'footerHidden', 'titleMenu'],

@@ -3,6 +3,7 @@ import { html } from 'lit'
 import { startSMSReceiver } from '#device/sms'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
+import { encryptPassword } from '#server/crypto'
 import { Countdown } from './countdown'
 import { field } from './field'
 
@@ -32,6 +33,12 @@ export class OneTimePassword {
     if (this.#isListening) return
     this.#isListening = true
     startSMSReceiver(this.#type, this.#host.signal)
+  }
+
+  /** What was typed, as the micro-services take it; a blank one gives neither field. */
+  get encrypted() {
+    const { password, syncValue } = encryptPassword(this.value)
+    return { otp: password, syncVal: syncValue }
   }
 
   refuse(error: string) {

@@ -13,4 +13,5 @@ export const microService: Answers['microService'] = {
   getCountry: ({ company }) => places(company, 'country'),
   getState: ({ company, query }) => places(company, 'state', query.CountryId),
   getCity: ({ company, query }) => places(company, 'city', query.StateId),
+  getCityMaster: ({ company, query }) => places(company, 'city', query.StateId),
 }

@@ -7,7 +7,7 @@ export const pageSize = 20
 
 const listed = { quiet: true, zeroIsNone: true }
 
-const officer = record({
+export const officer = record({
   circleName: text,
   firstName: text,
   lastName: text,
@@ -25,7 +25,7 @@ export const getNodalOfficers = (PageIndex: number) =>
     listed,
   )
 
-const hospital = record({ hospitalName: text, address: text, city: text, contactNumber: text })
+export const hospital = record({ hospitalName: text, address: text, city: text, contactNumber: text })
 export type Hospital = Read<typeof hospital>
 
 export function getHospitals(PageIndex: number, city: string) {

@@ -1,12 +1,11 @@
 import { html, nothing, state, t, View } from '#frame/view'
 import { after } from '#session/scope'
-import { badge } from '#ui/badge'
-import { facts } from '#ui/facts'
 import { searchBox } from '#ui/searchBox'
 import { sheet } from '#ui/sheet'
 import { Paged } from '#ui/states'
 import { tabs } from '#ui/tabs'
-import { getHospitals, getNodalOfficers, type Hospital, type NodalOfficer, pageSize } from './medical.server'
+import { hospitalCard, officerCard } from './cards'
+import { getHospitals, getNodalOfficers, pageSize } from './medical.server'
 
 declare global {
   interface Popups {
@@ -15,34 +14,6 @@ declare global {
 }
 
 const paging = { size: pageSize, first: 1 }
-
-const officerCard = ({
-  circleName,
-  firstName,
-  lastName,
-  employeeCode,
-  email,
-  mobileNumber,
-}: NodalOfficer) => html`
-  <article class="stack border-top py-3">
-    ${circleName ? html`<div>${badge('primary', circleName)}</div>` : nothing}
-    ${facts(
-      {
-        Name: `${firstName} ${lastName}`.trim(),
-        'PF Index': employeeCode,
-        Email: email,
-        'Mobile Number': mobileNumber,
-      },
-      { missing: '-' },
-    )}
-  </article>`
-
-const hospitalCard = ({ hospitalName, address, city, contactNumber }: Hospital) => html`
-  <article class="border-top py-3">
-    <h2>${hospitalName || t('Hospital')}</h2>
-    <small class="d-block">${[address, city].filter(Boolean).join(', ')}</small>
-    ${t('Phone')}: <b>${contactNumber || '-'}</b>
-  </article>`
 
 /** Whom to call and where to go in a medical emergency. */
 export default class MedicalHelp extends View {

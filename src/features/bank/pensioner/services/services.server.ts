@@ -1,20 +1,18 @@
+import { serverFile } from '#features/bank/serverFile'
 import { type Day, writeDay } from '#frame/days'
 import { map, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { pensionerService } from '../pensionerService'
-
-const document = record({ fileUrl: text, fileName: text })
-export type PensionDocument = Read<typeof document>
 
 export const getPensionSlip = (month: Day) =>
   pensionerService.get(
     'getPensionSlip',
     { Month: writeDay(month, 'M'), Year: writeDay(month, 'YYYY') },
-    document,
+    serverFile,
   )
 
-export const getPaymentAdvice = () => pensionerService.get('getPensionPaymentAdvice', undefined, document)
+export const getPaymentAdvice = () => pensionerService.get('getPensionPaymentAdvice', undefined, serverFile)
 
-export const getIdCard = () => pensionerService.get('getPensionerIdCard', undefined, document)
+export const getIdCard = () => pensionerService.get('getPensionerIdCard', undefined, serverFile)
 
 /** Empty for anything but a web page's address. */
 const webAddress = map(text, address => (/^(https?:\/\/|\/)/i.test(address.trim()) ? address.trim() : ''))

@@ -1,0 +1,14 @@
+import { view } from '#frame/slot'
+import { type ChosenPolicy, PolicyPage } from '../policyPage'
+
+declare global {
+  interface Pages {
+    carePolicyLayout: CarePolicy
+  }
+}
+
+export default class CarePolicy extends PolicyPage {
+  protected override readonly enrolsIn = 'ambrahealthcare'
+
+  protected content = (policy: ChosenPolicy) => view('policyWizard', { ...policy, kind: 'care' })
+}

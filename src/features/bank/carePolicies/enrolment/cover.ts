@@ -1,0 +1,74 @@
+import type { Faults } from '#ui/form'
+import type { Master } from '#ui/masterList'
+import type { Dependant, Transaction } from '../transactions/transactions.server'
+import type { Calendar } from './enrolment.server'
+
+/** Who is covered and for which year, the nominee and the employers. */
+export const noCover = {
+  calenderId: '',
+  familyIds: [] as string[],
+  nomineeName: '',
+  nomineeRelationship: '',
+  vendorId: '',
+  categoryId: '',
+  currentlyEmployed: false,
+  nameOfEmployerSelf: '',
+  benefitsAvailableSelf: '',
+  spouseEmployed: false,
+  nameOfEmployerSpouse: '',
+  benefitsAvailableSpouse: '',
+}
+export type Cover = typeof noCover
+
+/** What there is to choose from. A list that hasn't come is missing. */
+export interface Offers {
+  calendars?: Calendar[]
+  dependants?: Dependant[]
+  vendors?: Master[]
+  categories?: Master[]
+}
+
+export const savedCover = ({ detail, dependents }: Transaction): Cover => ({
+  calenderId: String(detail.calenderId ?? ''),
+  familyIds: dependents.map(({ familyId }) => familyId),
+  nomineeName: detail.nomineeName,
+  nomineeRelationship: detail.nomineeRelationship,
+  vendorId: detail.vendorId,
+  categoryId: detail.categoryId,
+  currentlyEmployed: !!detail.nameOfEmployerSelf,
+  nameOfEmployerSelf: detail.nameOfEmployerSelf,
+  benefitsAvailableSelf: detail.benefitsAvailableSelf,
+  spouseEmployed: !!detail.nameOfEmployerSpouse,
+  nameOfEmployerSpouse: detail.nameOfEmployerSpouse,
+  benefitsAvailableSpouse: detail.benefitsAvailableSpouse,
+})
+
+/** Only what is on offer counts as chosen: a draft may name what no longer is. The first year is the usual one. */
+export const chosenIn = (cover: Cover, { calendars = [], dependants = [], vendors, categories }: Offers) => ({
+  year: calendars.find(({ calenderId }) => String(calenderId) === cover.calenderId) ?? calendars.at(0),
+  familyIds: dependants.map(({ familyId }) => familyId).filter(id => cover.familyIds.includes(id)),
+  vendor: vendors?.find(({ value }) => value === cover.vendorId),
+  category: categories?.find(({ value }) => value === cover.categoryId),
+})
+
+export function coverFaults(cover: Cover, offers: Offers): Faults<Cover> {
+  const { calendars, dependants, vendors, categories } = offers
+  const { year, familyIds, vendor, category } = chosenIn(cover, offers)
+  const { currentlyEmployed, spouseEmployed } = cover
+  return {
+    calenderId: calendars && !year && 'No year is open for enrolment.',
+    familyIds: dependants && !familyIds.length && 'Please tick at least one person.',
+    nomineeName: !cover.nomineeName.trim() && "Please enter the nominee's name.",
+    nomineeRelationship: !cover.nomineeRelationship.trim() && "Please enter the nominee's relation.",
+    vendorId: vendors?.length && !vendor && 'Please choose a vendor.',
+    categoryId: categories?.length && !category && 'Please choose a category.',
+    nameOfEmployerSelf: currentlyEmployed && !cover.nameOfEmployerSelf.trim() && 'Please enter the employer.',
+    benefitsAvailableSelf:
+      currentlyEmployed && !cover.benefitsAvailableSelf.trim() && 'Please enter the benefits.',
+    nameOfEmployerSpouse:
+      spouseEmployed && !cover.nameOfEmployerSpouse.trim() && 'Please enter the employer.',
+    benefitsAvailableSpouse:
+      spouseEmployed && !cover.benefitsAvailableSpouse.trim() && 'Please enter the benefits.',
+    offers: !(calendars && dependants && vendors && categories) && 'A list on this page has not loaded yet.',
+  }
+}

@@ -1,0 +1,14 @@
+import { view } from '#frame/slot'
+import { type ChosenPolicy, PolicyPage } from '../policyPage'
+
+declare global {
+  interface Pages {
+    elitePolicyLayout: ElitePolicy
+  }
+}
+
+export default class ElitePolicy extends PolicyPage {
+  protected override readonly enrolsIn = 'ambraelite'
+
+  protected content = (policy: ChosenPolicy) => view('eliteEnrolment', policy)
+}

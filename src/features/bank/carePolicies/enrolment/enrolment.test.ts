@@ -1,0 +1,240 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { backButtonHandler } from '#frame/pages'
+import { expectLarge, search } from '#tests/pensioner'
+import { card, expectStep, onCard, openPolicy, saveStep, submitReview, tickBox } from '#tests/policyWalks'
+import { button, choose, fill, region, told } from '#tests/profile'
+
+const main = page.getByRole('main')
+const input = (label: string) => page.getByLabelText(label, { exact: true })
+const copyAddress = () => button('Copy my registered address').click()
+
+async function nameNominee() {
+  await tickBox(/Self/).click()
+  await fill('Nominee name', 'Sudha Bhatt')
+  await fill('Relation', 'Wife')
+}
+
+async function confirmWith(password: string, message: string) {
+  await fill('One-time password', password)
+  await button('Confirm').click()
+  await told(message)
+}
+
+test('enrols in the care policy, from the address to the password', async () => {
+  const { suite } = await openPolicy('P1001', 'Health Care', 'Enrol')
+  await expect
+    .element(main)
+    .toHaveTextContent(/Ramesh Bhatt.*5 Jan 1964.*30214471001.*Shivajinagar, Pune \(00412\)/)
+  await copyAddress()
+  await page.getByRole('combobox', { name: 'City' }).fill('Mum')
+  await fill('PIN code', '400001')
+  await button('Next').click()
+  await expect.element(page.getByText('Please choose the city.')).toBeVisible()
+  await expectLarge()
+  await search('City', 'Mum', 'Mumbai')
+  await button('Next').click()
+
+  await expectStep(2)
+  await nameNominee()
+  await tickBox(/Sudha/).click()
+  await page.getByRole('switch', { name: 'I am currently employed' }).click()
+  await fill('Your employer', 'Nobody')
+  await page.getByRole('switch', { name: 'I am currently employed' }).click()
+  await page.getByRole('switch', { name: 'My spouse is employed' }).click()
+  await fill("Spouse's employer", 'Deccan College')
+  await fill("Spouse's medical benefits", 'Dental care')
+  await expectLarge()
+  await saveStep()
+  expect(suite.last('enrollForPolicy')).toMatchObject({ policyId: 12, calenderId: 26, familyIds: '0,81' })
+  expect(suite.last('enrollForPolicy')).not.toHaveProperty('nameOfEmployerSelf')
+
+  await expectStep(3)
+  await tickBox(/Silver/).click()
+  await tickBox(/Silver/).click()
+  await button('Next').click()
+  await told('Please select a plan to proceed')
+  await tickBox(/Silver/).click()
+  await tickBox(/Gold/).click()
+  await expect.element(tickBox(/Silver/)).not.toBeChecked()
+  await expectLarge()
+  await saveStep()
+  const { transactionId } = suite.last('UpdateTransactionPlan')
+  expect(suite.asked('UpdateTransactionPlan').map(({ body }) => body)).toEqual([
+    { planIds: '12261', calenderId: 26, policyId: 12, transactionId },
+  ])
+
+  await expect
+    .element(main)
+    .toHaveTextContent(
+      /Gold.*SelfRamesh Bhatt\s*WifeSudha Bhatt.*Deccan College.*Dental care.*Mumbai.*400001/,
+    )
+  await button('Submit').click()
+  await told('Please check the declaration to proceed')
+  await tickBox(/account number 30214471001 for amount ₹18,275.50\. I also confirm/).click()
+  await expectLarge()
+  await submitReview()
+
+  await expect.element(main).toHaveTextContent('XXXXXX1001')
+  await expectLarge()
+  await confirmWith('', 'Please enter the one-time password.')
+  expect(suite.last('finalizedTransaction')).toEqual({ transactionId, inputSource: 'mobile' })
+  await confirmWith('654321', 'The one-time password is wrong.')
+  await expect.element(input('One-time password')).toHaveValue('654321')
+  await expect.element(button('Send it again')).not.toBeInTheDocument()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 122_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  await button('Send it again').click()
+  vi.useRealTimers()
+  await told('A one-time password is on its way')
+  await confirmWith('123456', 'Your enrolment is confirmed.')
+
+  await expect.element(card('Health Care')).toHaveTextContent('Confirmed')
+  history.forward()
+  await expect.poll(() => suite.asked('getApplicablePolicy')).toHaveLength(3)
+  await onCard('Health Care', 'View').click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('Deccan College')
+})
+
+test('another year of the assist policy has other plans, in the same transaction', async () => {
+  const { suite } = await openPolicy('E1001', 'Health Assist', 'Enrol')
+  await copyAddress()
+  await button('Next').click()
+  await nameNominee()
+  await choose('E-pharmacy vendor', 'Doorstep Medicines')
+  await choose('Category', 'Serving employee')
+  await saveStep()
+  await tickBox(/^Basic Sum.*₹16,500.00/).click()
+  await saveStep()
+  await tickBox(/I hereby confirm/).click()
+  await button('Submit').click()
+  await told('Please check the declaration to proceed')
+  await tickBox(/I declare/).click()
+  await submitReview()
+
+  for (const step of [4, 3, 2]) {
+    backButtonHandler()
+    await expectStep(step)
+  }
+  await choose('Enrolment year', '2027-2028')
+  await saveStep()
+  await expect.element(tickBox(/^Basic Sum.*₹17,000.00/)).not.toBeChecked()
+  await tickBox(/^Basic Sum/).click()
+  await saveStep()
+  await expect.element(region('Cover')).toHaveTextContent(/2027-2028.*Doorstep Medicines.*Serving employee/)
+  await expect.element(tickBox(/I declare/)).not.toBeChecked()
+  await tickBox(/302144771001 for amount ₹17,000.00/).click()
+  await tickBox(/I declare/).click()
+  await submitReview()
+  await confirmWith('123456', 'Your enrolment is confirmed.')
+  expect(suite.last('UpdateTransactionPlan').calenderId).toBe(27)
+
+  await onCard('Health Assist', 'View All Transactions').click()
+  await expect.element(page.getByRole('article')).toHaveTextContent(/2027-2028.*Confirmed/)
+})
+
+test('without a zonal office the assist steps never show', async () => {
+  const { suite } = await openPolicy('P1003', 'Health Assist', 'Enrol')
+  await told('ZO details not found, Please contact the HRMS team.')
+  await expect.element(card('Health Assist')).toBeVisible()
+  expect(suite.asked('getPensionerDetails')).toEqual([])
+})
+
+test.each([
+  ['Health Care', 'fullTransactionDetail', /Gold/],
+  ['Health Assist', 'dependentData', /Critical illness.*₹33,700.00/],
+])('a draft of %s comes back where %s is late, and after another login', async (policy, late, plan) => {
+  const { suite } = await openPolicy('P1002', policy, 'Continue', {
+    prepare: suite => suite.trouble(late, { delay: 400 }),
+  })
+  await expect.element(input('Address line')).toHaveValue('3 Temple Lane, Punkunnam')
+  await expect.element(page.getByRole('combobox', { name: 'City' })).toHaveValue('Thrissur')
+  await button('Next').click()
+  await expect.element(tickBox(/Sushila/)).toBeChecked()
+  await expect.element(input('Your employer')).toHaveValue('Prabhat Music School')
+  await fill('Nominee name', 'Leela Gokhale')
+  await saveStep()
+  await expect.element(tickBox(plan)).toBeChecked()
+
+  await openPolicy('P1002', policy, 'Continue', { suite })
+  await button('Next').click()
+  await expect.element(input('Nominee name')).toHaveValue('Leela Gokhale')
+  await saveStep()
+  await expect.element(tickBox(plan)).toBeChecked()
+  await saveStep()
+  await expect.element(region('Nominee')).toHaveTextContent('Leela Gokhale')
+})
+
+test('a failed list, a refusal or a missing network keeps the step, and says why', async () => {
+  const { suite, online } = await openPolicy('P1002', 'Health Assist', 'Continue', {
+    prepare: suite => suite.trouble('getCategory', { status: 500 }),
+  })
+  await button('Next').click()
+  await expectStep(2)
+  await button('Next').click()
+  await told('A list on this page has not loaded yet.')
+  await button('Retry').click()
+  await expect.element(input('Category')).toHaveValue('2')
+
+  suite.trouble('enrollForPolicy', { reply: { code: 1, data: null } })
+  await button('Next').click()
+  await told('Some error in fetching data.')
+  suite.trouble('enrollForPolicy', { reply: { code: 0, Message: 'Enrolment has closed.' } })
+  await button('Next').click()
+  await told('Enrolment has closed.')
+  online(false)
+  await button('Next').click()
+  await told('connection')
+  await expectStep(2)
+  expect(suite.asked('enrollForPolicy')).toHaveLength(2)
+})
+
+test('the elite policy is one page and one request, and takes nothing over from another enrolment', async () => {
+  const { suite } = await openPolicy('P1002', 'Health Care', 'Continue')
+  await expect.element(input('PIN code')).toHaveValue('680002')
+  backButtonHandler()
+  await onCard('Elite', 'Enrol').click()
+  await expect.element(input('PIN code')).toHaveValue('')
+
+  await tickBox(/Self/).click()
+  await tickBox(/Self/).click()
+  await expect.element(page.getByText('Please tick at least one person.')).toBeVisible()
+  await tickBox(/Self/).click()
+  await fill('Nominee name', 'Madhav 2Gokhale.')
+  await expect.element(main).not.toHaveTextContent('do hereby assign')
+  await fill('Relation', 'Son')
+  await expect
+    .element(main)
+    .toHaveTextContent(
+      /Ms\. Sushila Gokhale a retired.*Ms\. Madhav Gokhale Relation Son and further.*company\.’/,
+    )
+  await expect.element(main).not.toHaveTextContent('if any of them changes')
+  await button('... Show more').click()
+  await expect.element(main).toHaveTextContent(/if any of them changes\.\s*\.\.\. Show less/)
+  await choose('E-pharmacy vendor', 'Neem Leaf Pharmacy')
+  await button('Enrol').click()
+  await expect.element(page.getByText('Please enter the address.')).toBeVisible()
+  await expectLarge()
+  await copyAddress()
+  await button('Enrol').click()
+  await told('Your enrolment is confirmed.')
+
+  await expect.element(card('Elite')).toHaveTextContent('Confirmed')
+  expect(suite.asked('enrollForPolicy').map(({ body }) => body)).toMatchObject([
+    { policyId: 13, calenderId: 26, vendorId: '1', address: { userinputaddressline: '7 Prabhat Road' } },
+  ])
+  expect(suite.asked('preFinalizeTransaction')).toEqual([])
+})
+
+test("the care policy's plan goes without a year where several are open", async () => {
+  const { suite } = await openPolicy('P1002', 'Health Care', 'Continue', {
+    prepare: suite =>
+      suite.alter('checkCalender', years => [...years, { calenderId: 27, calenderDescription: 'Next' }]),
+  })
+  await button('Next').click()
+  await expect.element(tickBox(/Sushila/)).toBeChecked()
+  await saveStep()
+  await expect.element(tickBox(/Gold/)).toBeChecked()
+  await saveStep()
+  expect(suite.last('UpdateTransactionPlan').calenderId).toBeNull()
+})

@@ -1,0 +1,119 @@
+import { getCountriesList, getStatesList } from '#features/bank/pensioner/details/masters.server'
+import { fetchFailed, tellError } from '#features/bank/pensioner/pensionerService'
+import { alert } from '#frame/popups'
+import type { TemplateResult, View } from '#frame/view'
+import { aborted } from '#server/errors'
+import { Form } from '#ui/form'
+import { PlaceFields } from '#ui/place'
+import { Fetched } from '#ui/states'
+import type { ChosenPolicy } from '../policyPage'
+import type { TransactionId } from '../replies'
+import { getFullTransactionDetails } from '../transactions/transactions.server'
+import { addressFaults, noAddress, savedAddress } from './address'
+import { coverFaults, noCover, type Offers, savedCover } from './cover'
+import {
+  checkCalender,
+  dependentData,
+  enrollForPolicy,
+  getCategoryList,
+  getCitiesList,
+  getEPharmacyVendorList,
+  getPensionerDetails,
+  type Member,
+} from './enrolment.server'
+import { recordOf } from './record'
+
+/** Which of the lists that only some policies have are asked for. */
+export interface Asks {
+  hasVendor: boolean
+  hasCategory: boolean
+}
+
+export const tellSuccess = (message: string) => alert({ title: 'Success', message })
+
+/** Back to the cards, unless the user has gone elsewhere meanwhile. */
+export function goBack({ signal }: { signal: AbortSignal }) {
+  if (!signal.aborted) history.back()
+}
+
+/** One enrolment in the chosen policy: what is on offer, what the user has entered, and its transaction. */
+export class Enrolment {
+  /** The transaction and its year: the draft's at first, then those of the latest enrolment request. */
+  saved?: { transactionId: TransactionId; calenderId?: number }
+  /** The plan that is ticked among those of that year. */
+  planId?: string
+  readonly member
+  readonly calendars
+  readonly dependants
+  readonly vendors
+  readonly categories
+  readonly address
+  readonly place
+  readonly cover
+  readonly #draft
+  readonly #host
+
+  constructor(host: View<ChosenPolicy>, asks: () => Asks) {
+    const ofPolicy = <T>(read: (policyId: number) => Promise<T>) =>
+      new Fetched(host, () => read(host.options.policyId))
+    this.#host = host
+    this.#draft = new Fetched(host, () => this.#restore())
+    this.member = ofPolicy(getPensionerDetails)
+    this.calendars = ofPolicy(checkCalender)
+    this.dependants = ofPolicy(dependentData)
+    this.categories = ofPolicy(async () => (asks().hasCategory ? getCategoryList() : []))
+    this.vendors = ofPolicy(async id => (asks().hasVendor ? getEPharmacyVendorList(id) : []))
+    this.address = new Form(host, noAddress, addressFaults)
+    this.place = new PlaceFields(host, this.address, {
+      countries: getCountriesList,
+      states: getStatesList,
+      cities: getCitiesList,
+    })
+    this.cover = new Form(host, noCover, cover => coverFaults(cover, this.offers), { isEager: true })
+  }
+
+  get offers(): Offers {
+    return {
+      calendars: this.calendars.value,
+      dependants: this.dependants.value,
+      vendors: this.vendors.value,
+      categories: this.categories.value,
+    }
+  }
+
+  async #restore() {
+    const transactionId = this.#host.options.selectedTransactionId
+    if (transactionId) {
+      const draft = await getFullTransactionDetails(transactionId)
+      this.address.reset(savedAddress(draft))
+      this.cover.reset(savedCover(draft))
+      this.saved = { transactionId, calenderId: draft.detail.calenderId }
+      this.planId = draft.plans[0]?.planId
+    }
+    return true
+  }
+
+  get isReady() {
+    return !!this.#draft.value && !!this.member.value
+  }
+
+  /** Nothing can be entered before the member and the draft have come: the draft would overwrite it. */
+  whenReady(content: (member: Member) => TemplateResult) {
+    return this.member.show(member => this.#draft.show(() => content(member)))
+  }
+
+  /** Opens the transaction or changes it, and gives the server's message. A plan holds only for its year. */
+  async send() {
+    const which = { policyId: this.#host.options.policyId, transactionId: this.saved?.transactionId }
+    const record = recordOf(which, this.address.values, this.cover.values, this.offers)
+    const { data: transactionId, message } = await enrollForPolicy(record)
+    if (!transactionId) {
+      await tellError(message || fetchFailed)
+      throw aborted()
+    }
+    const { calenderId } = record
+    if (calenderId !== this.saved?.calenderId) this.planId = undefined
+    this.saved = { transactionId, calenderId }
+    return message
+  }
+}

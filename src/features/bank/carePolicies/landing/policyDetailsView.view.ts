@@ -1,0 +1,95 @@
+import { type Address, navigate } from '#frame/pages'
+import { showPopup } from '#frame/popups'
+import { html, nothing, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { facts } from '#ui/facts'
+import { icon } from '#ui/icon'
+import { money } from '#ui/money'
+import { Fetched, failedLine } from '#ui/states'
+import { isKnownPolicy, policyCodes, policyTitle } from '../policyCodes'
+import type { TransactionId } from '../replies'
+import { statusBadge } from '../statusBadge'
+import {
+  type ApprovedCover,
+  getApplicablePolicy,
+  getLatestApprovedTransactions,
+  type Policy,
+} from './landing.server'
+
+declare global {
+  interface Views {
+    policyDetailsView: PolicyCards
+  }
+}
+
+function choose({ policyId, policyCode }: Policy, selectedTransactionId?: TransactionId) {
+  sessionVars.ambraCare = { policyId, policycode: policyCode, selectedTransactionId }
+}
+
+function open(page: Address, policy: Policy, draft?: TransactionId) {
+  choose(policy, draft)
+  navigate(page)
+}
+
+const coverText = ({ planName, sumInsured, calenderDescription }: ApprovedCover) =>
+  [planName, money(sumInsured), calenderDescription].filter(Boolean).join(' · ')
+
+const button = (label: string, onClick: () => unknown, isMain = false) =>
+  html`<button class="btn ${isMain ? 'btn-primary' : 'btn-light'} flex-fill px-3" @click=${onClick}>${t(label)}</button>`
+
+/** The policies that apply to the user, each with what can be done about it now. */
+export default class PolicyCards extends View {
+  private policies = new Fetched(this, getApplicablePolicy)
+  private approved = new Fetched(this, getLatestApprovedTransactions)
+
+  override init() {
+    delete sessionVars.ambraCare
+  }
+
+  private async view(policy: Policy, transactionId: TransactionId) {
+    choose(policy)
+    await showPopup('transactionDetails', { transactionId })
+    this.policies.load()
+    this.approved.load()
+  }
+
+  private mainAction(policy: Policy) {
+    const { policyCode, calenderDescription, transactionId, transactionStatus } = policy
+    const page = calenderDescription && isKnownPolicy(policyCode) && policyCodes[policyCode].page
+    if (page && (!transactionId || transactionStatus === 'rejected'))
+      return button('Enrol', () => open(page, policy), true)
+    if (page && transactionStatus === 'draft')
+      return button('Continue', () => open(page, policy, transactionId), true)
+    return transactionId ? button('View', () => this.view(policy, transactionId)) : nothing
+  }
+
+  private card(policy: Policy) {
+    const name = policy.policyName || policyTitle(policy.policyCode)
+    const year = policy.calenderDescription
+    const cover = this.approved.value?.find(({ policyId }) => policyId === policy.policyId)
+    return html`<section class="card card-body gap-3" aria-label=${name}>
+      <div class="item flex-wrap p-0">
+        <span class="icon">${icon('shield-plus')}</span>
+        <span>
+          <h2>${name}</h2>
+          <small>${year ? `${t('Open for')} ${year}` : t('No year is open for enrolment')}</small>
+          ${statusBadge(policy)}
+        </span>
+      </div>
+      ${cover ? facts({ 'Last approved cover': coverText(cover) }) : nothing}
+      <div class="d-flex flex-wrap gap-2">
+        ${this.mainAction(policy)} ${button('View All Transactions', () => open('transactionsListLayout', policy))}
+      </div>
+    </section>`
+  }
+
+  override render() {
+    return this.policies.show(
+      policies => html`<div class="stack">
+        ${policies.map(policy => this.card(policy))}
+        ${failedLine(this.approved, t('Your approved covers did not load'))}
+      </div>`,
+      { empty: { icon: icon('shield-plus'), title: t('No policy applies to you') } },
+    )
+  }
+}

@@ -1,0 +1,13 @@
+import { type PolicyType, policies } from '#features/bank/pensioner/medical/policies'
+import { t } from '#frame/translate'
+
+/** Each policy's page to enrol on, and the request for its form. */
+export const policyCodes = {
+  ambrahealthassist: { page: 'assistPolicyLayout', formKey: 'getAssistPolicyForm' },
+  ambrahealthcare: { page: 'carePolicyLayout', formKey: 'getCarePolicyForm' },
+  ambraelite: { page: 'elitePolicyLayout', formKey: 'getElitePolicyForm' },
+} as const satisfies Record<PolicyType, object>
+
+export const isKnownPolicy = (code: string): code is PolicyType => Object.hasOwn(policyCodes, code)
+
+export const policyTitle = (code: string) => t(isKnownPolicy(code) ? policies[code].title : 'Health policy')

@@ -1,0 +1,65 @@
+import { showPopup } from '#frame/popups'
+import { html, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { Paged } from '#ui/states'
+import { TypedSearch } from '#ui/typedSearch'
+import { policyTitle } from '../policyCodes'
+import type { ChosenPolicy } from '../policyPage'
+import type { TransactionId } from '../replies'
+import { statusBadge } from '../statusBadge'
+import { formButton } from './documents'
+import { dateFacts } from './transactionFacts'
+import { getPolicyWiseTransaction, paging, type TransactionRow } from './transactions.server'
+
+declare global {
+  interface Views {
+    policyReqListView: TransactionList
+  }
+}
+
+/** The user's transactions of one policy, or those of any policy that a search finds. */
+export default class TransactionList extends View<ChosenPolicy> {
+  private search: TypedSearch = new TypedSearch(this, () => this.transactions.load())
+  private transactions = new Paged(
+    this,
+    page => getPolicyWiseTransaction(this.search.text, this.options.policyId, page),
+    paging,
+  )
+
+  private async viewRequest(transactionId: TransactionId) {
+    await showPopup('transactionDetails', { transactionId })
+    this.transactions.load()
+  }
+
+  private row = (row: TransactionRow) => {
+    const { transactionId, policyCode } = row
+    const title = `${row.policyName || policyTitle(policyCode)} ${row.calenderDescription}`.trim()
+    return html`<article class="card card-body gap-3" aria-label=${title}>
+      <div>
+        <b>${title}</b>
+        <div class="d-flex flex-wrap align-items-center justify-content-between gap-2">
+          <small>${t('Transaction')} ${transactionId}</small>${statusBadge(row)}
+        </div>
+      </div>
+      ${facts(dateFacts(row))}
+      <div class="d-flex flex-wrap gap-2">
+        <button class="btn btn-light flex-fill px-3" @click=${() => this.viewRequest(transactionId)}>${t('View')}</button>
+        ${formButton(transactionId, policyCode)}
+      </div>
+    </article>`
+  }
+
+  override render() {
+    const isSearching = !!this.search.text
+    const empty = isSearching
+      ? { title: t('No transaction found') }
+      : { title: t('No transactions yet'), text: t('Your enrolments in this policy will show here.') }
+    return html`<main class="app-main">
+      ${this.search.show(t('Search all policies'))}
+      <div class="head mt-0">
+        <h2>${isSearching ? t('Found in all policies') : policyTitle(this.options.policycode)}</h2>
+      </div>
+      ${this.transactions.show(this.row, { className: 'stack', empty })}
+    </main>`
+  }
+}

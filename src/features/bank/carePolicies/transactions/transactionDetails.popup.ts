@@ -1,0 +1,60 @@
+import { html, nothing, t, View } from '#frame/view'
+import { failureText } from '#server/servers'
+import { facts } from '#ui/facts'
+import { Following } from '#ui/following'
+import { sheet } from '#ui/sheet'
+import { Fetched, failedLine, loadingRows } from '#ui/states'
+import { branchFacts } from '../branchProperties'
+import { policyTitle } from '../policyCodes'
+import type { TransactionId } from '../replies'
+import { statusBadge } from '../statusBadge'
+import { formButton, receiptButton } from './documents'
+import { dateFacts, factGroup, transactionFacts } from './transactionFacts'
+import { getFullTransactionDetails, getMasterProperties, type Transaction } from './transactions.server'
+
+declare global {
+  interface Popups {
+    transactionDetails: TransactionDetails
+  }
+}
+
+/** One transaction in full, with its form and its receipt. */
+export default class TransactionDetails extends View<{ transactionId: TransactionId }> {
+  private transaction = new Fetched(this, () => getFullTransactionDetails(this.options.transactionId))
+  private branch = new Following(
+    this,
+    () => this.transaction.value?.detail.accountNumber,
+    account => getMasterProperties(account, this.transaction.value?.detail.policyId),
+  )
+
+  private branchPart() {
+    const { value = [], error, isLoading } = this.branch
+    if (error) return html`${failedLine(this.branch, failureText(error))}`
+    return isLoading ? loadingRows(1) : facts(branchFacts(value))
+  }
+
+  private body(transaction: Transaction) {
+    const { detail } = transaction
+    return html`
+      <div class="d-flex flex-wrap align-items-center justify-content-between gap-2 mb-3">
+        <h2>${detail.policyName || policyTitle(detail.policyCode)}</h2>
+        ${statusBadge(detail)}
+      </div>
+      ${facts(dateFacts(detail))} ${transactionFacts(transaction)} ${factGroup('Branch', this.branchPart())}`
+  }
+
+  override render() {
+    const { transactionId } = this.options
+    const detail = this.transaction.value?.detail
+    return sheet(this, {
+      title: `${t('Transaction')} ${transactionId}`,
+      body: this.transaction.show(transaction => this.body(transaction)),
+      foot:
+        detail &&
+        html`<div class="d-flex flex-wrap gap-2">
+          ${formButton(transactionId, detail.policyCode)}
+          ${detail.transactionStatus === 'draft' ? nothing : receiptButton(transactionId)}
+        </div>`,
+    })
+  }
+}

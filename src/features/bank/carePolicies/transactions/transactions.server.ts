@@ -1,0 +1,97 @@
+import { schemeService } from '#features/bank/schemeService'
+import { serverFile } from '#features/bank/serverFile'
+import { day, first, list, number, type Read, record, reply, rowsWith, text } from '#server/read'
+import { amount } from '#ui/money'
+import { branchProperties } from '../branchProperties'
+import { dataOf, policyCode, quiet, status, type TransactionId, transactionId } from '../replies'
+
+const summary = {
+  transactionId,
+  policyCode,
+  policyName: text,
+  calenderDescription: text,
+  transactionStatus: status,
+  transactionStatusValue: text,
+  dateOfJoining: day('YYYY-MM-DD'),
+  dateofLeaving: day('YYYY-MM-DD'),
+}
+
+const rows = rowsWith('transactionId', record(summary))
+export type TransactionRow = Read<typeof rows>[number]
+
+export const paging = { size: 10, first: 1 }
+
+/** A search takes the policy's place: it finds the transactions of all. */
+export async function getPolicyWiseTransaction(SearchText: string, PolicyId: number, PageIndex: number) {
+  const { data, totalCount } = await schemeService.get(
+    'getPolicyWiseTransaction',
+    { ...(SearchText ? { SearchText } : { PolicyId }), PageIndex, PageSize: paging.size },
+    reply(record({ policyDetailList: rows })),
+    { ...quiet, anyCode: true },
+  )
+  return { data: data.policyDetailList, totalCount }
+}
+
+export const dependant = record({ familyId: text, name: text, relation: text })
+export type Dependant = Read<typeof dependant>
+
+export const plan = record({ planId: text, planName: text, sumInsured: amount, payablePremium: amount })
+export type Plan = Read<typeof plan>
+
+const transaction = record({
+  detail: record({
+    ...summary,
+    policyId: number,
+    calenderId: number,
+    memberName: text,
+    accountNumber: text,
+    vendorId: text,
+    vendorName: text,
+    categoryId: text,
+    categoryDescription: text,
+    nomineeName: text,
+    nomineeRelationship: text,
+    nameOfEmployerSelf: text,
+    benefitsAvailableSelf: text,
+    nameOfEmployerSpouse: text,
+    benefitsAvailableSpouse: text,
+  }),
+  dependents: list(dependant),
+  plans: list(plan),
+  address: record({
+    userinputaddressline: text,
+    alternateCountry: text,
+    alternateCountryId: text,
+    alternateState: text,
+    alternateStateId: text,
+    alternateCity: text,
+    alternateCityId: text,
+    alternatePinCode: text,
+    userinputAlternateMobileNo: text,
+  }),
+})
+export type Transaction = Read<typeof transaction>
+
+export const getFullTransactionDetails = (TransactionId: TransactionId) =>
+  schemeService
+    .get('fullTransactionDetail', { TransactionId }, reply(first(transaction)), { ...quiet, anyCode: true })
+    .then(dataOf)
+
+const account = record({ branchDetail: record({ masterProperties: branchProperties }) })
+
+/** Of the branch that keeps the account. */
+export async function getMasterProperties(AccountNumber: string, PolicyId: number | undefined) {
+  const { branchDetail } = await schemeService.get(
+    'getAccountDetail',
+    { PolicyId, AccountNumber },
+    account,
+    quiet,
+  )
+  return branchDetail.masterProperties
+}
+
+export const getPolicyForm = (key: string, TransactionId: TransactionId) =>
+  schemeService.get(key, { TransactionId }, serverFile)
+
+export const getPolicyReceipt = (TransactionId: TransactionId) =>
+  schemeService.get('getPolicyReceipt', { TransactionId }, serverFile)

@@ -1,0 +1,32 @@
+import { html, nothing, t } from '#frame/view'
+import { badge } from '#ui/badge'
+import { facts } from '#ui/facts'
+import type { Hospital, NodalOfficer } from './medical.server'
+
+export const officerCard = ({
+  circleName,
+  firstName,
+  lastName,
+  employeeCode,
+  email,
+  mobileNumber,
+}: NodalOfficer) => html`
+  <article class="stack border-top py-3">
+    ${circleName ? html`<div>${badge('primary', circleName)}</div>` : nothing}
+    ${facts(
+      {
+        Name: `${firstName} ${lastName}`.trim(),
+        'PF Index': employeeCode,
+        Email: email,
+        'Mobile Number': mobileNumber,
+      },
+      { missing: '-' },
+    )}
+  </article>`
+
+export const hospitalCard = ({ hospitalName, address, city, contactNumber }: Hospital) => html`
+  <article class="border-top py-3">
+    <h2>${hospitalName || t('Hospital')}</h2>
+    <small class="d-block">${[address, city].filter(Boolean).join(', ')}</small>
+    ${t('Phone')}: <b>${contactNumber || '-'}</b>
+  </article>`

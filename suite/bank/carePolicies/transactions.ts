@@ -1,0 +1,101 @@
+import type { ApprovedCover, Policy as Card } from '#features/bank/carePolicies/landing/landing.server'
+import { addressOf, keepFile } from '#suite/files'
+import { pdf } from '#suite/pdf'
+import type { Sent } from '#suite/sent'
+import { type Answer, type Answers, type Asking, good, refuse } from '#suite/suite'
+import { getAmountInrFraction } from '#ui/money'
+import { assist, calendarOf, care, elite, openYearsOf, type Policy, policiesOf } from './offers'
+import {
+  fullDetailOf,
+  ownTransaction,
+  ownTransactions,
+  planOf,
+  type Stored,
+  statusOf,
+  summaryOf,
+} from './records'
+
+/** The PDF's font has no rupee sign. */
+const rupees = (value?: string | number) => getAmountInrFraction(value).replace('₹', 'Rs ') || '-'
+
+function document({ suite, company }: Asking, stored: Stored, kind: string, lines: string[]) {
+  const { detail } = fullDetailOf(company, stored)
+  const title = `${detail.policyName} ${kind}`
+  const head = [
+    company.name,
+    `Transaction ${stored.id}, ${detail.calenderDescription}`,
+    `Member: ${detail.memberName}`,
+  ]
+  const premium = `Premium: ${rupees(planOf(stored)?.payablePremium)}, from account ${detail.accountNumber}`
+  const fileName = `${title} ${stored.id}.pdf`
+  const file = new File([pdf(title, [...head, premium, ...lines])], fileName, { type: 'application/pdf' })
+  return { fileName, fileUrl: addressOf(keepFile(suite, file)) }
+}
+
+const formOf =
+  (policy: Policy): Answer =>
+  asking => {
+    const stored = ownTransaction(asking, asking.query.TransactionId)
+    if (stored.policy !== policy) refuse('This transaction belongs to another policy.')
+    const { detail, dependents, plans, address } = fullDetailOf(asking.company, stored)
+    return document(asking, stored, 'form', [
+      `Plan: ${plans?.[0]?.planName ?? '-'}, insuring ${rupees(plans?.[0]?.sumInsured)}`,
+      `Covered: ${dependents.map(({ name }) => name).join(', ')}`,
+      `Nominee: ${detail.nomineeName}, ${detail.nomineeRelationship}`,
+      `Address: ${address.userinputaddressline}, ${address.alternateCity} ${address.alternatePinCode}`,
+      ...(detail.vendorName ? [`E-pharmacy: ${detail.vendorName}`] : []),
+    ])
+  }
+
+function isFound(stored: Stored, searched: string) {
+  const { transactionId, policyName, calenderDescription, transactionStatusValue } = summaryOf(stored)
+  const text = `${transactionId} ${policyName} ${calenderDescription} ${transactionStatusValue}`
+  return text.toLowerCase().includes(searched.toLowerCase())
+}
+
+export const microService: Answers['microService'] = {
+  getApplicablePolicy: asking =>
+    policiesOf(asking.company, asking.person).map((policy): Sent<Card> => {
+      const { policyId, policyCode, policyName } = policy
+      const years = openYearsOf(asking, policy)
+      const latest = ownTransactions(asking).find(one => one.policy === policy && years.includes(one.year))
+      return {
+        policyId,
+        policyCode,
+        policyName,
+        calenderDescription: years.map(year => calendarOf(year).calenderDescription).join(', ') || null,
+        ...(latest
+          ? statusOf(latest)
+          : { transactionId: 0, transactionStatus: null, transactionStatusValue: null }),
+      }
+    }),
+
+  getLatestApprovedTransactions: asking =>
+    [care, assist, elite].flatMap((policy): Sent<ApprovedCover[]> => {
+      const latest = ownTransactions(asking).find(one => one.policy === policy && one.status === 'Approved')
+      return latest ? [{ ...summaryOf(latest), ...planOf(latest) }] : []
+    }),
+
+  getPolicyWiseTransaction(asking) {
+    const { SearchText, PolicyId, PageIndex, PageSize } = asking.query
+    const found = ownTransactions(asking).filter(one =>
+      SearchText ? isFound(one, SearchText) : one.policy.policyId === Number(PolicyId),
+    )
+    const end = Number(PageIndex) * Number(PageSize)
+    const policyDetailList = found.slice(end - Number(PageSize), end).map(summaryOf)
+    return good({ policyDetailList }, { totalCount: found.length })
+  },
+
+  fullTransactionDetail: asking =>
+    fullDetailOf(asking.company, ownTransaction(asking, asking.query.TransactionId)),
+
+  getAssistPolicyForm: formOf(assist),
+  getCarePolicyForm: formOf(care),
+  getElitePolicyForm: formOf(elite),
+
+  getPolicyReceipt(asking) {
+    const stored = ownTransaction(asking, asking.query.TransactionId)
+    if (stored.status === 'Draft') refuse('A draft has no receipt.')
+    return document(asking, stored, 'receipt', [`Status: ${stored.status}`])
+  },
+}
