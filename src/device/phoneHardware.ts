@@ -12,6 +12,7 @@ import { Share } from '@capacitor/share'
 import { FileOpener } from '@capacitor-community/file-opener'
 import { TextToSpeech } from '@capacitor-community/text-to-speech'
 import { AppUpdate, AppUpdateAvailability } from '@capawesome/capacitor-app-update'
+import { MockLocationDetector } from '@capgo/capacitor-mock-location-detector'
 import {
   AccessControl,
   BiometricAuthError,
@@ -23,7 +24,7 @@ import { session } from '#session/vars'
 import type { Hardware } from './hardware'
 import { openPage } from './inAppBrowser'
 import { LocationError, type LocationTrouble, locationOptions } from './locating'
-import { CertificatePinning, MFS100Plugin, MockLocation, SmsReceiver } from './plugins'
+import { CertificatePinning, MFS100Plugin, SmsReceiver } from './plugins'
 
 const succeeds = (work: Promise<unknown>) =>
   work.then(
@@ -69,8 +70,15 @@ export const phoneHardware = {
     NativeSettings.open({ optionAndroid: AndroidSettings.Location, optionIOS: IOSSettings.App }),
   async isLocationMocked() {
     if (!session.device.android) return false
-    const { statusCode } = await MockLocation.check().catch(() => ({ statusCode: 0 }))
-    return statusCode === 500
+    const question = {
+      check: 'system_mock_flag',
+      requestLocationSample: true,
+      locationTimeoutMs: 3000,
+    } as const
+    return MockLocationDetector.runCheck(question).then(
+      ({ detected }) => detected,
+      () => false,
+    )
   },
   async listen(events) {
     await App.addListener('backButton', events.onBack)
