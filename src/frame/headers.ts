@@ -350,7 +350,7 @@ export const headers: Headers = {
   pensionerOrganDonationLayout: ['Organ Donation Pledge', '', 'footerHidden', 'titleMenu'],
 
   // Health-care policies
-  ambraCareLayout: ['Health care policies', '', 'footerHidden', 'titleMenu'],
+  ambraCareLayout: ['Health policies', '', 'footerHidden', 'titleMenu'],
   assistPolicyLayout: ['Enrolment', '', 'footerHidden', 'titleMenu'],
   carePolicyLayout: ['Enrolment', '', 'footerHidden', 'titleMenu'],
   healthCareServicesLayout: ['Health Care Services', '', 'footerHidden', 'titleMenu'],

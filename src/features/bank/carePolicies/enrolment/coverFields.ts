@@ -17,7 +17,7 @@ function yearField({ cover, calendars, offers }: Enrolment) {
   const years = calendars.value
   if (!years) return failure(calendars, label)
   const { year } = chosenIn(cover.values, offers)
-  if (!year) return faultText(cover.error('calenderId') ?? cover.faults.calenderId)
+  if (!year) return faultText(cover.faults.calenderId)
   if (years.length === 1) return facts({ 'Enrolment year': year.calenderDescription })
   const choices = years.map(one => ({ value: one.calenderId, label: one.calenderDescription }))
   return select({ label, choices, ...cover.bind('calenderId'), value: year.calenderId })

@@ -1,5 +1,4 @@
 import { today } from '#frame/days'
-import { canOpen } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { actionRow } from '#ui/actionRow'
@@ -37,7 +36,7 @@ export default class MedicalOptions extends View<{ onOrgan?: () => void }> {
       </div>
       <div class="list-group">${policyRows()}</div>
       ${
-        onOrgan && canOpen('ambraCareLayout')
+        onOrgan
           ? html`<a class="btn btn-primary" href="#ambraCareLayout">${t('Health care policies')}</a>`
           : nothing
       }
