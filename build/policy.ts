@@ -7,7 +7,10 @@ function serversOf(deployment: Deployment) {
     deployment
   return [
     ...Object.values(serverSets).flatMap(set => Object.values(set)),
-    ...[settings, ...Object.values(companies)].map(({ documentHost }) => documentHost ?? ''),
+    ...[settings, ...Object.values(companies)].flatMap(own => [
+      own.documentHost ?? '',
+      own.lmsLearningPlanUrl ?? '',
+    ]),
     versionServer,
     addressSaving,
     geocoding,

@@ -38,6 +38,9 @@ const demo: Deployment = {
     geoKey: 'ZGVtby1tYXBzLWtleQ==',
     mapTiles: '/suite/images/tiles/{z}/{x}/{y}',
     documentViewerUrl: '/suite/portal/viewer',
+    lmsLearningPlanUrl: '/suite/lms/restapi/api_function.php',
+    allowVideoSeeking: true,
+    allowHvpOrientationChange: true,
   },
   companies: {
     DEMO: { pmsGeneration: 'first' },
@@ -46,10 +49,13 @@ const demo: Deployment = {
       isSelvaneCustomer: true,
       isQuarvelTravel: true,
       hasLearningPortal: true,
+      hasOwnWelcomeTexts: true,
+      allowVideoSeeking: false,
       radioURL: '/suite/portal/radio',
       reportSiteURL: '/suite/portal/reports',
     },
     AMBRA: { isAmbraApp: true },
+    KTRO: { hasOwnWelcomeTexts: true },
   },
   serverSets: {
     demo: {

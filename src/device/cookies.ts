@@ -16,3 +16,7 @@ export async function getValueFromCookies(name: string) {
     () => '-0001',
   )
 }
+
+/** Sets a cookie for the pages of a server that open over the app. */
+export const setCookie = (address: string, name: string, value: string) =>
+  hardware.setCookie(new URL(address, location.href).href, name, value)

@@ -36,6 +36,7 @@ const unset = () => ({
   isCertificateRight: true,
   maySaveFiles: true,
   hasScreenLock: true,
+  isOrientationLocked: true,
   cookies: {} as Record<string, string>,
   /** Tells the app what happens to the phone. */
   events: undefined as PhoneEvents | undefined,
@@ -139,6 +140,12 @@ const fakes: Hardware = {
     fakeDevice.cookies = {}
   },
   cookies: async () => fakeDevice.cookies,
+  async setCookie(_, name, value) {
+    fakeDevice.cookies[name] = value
+  },
+  async lockOrientation(isLocked) {
+    fakeDevice.isOrientationLocked = isLocked
+  },
   async receiveSms(onSms) {
     if (!session.device.android) return
     fakeDevice.onSms = onSms

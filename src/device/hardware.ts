@@ -132,6 +132,10 @@ export interface Hardware {
   openStore(): Promise<void>
   clearCookies(): Promise<void>
   cookies(address: string): Promise<Record<string, string>>
+  /** A browser sets only those of the app's own host. */
+  setCookie(address: string, name: string, value: string): Promise<void>
+  /** Holds the screen upright, or lets it turn with the phone. */
+  lockOrientation(isLocked: boolean): Promise<void>
   /** Hands over text messages until the function that it gives is called; nothing where the phone can't. */
   receiveSms(onSms: (message: Sms) => void): Promise<(() => void) | undefined>
   /** The certificate of a host has the fingerprint. */
@@ -236,6 +240,12 @@ export const hardware: Hardware = {
   openStore: async () => location.reload(),
   clearCookies: nothing,
   cookies: async () => Object.fromEntries(document.cookie.split('; ').map(cookie => cookie.split('='))),
+  async setCookie(address, name, value) {
+    if (new URL(address).host !== location.host) return
+    // biome-ignore lint/suspicious/noDocumentCookie: older browsers have no cookie store.
+    document.cookie = `${name}=${value}; path=/`
+  },
+  lockOrientation: nothing,
   receiveSms: async () => undefined,
   isCertificateRight: async () => true,
   ...browserFiles,

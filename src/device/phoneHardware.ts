@@ -8,6 +8,7 @@ import { Geolocation } from '@capacitor/geolocation'
 import { Haptics } from '@capacitor/haptics'
 import { LocalNotifications } from '@capacitor/local-notifications'
 import { PushNotifications } from '@capacitor/push-notifications'
+import { ScreenOrientation } from '@capacitor/screen-orientation'
 import { Share } from '@capacitor/share'
 import { FileOpener } from '@capacitor-community/file-opener'
 import { TextToSpeech } from '@capacitor-community/text-to-speech'
@@ -108,6 +109,9 @@ export const phoneHardware = {
   openStore: () => AppUpdate.openAppStore(),
   clearCookies: () => CapacitorCookies.clearAllCookies(),
   cookies: url => CapacitorCookies.getCookies({ url }),
+  setCookie: (url, key, value) => CapacitorCookies.setCookie({ url, key, value }),
+  lockOrientation: isLocked =>
+    isLocked ? ScreenOrientation.lock({ orientation: 'portrait' }) : ScreenOrientation.unlock(),
   async receiveSms(onSms) {
     if (!session.device.android || !(await succeeds(SmsReceiver.startReception()))) return
     const listener = await SmsReceiver.addListener('smsReceived', onSms)

@@ -278,6 +278,7 @@ export const headers: Headers = {
   lmsAssignmentList: ['assignmentList', 'Assignment', 'keepBottomMenu', 'search'],
   lmsAssignment: ['assignmrntLogs', 'Assignment', 'keepBottomMenu', 'search'],
   lmsAddEditAssignment: ['addEditAssignment', 'Assignment', 'keepBottomMenu', 'search'],
+  LMSTakePhotographs: ['photos', 'LMS'],
   LMSTrophiesLayout: ['trophies', 'LMS', 'keepBottomMenu', 'search'],
   LMSLeaderboardLayout: ['leaderboard', 'LMS', 'keepBottomMenu', 'search'],
   lmsNotificationLayout: ['notifications', 'Notifications', 'keepBottomMenu', 'search'],

@@ -1,16 +1,24 @@
 import { induction } from './catalogue'
+import { feedbackRecord, hasAnswered } from './feedback'
 import { forLearners } from './learner'
+import { quizRecord } from './quizzes'
 import { newJoiners } from './store'
 
 const { video, document, quiz, feedback } = induction
 
 export const lms = forLearners({
-  mandatory_course: ({ company }) => ({
+  mandatory_course: ({ company, person }) => ({
     fullname: `Welcome to ${company.name}`,
     url: [{ id: video.cmid, externalurl: video.address }],
     files: [{ cmid: document.cmid, file: document.address }],
-    quiz: [{ id: quiz.cmid }],
-    feedback: [{ cmid: feedback.cmid }],
+    quiz: [{ id: quiz.cmid, name: quiz.name, timelimit: quizRecord(quiz).timelimit }],
+    feedback: [
+      {
+        ...feedbackRecord(feedback),
+        name: feedback.name,
+        is_answered: hasAnswered(company, person, feedback.cmid),
+      },
+    ],
   }),
 
   update_mandatory_course_status({ company, person }) {

@@ -1,6 +1,6 @@
 import { openOutside } from '#device/browser'
 import { loading } from '#frame/loader'
-import { type Address, navigate } from '#frame/pages'
+import { navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
@@ -10,69 +10,34 @@ import { sessionVars } from '#session/vars'
 import {
   generateLMSToken,
   getLmsServerUrls,
-  getMandatoryCourse,
-  isModuleCompleted,
   lmsSsoTamrin,
-  type MandatoryCourse,
   registerUserDevicePlayedID,
 } from './learning.server'
-
-declare global {
-  interface LearningState {
-    /** The induction course, its parts in their order, and which of them are still to be done. */
-    orientationData?: MandatoryCourse
-    orientationContentIds?: number[]
-    orientationContentStatus?: { viewName: Address; status: boolean }[]
-    quizActivity?: MandatoryCourse['quiz']
-  }
-}
 
 const { messageTitle, messageButton, messages } = textMessages
 const quiet = { quiet: true } as const
 
-/** Runs a step until it succeeds or the user gives up, which leads home. */
+/** Whether to try again; who gives up is led home. */
+export async function retryOrHome(message: string) {
+  const from = location.hash
+  const answer = await alert({
+    title: t(messageTitle.errorTitle),
+    message: t(message),
+    btnText: t(messageButton.retry),
+    secondBtnTxt: t(messageButton.cancel),
+  })
+  if (answer !== 'main' && location.hash === from) navigate('home')
+  return answer === 'main'
+}
+
+/** Runs a step until it succeeds or the user gives up. */
 async function insist<T>(step: () => Promise<T>, message: string): Promise<T> {
   for (;;)
     try {
       return await step().finally(loading())
     } catch (error) {
-      if (isAborted(error)) throw error
-      const answer = await alert({
-        title: t(messageTitle.errorTitle),
-        message: t(message),
-        btnText: t(messageButton.retry),
-        secondBtnTxt: t(messageButton.cancel),
-      })
-      if (answer === 'main') continue
-      navigate('home')
-      throw aborted()
+      if (isAborted(error) || !(await retryOrHome(message))) throw aborted()
     }
-}
-
-/** Gets the induction course and finds out which of its parts are still to be done. */
-async function fetchOrientationContent() {
-  const course = await getMandatoryCourse()
-  const parts: [Address, number | undefined][] = [
-    ['lmsWelcomePage', course.url[0]?.id],
-    ['showDocument', course.files[0]?.cmid],
-    ['lmsQuiz', course.quiz[0]?.id],
-    ['lmsFeedback', course.feedback[0]?.cmid],
-  ]
-  const given = parts.filter((part): part is [Address, number] => part[1] !== undefined)
-  Object.assign(sessionVars.lms!, {
-    orientationData: course,
-    quizActivity: course.quiz,
-    orientationContentIds: given.map(([, id]) => id),
-    orientationContentStatus: await Promise.all(
-      given.map(async ([viewName, id]) => ({ viewName, status: !(await isModuleCompleted(id)) })),
-    ),
-  } satisfies LearningState)
-}
-
-/** Opens the first part of the induction that is still to be done, else the learner's dashboard. */
-export function handleData() {
-  const next = sessionVars.lms?.orientationContentStatus?.find(({ status }) => status)
-  navigate(next?.viewName ?? 'LMSDashBoard')
 }
 
 /** Opens learning: new joiners begin with their induction. */
@@ -84,8 +49,8 @@ export async function launchKelvoLearnApp() {
   }, messages.techFetchError)
   registerUserDevicePlayedID().catch(() => {})
   if (user?.StatusCode?.toLowerCase() === 'exist') return navigate('LMSDashBoard')
-  await insist(fetchOrientationContent, 'Unable to fetch mandatory course, please try again.')
-  handleData()
+  const firstOpenStep = async () => (await import('./induction/sequence')).firstOpenStep()
+  navigate(await insist(firstOpenStep, 'Unable to fetch mandatory course, please try again.'))
 }
 
 /** Opens the client's own learning portal with the user signed in. */

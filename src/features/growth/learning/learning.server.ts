@@ -5,7 +5,6 @@ import {
   asIs,
   coreReply,
   json,
-  list,
   number,
   type Read,
   type Reader,
@@ -147,28 +146,6 @@ export const setModuleCompleted = (coursemoduleid: string) =>
 /** The same, and the learner hears nothing of a failure. */
 export const markModuleAsComplete = (coursemoduleid: string) =>
   setModuleCompleted(coursemoduleid).catch(() => {})
-
-/** The induction of new joiners. */
-const mandatoryCourse = record({
-  fullname: text,
-  url: list(record({ id: number, externalurl: text })),
-  files: list(record({ cmid: number, file: text })),
-  feedback: list(record({ cmid: number })),
-  quiz: list(record({ id: number })),
-})
-export type MandatoryCourse = Read<typeof mandatoryCourse>
-
-export const getMandatoryCourse = () => learningServerRequest('mandatory_course', {}, mandatoryCourse, quiet)
-
-export async function isModuleCompleted(coursemoduleid: number) {
-  const { message } = await learningServerRequest(
-    'check_module_completed',
-    { coursemoduleid },
-    record({ message: text }),
-    quiet,
-  )
-  return message === 'Module is completed'
-}
 
 /** The learner's courses by how far they are, and what else the learner is. */
 const dashboardStats = record({

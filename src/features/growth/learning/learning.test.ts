@@ -6,7 +6,8 @@ import { unread } from '#server/read'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import { openApp } from '#tests/openApp'
-import { getMandatoryCourse, learningServerRequest } from './learning.server'
+import { getMandatoryCourse } from './induction/induction.server'
+import { learningServerRequest } from './learning.server'
 
 test('leads an employee to the dashboard and registers the phone', async () => {
   localStorage.setItem('Player_ID', 'push-7')

@@ -1,0 +1,43 @@
+import { showPopup } from '#frame/popups'
+import { richText } from '#frame/richText'
+import { html, t } from '#frame/view'
+import { badge } from '#ui/badge'
+import { icon } from '#ui/icon'
+import { Fetched } from '#ui/states'
+import { LearningPage } from '../learningPage'
+import { learningState } from '../learningState'
+import type { Course } from './course'
+import { courseProgress, courseRow, openCourse } from './courseRow'
+import { type Category, getAllCoursesNomination } from './courses.server'
+
+declare global {
+  interface Pages {
+    LMSCourseDetails: LMSCourseDetails
+  }
+}
+
+/** The courses of a category. */
+export default class LMSCourseDetails extends LearningPage<Category> {
+  protected readonly given = learningState().currentCourseCategory
+  private courses = new Fetched(this, () => getAllCoursesNomination(this.handed.id, { quiet: true }))
+
+  private async nominate(course: Course) {
+    if (await showPopup('LMSSelfNominationView', course)) this.courses.load()
+  }
+
+  private row = (course: Course) =>
+    course.isEnrolled
+      ? courseRow(course.fullname, courseProgress(course), () => openCourse(course))
+      : courseRow(course.fullname, badge('primary', 'Open to nomination'), () => this.nominate(course))
+
+  override render() {
+    const { name, description } = this.handed
+    return html`<main class="app-main">
+      <h2>${name || t('Category')}</h2>
+      <div class="rich-text text-body-secondary mt-1 mb-3">${richText(description)}</div>
+      ${this.courses.show(all => html`<div class="list-group">${all.map(this.row)}</div>`, {
+        empty: { icon: icon('mortarboard'), title: t('This category has no courses yet') },
+      })}
+    </main>`
+  }
+}

@@ -1,0 +1,69 @@
+import { navigate } from '#frame/pages'
+import { html, state, t, View } from '#frame/view'
+import { user } from '#session/user'
+import { icon } from '#ui/icon'
+import { avatar } from '#ui/person'
+import { emptyState, Fetched } from '#ui/states'
+import { tabs } from '#ui/tabs'
+import { lmsAlert, lmsToast } from '../alerts'
+import { courseProgress, courseRow, openCourse } from './courseRow'
+import { fetchLearningPlanData, getAllCoursesNomination, type PlanEntry } from './courses.server'
+
+declare global {
+  interface Pages {
+    LMSLearningPlanLayout: LMSLearningPlanLayout
+  }
+}
+
+const statuses = { inprogress: 'In progress', notstarted: 'Not started', completed: 'Completed' }
+
+/** The learner's own courses, by how far they are. */
+export default class LMSLearningPlanLayout extends View {
+  @state() private status = 'inprogress'
+
+  private plan = new Fetched(this, async () => {
+    const plan = await fetchLearningPlanData()
+    if (!Object.keys(plan).length && this.isConnected) this.leave()
+    return plan
+  })
+
+  private async leave() {
+    await lmsAlert({ title: 'No activity exists', message: 'Alert' })
+    if (this.isConnected) navigate('LMSDashBoard', { replace: true })
+  }
+
+  private async fetchCategoryAndCourse({ categoryid, courseid }: PlanEntry) {
+    const courses = await getAllCoursesNomination(categoryid, { signal: this.signal })
+    const course = courses.findLast(({ id }) => id === courseid)
+    if (course) openCourse(course)
+    else lmsToast('This course is no longer offered.', 'Courses', 'warning')
+  }
+
+  private row = (entry: PlanEntry) =>
+    courseRow(entry.coursefullname, courseProgress(entry), () => this.fetchCategoryAndCourse(entry))
+
+  private courses(entries: PlanEntry[] = []) {
+    return entries.length
+      ? html`<div class="list-group">${entries.map(this.row)}</div>`
+      : emptyState({ icon: icon('mortarboard'), title: t('No courses') })
+  }
+
+  override render() {
+    const { Salutation, FirstName, LastName, EmployeePhoto } = user ?? {}
+    return html`<main class="app-main">
+      <div class="item px-0 pt-0">
+        ${avatar([FirstName, LastName].join(' '), EmployeePhoto, 'lg')}
+        <h2>${[Salutation, FirstName].join(' ')}</h2>
+      </div>
+      ${tabs({
+        label: t('Status'),
+        value: this.status,
+        choices: Object.entries(statuses).map(([value, label]) => ({ value, label: t(label) })),
+        onChange: status => {
+          this.status = status
+        },
+      })}
+      ${this.plan.show(plan => this.courses(plan[this.status]))}
+    </main>`
+  }
+}

@@ -1,0 +1,42 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { confirm } from '#frame/popups'
+import { html, nothing, t, View } from '#frame/view'
+import { sheet } from '#ui/sheet'
+import { lmsToast } from '../alerts'
+import type { Course } from './course'
+import { nominateUser } from './courses.server'
+
+declare global {
+  interface Popups {
+    LMSSelfNominationView: LMSSelfNominationView
+  }
+}
+
+/** Offers a course that the learner isn't enrolled in; gives true once the learner is. */
+export default class LMSSelfNominationView extends View<Course, boolean> {
+  private nominate = oneAtATime(async () => {
+    const { id, fullname } = this.options
+    if (
+      !(await confirm({
+        title: t('Nominate yourself for this course?'),
+        message: fullname,
+        btnText: t('Nominate'),
+      }))
+    )
+      return
+    await nominateUser(id)
+    lmsToast('The course is now in your learning plan.', 'Nominated', 'success')
+    this.close(true)
+  })
+
+  override render() {
+    const { fullname, summary } = this.options
+    return sheet(this, {
+      title: fullname || t('Course'),
+      body: html`
+        ${summary ? html`<p>${summary}</p>` : nothing}
+        <p class="box py-2">${t('You are not enrolled in this course. Nominate yourself to take it.')}</p>`,
+      foot: html`<button class="btn btn-primary w-100" @click=${this.nominate}>${t('Nominate me')}</button>`,
+    })
+  }
+}

@@ -1,0 +1,70 @@
+import { apisController } from '#server/addresses'
+import { RequestError } from '#server/errors'
+import { count, dictionary, list, number, type Read, record, text, unread } from '#server/read'
+import type { Asked } from '#server/servers'
+import { onceALogin } from '#session/once'
+import { settings } from '#session/settings'
+import { asLearner, learningServerRequest } from '../learning.server'
+import { course } from './course'
+
+declare global {
+  interface Settings {
+    /** The learning server's script that gives the learning plan. */
+    lmsLearningPlanUrl: string
+    /** Sent to that script; without one, the learner's own token is. */
+    lmsLearningPlanToken: string
+  }
+  interface LearningState {
+    /** The category whose courses are shown. */
+    currentCourseCategory?: Category
+  }
+}
+
+const quiet = { quiet: true } as const
+
+/** `description` is HTML. */
+const category = record({ id: text, name: text, description: text, coursecount: number })
+export type Category = Read<typeof category>
+
+export const fetchCategories = onceALogin(
+  async () =>
+    (await learningServerRequest('get_categories', {}, record({ categories: list(category) }), quiet))
+      .categories,
+)
+
+const courseList = record({ coursedetails: list(course) })
+
+/** The courses of a category, with their activities. */
+export const getAllCoursesNomination = async (categoryid: string, asked?: Asked) =>
+  (await learningServerRequest('get_all_courses_nomination', { categoryid }, courseList, asked)).coursedetails
+
+export const nominateUser = (courseid: string) =>
+  learningServerRequest('self_nomination', { courseid }, unread)
+
+const planEntry = record({
+  courseid: text,
+  categoryid: text,
+  coursefullname: text,
+  totalmodule: count,
+  completedmodule: count,
+})
+export type PlanEntry = Read<typeof planEntry>
+
+const planReply = record({ courses: record({ courses: dictionary(list(planEntry)) }) })
+
+/** The learner's courses by their status; no status at all where there is no plan. */
+export async function fetchLearningPlanData() {
+  const { lmsLearningPlanUrl, lmsLearningPlanToken } = settings
+  if (!lmsLearningPlanUrl) throw new RequestError('', 200)
+  const wsfunction = apisController.path('dashboardcourses')
+  const reply = await asLearner(
+    wsfunction,
+    token => ({
+      method: 'POST',
+      address: `${lmsLearningPlanUrl}?${new URLSearchParams({ wstoken: lmsLearningPlanToken || token, wsfunction })}`,
+      headers: { 'Content-Type': 'application/json; charset=utf-8' },
+    }),
+    quiet,
+  )
+  return planReply(reply).courses.courses
+}

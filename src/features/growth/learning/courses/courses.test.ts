@@ -1,0 +1,61 @@
+import { expect, onTestFinished, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { backButtonHandler, navigate } from '#frame/pages'
+import { settings } from '#session/settings'
+import { user } from '#session/user'
+import { declarationsOf } from '#suite/company/codeOfConduct'
+import { acknowledge, isAt, sees, tap } from '#tests/learningWalks'
+import { openApp } from '#tests/openApp'
+
+const planScript = 'restapi/api_function.php'
+
+test('a learner nominates herself, finds the course in her plan, and comes back to the plan', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'LMSCategories' })
+  await tap('Leadership')
+  await sees('For those who lead')
+  await tap('Leading a shift')
+  await tap('Nominate me')
+  expect(suite.asked('self_nomination')).toHaveLength(0)
+  await tap(/^Nominate$/)
+  await sees('0 / 1')
+
+  navigate('showLmsLearningPlan')
+  await sees('Ms Priya')
+  await sees('Reading control charts')
+  await page.getByRole('tab', { name: 'Not started' }).click()
+  await tap('Leading a shift')
+  await expect.element(page.getByRole('main').getByRole('link')).toHaveTextContent('Documents 1')
+  expect(suite.last(planScript)).toEqual({ wstoken: user!.lmsUserToken, wsfunction: 'dashboardcourses' })
+  backButtonHandler()
+  await isAt('showLmsLearningPlan')
+})
+
+test("the plan is asked with the deployment's token where there is one", async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'LMSCategories' })
+  settings.lmsLearningPlanToken = 'of-the-deployment'
+  onTestFinished(() => {
+    settings.lmsLearningPlanToken = undefined
+  })
+  navigate('showLmsLearningPlan')
+  await sees('Invalid token')
+  expect(suite.last(planScript).wstoken).toBe('of-the-deployment')
+})
+
+test('who has no plan is told so and led to the dashboard', async () => {
+  await openApp({
+    as: 'E1012',
+    route: 'showLmsLearningPlan',
+    prepare: suite => declarationsOf(suite.company('DEMO')).set('E1012', { Answer: 'no', FamilyMembers: [] }),
+  })
+  await acknowledge('No activity exists')
+  await isAt('LMSDashBoard')
+})
+
+test('an empty course says so, and a course page without its course gives way to the dashboard', async () => {
+  await openApp({ as: 'E1001', route: 'LMSVideoActivityLayout' })
+  await isAt('LMSDashBoard')
+  await tap('Courses')
+  await tap('Safety')
+  await tap('Machine guarding')
+  await sees('This course has no activities yet')
+})

@@ -1,0 +1,99 @@
+import { type Address, navigate } from '#frame/pages'
+import { html, nothing, t, View } from '#frame/view'
+import { isAborted, networkError } from '#server/errors'
+import { actionRow } from '#ui/actionRow'
+import { facts } from '#ui/facts'
+import { icon } from '#ui/icon'
+import { progress } from '#ui/progress'
+import { section } from '#ui/section'
+import { Fetched, loadingRows } from '#ui/states'
+import { retryOrHome } from '../launchLearning'
+import { type DashboardStats, fetchDashboardStats } from '../learning.server'
+import { learningState } from '../learningState'
+
+declare global {
+  interface Pages {
+    LMSDashBoard: LMSDashBoard
+  }
+  interface LearningState {
+    /** As the last good answer gave it. */
+    userConfiguration?: Pick<DashboardStats, 'Trainer' | 'hasTeam'>
+  }
+}
+
+const to = (address: Address) => () => navigate(address)
+
+/** Without a course, the list holds the assignments of all. */
+function showAssignmentList() {
+  learningState().currentCourseActivity = undefined
+  navigate('assignmentList')
+}
+
+const toObservations = (isSocTrainer: boolean) => () => {
+  learningState().isSocTrainer = isSocTrainer
+  navigate('socEval')
+}
+
+function figures({ completed, inProgress, notStarted, completedModules, totalModules }: DashboardStats) {
+  const label = t('Activities completed')
+  return html`
+    <section class="card card-body gap-3" aria-label=${t('My courses')}>
+      ${facts({ Completed: completed, 'In progress': inProgress, 'Not started': notStarted }, { missing: '–' })}
+      ${
+        totalModules && completedModules !== undefined
+          ? html`<div>
+              <small>${label}</small>
+              ${progress({ label, value: completedModules, max: totalModules, text: `${completedModules} / ${totalModules}` })}
+            </div>`
+          : nothing
+      }
+    </section>`
+}
+
+const trainerEntries = () =>
+  section(
+    { title: t('As a trainer') },
+    html`<div class="list-group">
+      ${actionRow(icon('easel'), 'Trainings', 'Start, attendance and journal', to('LMSTrainerDashboardLayout'))}
+      ${actionRow(icon('calendar3'), 'Training calendar', 'Your sessions by day', to('LMSTrainingCalendarLayout'))}
+      ${actionRow(icon('clock-history'), 'Historical data', 'What you have taught', to('LMSHistoricalDataLayout'))}
+      ${actionRow(icon('clipboard-check'), 'Observations to do', 'Checklists to fill', toObservations(true))}
+    </div>`,
+  )
+
+/** Where learning starts: how far the learner is, and the ways to all else. */
+export default class LMSDashBoard extends View {
+  private stats: Fetched<DashboardStats> = new Fetched(this, async () => {
+    try {
+      const stats = await fetchDashboardStats()
+      learningState().userConfiguration = { Trainer: stats.Trainer, hasTeam: stats.hasTeam }
+      return stats
+    } catch (error) {
+      if (!isAborted(error) && this.isConnected) this.tellOfFailure()
+      throw error
+    }
+  })
+
+  private async tellOfFailure() {
+    if (!navigator.onLine) await networkError()
+    else if (await retryOrHome('Unable to fetch dashboard stats, please try again.')) this.stats.load()
+  }
+
+  override render() {
+    const { Trainer, hasTeam } = learningState().userConfiguration ?? {}
+    const unread = this.stats.value?.unreadNotifications
+    const news = unread ? `${unread} ${t('unread')}` : 'News of your courses'
+    return html`<main class="app-main">
+      ${this.stats.show(figures, { loading: () => loadingRows(2) })}
+      <div class="list-group mt-2">
+        ${actionRow(icon('collection'), 'Courses', 'The whole catalogue', to('LMSCategories'))}
+        ${actionRow(icon('signpost-split'), 'My learning plan', 'What you are enrolled in', to('showLmsLearningPlan'))}
+        ${actionRow(icon('pencil-square'), 'Assignments', 'To write and hand in', showAssignmentList)}
+        ${actionRow(icon('bell'), 'Notifications', news, to('lmsNotificationLayout'))}
+        ${actionRow(icon('eye'), 'My observations', 'What observers saw of your work', toObservations(false))}
+        ${hasTeam ? actionRow(icon('people'), 'My Team', 'How far everybody is', to('LMSMyTeam')) : nothing}
+      </div>
+      ${Trainer ? trainerEntries() : nothing}
+    </main>`
+  }
+}

@@ -1,0 +1,46 @@
+import { count, list, map, named, number, type Read, record, text, unread } from '#server/read'
+import { learningServerRequest } from '../learning.server'
+import { unixTime } from '../readers'
+
+const quiet = { quiet: true } as const
+
+const notification = record({
+  id: text,
+  subject: text,
+  message: named(['fullmessage', 'smallmessage', 'text'], text),
+  userfromfullname: text,
+  timecreated: unixTime,
+})
+export type LmsNotification = Read<typeof notification>
+
+/** "1" asks for those that were read, "0" for the others. */
+export const fetchNotifications = async (read: '0' | '1') =>
+  (
+    await learningServerRequest(
+      'get_notifications',
+      { read },
+      record({ messages: list(notification) }),
+      quiet,
+    )
+  ).messages
+
+export const markNotificationRead = (notificationid: string) =>
+  learningServerRequest('mark_notification_read', { notificationid }, unread, quiet)
+
+const totalFields = {
+  TotalModule: count,
+  TotalCompleteModule: count,
+  finalCompletionpercent: map(number, percent => percent ?? 1),
+  TotalCourses: count,
+  TotalCompletedCourses: count,
+  CoursesCompletionpercent: count,
+}
+const totals = record(totalFields)
+export type Totals = Read<typeof totals>
+
+const myTeammate = record({ employee_code: text, name: map(text, name => name || '-'), ...totalFields })
+
+export const fetchTeamData = async () =>
+  (await learningServerRequest('get_team_progress', {}, record({ members: list(myTeammate) }), quiet)).members
+
+export const fetchOverAllTeamData = () => learningServerRequest('get_team_totals', {}, totals, quiet)

@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { navigate } from '#frame/pages'
+import { acknowledge, isAt, sees, tap } from '#tests/learningWalks'
+import { openApp } from '#tests/openApp'
+
+const entries = () =>
+  ['My Team', 'Trainings', 'Historical data'].filter(name => page.getByRole('button', { name }).query())
+
+test.each([
+  ['E1001', []],
+  ['M1001', ['My Team']],
+  ['E1005', ['Trainings', 'Historical data']],
+])('%s is also offered %j', async (as, offered) => {
+  await openApp({ as, route: 'LMSDashBoard' })
+  await sees('Activities completed')
+  expect(entries()).toEqual(offered)
+})
+
+test('after a failure a trainer keeps her entries, and retries or goes home', async () => {
+  const { suite } = await openApp({ as: 'E1005', route: 'LMSDashBoard' })
+  await sees('As a trainer')
+  await tap('Courses')
+  await sees('Quality')
+  suite.trouble('dashboard_stats', { refuse: 'Busy', times: 2 })
+  navigate('LMSDashBoard')
+  await sees('Unable to fetch dashboard stats, please try again.')
+  await sees('As a trainer')
+  const before = suite.asked('dashboard_stats').length
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Retry' }).click()
+  await tap('Cancel')
+  await isAt('home')
+  expect(suite.asked('dashboard_stats').length).toBeGreaterThan(before)
+})
+
+test('opening an unread notification moves it to the read ones', async () => {
+  await openApp({ as: 'E1001', route: 'LMSDashBoard' })
+  await tap(/Notifications.*unread/)
+  await sees('Welcome to learning')
+  await page.getByRole('tab', { name: 'Unread' }).click()
+  await tap('New course in your plan')
+  await acknowledge('You have been enrolled in Plant safety essentials.')
+  await expect.element(page.getByText('New course in your plan')).not.toBeInTheDocument()
+  await page.getByRole('tab', { name: 'Read', exact: true }).click()
+  await sees('New course in your plan')
+})
+
+test("a team's members show without its totals, and one without fields has the defaults", async () => {
+  await openApp({
+    as: 'M1001',
+    route: 'LMSMyTeam',
+    prepare(suite) {
+      suite.trouble('get_team_totals', { status: 500 })
+      suite.alter('get_team_progress', ({ members }) => ({ members: [...members, {}] }))
+    },
+  })
+  await expect.element(page.getByRole('article', { name: '-' })).toHaveTextContent('Activities: 0 / 01%')
+  await tap('Retry')
+  await sees('Whole team')
+})

@@ -1,0 +1,59 @@
+import { alert } from '#frame/popups'
+import { html, t, View } from '#frame/view'
+import { momentName } from '#ui/dayName'
+import { icon } from '#ui/icon'
+import { Fetched } from '#ui/states'
+import { tabs } from '#ui/tabs'
+import { fetchNotifications, type LmsNotification, markNotificationRead } from './dashboard.server'
+
+declare global {
+  interface Pages {
+    lmsNotificationLayout: LmsNotificationLayout
+  }
+}
+
+/** What the learning server has told the learner. */
+export default class LmsNotificationLayout extends View {
+  private read: '0' | '1' = '1'
+  private notifications = new Fetched(this, () => fetchNotifications(this.read))
+
+  private showReadUnreadNotifications = (read: '0' | '1') => {
+    this.read = read
+    this.notifications.loadAnew()
+  }
+
+  private open({ id, subject, message }: LmsNotification) {
+    alert({ title: subject || t('Notification'), message })
+    // One that could not be marked stays among the unread.
+    if (this.read === '0') markNotificationRead(id).then(this.notifications.load, () => {})
+  }
+
+  private row = (notification: LmsNotification) => {
+    const { subject, userfromfullname, timecreated } = notification
+    return html`<button class="list-group-item list-group-item-action" @click=${() => this.open(notification)}>
+      <span class="icon"><i class="bi bi-bell"></i></span>
+      <span>
+        <b>${subject || t('Notification')}</b>
+        <small>${[userfromfullname, momentName(timecreated)].filter(Boolean).join(' · ')}</small>
+      </span>
+    </button>`
+  }
+
+  override render() {
+    const title = t(this.read === '1' ? 'No read notifications' : 'No unread notifications')
+    return html`<main class="app-main">
+      ${tabs({
+        label: t('Notifications'),
+        value: this.read,
+        choices: [
+          { value: '1', label: t('Read') },
+          { value: '0', label: t('Unread') },
+        ],
+        onChange: this.showReadUnreadNotifications,
+      })}
+      ${this.notifications.show(all => html`<div class="list-group">${all.map(this.row)}</div>`, {
+        empty: { icon: icon('bell'), title },
+      })}
+    </main>`
+  }
+}

@@ -1,0 +1,9 @@
+import { EmptyPage } from './emptyPage'
+
+declare global {
+  interface Pages {
+    LMSTrophiesLayout: LMSTrophiesLayout
+  }
+}
+
+export default class LMSTrophiesLayout extends EmptyPage {}

@@ -1,0 +1,72 @@
+import { showPopup } from '#frame/popups'
+import { t } from '#frame/view'
+import { now } from '#server/clock'
+import { user } from '#session/user'
+import { momentName } from '#ui/dayName'
+import { icon } from '#ui/icon'
+import { activityRow } from '../activityRow'
+import { lmsAlert } from '../alerts'
+import type { FeedbackActivity } from '../courses/course'
+import { CoursePage } from '../courses/coursePage'
+import { markModuleAsComplete, sendPush } from '../learning.server'
+import { learningState } from '../learningState'
+import { fetchStatus, submitFeedBackResponse } from './feedback.server'
+import { FeedbackForm, tellOfNoQuestions } from './feedbackForm'
+import { type Response, trainerNotice } from './rules'
+
+declare global {
+  interface Pages {
+    LMSFeedbackActivityLayout: LMSFeedbackActivityLayout
+  }
+}
+
+function whenOpen(startTime?: number, endTime?: number) {
+  const from = startTime && `${t('From')}: ${momentName(startTime)}`
+  const until = endTime && `${t('Until')}: ${momentName(endTime)}`
+  return [from, until].filter(Boolean).join('\n')
+}
+
+/** A course's feedback; for an instructor-led course, that on the session chosen before. */
+export default class LMSFeedbackActivityLayout extends CoursePage {
+  private readonly sessionId = this.given?.isILT ? learningState().iltSessionsIddentity?.id : undefined
+  private form = new FeedbackForm(this, (activity, responses) => this.submitFeedback(activity, responses))
+
+  override init() {
+    if (this.handed.feedback?.length) return
+    tellOfNoQuestions()
+    this.leaveFor('back')
+  }
+
+  private async launchFeedBack(activity: FeedbackActivity) {
+    const { isAttempted, startTime, endTime } = await fetchStatus(activity.id, this.sessionId, this.signal)
+    if (isAttempted) return showPopup('genericFeedbackView', activity)
+    if (now() < (startTime ?? 0) || now() > (endTime ?? Infinity))
+      return lmsAlert({ title: 'This feedback is not open now', message: whenOpen(startTime, endTime) })
+    this.form.launch(activity)
+  }
+
+  private async submitFeedback({ id, cmid }: FeedbackActivity, responses: Response[]) {
+    await submitFeedBackResponse(id, responses, this.sessionId)
+    markModuleAsComplete(cmid)
+    this.sendNotificationToTrainer()
+    await lmsAlert({ title: 'Success', message: 'Feedback completed successfully', thumb: 'up' })
+    this.leaveFor('back')
+  }
+
+  private sendNotificationToTrainer() {
+    const { isILT, fullname, trainer_playerid } = this.handed
+    if (isILT && trainer_playerid.length)
+      sendPush(trainer_playerid, trainerNotice(fullname, user ?? {})).catch(() => {})
+  }
+
+  override render() {
+    const rows = (this.handed.feedback ?? []).map(activity =>
+      activityRow(activity, {
+        sign: icon('chat-square-text'),
+        kind: 'Feedback',
+        onOpen: () => this.launchFeedBack(activity),
+      }),
+    )
+    return this.form.question() ?? this.activities(rows, 'No feedback')
+  }
+}

@@ -1,0 +1,28 @@
+import { isRecord, record, unread, yes } from '#server/read'
+import { learningServerRequest } from '../learning.server'
+import { unixTime } from '../readers'
+import type { Response } from './rules'
+
+/** An instructor-led course takes one feedback for each session. */
+const about = (feedbackid: string, sessionid?: string) => ({ feedbackid, ...(sessionid && { sessionid }) })
+
+const status = record({ feedbackstatus: yes, startTime: unixTime, endTime: unixTime })
+
+/** An empty reply says, too, that the feedback was given. */
+export const fetchStatus = (feedbackId: string, sessionId: string | undefined, signal: AbortSignal) =>
+  learningServerRequest(
+    'get_feedback_status',
+    about(feedbackId, sessionId),
+    reply => {
+      const { feedbackstatus, ...window } = status(reply)
+      return { isAttempted: feedbackstatus || !isRecord(reply), ...window }
+    },
+    { signal },
+  )
+
+export const submitFeedBackResponse = (feedbackId: string, responses: Response[], sessionId?: string) =>
+  learningServerRequest(
+    'submit_feedback',
+    { ...about(feedbackId, sessionId), responses: JSON.stringify(responses) },
+    unread,
+  )

@@ -1,0 +1,59 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import {
+  acknowledge,
+  choose,
+  isAt,
+  marks,
+  nextTo,
+  openActivity,
+  sees,
+  tap,
+  write,
+} from '#tests/learningWalks'
+
+test('a feedback keeps its answers, leaves out a hidden comment, and is given once', async () => {
+  const { suite } = await openActivity('Feedback')
+  await tap('Course feedback')
+  await tap('Next')
+  await sees('Please answer this question.')
+  await choose('A little')
+  await nextTo(2)
+  await choose('5 out of 5')
+  await page.getByLabelText('Comment').fill('Splendid')
+  await tap('Previous')
+  await expect.element(page.getByRole('radio', { name: 'A little' })).toBeChecked()
+  await nextTo(2)
+  await expect.element(page.getByLabelText('Comment')).toHaveValue('Splendid')
+  await choose('3 out of 5')
+  await expect.element(page.getByLabelText('Comment')).not.toBeInTheDocument()
+  await nextTo(3)
+  await write('More practice')
+
+  suite.trouble('submit_feedback', { refuse: 'Try again later.' })
+  await tap('Submit')
+  await acknowledge('Try again later.')
+  expect(marks(suite)).toEqual([])
+  await tap('Submit')
+  await acknowledge('Feedback completed successfully')
+  await isAt('showLmsCourseActivities')
+  expect(JSON.parse(suite.last('submit_feedback').responses)).toEqual([
+    { id: '3', value: 'A little' },
+    { id: '7', value: '3' },
+    { id: '12', value: 'More practice' },
+  ])
+  expect(marks(suite)).toEqual(['1061'])
+  expect(suite.asked('send_push_notification')).toEqual([])
+
+  await page.getByRole('link', { name: 'Feedback' }).click()
+  await tap('Course feedback')
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/already given.*What could be better/)
+})
+
+test('a feedback outside its window says when it is open, and a restricted one stays shut', async () => {
+  await openActivity('Feedback')
+  await tap('Three months on')
+  await acknowledge(/From: 26 March 2027.*Until: 9 April 2027/)
+  await sees('Feedback of supervisors')
+  expect(page.getByRole('button', { name: 'Feedback of supervisors' }).query()).toBeNull()
+})

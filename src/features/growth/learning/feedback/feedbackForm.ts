@@ -1,0 +1,127 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { onBack } from '#frame/pages'
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { field, radios } from '#ui/field'
+import { starRating } from '#ui/stars'
+import { lmsToast } from '../alerts'
+import type { FeedbackActivity, FeedbackQuestion } from '../courses/course'
+import { questionScreen } from '../questionScreen'
+import { hasCommentBox, kindOf, optionsOf, type Response, responseTo } from './rules'
+
+type Answer = Omit<Response, 'id'>
+
+interface Series {
+  activity: FeedbackActivity
+  counter: number
+  answers: Answer[]
+  life: AbortController
+}
+
+export const tellOfNoQuestions = () => lmsToast('No feedback questions exists.', 'Feedback', 'warning')
+
+function answerFields(
+  question: FeedbackQuestion,
+  { value, comment }: Answer,
+  error: string | undefined,
+  change: (answer: Partial<Answer>) => void,
+) {
+  const label = question.name || t('Question')
+  const [id, set] = ['answer', (given: string | number) => change({ value: String(given) })]
+  const kind = kindOf(question)
+  if (kind === 'choice') {
+    const choices = optionsOf(question).map(option => ({ value: option, label: option }))
+    return radios({ id, label, value, choices, error, onChange: set })
+  }
+  return html`
+    <h2>${label}</h2>
+    ${
+      kind === 'rating'
+        ? starRating({ id, label: t('Your rating'), value: Number(value), error, onChange: set })
+        : field({ id, label: t('Your answer'), type: 'textarea', value, error, onInput: set })
+    }
+    ${
+      hasCommentBox(question, value)
+        ? field({
+            id: 'comment',
+            label: t('Comment'),
+            type: 'textarea',
+            value: comment,
+            onInput: text => change({ comment: text }),
+          })
+        : nothing
+    }`
+}
+
+/** Asks a feedback's questions one by one. It closes once `submit` has gone well. */
+export class FeedbackForm {
+  #series?: Series
+  #isMissing = false
+  readonly #host: AnyView
+  readonly #submit: (activity: FeedbackActivity, responses: Response[]) => Promise<unknown>
+
+  constructor(
+    host: AnyView,
+    submit: (activity: FeedbackActivity, responses: Response[]) => Promise<unknown>,
+  ) {
+    this.#host = host
+    this.#submit = submit
+    host.addController({ hostDisconnected: () => this.#series?.life.abort() })
+  }
+
+  launch(activity: FeedbackActivity) {
+    if (!activity.questions.length) return tellOfNoQuestions()
+    const life = new AbortController()
+    this.#series = { activity, counter: 0, answers: activity.questions.map(() => ({ value: '' })), life }
+    onBack(this.#previous, life.signal)
+    this.#go(0)
+  }
+
+  /** Before the first question and after the last stands the page's list. */
+  #go(counter: number) {
+    const series = this.#series!
+    series.counter = counter
+    if (!series.answers[counter]) {
+      series.life.abort()
+      this.#series = undefined
+    }
+    this.#isMissing = false
+    this.#host.requestUpdate()
+  }
+
+  #previous = () => {
+    this.#go(this.#series!.counter - 1)
+    return true
+  }
+
+  #next = oneAtATime(async () => {
+    const series = this.#series!
+    const { activity, counter, answers } = series
+    this.#isMissing = !answers[counter]!.value.trim()
+    if (this.#isMissing) return this.#host.requestUpdate()
+    if (counter === answers.length - 1)
+      await this.#submit(
+        activity,
+        activity.questions.map((question, index) => responseTo(question, answers[index]!)),
+      )
+    if (series === this.#series) this.#go(counter + 1)
+  })
+
+  /** The whole page while a feedback is being given, else undefined. */
+  question() {
+    if (!this.#series) return
+    const { activity, counter, answers } = this.#series
+    const error = this.#isMissing ? t('Please answer this question.') : undefined
+    return questionScreen({
+      title: activity.name,
+      index: counter,
+      count: answers.length,
+      body: answerFields(activity.questions[counter]!, answers[counter]!, error, changed => {
+        Object.assign(answers[counter]!, changed)
+        this.#isMissing = false
+        this.#host.requestUpdate()
+      }),
+      onPrevious: this.#previous,
+      onNext: this.#next,
+    })
+  }
+}

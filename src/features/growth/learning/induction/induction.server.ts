@@ -1,0 +1,34 @@
+import { list, type Read, record, text, unread } from '#server/read'
+import { courseFile, courseVideo, feedbackActivity, quizTopic } from '../courses/course'
+import { learningServerRequest } from '../learning.server'
+
+const quiet = { quiet: true } as const
+
+/** The induction of new joiners. Of its videos and documents the first counts. */
+const mandatoryCourse = record({
+  fullname: text,
+  url: list(courseVideo),
+  files: list(courseFile),
+  quiz: list(quizTopic),
+  feedback: list(feedbackActivity),
+})
+export type MandatoryCourse = Read<typeof mandatoryCourse>
+
+export const getMandatoryCourse = () => learningServerRequest('mandatory_course', {}, mandatoryCourse, quiet)
+
+/** Undefined where the reply says neither. */
+export async function isModuleCompleted(coursemoduleid: string) {
+  const reader = record({ message: text })
+  const { message } = await learningServerRequest('check_module_completed', { coursemoduleid }, reader, quiet)
+  return message ? message === 'Module is completed' : undefined
+}
+
+export const markMandatoryAsCompleted = () =>
+  learningServerRequest('update_mandatory_course_status', {}, unread)
+
+/** Whether a video can be had from its address. */
+export const urlExists = (address: string) =>
+  fetch(address, { method: 'HEAD' }).then(
+    ({ ok }) => ok,
+    () => false,
+  )

@@ -1,0 +1,24 @@
+import { icon } from '#ui/icon'
+import { activityRow } from '../activityRow'
+import { CoursePage } from '../courses/coursePage'
+import { playPackage } from './playPackage'
+
+declare global {
+  interface Pages {
+    LMSHvpLayout: LMSHvpLayout
+  }
+}
+
+/** A course's interactive content. */
+export default class LMSHvpLayout extends CoursePage {
+  override render() {
+    const rows = (this.handed.hvp ?? []).map(content =>
+      activityRow(content, {
+        sign: icon('hand-index-thumb'),
+        kind: 'Interactive content',
+        onOpen: () => playPackage(content, 'Interactive content'),
+      }),
+    )
+    return this.activities(rows, 'No interactive content')
+  }
+}

@@ -1,0 +1,24 @@
+import { icon } from '#ui/icon'
+import { activityRow } from '../activityRow'
+import { CoursePage } from '../courses/coursePage'
+import { playPackage } from './playPackage'
+
+declare global {
+  interface Pages {
+    LMSScormActivityLayout: LMSScormActivityLayout
+  }
+}
+
+/** A course's SCORM packages. */
+export default class LMSScormActivityLayout extends CoursePage {
+  override render() {
+    const rows = (this.handed.scorm ?? []).map(content =>
+      activityRow(content, {
+        sign: icon('box-seam'),
+        kind: 'SCORM',
+        onOpen: () => playPackage(content, 'SCORM'),
+      }),
+    )
+    return this.activities(rows, 'No SCORM packages')
+  }
+}

@@ -1,0 +1,35 @@
+import { openInApp } from '#device/browser'
+import { loading } from '#frame/loader'
+import { networkError } from '#server/errors'
+import { sessionSignal } from '#session/scope'
+import { lmsToast } from '../alerts'
+import type { Content } from '../courses/course'
+import { markModuleAsComplete } from '../learning.server'
+import { getCookie } from './media.server'
+import { holdScreenUpright, letScreenTurn } from './rotation'
+
+const isWebAddress = (address: string) => /^(https?:\/)?\//i.test(address)
+
+/** Runs a SCORM or an interactive package over the app. It counts when its window closes. */
+export async function playPackage({ address, cmid }: Content, title: string) {
+  if (!isWebAddress(address)) return lmsToast('No content exists.', title, 'warning')
+  if (!navigator.onLine) return networkError()
+  const login = sessionSignal()
+  // Without the cookie, the package's page asks for a login itself.
+  await getCookie()
+    .catch(() => {})
+    .finally(loading())
+  login.throwIfAborted()
+  let hasFailed = false
+  letScreenTurn()
+  await openInApp(address, {
+    onError() {
+      hasFailed = true
+      lmsToast('The content could not be loaded.', title, 'error')
+    },
+    onExit() {
+      holdScreenUpright()
+      if (!hasFailed && !login.aborted) markModuleAsComplete(cmid)
+    },
+  })
+}

@@ -1,0 +1,66 @@
+import { loading } from '#frame/loader'
+import { aborted, isRefusal, networkError, RequestError } from '#server/errors'
+import { count, list, number, type Read, type Reader, record, text, unread } from '#server/read'
+import { learningServerRequest, setModuleCompleted } from '../learning.server'
+
+const mostSends = 4
+
+/** Sends again by itself what failed on its way; a refusal stands. */
+async function resend<T>(send: () => Promise<T>) {
+  for (let sends = 1; ; sends++) {
+    if (!navigator.onLine) {
+      await networkError()
+      throw aborted()
+    }
+    try {
+      return await send().finally(loading())
+    } catch (error) {
+      if (sends === mostSends || !(error instanceof RequestError) || isRefusal(error)) throw error
+    }
+  }
+}
+
+const ask = <T>(name: string, fields: Record<string, string>, reader: Reader<T>, signal: AbortSignal) =>
+  resend(() => learningServerRequest(name, fields, reader, { quiet: true, signal }))
+
+/** Starts an attempt. */
+export const fetchAllQuizAttemptId = (quizid: string, signal: AbortSignal) =>
+  ask('start_attempt', { quizid }, record({ quizattemptid: text, usageid: text }), signal)
+
+const question = record({
+  questionatmpid: text,
+  qtype: text,
+  questiontext: text,
+  maxlength: number,
+  options: list(record({ sequence: text, answer: text })),
+})
+export type Question = Read<typeof question>
+
+export const fetchAllQuestions = async (usageid: string, signal: AbortSignal) =>
+  (await ask('get_attempt_questions', { usageid }, record({ questions: list(question) }), signal)).questions
+
+/** The answer is the sequence number of an option, or a text. */
+export const submitAnswer = ({ questionatmpid }: Question, answer_data: string, signal: AbortSignal) =>
+  ask('attempt_question', { answer_data, questionatmpid }, unread, signal)
+
+export const submitAllQuiz = (quizattemptid: string, signal: AbortSignal) =>
+  ask('finish_attempt', { quizattemptid }, unread, signal)
+
+const result = record({ status: text, percent: count, message: text })
+export type Result = Read<typeof result>
+
+export const fetchResult = (quizattemptid: string, signal: AbortSignal) =>
+  ask('get_attempt_result', { quizattemptid }, result, signal)
+
+/** The learner hears nothing of a failure. */
+export const submitModule = (cmid: string) => resend(() => setModuleCompleted(cmid)).catch(() => {})
+
+const grades = record({
+  attempts: list(record({ attempted_date: text, result: text, marks_obtained: text })),
+})
+
+/** The learner's earlier attempts, without the records that hold nothing. */
+export async function fetchGrades(quizid: string) {
+  const { attempts } = await learningServerRequest('get_quiz_grades', { quizid }, grades, { quiet: true })
+  return attempts.filter(attempt => Object.values(attempt).some(Boolean))
+}

@@ -1,0 +1,141 @@
+import type { ReactiveController } from 'lit'
+import { oneAtATime } from '#frame/oneAtATime'
+import { onBack } from '#frame/pages'
+import { confirm, secondPopupsClose } from '#frame/popups'
+import { type AnyView, t } from '#frame/view'
+import { RequestError } from '#server/errors'
+import { failureText } from '#server/servers'
+import { every } from '#session/scope'
+import { lmsAlert, lmsToast } from '../alerts'
+import type { QuizTopic } from '../courses/course'
+import { Attempt } from './attempt'
+import { fetchAllQuestions, fetchAllQuizAttemptId, type Result, submitModule } from './quiz.server'
+import { type QuizKind, resultAlert } from './rules'
+import { attemptScreen, topicRow } from './screens'
+
+/** Where a page goes on; without a way, it shows its topics again. */
+interface Ways {
+  passed?: () => unknown
+  failed?: () => unknown
+  skipped: () => unknown
+}
+
+export const notConfigured = { message: 'Quiz is not configured for this topic' }
+
+/** Runs a page's quizzes: from the start of an attempt through its questions to its result. */
+export class Quiz implements ReactiveController {
+  #attempt?: Attempt
+  /** The last answer came in time: the count-down no longer counts. */
+  #isFinishing = false
+  readonly #host: AnyView
+  readonly #kind: QuizKind
+  readonly #ways: Ways
+
+  constructor(host: AnyView, kind: QuizKind, ways: Ways) {
+    this.#host = host
+    this.#kind = kind
+    this.#ways = ways
+    host.addController(this)
+  }
+
+  hostDisconnected() {
+    this.#attempt?.end()
+  }
+
+  async start(topic: QuizTopic) {
+    if (!topic.id) return lmsAlert(notConfigured)
+    const { signal } = this.#host
+    try {
+      const { quizattemptid, usageid } = await fetchAllQuizAttemptId(topic.id, signal)
+      const questions = await fetchAllQuestions(usageid, signal)
+      if (!questions.length) return lmsAlert({ message: 'Questions are not configured' })
+      this.#show(new Attempt(quizattemptid, topic, questions, this.#kind.seconds(topic)))
+    } catch (error) {
+      if (!(error instanceof RequestError)) throw error
+      lmsAlert({ message: failureText(error) })
+    }
+  }
+
+  #show(attempt?: Attempt) {
+    this.#attempt?.end()
+    this.#attempt = attempt
+    this.#host.requestUpdate()
+    if (!attempt) return
+    every(1000, () => this.#isInTime(attempt), attempt.signal)
+    onBack(() => this.#showPrevQues(attempt), attempt.signal)
+  }
+
+  /** Ends an attempt whose time is over. That sends nothing. */
+  #isInTime(attempt: Attempt) {
+    this.#host.requestUpdate()
+    if (attempt.secondsLeft || this.#isFinishing) return true
+    this.#show(undefined)
+    secondPopupsClose()
+    lmsAlert({ message: 'Quiz time out!!', thumb: 'down' })
+    return false
+  }
+
+  #showPrevQues(attempt: Attempt) {
+    if (attempt.index) attempt.index--
+    else this.#show(undefined)
+    this.#host.requestUpdate()
+    return true
+  }
+
+  #submitQuiz = oneAtATime(async () => {
+    const attempt = this.#attempt
+    if (!attempt || !this.#isInTime(attempt)) return
+    if (!attempt.answer) return lmsToast('Please select an option', 'Quiz', 'warning')
+    try {
+      const { index, isLast } = attempt
+      await attempt.send()
+      if (isLast) return await this.#finish(attempt)
+      attempt.index = index + 1
+      this.#host.requestUpdate()
+    } catch (error) {
+      if (!(error instanceof RequestError)) throw error
+      await this.#offerToSkip()
+    }
+  })
+
+  async #finish(attempt: Attempt) {
+    this.#isFinishing = true
+    const result = await attempt.finish().finally(() => {
+      this.#isFinishing = false
+    })
+    this.#show(undefined)
+    if (result.status === 'passed') await submitModule(attempt.topic.cmid)
+    if (this.#host.isConnected) await this.#tell(result)
+  }
+
+  async #tell(result: Result) {
+    await lmsAlert(resultAlert(this.#kind, result))
+    if (result.status === 'passed' || result.status === 'failed') await this.#ways[result.status]?.()
+  }
+
+  async #offerToSkip() {
+    const message = t('Something went technically wrong, do you want to skip this activity ?')
+    if (await confirm({ title: t('Error'), message, btnText: t('Yes'), cancelText: t('No') }))
+      this.#ways.skipped()
+  }
+
+  topics(topics: QuizTopic[]) {
+    return topics.map(topic => topicRow(topic, this.#kind.seconds(topic), () => this.start(topic)))
+  }
+
+  /** The whole page while an attempt runs, else undefined. */
+  question() {
+    const attempt = this.#attempt
+    return (
+      attempt &&
+      attemptScreen(attempt, {
+        onAnswer: answer => {
+          attempt.answer = answer
+          this.#host.requestUpdate()
+        },
+        onPrevious: () => this.#showPrevQues(attempt),
+        onNext: this.#submitQuiz,
+      })
+    )
+  }
+}

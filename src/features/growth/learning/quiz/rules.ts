@@ -1,0 +1,33 @@
+import type { LmsAlert } from '../alerts'
+import type { QuizTopic } from '../courses/course'
+import { roundToTwo } from '../roundToTwo'
+import type { Question, Result } from './quiz.server'
+
+const tenMinutes = 600
+
+/** What differs between the quiz of a course and that of the induction. */
+export const quizKinds = {
+  course: {
+    seconds: ({ timelimit }: QuizTopic) => (timelimit > 0 ? timelimit : tenMinutes),
+    passed: (percent: number) => `You have successfully completed the quiz with ${roundToTwo(percent)}%`,
+    failed: (percent: number) => `Your score is ${roundToTwo(percent)}% please go through the quiz again`,
+  },
+  induction: {
+    seconds: () => tenMinutes,
+    passed: (percent: number) =>
+      `You have successfully completed the quiz with ${percent}%, please proceed to the dashboard`,
+    failed: (percent: number) => `Your score is ${percent}%, please do the induction programme again`,
+  },
+}
+
+export type QuizKind = (typeof quizKinds)[keyof typeof quizKinds]
+
+export function resultAlert(kind: QuizKind, { status, percent, message }: Result): LmsAlert {
+  if (status === 'passed') return { title: 'Passed', message: kind.passed(percent), thumb: 'up' }
+  if (status === 'failed') return { title: 'Failed', message: kind.failed(percent), thumb: 'down' }
+  return { message: message || 'Questions have not been configured!' }
+}
+
+export const isTyped = ({ qtype }: Question) => ['shortanswer', 'longanswer', 'essay'].includes(qtype)
+
+export const countDownText = (seconds: number) => `${Math.floor(seconds / 60)} : ${seconds % 60}`

@@ -1,0 +1,61 @@
+import { showPopup } from '#frame/popups'
+import { html, t } from '#frame/view'
+import { field, radios } from '#ui/field'
+import { restrictedRow } from '../activityRow'
+import type { QuizTopic } from '../courses/course'
+import { questionScreen } from '../questionScreen'
+import type { Attempt } from './attempt'
+import { countDownText, isTyped } from './rules'
+
+/** A quiz in a `list-group`. */
+export function topicRow(topic: QuizTopic, seconds: number, onStart: () => unknown) {
+  const name = topic.name || t('Not available')
+  if (topic.isRestricted) return restrictedRow(name)
+  const time = seconds % 60 ? `${seconds} ${t('sec')}` : `${seconds / 60} ${t('min')}`
+  return html`
+    <div class="list-group-item" role="group" aria-label=${name}>
+      <span><b>${name}</b><small>${time}</small></span>
+      <button class="btn btn-link btn-sm px-1" @click=${() => showPopup('LMSQuizGradesView', topic)}>
+        ${t('Attempts')}
+      </button>
+      <button class="btn btn-light btn-sm" @click=${onStart}>${t('Start')}</button>
+    </div>`
+}
+
+interface Controls {
+  onAnswer: (answer: string) => void
+  onPrevious: () => unknown
+  onNext: () => unknown
+}
+
+function answerFields({ question, answer }: Attempt, onAnswer: Controls['onAnswer']) {
+  const { questiontext, qtype, maxlength, options } = question
+  const label = questiontext || t('Question')
+  if (!isTyped(question)) {
+    const choices = options.map(({ sequence, answer }) => ({ value: sequence, label: answer || sequence }))
+    return radios({ id: 'answer', label, value: answer, choices, onChange: onAnswer })
+  }
+  return html`
+    <h2>${label}</h2>
+    ${field({
+      id: 'answer',
+      label: t('Your answer'),
+      type: qtype === 'shortanswer' ? 'text' : 'textarea',
+      value: answer,
+      maxLength: maxlength || undefined,
+      note: maxlength ? `${t('Characters left:')} ${maxlength - answer.length}` : undefined,
+      onInput: onAnswer,
+    })}`
+}
+
+export const attemptScreen = (attempt: Attempt, { onAnswer, ...controls }: Controls) =>
+  questionScreen({
+    title: attempt.topic.name,
+    index: attempt.index,
+    count: attempt.questions.length,
+    aside: html`<b class="box text-nowrap" role="timer" aria-label=${t('Time left')}>
+      <i class="bi bi-stopwatch"></i>${countDownText(attempt.secondsLeft)}
+    </b>`,
+    body: answerFields(attempt, onAnswer),
+    ...controls,
+  })

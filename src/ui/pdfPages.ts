@@ -1,0 +1,85 @@
+import type { ReactiveController } from 'lit'
+import type { PDFDocumentProxy } from 'pdfjs-dist'
+import { type AnyView, html, type TemplateResult, t } from '#frame/view'
+
+export interface Pdf {
+  document: PDFDocumentProxy
+  /** The first page's width to its height. */
+  ratio: number
+}
+
+/** Draws a PDF as wide as its place, each page when it comes into view. `${pages.show(await pages.read(url))}`. */
+export class PdfPages implements ReactiveController {
+  #shown?: Pdf
+  readonly #host: AnyView
+  readonly #inView = new IntersectionObserver(entries => {
+    for (const { isIntersecting, target } of entries) {
+      if (!isIntersecting) continue
+      this.#inView.unobserve(target)
+      this.#draw(target as HTMLCanvasElement).catch(error => {
+        // A page that is being drawn when the document is closed is given up.
+        if (!this.#host.signal.aborted) throw error
+      })
+    }
+  })
+
+  constructor(host: AnyView) {
+    this.#host = host
+    host.addController(this)
+  }
+
+  hostUpdated() {
+    for (const canvas of this.#host.querySelectorAll('canvas:not([width])')) this.#inView.observe(canvas)
+  }
+
+  hostDisconnected() {
+    this.#inView.disconnect()
+  }
+
+  /** The document ends with the view. */
+  async read(url: string): Promise<Pdf> {
+    const [{ getDocument, GlobalWorkerOptions }, worker, response] = await Promise.all([
+      import('pdfjs-dist/legacy/build/pdf.mjs'),
+      import('pdfjs-dist/legacy/build/pdf.worker.min.mjs?url'),
+      fetch(url),
+    ])
+    if (!response.ok) throw new Error(`The document could not be fetched: ${response.status}`)
+    GlobalWorkerOptions.workerSrc = worker.default
+    const document = await getDocument({ data: await response.arrayBuffer(), useSystemFonts: true }).promise
+    const { signal } = this.#host
+    const end = () => document.loadingTask.destroy()
+    if (signal.aborted) end()
+    signal.throwIfAborted()
+    signal.addEventListener('abort', end)
+    const { width, height } = (await document.getPage(1)).getViewport({ scale: 1 })
+    return { document, ratio: width / height }
+  }
+
+  async #draw(canvas: HTMLCanvasElement) {
+    const page = await this.#shown!.document.getPage(Number(canvas.dataset.page))
+    const scale = (canvas.clientWidth * devicePixelRatio) / page.getViewport({ scale: 1 }).width
+    const viewport = page.getViewport({ scale })
+    canvas.width = viewport.width
+    canvas.height = viewport.height
+    await page.render({ canvas, viewport }).promise
+    const words = (await page.getTextContent()).items.map(item => ('str' in item ? item.str : '')).join(' ')
+    if (words.trim()) canvas.ariaLabel = words
+  }
+
+  show = (pdf: Pdf): TemplateResult => {
+    this.#shown = pdf
+    return html`
+      <div class="stack">
+        ${Array.from(
+          { length: pdf.document.numPages },
+          (_, index) => html`<canvas
+            class="w-100 bg-white border rounded"
+            role="img"
+            aria-label=${`${t('Page')} ${index + 1}`}
+            style="aspect-ratio: ${pdf.ratio}"
+            data-page=${index + 1}
+          ></canvas>`,
+        )}
+      </div>`
+  }
+}

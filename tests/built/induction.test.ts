@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { serveBuilt } from './built'
+
+const built = serveBuilt()
+
+test("the welcome video streams from the server, and the code of conduct's pages are drawn", async () => {
+  const page = await built.logIn('E1010')
+  await page.getByRole('region', { name: 'Learning' }).getByRole('button', { name: 'Open' }).click()
+  await page.getByRole('button', { name: 'Play' }).click()
+  const seekable = await page.getByLabel('Welcome video').evaluate(async (video: HTMLVideoElement) => {
+    video.playbackRate = 4
+    await video.play()
+    return video.seekable.end(0)
+  })
+  expect(seekable).toBe(6)
+  await page.getByRole('img', { name: /^Our code of conduct/ }).waitFor()
+})
