@@ -1,8 +1,8 @@
 import { html, type TemplateResult } from 'lit'
 import { t } from '#frame/translate'
 
-/** What a colour means: chosen, done, waiting, wrong or refused, leave, ended. */
-export type Tone = 'primary' | 'success' | 'warning' | 'danger' | 'info' | 'secondary'
+/** What a colour means: chosen, done, waiting, wrong or refused, leave, ended, given up. */
+export type Tone = 'primary' | 'success' | 'warning' | 'danger' | 'info' | 'secondary' | 'dark'
 
 /** Written out, since the build keeps only the classes that the source names. */
 const colours: Record<Tone, string> = {
@@ -12,6 +12,7 @@ const colours: Record<Tone, string> = {
   danger: 'bg-danger-subtle text-danger-emphasis',
   info: 'bg-info-subtle text-info-emphasis',
   secondary: 'bg-secondary-subtle text-secondary-emphasis',
+  dark: 'bg-dark-subtle text-dark-emphasis',
 }
 
 /** Where something stands, in a word and a colour. */

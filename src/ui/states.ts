@@ -221,7 +221,8 @@ export class Paged<T> implements ReactiveController {
     this.#end = undefined
   }
 
-  #retry = () => {
+  /** Asks again for the page that failed. */
+  retry = () => {
     this.hasMore = true
     this.#more()
   }
@@ -244,7 +245,7 @@ export class Paged<T> implements ReactiveController {
   ): TemplateResult {
     const { rows, error, isLoading, hasMore } = this
     if (!rows.length) {
-      if (error) return failedState(error, this.#retry)
+      if (error) return failedState(error, this.retry)
       return isLoading || hasMore ? loadingRows() : emptyState(empty)
     }
     return html`
@@ -257,6 +258,6 @@ export class Paged<T> implements ReactiveController {
             </div>`
           : nothing
       }
-      ${error ? failedState(error, this.#retry) : nothing}`
+      ${error ? failedState(error, this.retry) : nothing}`
   }
 }

@@ -1,0 +1,17 @@
+import { count, list, moment, type Read, record, text, unread } from '#server/read'
+import { microService } from '#server/servers'
+import { orNone, percent, standard } from '../okr.server'
+
+export const sendCheckIn = (checkIn: { okrId: number; reviewedScore: number; okrStatus: number }) =>
+  microService.post('okrCheckIn', checkIn, unread, standard)
+
+const checkIn = record({
+  reviewedScore: percent,
+  okrStatus: count,
+  employeeName: text,
+  createdOn: moment('YYYY-MM-DD'),
+})
+export type CheckIn = Read<typeof checkIn>
+
+export const getCheckInHistory = (OkrId: number) =>
+  microService.get('getOkrCheckInHistory', { OkrId }, list(checkIn), orNone)

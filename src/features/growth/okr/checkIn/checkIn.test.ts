@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { answer, button, card, sees, tab } from '#tests/awardWalks'
+import { choose, input, isOn, isTold, openOkrs, quickAction, shownObjective, walkDown } from '#tests/okrWalks'
+
+const sliderOf = (title: string) => card(title).getByRole('slider')
+const tap = (title: string, name: string) => card(title).getByRole('button', { name, exact: true }).click()
+const refusal = 'only last child okr can change the progress'
+
+test('each open panel checks in on its own row, and everything above follows', async () => {
+  const { suite } = await openOkrs('E1001')
+  await walkDown('Cut unplanned downtime', 'Service the older looms')
+  await sliderOf('Replace worn bearings').fill('100')
+  await sliderOf('Align the shafts').fill('90')
+  await card('Replace worn bearings').getByLabelText('Status').selectOptions('Done')
+  await tap('Replace worn bearings', 'Update')
+  await expect.element(shownObjective).toHaveTextContent('70%')
+  await expect.element(card('Replace worn bearings')).toHaveTextContent(/Done.*100%/)
+  await tap('Align the shafts', 'Cancel')
+  await expect.element(sliderOf('Align the shafts')).toHaveValue('40')
+
+  await sliderOf('Align the shafts').fill('60')
+  await tap('Align the shafts', 'Check in')
+  await expect.element(page.getByRole('heading', { name: 'Check in' })).toBeVisible()
+  await expect.element(input('Percent')).toHaveValue(60)
+  for (const [typed, kept] of [
+    ['120', 100],
+    ['-5', 0],
+    ['80', 80],
+  ] as const) {
+    await input('Percent').fill(typed)
+    await expect.element(input('Percent')).toHaveValue(kept)
+    await expect.element(page.getByRole('slider')).toHaveValue(String(kept))
+  }
+  await choose('Status', 'Behind')
+  await button('Update').click()
+  await isOn('Service the older looms')
+  await expect.element(shownObjective).toHaveTextContent('90%')
+
+  await walkDown('Align the shafts')
+  await button('Check-in history').click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/80%.*Behind.*40%.*On track/)
+  await answer('Close')
+  await expect.element(button('Check in')).toBeVisible()
+  for (const above of ['Service the older looms', 'Cut unplanned downtime']) {
+    await button('Back').click()
+    await isOn(above)
+  }
+  await button('Back').click()
+  await expect.element(page.getByRole('region', { name: 'Average score' })).toHaveTextContent('41%')
+  await tab('Activities').click()
+  await expect.element(page.getByRole('listitem').first()).toHaveTextContent(/80%\s*Align the shafts/)
+
+  await openOkrs('M1001', { suite })
+  await tab('Team').click()
+  await walkDown('Run the looms without surprises')
+  await expect.element(sliderOf('Cut unplanned downtime')).toHaveValue('60')
+  await quickAction('Activities')
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('Checked in at 100%')
+  await answer('Close')
+  await quickAction('Team members')
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/Priya Nair\s*E1001/)
+})
+
+test("a parent and somebody else's leaf refuse", async () => {
+  await openOkrs('E1001')
+  await walkDown('Cut unplanned downtime')
+  for (const title of ['Service the older looms', 'Stock the critical spares']) {
+    await sliderOf(title).fill('5')
+    await isTold(refusal)
+    await expect.element(sliderOf(title)).toHaveValue('60')
+    await tap(title, 'Check in')
+    await isTold(refusal)
+  }
+  await walkDown('Stock the critical spares')
+  expect(button(/^(Edit|Delete|Check in)$/).elements()).toEqual([])
+  await quickAction('Add key result')
+  await isTold('You cannot add a key result to this objective.')
+  await quickAction('Team members')
+  await sees('This objective has no team members.')
+})

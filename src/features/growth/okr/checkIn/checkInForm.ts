@@ -1,0 +1,73 @@
+import { live } from 'lit/directives/live.js'
+import { oneAtATime } from '#frame/oneAtATime'
+import { toastAlert } from '#frame/toast'
+import { type AnyView, html, t } from '#frame/view'
+import { field, select } from '#ui/field'
+import { Form } from '#ui/form'
+import { type Okr, percent } from '../okr.server'
+import { statuses, statusOf } from '../rules'
+import { sendCheckIn } from './checkIn.server'
+
+/** A whole number from 0 to 100. */
+const checkRange = (typed: string) => typed && String(percent(typed))
+
+export const slider = (value: number, onMove: (value: number) => void, onRelease?: () => void) => html`
+  <div class="okr-slider d-flex align-items-center gap-2" style="--filled: ${value}%">
+    <input
+      class="form-range"
+      type="range"
+      aria-label=${t('Progress')}
+      aria-valuetext="${value}%"
+      .value=${live(String(value))}
+      @input=${(event: Event) => onMove((event.target as HTMLInputElement).valueAsNumber)}
+      @change=${onRelease}
+    />
+    <small aria-hidden="true">${value}%</small>
+  </div>`
+
+/** New progress and a status for one key result. */
+export class CheckInForm {
+  readonly #form: Form<{ okrId: number; progress: string; status: string }>
+  readonly #onSent: () => unknown
+
+  constructor(host: AnyView, onSent: () => unknown) {
+    this.#form = new Form(host, { okrId: 0, progress: '', status: '0' }, ({ progress }) => ({
+      progress: !progress && 'Please enter the progress.',
+    }))
+    this.#onSent = onSent
+  }
+
+  get percentage() {
+    return Number(this.#form.values.progress)
+  }
+
+  start({ id, okrStatus }: Okr, percentage: number) {
+    const status = String(statuses.indexOf(statusOf(okrStatus)))
+    this.#form.reset({ okrId: id, progress: String(percentage), status })
+  }
+
+  moveTo = (percentage: number) => this.#form.set({ progress: String(percentage) })
+
+  updateCheckin = oneAtATime(async () => {
+    if (!this.#form.check()) return
+    const { okrId, status } = this.#form.values
+    await sendCheckIn({ okrId, reviewedScore: this.percentage, okrStatus: Number(status) })
+    toastAlert(t('Check-in saved.'), 2000)
+    await this.#onSent()
+  })
+
+  fields() {
+    return html`<div class="row">
+      <div class="col-5">
+        ${field({ label: t('Percent'), type: 'number', min: 0, max: 100, inputMode: 'numeric', typing: checkRange, ...this.#form.bind('progress') })}
+      </div>
+      <div class="col-7">
+        ${select({
+          label: t('Status'),
+          choices: statuses.map(({ name }, value) => ({ value, label: t(name) })),
+          ...this.#form.bind('status'),
+        })}
+      </div>
+    </div>`
+  }
+}

@@ -1,0 +1,36 @@
+import { html, t, View } from '#frame/view'
+import { momentName } from '#ui/dayName'
+import { icon } from '#ui/icon'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { statusBadge } from '../parts'
+import { type CheckIn, getCheckInHistory } from './checkIn.server'
+
+declare global {
+  interface Popups {
+    checkinHistoryView: CheckinHistoryView
+  }
+}
+
+const row = ({
+  reviewedScore,
+  okrStatus,
+  employeeName,
+  createdOn,
+}: CheckIn) => html`<li class="list-group-item">
+  <span><b>${reviewedScore}%</b><small>${[employeeName, momentName(createdOn)].filter(Boolean).join(' · ')}</small></span>
+  ${statusBadge(okrStatus)}
+</li>`
+
+export default class CheckinHistoryView extends View<{ okrId: number }> {
+  private checkIns = new Fetched(this, () => getCheckInHistory(this.options.okrId))
+
+  override render() {
+    return sheet(this, {
+      title: t('Check-in history'),
+      body: this.checkIns.show(all => html`<ul class="list-group okr-sheet">${all.map(row)}</ul>`, {
+        empty: { icon: icon('graph-up'), title: t('No check-ins yet') },
+      }),
+    })
+  }
+}

@@ -1,0 +1,41 @@
+import { HandedPage } from '#frame/handedPage'
+import { html, t } from '#frame/view'
+import { formPage, returnTo } from '../formPage'
+import type { Okr } from '../okr.server'
+import { titleOf } from '../parts'
+import { okrState } from '../state'
+import { CheckInForm, slider } from './checkInForm'
+
+declare global {
+  interface Pages {
+    okrCheckInLayout: OkrCheckInLayout
+  }
+}
+
+export default class OkrCheckInLayout extends HandedPage<{ okr: Okr; percentage: number }> {
+  protected readonly given = okrState().checkIn
+  protected readonly list = 'okrDashboard'
+  private checkIn = new CheckInForm(this, () => this.goBack())
+
+  private goBack = () => {
+    okrState().checkIn = undefined
+    returnTo(this, 'okrObjectiveDetails')
+  }
+
+  override connectedCallback() {
+    super.connectedCallback()
+    if (this.given) this.checkIn.start(this.given.okr, this.given.percentage)
+  }
+
+  override render() {
+    const { okr } = this.handed
+    const { checkIn } = this
+    return formPage({
+      body: html`<div><h2>${titleOf(okr)}</h2><small>#${okr.id}</small></div>
+      ${slider(checkIn.percentage, checkIn.moveTo)} ${checkIn.fields()}`,
+      action: t('Update'),
+      onSubmit: checkIn.updateCheckin,
+      onCancel: this.goBack,
+    })
+  }
+}

@@ -1,0 +1,43 @@
+import { count, moment, number, type Read, record, reply, rowsWith, text, unread } from '#server/read'
+import { microService } from '#server/servers'
+import { orNone } from '../okr.server'
+
+export const commentPageSize = 10
+
+const attachments = rowsWith('fileUrl', record({ attachmentId: count, fileName: text, fileUrl: text }))
+export type Attachment = Read<typeof attachments>[number]
+
+const comments = rowsWith(
+  'commentId',
+  record({
+    commentId: number,
+    comment: text,
+    employeeCode: text,
+    employeeName: text,
+    employeePhoto: text,
+    createdOn: moment('YYYY-MM-DD'),
+    attachments,
+  }),
+)
+export type OkrComment = Read<typeof comments>[number]
+
+/** Newest first; pages count from 1. */
+export const getOKRComment = (OkrId: number, PageIndex: number) =>
+  microService.get('getOkrComments', { OkrId, PageIndex, PageSize: commentPageSize }, comments, orNone)
+
+export function addOkrComment(okrId: number, comment: string, files: File[]) {
+  const form = new FormData()
+  form.append('okrId', String(okrId))
+  form.append('comment', comment)
+  for (const file of files) form.append('files', file)
+  return microService.post('addOkrComment', form, unread)
+}
+
+export type Deleted = { commentId: number } | { attachmentId: number }
+
+/** Whether it is gone. */
+export async function deleteCommentOrAttachment(deleted: Deleted) {
+  const key = 'commentId' in deleted ? 'deleteOkrComment' : 'deleteOkrAttachment'
+  const { code } = await microService.post(key, deleted, reply(unread), { loader: false, anyCode: true })
+  return code === 1
+}

@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import type { Suite } from '#suite/suite'
+import { answer, button, sees, tab } from '#tests/awardWalks'
+import { input, isTold, openOkrs, walkDown } from '#tests/okrWalks'
+
+const file = (name: string) => new File([`Of ${name}`], name)
+const note = (number: number) => page.getByText(`Note ${number}:`)
+
+async function openComments(as: string, path: string[], suite?: Suite) {
+  const app = await openOkrs(as, { suite })
+  await tab('Team').click()
+  await walkDown('Run the looms without surprises', ...path)
+  await button('Comments').click()
+  return app.suite
+}
+
+test('a comment travels with its files, and only its author deletes them', async () => {
+  const suite = await openComments('E1001', [])
+  await sees('No comments yet')
+  await button('Send').click()
+  await sees('Please write a comment or choose a file.')
+  for (const names of [['old.txt'], ['a.txt', 'b.zip', 'c.csv']]) {
+    fakeDevice.file = names.map(file)
+    await button('Attach files').click()
+    await sees(names[0])
+  }
+  await button('Remove b.zip').click()
+  await input('Comment').fill('<b>Figures</b> attached')
+  await button('Send').click()
+  await expect
+    .element(page.getByRole('article'))
+    .toHaveTextContent(/<b>Figures<\/b> attached\s*a.txt\s*c.csv$/)
+  await expect.element(input('Comment')).toHaveValue('')
+
+  await openComments('M1001', [], suite)
+  await button('Download c.csv').click()
+  await answer('Cancel')
+  expect(await fakeDevice.saved[0].file.text()).toBe('Of c.csv')
+  expect(button(/^Delete/).elements()).toEqual([])
+
+  await openComments('E1001', [], suite)
+  suite.trouble('deleteOkrAttachment', { refuse: 'No.' })
+  await button('Delete a.txt').click()
+  await isTold('Error in attachment delete, please try again')
+  await button('Delete a.txt').click()
+  await expect.element(page.getByRole('article')).toHaveTextContent(/attached\s*c.csv$/)
+  await button('Delete comment').click()
+  await sees('No comments yet')
+})
+
+test('a long thread opens at its newest, and older ones come without moving it', async () => {
+  const suite = await openComments('E1001', ['Cut unplanned downtime'])
+  await expect.element(note(35)).toBeInViewport()
+  expect(note(25).query()).toBeNull()
+
+  const topOf = (number: number) => note(number).element().getBoundingClientRect().top
+  scrollTo(0, 0)
+  const before = topOf(26)
+  await expect.element(note(16)).toBeInTheDocument()
+  expect(topOf(26)).toBeCloseTo(before, -0.5)
+  expect(note(15).query()).toBeNull()
+
+  suite.trouble('getOkrComments', { status: 500 })
+  scrollTo(0, 0)
+  await button('Retry').click()
+  await expect.element(note(6)).toBeInTheDocument()
+  scrollTo(0, 0)
+  await expect.element(note(1)).toBeInTheDocument()
+  expect(page.getByRole('article').elements()).toHaveLength(35)
+})

@@ -1,0 +1,142 @@
+import { live } from 'lit/directives/live.js'
+import { ref } from 'lit/directives/ref.js'
+import { repeat } from 'lit/directives/repeat.js'
+import { chooseFiles } from '#device/files'
+import { HandedPage } from '#frame/handedPage'
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, state, t } from '#frame/view'
+import { submitting } from '#ui/form'
+import { icon } from '#ui/icon'
+import { emptyState, failedLine, failedState, loadingRows, Paged } from '#ui/states'
+import type { Okr } from '../okr.server'
+import { titleOf } from '../parts'
+import { okrState } from '../state'
+import { commentCard } from './commentCard'
+import {
+  addOkrComment,
+  commentPageSize,
+  type Deleted,
+  deleteCommentOrAttachment,
+  getOKRComment,
+} from './comments.server'
+
+declare global {
+  interface Pages {
+    okrCommentsLayout: OkrCommentsLayout
+  }
+}
+
+/** An objective's comments, the newest at the bottom; older ones come at the top. */
+export default class OkrCommentsLayout extends HandedPage<Okr> {
+  protected readonly given = okrState().commented
+  protected readonly list = 'okrDashboard'
+  @state() private text = ''
+  @state() private files: File[] = []
+  private readonly deleting = new Set<string>()
+  /** The oldest comment on show, and where it stood before the page was drawn again. */
+  private anchor?: { card: Element; top: number }
+
+  private comments = new Paged(this, page => getOKRComment(this.handed.id, page), {
+    size: commentPageSize,
+    first: 1,
+  })
+
+  protected override willUpdate() {
+    const card = this.querySelector('article')
+    this.anchor = card ? { card, top: card.getBoundingClientRect().top } : undefined
+  }
+
+  protected override updated() {
+    const { anchor } = this
+    if (anchor?.card.isConnected) scrollBy(0, anchor.card.getBoundingClientRect().top - anchor.top)
+    else if (this.comments.rows.length) scrollTo(0, document.documentElement.scrollHeight)
+  }
+
+  private onFileChange = async () => {
+    const files = await chooseFiles()
+    if (files.length) this.files = files
+  }
+
+  private removeLocalAttachment(file: File) {
+    this.files = this.files.filter(other => other !== file)
+  }
+
+  private send = oneAtATime(async () => {
+    const text = this.text.trim()
+    if (!text && !this.files.length) return toastAlert(t('Please write a comment or choose a file.'), 2500)
+    await addOkrComment(this.handed.id, text, this.files)
+    this.text = ''
+    this.files = []
+    await this.comments.load()
+  })
+
+  private delete = async (deleted: Deleted) => {
+    const key = JSON.stringify(deleted)
+    if (this.deleting.has(key)) return
+    this.deleting.add(key)
+    if (await deleteCommentOrAttachment(deleted).finally(() => this.deleting.delete(key)))
+      return this.comments.load()
+    const source = 'commentId' in deleted ? 'comment' : 'attachment'
+    await alert({
+      title: t(textMessages.messageTitle.ohSnapTitle),
+      message: t(`Error in ${source} delete, please try again`),
+    })
+  }
+
+  private thread() {
+    const { rows, error, hasMore, retry, spinner } = this.comments
+    if (!rows.length) {
+      if (error) return failedState(error, retry)
+      return hasMore ? loadingRows() : emptyState({ icon: icon('chat'), title: t('No comments yet') })
+    }
+    // A comment written meanwhile pushes one of a page into the next.
+    const oldestFirst = [...new Map(rows.map(row => [row.commentId, row])).values()].reverse()
+    return html`${failedLine({ error, load: async () => retry() }, t('Older comments did not load.'))}
+    ${
+      hasMore
+        ? html`<div class="text-center p-3" role="status" ${ref(spinner)}>
+            <span class="spinner-border spinner-border-sm"></span><span class="visually-hidden">${t('Loading')}</span>
+          </div>`
+        : nothing
+    }
+    ${repeat(
+      oldestFirst,
+      ({ commentId }) => commentId,
+      comment => commentCard(comment, this.delete),
+    )}`
+  }
+
+  private chosenFile = (file: File) => html`<div class="box">
+    <span class="text-truncate">${file.name}</span>
+    <button class="btn btn-icon" type="button" aria-label=${`${t('Remove')} ${file.name}`} @click=${() => this.removeLocalAttachment(file)}>
+      <i class="bi bi-x-lg"></i>
+    </button>
+  </div>`
+
+  override render() {
+    const type = (event: Event) => {
+      this.text = (event.target as HTMLTextAreaElement).value
+    }
+    return html`<main class="app-main stack"><h2 class="mb-2">${titleOf(this.handed)}</h2>${this.thread()}</main>
+      <form class="app-actions okr-composer" novalidate @submit=${submitting(this.send)}>
+        ${this.files.length ? html`<div class="strip mb-2">${this.files.map(this.chosenFile)}</div>` : nothing}
+        <div class="d-flex align-items-center gap-2">
+          <button class="btn btn-icon" type="button" aria-label=${t('Attach files')} @click=${this.onFileChange}>
+            <i class="bi bi-paperclip"></i>
+          </button>
+          <textarea
+            class="form-control py-3"
+            rows="1"
+            aria-label=${t('Comment')}
+            placeholder=${t('Write a comment')}
+            .value=${live(this.text)}
+            @input=${type}
+          ></textarea>
+          <button class="btn btn-primary btn-icon" aria-label=${t('Send')}><i class="bi bi-send"></i></button>
+        </div>
+      </form>`
+  }
+}

@@ -1,0 +1,28 @@
+import { HandedPage } from '#frame/handedPage'
+import { html, t } from '#frame/view'
+import { Fetched } from '#ui/states'
+import { getMyOKRListAndDetails, type ListKind } from '../okr.server'
+import { noOkrs, okrCards } from '../parts'
+import { okrState, showObjectiveDetails } from '../state'
+import { kindNames } from './kinds'
+
+declare global {
+  interface Pages {
+    okrCardLayout: OkrCardLayout
+  }
+}
+
+/** All objectives of one kind in the chosen quarter. */
+export default class OkrCardLayout extends HandedPage<ListKind> {
+  protected readonly given = okrState().listed
+  protected readonly list = 'okrDashboard'
+  private readonly period = okrState().selectedQuater
+  private okrs = new Fetched(this, () => getMyOKRListAndDetails(this.handed, this.period))
+
+  override render() {
+    return html`<main class="app-main">
+      <div class="head"><h2>${t(kindNames[this.handed])}</h2><small>${this.period.label}</small></div>
+      ${this.okrs.show(okrs => okrCards(okrs, showObjectiveDetails), { empty: noOkrs() })}
+    </main>`
+  }
+}

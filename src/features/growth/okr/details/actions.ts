@@ -1,0 +1,38 @@
+import { navigate } from '#frame/pages'
+import { alert, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/translate'
+import { activitiesByOkr, getOkrMember, type Okr, okrParentAlignment } from '../okr.server'
+import { okrState, openEditor } from '../state'
+
+const { messageTitle, messageSubject } = textMessages
+
+const notice = (message: string) => alert({ title: t(messageTitle.ohSnapTitle), message: t(message) })
+
+export const navigateKRA = (parent: Okr) =>
+  parent.canCreateKeyResult
+    ? openEditor({ mode: 'keyResult', parent })
+    : notice(messageSubject.cannotCreateKra)
+
+export function showComments(okr: Okr) {
+  okrState().commented = okr
+  navigate('okrCommentsLayout')
+}
+
+export async function viewAlignment({ id }: Okr) {
+  const data = await okrParentAlignment(id)
+  await (data.length ? showPopup('okrShowAlignment', { data }) : notice(messageSubject.noAlignmentExists))
+}
+
+export async function showActivities({ id }: Okr) {
+  const activities = await activitiesByOkr(id)
+  if (activities.length) await showPopup('showActivitiesPopup', { activities })
+  else toastAlert(t(messageSubject.noActivitiesFound), 2500)
+}
+
+export async function showTeams({ id }: Okr) {
+  const team = await getOkrMember(id)
+  if (team.length) await showPopup('showTeamMembersPopup', { team })
+  else toastAlert(t('This objective has no team members.'), 2500)
+}

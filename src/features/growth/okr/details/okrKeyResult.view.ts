@@ -1,0 +1,90 @@
+import { alert } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { submitting } from '#ui/form'
+import { CheckInForm, slider } from '../checkIn/checkInForm'
+import { formButtons } from '../formPage'
+import type { Okr } from '../okr.server'
+import { okrButton, titleOf } from '../parts'
+import { mayCheckInOnChild } from '../rules'
+import { openCheckIn, openEditor } from '../state'
+
+declare global {
+  interface Views {
+    okrKeyResult: OkrKeyResult
+  }
+}
+
+interface Options {
+  okr: Okr
+  onOpen: (okr: Okr) => void
+  /** Settles when the new state has come. */
+  onCheckedIn: () => Promise<unknown>
+}
+
+const refuse = () => alert({ message: t('only last child okr can change the progress') })
+
+/** A key result's row. Moving its slider opens a quick check-in. */
+export default class OkrKeyResult extends View<Options> {
+  @state() private isOpen = false
+
+  private checkIn = new CheckInForm(this, async () => {
+    await this.options.onCheckedIn()
+    this.closeQuickCheckin()
+  })
+
+  private get percentage() {
+    return this.isOpen ? this.checkIn.percentage : this.options.okr.reviewedScore
+  }
+
+  private quickCheckin = (percentage: number) => {
+    const { okr } = this.options
+    if (!mayCheckInOnChild(okr)) return
+    if (this.isOpen) this.checkIn.moveTo(percentage)
+    else this.checkIn.start(okr, percentage)
+    this.isOpen = true
+  }
+
+  /** Drawing anew puts a refused slider back. */
+  private onRelease = () => {
+    this.requestUpdate()
+    if (!mayCheckInOnChild(this.options.okr)) refuse()
+  }
+
+  private closeQuickCheckin = () => {
+    this.isOpen = false
+  }
+
+  private navigateCheckIn = () => {
+    const { okr } = this.options
+    return mayCheckInOnChild(okr) ? openCheckIn(okr, this.percentage) : refuse()
+  }
+
+  private panel() {
+    return html`<form class="form pb-2" novalidate @submit=${submitting(this.checkIn.updateCheckin)}>
+      ${this.checkIn.fields()} ${formButtons(t('Update'), this.closeQuickCheckin)}
+    </form>`
+  }
+
+  override render() {
+    const { okr, onOpen } = this.options
+    const navigateSubKRA = () => openEditor({ mode: 'subKeyResult', parent: okr })
+    return html`<article class="card" aria-label=${titleOf(okr)}>
+      ${okrButton(okr, onOpen)}
+      <div class="px-3 pb-1">
+        ${slider(this.percentage, this.quickCheckin, this.onRelease)} ${this.isOpen ? this.panel() : nothing}
+        <div class="d-flex flex-wrap gap-3">
+          <button class="btn btn-link btn-sm px-0" @click=${this.navigateCheckIn}>
+            <i class="bi bi-check2-circle"></i>${t('Check in')}
+          </button>
+          ${
+            okr.canCreateKeyResult
+              ? html`<button class="btn btn-link btn-sm px-0" @click=${navigateSubKRA}>
+                  <i class="bi bi-plus-lg"></i>${t('Add sub key result')}
+                </button>`
+              : nothing
+          }
+        </div>
+      </div>
+    </article>`
+  }
+}

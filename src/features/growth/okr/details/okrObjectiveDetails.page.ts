@@ -1,0 +1,125 @@
+import { repeat } from 'lit/directives/repeat.js'
+import { HandedPage } from '#frame/handedPage'
+import { lines } from '#frame/lines'
+import { navigate, onBack, type QuickAction } from '#frame/pages'
+import { confirm, showPopup } from '#frame/popups'
+import { view } from '#frame/slot'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { Following } from '#ui/following'
+import { icon } from '#ui/icon'
+import { section } from '#ui/section'
+import { emptyState } from '#ui/states'
+import { deleteOkr, getKRAById, type Okr } from '../okr.server'
+import { ownerOf, periodOf, progressBar, statusBadge, titleOf } from '../parts'
+import { isLeaf } from '../rules'
+import { okrState, openCheckIn, openEditor } from '../state'
+import { navigateKRA, showActivities, showComments, showTeams, viewAlignment } from './actions'
+
+declare global {
+  interface Pages {
+    okrObjectiveDetails: OkrObjectiveDetails
+  }
+}
+
+/** One objective with its key results. A key result opens in its place. */
+export default class OkrObjectiveDetails extends HandedPage<number> {
+  protected readonly given = okrState().drillDownData.at(-1)
+  protected readonly list = 'okrDashboard'
+  private okr = new Following(this, () => this.path.at(-1), getKRAById)
+
+  private get path() {
+    return okrState().drillDownData
+  }
+
+  private set path(path) {
+    okrState().drillDownData = path
+    this.requestUpdate()
+    scrollTo(0, 0)
+  }
+
+  override init() {
+    onBack(this.goUp, this.signal)
+  }
+
+  quickActions(): QuickAction[] {
+    const okr = this.okr.value
+    if (!okr || this.okr.error) return []
+    return [
+      { label: t('Add key result'), icon: icon('plus-circle'), run: () => navigateKRA(okr) },
+      { label: t('Activities'), icon: icon('clock-history'), run: () => showActivities(okr) },
+      { label: t('Team members'), icon: icon('people'), run: () => showTeams(okr) },
+    ]
+  }
+
+  /** False at the top of the path. */
+  private goUp = () => {
+    if (this.path.length < 2) return false
+    this.path = this.path.slice(0, -1)
+    return true
+  }
+
+  private navigateSubObjective = ({ id }: Okr) => {
+    this.path = [...this.path, id]
+  }
+
+  private async delete(okr: Okr) {
+    const message = okr.okRs.length ? t('Its key results are deleted with it.') : undefined
+    const title = `${t('Delete')} “${titleOf(okr)}”?`
+    if (!(await confirm({ title, message, btnText: t('Delete'), isDanger: true }))) return
+    await deleteOkr(okr.id)
+    toastAlert(t('Deleted.'), 2000)
+    if (this.signal.aborted || this.goUp()) return
+    okrState().drillDownData = []
+    if (okrState().isFromFullList) navigate('okrDashboard', { replace: true })
+    else history.back()
+  }
+
+  private actions(okr: Okr) {
+    const offered = [
+      { label: 'Comments', sign: icon('chat'), run: showComments },
+      { label: 'Alignment', sign: icon('diagram-2'), run: viewAlignment },
+      isLeaf(okr) && {
+        label: 'Check-in history',
+        sign: icon('graph-up'),
+        run: () => showPopup('checkinHistoryView', { okrId: okr.id }),
+      },
+      okr.canEdit && { label: 'Edit', sign: icon('pencil'), run: () => openEditor({ mode: 'edit', okr }) },
+      okr.canEdit && { label: 'Delete', sign: icon('trash'), run: () => this.delete(okr) },
+    ].filter(action => !!action)
+    return html`<div class="tiles mt-2" style="--columns: ${offered.length}">
+      ${offered.map(({ label, sign, run }) => html`<button class="tile" @click=${() => run(okr)}>${sign}${t(label)}</button>`)}
+    </div>`
+  }
+
+  private keyResults({ okRs }: Okr) {
+    if (!okRs.length) return emptyState({ icon: icon('bullseye'), title: t('No key results') })
+    const { navigateSubObjective: onOpen } = this
+    const row = (okr: Okr) => view('okrKeyResult', { okr, onOpen, onCheckedIn: this.okr.load })
+    return html`<div class="stack">${repeat(okRs, ({ id }) => id, row)}</div>`
+  }
+
+  private details = (okr: Okr) => html`
+    <section class="card card-body form" aria-label=${t('Objective')}>
+      <div class="d-flex align-items-start justify-content-between gap-2">
+        <h2>${titleOf(okr)}</h2>
+        ${statusBadge(okr.okrStatus)}
+      </div>
+      ${okr.longDescription ? html`<p class="m-0">${lines(okr.longDescription)}</p>` : nothing}
+      ${progressBar(okr)}
+      ${facts({ Owner: ownerOf(okr), Period: periodOf(okr), Visibility: okr.isPrivate && t('Private') })}
+      ${
+        isLeaf(okr) && okr.canEdit
+          ? html`<button class="btn btn-primary" @click=${() => openCheckIn(okr)}>${t('Check in')}</button>`
+          : nothing
+      }
+    </section>
+    ${this.actions(okr)} ${section({ title: t('Key results') }, this.keyResults(okr))}`
+
+  override render() {
+    return html`<main class="app-main">
+      ${this.okr.show(this.details, { empty: { icon: icon('bullseye'), title: t('This objective was not found') } })}
+    </main>`
+  }
+}

@@ -1,0 +1,20 @@
+import { html, t, View } from '#frame/view'
+import { sheet } from '#ui/sheet'
+import type { Activity } from '../okr.server'
+import { activityList } from '../parts'
+
+declare global {
+  interface Popups {
+    showActivitiesPopup: ShowActivitiesPopup
+  }
+}
+
+/** What was done on one objective. */
+export default class ShowActivitiesPopup extends View<{ activities: Activity[] }> {
+  override render() {
+    return sheet(this, {
+      title: t('Activities'),
+      body: html`<div class="okr-sheet">${activityList(this.options.activities)}</div>`,
+    })
+  }
+}

@@ -1,0 +1,22 @@
+import { html, t, View } from '#frame/view'
+import { sheet } from '#ui/sheet'
+import type { Member } from '../okr.server'
+import { memberLine } from '../parts'
+
+declare global {
+  interface Popups {
+    showTeamMembersPopup: ShowTeamMembersPopup
+  }
+}
+
+/** Those who work on one objective. */
+export default class ShowTeamMembersPopup extends View<{ team: Member[] }> {
+  override render() {
+    return sheet(this, {
+      title: t('Team members'),
+      body: html`<ul class="list-group okr-sheet">
+        ${this.options.team.map(member => html`<li class="list-group-item">${memberLine(member)}</li>`)}
+      </ul>`,
+    })
+  }
+}

@@ -1,0 +1,163 @@
+import { isDay } from '#frame/days'
+import { HandedPage } from '#frame/handedPage'
+import { header } from '#frame/header'
+import { oneAtATime } from '#frame/oneAtATime'
+import { showPopup } from '#frame/popups'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { getEmployeeCode, getEmployeeName } from '#session/identity'
+import { field, select, tick } from '#ui/field'
+import { Following } from '#ui/following'
+import { Form } from '#ui/form'
+import { searchField } from '#ui/searchList'
+import { Fetched, failedLine } from '#ui/states'
+import { formPage, returnTo } from '../formPage'
+import { titleOf } from '../parts'
+import { okrState } from '../state'
+import { getOkrTypeByRole, getOrgList, getTeamList, type OkrType, saveOkr } from './editor.server'
+import {
+  blank,
+  dateBounds,
+  type Editing,
+  editedOf,
+  faultsOf,
+  firstValues,
+  knownTypes,
+  type Row,
+  rowsOf,
+  titles,
+  type Values,
+  written,
+} from './rules'
+
+declare global {
+  interface Pages {
+    createKraLayout: CreateKraLayout
+  }
+}
+
+/** Creates or edits an objective or a key result. */
+export default class CreateKraLayout extends HandedPage<Editing> {
+  protected readonly given = okrState().editing
+  protected readonly list = 'okrDashboard'
+
+  private form: Form<Values> = new Form(this, this.given ? firstValues(this.given) : blank, values =>
+    faultsOf(values, this.handed, this.rows),
+  )
+
+  private types = new Fetched(this, getOkrTypeByRole)
+  private teams = new Following(this, () => this.rows.includes('team'), getTeamList)
+  private organizations = new Following(this, () => this.rows.includes('organization'), getOrgList)
+
+  override init() {
+    header.set({ title: t(titles[this.handed.mode]) })
+  }
+
+  private get type(): OkrType | undefined {
+    return [...(this.types.value ?? []), ...knownTypes].find(({ id }) => String(id) === this.form.values.type)
+  }
+
+  private get rows(): Row[] {
+    return rowsOf(this.handed, this.type)
+  }
+
+  private save = oneAtATime(async () => {
+    if (!this.form.check()) return
+    await saveOkr(written(this.form.values, this.handed, this.rows, getEmployeeCode()))
+    toastAlert(t('Saved.'), 2000)
+    this.goBack()
+  })
+
+  private goBack = () => {
+    okrState().editing = undefined
+    returnTo(this, this.handed.mode === 'objective' ? 'okrDashboard' : 'okrObjectiveDetails')
+  }
+
+  private openPopupAlignment = async () => {
+    const alignment = await showPopup('okrAlignmentPopupView', {
+      alignment: this.form.values.alignment,
+      okrTypeId: this.type?.id,
+      edited: editedOf(this.handed),
+    })
+    if (alignment) this.form.set({ alignment })
+  }
+
+  private onStartChange = (start: string) => {
+    if (isDay(start) && start >= this.form.values.end) this.form.set({ end: '' })
+  }
+
+  private typeField() {
+    const { type } = this
+    const offered = this.types.value ?? []
+    const isLocked = !!this.form.values.type && !offered.some(one => one === type)
+    const shown = isLocked && type ? [type] : offered
+    return html`${select({
+      label: t('OKR type'),
+      isRequired: true,
+      isDisabled: isLocked,
+      choices: [
+        { value: '', label: t('Select'), isDisabled: true },
+        ...shown.map(({ id, description }) => ({ value: id, label: t(description) })),
+      ],
+      ...this.form.bind('type'),
+    })}
+    ${failedLine(this.types, t('The types did not load.'))}`
+  }
+
+  private readonly rowViews: Record<Row, () => TemplateResult> = {
+    team: () => html`${searchField({ label: t('Team'), isRequired: true, choices: this.teams.value ?? [], ...this.form.bind('team') })}
+    ${failedLine(this.teams, t('The teams did not load.'))}`,
+
+    organization: () => html`${select({
+      label: t('Organization'),
+      isRequired: true,
+      empty: t('Select'),
+      choices: this.organizations.value ?? [],
+      ...this.form.bind('organization'),
+    })}
+    ${failedLine(this.organizations, t('The organizations did not load.'))}`,
+
+    private: () => tick({ label: t('Private'), ...this.form.bind('isPrivate') }),
+
+    owner: () => {
+      const edited = editedOf(this.handed)
+      const [name, code] = edited
+        ? [edited.ownerName, edited.ownerCode]
+        : [getEmployeeName(), getEmployeeCode()]
+      return html`<p class="box"><span><small>${t('Owner')}</small><b>${name} ${code && `(${code.toLowerCase()})`}</b></span></p>`
+    },
+
+    alignment: () => {
+      const { id, title } = this.form.values.alignment
+      return html`<p class="box justify-content-between py-2">
+        <span><small>${t('Aligned to')}</small><b>${id ? title || t('Objective') : t('None')}</b></span>
+        <button class="btn btn-link flex-shrink-0" type="button" aria-label=${t('Change alignment')} @click=${this.openPopupAlignment}>
+          ${t('Change')}
+        </button>
+      </p>`
+    },
+  }
+
+  override render() {
+    const { handed: editing, form } = this
+    const dates = { type: 'date', isRequired: true, ...dateBounds(editing) } as const
+    return formPage({
+      body: html`
+        ${
+          editing.mode === 'subKeyResult'
+            ? html`<div><small>${t('Sub key result of')}</small><h2>${titleOf(editing.parent)}</h2></div>`
+            : nothing
+        }
+        ${this.typeField()} ${this.rows.map(row => this.rowViews[row]())}
+        ${field({ label: t('Title'), isRequired: true, ...form.bind('title') })}
+        ${field({ label: t('Description'), type: 'textarea', ...form.bind('description') })}
+        <div class="row">
+          <div class="col-6">${field({ label: t('Start date'), ...dates, ...form.bind('start', this.onStartChange) })}</div>
+          <div class="col-6">${field({ label: t('End date'), ...dates, ...form.bind('end') })}</div>
+        </div>`,
+      action: t('Save'),
+      onSubmit: this.save,
+      onCancel: this.goBack,
+    })
+  }
+}

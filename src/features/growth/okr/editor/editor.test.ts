@@ -1,0 +1,136 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { answer, button, card, sees, tab } from '#tests/awardWalks'
+import { choose, fillOkr, input, isAt, isOn, isTold, openOkrs, quickAction, walkDown } from '#tests/okrWalks'
+import { okrs } from '../okr.server'
+import { dateBounds, type Editing } from './rules'
+
+const save = () => button('Save').click()
+const title = (name: string) => expect.element(page.getByRole('heading', { name, level: 1 })).toBeVisible()
+
+test('an employee builds a tree, edits, aligns and deletes, and "back" never meets a saved form', async () => {
+  const { suite } = await openOkrs('E1001', { route: 'holiday_list' })
+  location.hash = 'okrDashboard'
+  await walkDown('Cut unplanned downtime')
+  await button('Back').click()
+  await isAt('okrDashboard')
+
+  await quickAction('Create objective')
+  await title('Create objective')
+  await save()
+  for (const fault of ['a type', 'a title', 'a start date', 'an end date']) await sees(`${fault}.`)
+  await choose('OKR type', 'Individual')
+  await expect.element(input('OKR type')).not.toHaveTextContent('Team')
+  await sees('Priya Nair (e1001)')
+  await sees('None')
+  await fillOkr('Save energy', '2026-11-01', '2026-11-01')
+  await save()
+  await sees('The end date must be after the start date.')
+  await input('Start date').fill('2026-11-02')
+  await expect.element(input('End date')).toHaveValue('')
+  await input('End date').fill('2026-12-20')
+  await save()
+  await walkDown('Save energy')
+  expect(suite.last('createOkr')).toMatchObject({ parentId: 0, actualStartTime: '2026-11-02T00:00:00' })
+
+  await quickAction('Add key result')
+  await choose('OKR type', 'Individual')
+  await fillOkr('Seal the leaks', '2026-11-01', '2026-12-21')
+  await save()
+  await sees('The earliest date is 2 November.')
+  await sees('The latest date is 20 December.')
+  await fillOkr('Seal the leaks', '2026-11-05', '2026-12-10')
+  await save()
+  await isOn('Save energy')
+
+  await card('Seal the leaks').getByRole('button', { name: 'Add sub key result' }).click()
+  await title('Add key result')
+  await expect.element(input('End date')).toHaveAttribute('max', '2026-12-10')
+  await choose('OKR type', 'Individual')
+  await fillOkr('Find the leaks', '2026-11-05', '2026-11-20')
+  await save()
+  await isOn('Save energy')
+
+  await walkDown('Seal the leaks', 'Find the leaks')
+  await button('Edit').click()
+  await title('Edit objective')
+  await expect.element(input('Title')).toHaveValue('Find the leaks')
+  await input('Title').fill('Map the leaks')
+  await save()
+  await isOn('Map the leaks')
+  await button('Delete').click()
+  await answer('Delete')
+  await isOn('Seal the leaks')
+  await sees('No key results')
+  await button('Back').click()
+  await isOn('Save energy')
+
+  await button('Alignment').click()
+  await isTold('This objective is not aligned with any other.')
+  await button('Edit').click()
+  await button('Change alignment').click()
+  await page.getByRole('radio', { name: 'Run the looms without surprises' }).click()
+  expect(page.getByRole('radio', { name: /Save energy|Seal the leaks/ }).elements()).toEqual([])
+  await answer('Save')
+  await save()
+  await button('Alignment').click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/Run the looms.*Be the most reliable/)
+  await answer('Close')
+
+  await button('Delete').click()
+  await answer('Delete')
+  await expect.element(card('Cut unplanned downtime')).toBeVisible()
+  expect(card('Save energy').query()).toBeNull()
+  await button('Back').click()
+  await isAt('holiday_list')
+})
+
+test('an edit keeps the owner and the team, and locks a type that the role is not offered', async () => {
+  const { suite } = await openOkrs('E1002')
+  suite.alter('getOkrTypeByRole', (types: { id: number }[]) => types.filter(({ id }) => id === 10))
+  await tab('Team').click()
+  await walkDown('Run the looms without surprises')
+  await button('Edit').click()
+  await expect.element(input('OKR type')).toHaveDisplayValue(/Team/)
+  await expect.element(input('OKR type')).toBeDisabled()
+  await expect.element(page.getByRole('combobox', { name: 'Team', exact: true })).toHaveValue('Production')
+  await save()
+  await isOn('Run the looms without surprises')
+  expect(suite.last('updateOkr')).toMatchObject({ okrType: 9, ownerCode: 'M1001', teamId: 1 })
+})
+
+test("an organization's objective has its own rows, and drops an alignment chosen for another type", async () => {
+  const { suite } = await openOkrs('H1001')
+  await quickAction('Create objective')
+  await choose('OKR type', 'Individual')
+  await button('Change alignment').click()
+  await page.getByRole('radio', { name: 'Be the most reliable supplier' }).click()
+  await answer('Save')
+  await choose('OKR type', 'Organization')
+  await fillOkr('Open a school', '2026-10-01', '2027-09-30')
+  await save()
+  await sees('Please choose an organization.')
+  await choose('Organization', 'Kelvo Textiles')
+  await input('Private').click()
+  await save()
+  await tab('Organization').click()
+  await walkDown('Open a school')
+  await sees('Private')
+  expect(suite.last('createOkr')).toMatchObject({ parentId: 0 })
+})
+
+const [top, aligned, undated] = okrs([
+  { id: 1, actualStartTime: '2024-04-01T00:00:00Z', actualEndTime: '2024-06-30T23:59:59Z' },
+  { id: 2, parentId: 1, actualStartTime: '2024-05-01T00:00:00', actualEndTime: '2024-05-31T00:00:00' },
+  { id: 3, parentId: 1 },
+])
+
+test.each<[Editing, string, string | undefined]>([
+  [{ mode: 'objective', fromDate: '2024-01-01' }, '2024-01-01', undefined],
+  [{ mode: 'keyResult', parent: top }, '2024-04-01', '2024-06-30'],
+  [{ mode: 'subKeyResult', parent: undated }, '2024-02-02', undefined],
+  [{ mode: 'edit', okr: top }, '2024-04-01', undefined],
+  [{ mode: 'edit', okr: aligned }, '2024-05-01', '2024-05-31'],
+])('the bounds of the dates, case %#', (editing, min, max) => {
+  expect(dateBounds(editing, '2024-02-02')).toEqual({ min, max })
+})

@@ -1,0 +1,56 @@
+import { html, state, t, View } from '#frame/view'
+import { radios } from '#ui/field'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import type { Okr } from '../okr.server'
+import { ownerAndPeriod, titleOf } from '../parts'
+import { getAlignmentDropdownList } from './editor.server'
+import { type Alignment, alignable, unaligned } from './rules'
+
+declare global {
+  interface Popups {
+    okrAlignmentPopupView: OkrAlignmentPopupView
+  }
+}
+
+interface Options {
+  alignment: Alignment
+  okrTypeId?: number
+  edited?: Okr
+}
+
+/** Chooses the objective above the one in the editor. */
+export default class OkrAlignmentPopupView extends View<Options, Alignment> {
+  @state() private chosen?: Alignment
+
+  private candidates = new Fetched(this, async () =>
+    alignable(await getAlignmentDropdownList(this.options.okrTypeId), this.options.edited),
+  )
+
+  private choices = (candidates: Okr[]) =>
+    radios({
+      id: 'okrAlignment',
+      label: t('Align to'),
+      value: (this.chosen ?? this.options.alignment).id,
+      choices: [
+        { value: unaligned.id, label: t('None') },
+        ...candidates.map(okr => ({
+          value: okr.id,
+          label: titleOf(okr),
+          detail: html`<span class="d-block mb-2">${ownerAndPeriod(okr)}</span>`,
+        })),
+      ],
+      onChange: id => {
+        this.chosen = { id, title: candidates.find(okr => okr.id === id)?.shortDescription ?? '' }
+      },
+    })
+
+  override render() {
+    return sheet(this, {
+      title: t('Alignment'),
+      body: this.candidates.show(this.choices),
+      foot: html`<button class="btn btn-primary w-100">${t('Save')}</button>`,
+      onSubmit: () => this.close(this.chosen),
+    })
+  }
+}

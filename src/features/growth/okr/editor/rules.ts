@@ -1,0 +1,152 @@
+import { type Day, isDay, today } from '#frame/days'
+import { dayName } from '#ui/dayName'
+import type { Choice } from '#ui/field'
+import type { Okr } from '../okr.server'
+import type { OkrType, WrittenOkr } from './editor.server'
+
+/** What the editor was opened for. */
+export type Editing =
+  | { mode: 'objective'; fromDate: Day }
+  | { mode: 'keyResult' | 'subKeyResult'; parent: Okr }
+  | { mode: 'edit'; okr: Okr }
+
+export const titles: Record<Editing['mode'], string> = {
+  objective: 'Create objective',
+  keyResult: 'Add key result',
+  subKeyResult: 'Add key result',
+  edit: 'Edit objective',
+}
+
+/** The id 0 is none. */
+export interface Alignment {
+  id: number
+  title: string
+}
+
+export interface Values {
+  type: string
+  title: string
+  description: string
+  start: Day
+  end: Day
+  team?: Choice
+  organization: string
+  isPrivate: boolean
+  alignment: Alignment
+}
+
+export const unaligned: Alignment = { id: 0, title: '' }
+
+export const blank: Values = {
+  type: '',
+  title: '',
+  description: '',
+  start: '',
+  end: '',
+  organization: '',
+  isPrivate: false,
+  alignment: unaligned,
+}
+
+export const editedOf = (editing: Editing) => (editing.mode === 'edit' ? editing.okr : undefined)
+
+export function firstValues(editing: Editing): Values {
+  if (editing.mode === 'objective') return blank
+  if (editing.mode !== 'edit')
+    return { ...blank, alignment: { id: editing.parent.id, title: editing.parent.shortDescription } }
+  const { okr } = editing
+  return {
+    type: String(okr.okrType || ''),
+    title: okr.shortDescription,
+    description: okr.longDescription,
+    start: okr.actualStartTime ?? '',
+    end: okr.actualEndTime ?? '',
+    team: okr.teamId ? { value: okr.teamId, label: okr.teamName } : undefined,
+    organization: String(okr.organizationId ?? ''),
+    isPrivate: okr.isPrivate,
+    alignment: { id: okr.parentId, title: okr.parentOkr },
+  }
+}
+
+/** The earliest start and the latest end. */
+export function dateBounds(editing: Editing, day = today()): { min: Day; max?: Day } {
+  if (editing.mode === 'objective') return { min: editing.fromDate }
+  const { actualStartTime, actualEndTime, parentId } = editing.mode === 'edit' ? editing.okr : editing.parent
+  return {
+    min: actualStartTime ?? day,
+    max: editing.mode === 'edit' && !parentId ? undefined : actualEndTime,
+  }
+}
+
+/** For a stored type that the user's role isn't offered. */
+export const knownTypes: OkrType[] = [
+  { id: 8, code: 'organization', description: 'Organization' },
+  { id: 9, code: 'team', description: 'Team' },
+  { id: 10, code: 'individual', description: 'Individual' },
+]
+
+export type Row = 'team' | 'owner' | 'organization' | 'private' | 'alignment'
+
+const rowsByCode = new Map<string, Row[]>([
+  ['team', ['team', 'alignment']],
+  ['organization', ['organization', 'private']],
+])
+
+/** The rows of the form that depend on the type. */
+export function rowsOf(editing: Editing, type?: OkrType): Row[] {
+  if (!type) return 'parent' in editing ? ['alignment'] : []
+  return rowsByCode.get(type.code.toLowerCase()) ?? ['owner', 'alignment']
+}
+
+export function faultsOf(
+  { type, title, start, end, team, organization }: Values,
+  editing: Editing,
+  rows: Row[],
+) {
+  const { min, max } = dateBounds(editing)
+  const outside = (day: Day) =>
+    (day < min && `The earliest date is ${dayName(min)}.`) ||
+    (max && day > max && `The latest date is ${dayName(max)}.`)
+  return {
+    type: !type && 'Please choose a type.',
+    team: rows.includes('team') && !team && 'Please choose a team.',
+    organization: rows.includes('organization') && !organization && 'Please choose an organization.',
+    title: !title.trim() && 'Please enter a title.',
+    start: isDay(start) ? outside(start) : 'Please choose a start date.',
+    end: isDay(end)
+      ? outside(end) || (end <= start && 'The end date must be after the start date.')
+      : 'Please choose an end date.',
+  }
+}
+
+/** What stands in a hidden row doesn't count, and an edit keeps the owner. */
+export function written(values: Values, editing: Editing, rows: Row[], ownCode: string): WrittenOkr {
+  const edited = editedOf(editing)
+  const { id: parentId } = (rows.includes('alignment') ? values : firstValues(editing)).alignment
+  return {
+    id: edited?.id,
+    okrType: Number(values.type),
+    shortDescription: values.title.trim(),
+    longDescription: values.description.trim(),
+    start: values.start,
+    end: values.end,
+    ownerCode: edited ? edited.ownerCode : ownCode,
+    teamId: rows.includes('team') ? Number(values.team?.value) : undefined,
+    organizationId: rows.includes('organization') ? Number(values.organization) : undefined,
+    isPrivate: rows.includes('private') && values.isPrivate,
+    parentId,
+    isKeyResult: 'parent' in editing && editing.parent.id === parentId,
+  }
+}
+
+/** An objective is never aligned to itself or to what lies beneath it. */
+export function alignable(candidates: Okr[], edited?: Okr) {
+  const barred = new Set<number>()
+  const bar = ({ id, okRs }: Okr) => {
+    if (barred.has(id)) return
+    barred.add(id)
+    for (const child of [...okRs, ...candidates.filter(({ parentId }) => parentId === id)]) bar(child)
+  }
+  if (edited) bar(edited)
+  return candidates.filter(({ id }) => !barred.has(id))
+}

@@ -1,0 +1,38 @@
+import { navigate } from '#frame/pages'
+import { routes } from '#frame/routes'
+import { type AnyView, html, type TemplateResult, t } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { submitting } from '#ui/form'
+
+interface FormPage {
+  body: TemplateResult
+  /** The main button's label. */
+  action: string
+  onSubmit: () => unknown
+  onCancel: () => void
+}
+
+export const formButtons = (action: string, onCancel: () => void) => html`<div class="d-flex gap-2">
+  <button class="btn btn-light flex-fill" type="button" @click=${onCancel}>${t('Cancel')}</button>
+  <button class="btn btn-primary flex-fill">${action}</button>
+</div>`
+
+/** A page that is one form. */
+export const formPage = ({ body, action, onSubmit, onCancel }: FormPage) => html`
+  <form class="sheet-form" novalidate @submit=${submitting(onSubmit)}>
+    <main class="app-main"><div class="card card-body form">${body}</div></main>
+    <div class="app-actions">${formButtons(action, onCancel)}</div>
+  </form>`
+
+const left = new WeakSet<AnyView>()
+
+/** Leaves a form for the page that it belongs to, once; "back" doesn't lead to the form again. */
+export function returnTo(
+  form: AnyView,
+  address: 'okrDashboard' | 'okrObjectiveDetails' | 'okrMyTeamsLayout' | 'okrTeamMembers',
+) {
+  if (left.has(form) || form.signal.aborted) return
+  left.add(form)
+  if (sessionVars.lastVisitedPage === routes[address].page) history.back()
+  else navigate(address, { replace: true })
+}

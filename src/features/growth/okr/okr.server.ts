@@ -1,0 +1,116 @@
+import {
+  count,
+  day,
+  first,
+  list,
+  map,
+  moment,
+  number,
+  type Read,
+  type Reader,
+  record,
+  rowsWith,
+  text,
+  unread,
+  yes,
+} from '#server/read'
+import { type Asked, microService } from '#server/servers'
+
+export const standard = { timeout: 30_000 } as const
+/** For what a screen shows itself: code 0 says that there is nothing. */
+export const orNone = { ...standard, quiet: true, zeroIsNone: true } as const
+/** Only whether the reply holds entries counts. */
+const anyCode = { ...standard, anyCode: true } as const
+
+export const percent = map(count, value => Math.min(Math.max(Math.round(value), 0), 100))
+
+/** A master list, as the choices of a field. */
+export const entries = map(rowsWith('id', record({ id: number, description: text })), all =>
+  all.map(({ id, description }) => ({ value: id, label: description })),
+)
+
+const node = record({
+  id: count,
+  /** 0 at the top of the tree. */
+  parentId: count,
+  parentOkr: text,
+  shortDescription: text,
+  longDescription: text,
+  okrType: count,
+  okrStatus: count,
+  reviewedScore: percent,
+  actualStartTime: day('YYYY-MM-DD'),
+  actualEndTime: day('YYYY-MM-DD'),
+  childCount: number,
+  canEdit: yes,
+  canCreateKeyResult: yes,
+  isPrivate: yes,
+  ownerCode: text,
+  ownerName: text,
+  teamId: number,
+  teamName: text,
+  organizationId: number,
+  organizationName: text,
+})
+
+/** An objective or a key result. */
+export interface Okr extends Read<typeof node> {
+  okRs: Okr[]
+}
+
+const okr: Reader<Okr> = value => ({ ...node(value), ...record({ okRs: okrs })(value) })
+
+export const okrs: Reader<Okr[]> = value => list(okr)(value).filter(({ id }) => id)
+
+const listKeys = { myokr: 'getMyOKRs', teamokr: 'getMyTeamOKRs', orgokr: 'getOrganizationOKRs' }
+export type ListKind = keyof typeof listKeys
+
+export const getMyOKRListAndDetails = (
+  kind: ListKind,
+  { fromDate, toDate }: { fromDate: string; toDate: string },
+) => microService.get(listKeys[kind], { From: fromDate, To: toDate }, okrs, orNone)
+
+export const getKRAById = (Id: number) =>
+  microService.get(
+    'getOkrById',
+    { Id },
+    map(first(okr), found => (found?.id ? found : undefined)),
+    {
+      ...standard,
+      quiet: true,
+    },
+  )
+
+export const okrParentAlignment = (OkrId: number) =>
+  microService.get('okrParentAlignment', { OkrId }, okrs, anyCode)
+
+export const deleteOkr = (id: number) => microService.post('deleteOkr', { id }, unread, standard)
+
+const activity = record({
+  activity: text,
+  shortDescription: text,
+  employeeName: text,
+  createdOn: moment('YYYY-MM-DD'),
+})
+export type Activity = Read<typeof activity>
+
+export const myActivities = (asked: Asked = {}) =>
+  microService.get('myActivities', undefined, list(activity), { ...standard, zeroIsNone: true, ...asked })
+
+export const activitiesByOkr = (OkrId: number) =>
+  microService.get('activitiesByOkr', { OkrId }, list(activity), anyCode)
+
+const member = record({
+  memberName: text,
+  memberCode: text,
+  memberPhoto: text,
+  roleCode: text,
+  roleName: text,
+})
+
+/** The role is known only within a team. */
+export type Member = Read<typeof member>
+
+export const members = map(list(member), all => all.filter(one => one.memberName || one.memberCode))
+
+export const getOkrMember = (OkrId: number) => microService.get('getOkrMember', { OkrId }, members, anyCode)

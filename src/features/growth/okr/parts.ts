@@ -1,0 +1,80 @@
+import './okr.css'
+import { writeDay } from '#frame/days'
+import { html, nothing, t } from '#frame/view'
+import { badge } from '#ui/badge'
+import { momentName } from '#ui/dayName'
+import { icon } from '#ui/icon'
+import { avatar } from '#ui/person'
+import { progress } from '#ui/progress'
+import type { Activity, Member, Okr } from './okr.server'
+import { statusOf } from './rules'
+
+export const titleOf = ({ shortDescription }: Okr) => shortDescription || t('Objective')
+
+export const ownerOf = ({ teamName, organizationName, ownerName }: Okr) =>
+  teamName || organizationName || ownerName
+
+/** 1 Oct – 31 Dec 2026 */
+export function periodOf({ actualStartTime: start, actualEndTime: end }: Okr) {
+  const isInOneYear = start?.slice(0, 4) === end?.slice(0, 4)
+  const days = [writeDay(start, isInOneYear ? 'D MMM' : 'D MMM YYYY'), writeDay(end, 'D MMM YYYY')]
+  return days
+    .filter(Boolean)
+    .map(day => day.replaceAll(' ', '\u00a0'))
+    .join('\u00a0– ')
+}
+
+export function statusBadge(okrStatus: number) {
+  const { tone, name } = statusOf(okrStatus)
+  return badge(tone, name)
+}
+
+export const progressBar = ({ reviewedScore, okrStatus }: Okr) =>
+  progress({ label: t('Progress'), value: reviewedScore, tone: statusOf(okrStatus).tone })
+
+export const ownerAndPeriod = (okr: Okr) => [ownerOf(okr), periodOf(okr)].filter(Boolean).join(' · ')
+
+/** The content of an `.item` or a row that names an objective. */
+export const okrLine = (okr: Okr) => html`
+  <span><b>${titleOf(okr)}</b><small>${ownerAndPeriod(okr)}</small></span>
+  ${statusBadge(okr.okrStatus)}`
+
+/** Opens the objective. */
+export const okrButton = (okr: Okr, open: (okr: Okr) => void) =>
+  html`<button class="item w-100 border-0 bg-transparent text-start" @click=${() => open(okr)}>
+    ${okrLine(okr)}<i class="bi bi-chevron-right"></i>
+  </button>`
+
+export const okrCards = (okrs: Okr[], open: (okr: Okr) => void) => html`<div class="stack">
+  ${okrs.map(
+    okr => html`<article class="card" aria-label=${titleOf(okr)}>
+      ${okrButton(okr, open)}
+      <div class="px-3 pb-3">${progressBar(okr)}</div>
+    </article>`,
+  )}
+</div>`
+
+export const noOkrs = () => ({
+  icon: icon('bullseye'),
+  title: t('No OKRs in this period'),
+  text: t('Choose another period, or create an objective.'),
+})
+
+export const activityList = (activities: Activity[]) => html`<ul class="list-group">
+  ${activities.map(
+    ({ activity, shortDescription, employeeName, createdOn }) => html`<li class="list-group-item">
+      ${avatar(employeeName)}
+      <span>
+        <b>${activity || t('Activity')}</b>
+        ${shortDescription ? html`<span class="d-block">${shortDescription}</span>` : nothing}
+        <small>${[employeeName, momentName(createdOn)].filter(Boolean).join(' · ')}</small>
+      </span>
+    </li>`,
+  )}
+</ul>`
+
+/** The content of a member's row. */
+export const memberLine = ({ memberName, memberCode, memberPhoto, roleName }: Member) => html`
+  ${avatar(memberName || memberCode, memberPhoto)}
+  <span><b>${memberName || memberCode}</b><small>${memberCode}</small></span>
+  ${roleName ? badge('secondary', roleName) : nothing}`

@@ -1,0 +1,42 @@
+import { type Day, endOfMonth, financialYear, startOfMonth, today, writeDay } from '#frame/days'
+import type { Tone } from '#ui/badge'
+import type { Okr } from './okr.server'
+
+export interface Quarter {
+  label: string
+  fromDate: Day
+  toDate: Day
+}
+
+/** Those of the last, this and the next financial year. */
+export function quarters(day = today()): Quarter[] {
+  const { first } = financialYear(day)
+  return Array.from({ length: 12 }, (_, index) => {
+    const fromDate = startOfMonth(first, 3 * index - 12)
+    const toDate = endOfMonth(fromDate, 2)
+    const label = `Q${(index % 4) + 1} · ${writeDay(fromDate, 'MMM')} – ${writeDay(toDate, 'MMM YYYY')}`
+    return { label, fromDate, toDate }
+  })
+}
+
+export const currentQuarter = (day = today()) => quarters(day).find(({ toDate }) => day <= toDate)!
+
+export const averageOf = (okrs: Pick<Okr, 'reviewedScore'>[]) =>
+  okrs.length ? Math.round(okrs.reduce((sum, okr) => sum + okr.reviewedScore, 0) / okrs.length) : undefined
+
+/** By their numbers. */
+export const statuses: { name: string; tone: Tone }[] = [
+  { name: 'Not started', tone: 'secondary' },
+  { name: 'On track', tone: 'success' },
+  { name: 'Behind', tone: 'warning' },
+  { name: 'At risk', tone: 'danger' },
+  { name: 'Done', tone: 'primary' },
+  { name: 'Dropped', tone: 'dark' },
+]
+
+export const statusOf = (okrStatus: number) => statuses[okrStatus] ?? statuses[0]
+
+/** The objective on show tells by its count that it is a leaf. */
+export const isLeaf = ({ childCount }: Okr) => childCount === 0
+
+export const mayCheckInOnChild = ({ canEdit, okRs }: Okr) => canEdit && !okRs.length

@@ -1,0 +1,47 @@
+import { navigate } from '#frame/pages'
+import { sessionVars } from '#session/vars'
+import type { Editing } from './editor/rules'
+import type { Activity, ListKind, Okr } from './okr.server'
+import { currentQuarter, type Quarter } from './rules'
+
+/** What the pages of objectives hand each other. */
+interface OkrState {
+  selectedQuater: Quarter
+  /** The ids from a list's card down to the objective on show. */
+  drillDownData: number[]
+  /** The kind that the full list shows. */
+  listed?: ListKind
+  /** The path began on the full list. */
+  isFromFullList?: boolean
+  activities?: Activity[]
+  editing?: Editing
+  checkIn?: { okr: Okr; percentage: number }
+  commented?: Okr
+}
+
+declare global {
+  interface SessionVars {
+    OkrDashboard: OkrState
+  }
+}
+
+export function okrState() {
+  sessionVars.OkrDashboard ??= { selectedQuater: currentQuarter(), drillDownData: [] }
+  return sessionVars.OkrDashboard
+}
+
+export function showObjectiveDetails({ id }: Okr) {
+  okrState().drillDownData = [id]
+  okrState().isFromFullList = sessionVars.currentPage === 'okrCardLayout'
+  navigate('okrObjectiveDetails')
+}
+
+export function openEditor(editing: Editing) {
+  okrState().editing = editing
+  navigate('createKraLayout')
+}
+
+export function openCheckIn(okr: Okr, percentage = okr.reviewedScore) {
+  okrState().checkIn = { okr, percentage }
+  navigate('okrCheckInLayout')
+}

@@ -1,0 +1,43 @@
+import { HandedPage } from '#frame/handedPage'
+import { oneAtATime } from '#frame/oneAtATime'
+import { toastAlert } from '#frame/toast'
+import { html, t } from '#frame/view'
+import { field } from '#ui/field'
+import { Form } from '#ui/form'
+import { formPage, returnTo } from '../formPage'
+import { type Employee, employeeField } from './fields'
+import { mayCreateTeams } from './rights'
+import { createTeam } from './teams.server'
+
+declare global {
+  interface Pages {
+    addTeamLayout: AddTeamLayout
+  }
+}
+
+export default class AddTeamLayout extends HandedPage<boolean> {
+  protected readonly given = mayCreateTeams()
+  protected readonly list = 'okrDashboard'
+
+  private form = new Form<{ name: string; leader?: Employee }>(this, { name: '' }, ({ name }) => ({
+    name: !name.trim() && 'Please enter a name.',
+  }))
+
+  private create = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { name, leader } = this.form.values
+    await createTeam(name.trim(), leader?.value)
+    toastAlert(t('Team created.'), 2000)
+    returnTo(this, 'okrMyTeamsLayout')
+  })
+
+  override render() {
+    return formPage({
+      body: html`${field({ label: t('Team name'), isRequired: true, ...this.form.bind('name') })}
+      ${employeeField({ label: t('Team leader (optional)'), ...this.form.bind('leader') })}`,
+      action: t('Create team'),
+      onSubmit: this.create,
+      onCancel: () => returnTo(this, 'okrMyTeamsLayout'),
+    })
+  }
+}

@@ -1,0 +1,52 @@
+import { HandedPage } from '#frame/handedPage'
+import { oneAtATime } from '#frame/oneAtATime'
+import { toastAlert } from '#frame/toast'
+import { html, t } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { Form } from '#ui/form'
+import { Fetched } from '#ui/states'
+import { formPage, returnTo } from '../formPage'
+import { type Employee, employeeField, roleField } from './fields'
+import { mayAddMembers } from './rights'
+import { addTeamMember, getTeamRoles, type Team } from './teams.server'
+
+declare global {
+  interface Pages {
+    addTeamMemberLayout: AddTeamMemberLayout
+  }
+}
+
+export default class AddTeamMemberLayout extends HandedPage<Team> {
+  protected readonly given =
+    sessionVars.okrTeam && mayAddMembers(sessionVars.okrTeam) ? sessionVars.okrTeam : undefined
+  protected readonly list = 'okrDashboard'
+  private roles = new Fetched(this, getTeamRoles)
+
+  private form = new Form<{ employee?: Employee; role: string }>(
+    this,
+    { role: '' },
+    ({ employee, role }) => ({
+      employee: !employee && 'Please choose an employee.',
+      role: !role && 'Please choose a role.',
+    }),
+  )
+
+  private add = oneAtATime(async () => {
+    const { employee, role } = this.form.values
+    if (!this.form.check() || !employee) return
+    await addTeamMember({ teamId: this.handed.teamId, employeeCode: employee.value, roleId: Number(role) })
+    toastAlert(t('Member added.'), 2000)
+    returnTo(this, 'okrTeamMembers')
+  })
+
+  override render() {
+    return formPage({
+      body: html`<h2>${this.handed.teamName || t('Team')}</h2>
+      ${employeeField({ label: t('Employee'), isRequired: true, ...this.form.bind('employee') })}
+      ${roleField(this.roles, this.form.bind('role'))}`,
+      action: t('Add'),
+      onSubmit: this.add,
+      onCancel: () => returnTo(this, 'okrTeamMembers'),
+    })
+  }
+}

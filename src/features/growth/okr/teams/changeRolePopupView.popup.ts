@@ -1,0 +1,38 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { html, t, View } from '#frame/view'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import type { Member } from '../okr.server'
+import { memberLine } from '../parts'
+import { roleField } from './fields'
+import { changeRole, getTeamRoles } from './teams.server'
+
+declare global {
+  interface Popups {
+    changeRolePopupView: ChangeRolePopupView
+  }
+}
+
+/** Gives true once the role is changed. */
+export default class ChangeRolePopupView extends View<{ teamId: number; member: Member }, boolean> {
+  private roles = new Fetched(this, getTeamRoles)
+  private form = new Form(this, { role: '' }, ({ role }) => ({ role: !role && 'Please choose a role.' }))
+
+  private change = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { teamId, member } = this.options
+    await changeRole({ teamId, employeeCode: member.memberCode, roleId: Number(this.form.values.role) })
+    this.close(true)
+  })
+
+  override render() {
+    return sheet(this, {
+      title: t('Change role'),
+      body: html`<div class="item px-0">${memberLine(this.options.member)}</div>
+        ${roleField(this.roles, this.form.bind('role'))}`,
+      foot: html`<button class="btn btn-primary w-100">${t('Change role')}</button>`,
+      onSubmit: this.change,
+    })
+  }
+}

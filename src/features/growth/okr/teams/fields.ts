@@ -1,0 +1,41 @@
+import { html, t } from '#frame/view'
+import { type Choice, type Select, select } from '#ui/field'
+import { avatar } from '#ui/person'
+import { type Entry, searchField } from '#ui/searchList'
+import { type Fetched, failedLine } from '#ui/states'
+import { searchEmployees } from './teams.server'
+
+/** Its value is the employee's code. */
+export type Employee = Entry & { value: string; photo: string }
+
+interface EmployeeField {
+  id: string
+  label: string
+  value: Employee | undefined
+  error?: string
+  isRequired?: boolean
+  onChange: (employee: Employee | undefined) => void
+}
+
+export const employeeField = (options: EmployeeField) =>
+  searchField<Employee>({
+    ...options,
+    noMatch: t('Nobody found'),
+    picture: ({ label, photo }) => avatar(label, photo),
+    choices: async text =>
+      (await searchEmployees(text)).map(({ memberCode, memberName, memberPhoto }) => ({
+        value: memberCode,
+        label: memberName,
+        detail: memberCode,
+        photo: memberPhoto,
+      })),
+  })
+
+export const roleField = (roles: Fetched<Choice[]>, options: Omit<Select, 'label' | 'choices'>) => html`
+  ${select({
+    ...options,
+    label: t('Role'),
+    isRequired: true,
+    choices: [{ value: '', label: t('Select'), isDisabled: true }, ...(roles.value ?? [])],
+  })}
+  ${failedLine(roles, t('The roles did not load.'))}`

@@ -1,0 +1,33 @@
+import { number, type Read, record, rowsWith, text, unread } from '#server/read'
+import { microService } from '#server/servers'
+import { entries, members, orNone, standard } from '../okr.server'
+
+/** The role is the user's. */
+const teams = rowsWith('teamId', record({ teamId: number, teamName: text, roleCode: text, roleName: text }))
+export type Team = Read<typeof teams>[number]
+
+export const getMyOkrTeams = () => microService.get('okrModuleMyTeams', undefined, teams, orNone)
+
+export const getTeamMembersByTeamId = (TeamId: number) =>
+  microService.get('okrModuleTeamMemByTeam', { TeamId }, members, orNone)
+
+export const getTeamRoles = () =>
+  microService.get('transactionMasterByType', { Type: 'teamrole' }, entries, orNone)
+
+export const searchEmployees = (searchText: string) =>
+  microService.get('okrSearchEmployee', { searchText }, members, orNone)
+
+export const createTeam = (teamName: string, leaderCode?: string) =>
+  microService.post('okrCreateTeam', { teamName, leaderCode }, unread, standard)
+
+interface Membership {
+  teamId: number
+  employeeCode: string
+  roleId: number
+}
+
+export const addTeamMember = (membership: Membership) =>
+  microService.post('okrAddTeamMember', membership, unread, standard)
+
+export const changeRole = (membership: Membership) =>
+  microService.post('okrChangeMemberRole', membership, unread, standard)

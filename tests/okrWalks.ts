@@ -1,0 +1,47 @@
+import { expect } from 'vitest'
+import { page } from 'vitest/browser'
+import { button, card } from './awardWalks'
+import { openApp } from './openApp'
+
+export const openOkrs = (as: string, more: Parameters<typeof openApp>[0] = {}) =>
+  openApp({ as, route: 'okrDashboard', ...more })
+
+export const shownObjective = page.getByRole('region', { name: 'Objective', exact: true })
+
+export const isOn = (title: string) =>
+  expect.element(shownObjective.getByRole('heading')).toHaveTextContent(title)
+
+export const isAt = (address: string) => expect.poll(() => location.hash).toBe(`#${address}`)
+
+/** Opens each from the one before. */
+export async function walkDown(...titles: string[]) {
+  for (const title of titles) {
+    await card(title).getByRole('button', { name: title }).click()
+    await isOn(title)
+  }
+}
+
+export async function quickAction(name: string) {
+  await button('Quick Actions').click()
+  await page.getByRole('dialog').getByRole('button', { name }).click()
+}
+
+export const input = (label: string) => page.getByLabelText(label, { exact: true })
+
+export async function choose(label: string, option: string) {
+  await expect.element(input(label)).toHaveTextContent(option)
+  await input(label).selectOptions(option)
+}
+
+export async function fillOkr(title: string, start: string, end: string) {
+  await input('Title').fill(title)
+  await input('Start date').fill(start)
+  await input('End date').fill(end)
+}
+
+/** Reads an alert and closes it. */
+export async function isTold(text: string) {
+  const alert = page.getByRole('alertdialog')
+  await expect.element(alert).toHaveTextContent(text)
+  await alert.getByRole('button').click()
+}
