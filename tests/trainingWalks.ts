@@ -5,7 +5,6 @@ import { openApp } from './openApp'
 export const button = (name: string) => page.getByRole('button', { name, exact: true })
 export const card = (name: string) => page.getByRole('article', { name })
 export const tab = (name: string) => page.getByRole('tab', { name })
-export const sees = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 
 /** Answers the question that is open. */
 export const answer = (name: string) =>

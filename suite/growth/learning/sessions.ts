@@ -50,6 +50,7 @@ export const files: Answers['files'] = {
 
 export const sessionsOf = kept((company: Company): Session[] => {
   const thisHour = new Date(company.now()).setMinutes(0, 0, 0)
+  const morning = new Date(thisHour).setHours(10)
   const signedUp = (...codes: string[]) => new Map(codes.map(code => [code, null]))
   let id = 0
   const session = (cmid: number, name: string, inDays: number, more: Partial<Session> = {}): Session => ({
@@ -57,7 +58,7 @@ export const sessionsOf = kept((company: Company): Session[] => {
     cmid,
     name,
     venue: 'Training room, Plant 2',
-    start: thisHour + inDays * day,
+    start: inDays ? morning + inDays * day : thisHour,
     seats: 12,
     attendees: signedUp('E1002', 'E1003', 'E1006'),
     photos: [],

@@ -46,7 +46,7 @@ export default class SOCCheckListLayout extends LearningPage<NonNullable<Learnin
     await submitForm(this.handed.observation, this.checkListResult.values, this.comments.trim())
     learningState().currentSOCData = undefined
     toastrMessage({ type: 'success', message: t('Checklist submitted successfully.') })
-    history.back()
+    this.leaveFor('back')
   })
 
   private itemToAnswer = ({ id, name }: Item) =>
@@ -74,7 +74,7 @@ export default class SOCCheckListLayout extends LearningPage<NonNullable<Learnin
         ${resultBadge(observation)}
       </div>
       <div class="card-body pt-1">
-        ${facts({ 'Planned for': plan_date || t('n/a'), Visit: kindOfVisit(observation), Score: score !== undefined && `${score}%` })}
+        ${facts({ 'Planned for': plan_date || t('n/a'), Visit: kindOfVisit(observation), Score: score !== undefined && `${score}%` }, { isInPairs: true })}
       </div>
     </section>`
   }

@@ -7,6 +7,7 @@ import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
+import { sessionVars } from '#session/vars'
 import { facts } from '#ui/facts'
 import { Fetched } from '#ui/states'
 import { kindOfVisit, resultBadge } from './observation'
@@ -23,14 +24,13 @@ const { messageTitle, messageButton, soc_messages } = textMessages
 /** The observations that a trainer carries out, or those of one's own work. */
 export default class SOCEvaluationLayout extends View {
   private readonly isTrainer = !!learningState().isSocTrainer
+  /** Back from a checklist, its tab is on show again. */
+  private period: Period =
+    (sessionVars.lastVisitedPage === 'SOCCheckListLayout' && learningState().socScreenStatus) || 'present'
   private observations = new Fetched(this, () => fetchSOCData(this.period, this.isTrainer))
 
-  private get period() {
-    return learningState().socScreenStatus ?? 'present'
-  }
-
   private switchTabs = (period: Period) => {
-    learningState().socScreenStatus = period
+    this.period = period
     this.observations.loadAnew()
   }
 
@@ -39,6 +39,7 @@ export default class SOCEvaluationLayout extends View {
       const checklist = await getChecklist(observation).finally(loading())
       if (!checklist.sections.length) return lmsToast(soc_messages.no_checklist, 'Error', 'error')
       learningState().currentSOCData = { observation, checklist }
+      learningState().socScreenStatus = this.period
       navigate('socChklst')
     } catch (error) {
       if (!isAborted(error)) await this.offerReload()

@@ -1,15 +1,14 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { learningState } from '#features/growth/learning/learningState'
-import { backButtonHandler, navigate } from '#frame/pages'
+import { backButtonHandler } from '#frame/pages'
 import type { Suite } from '#suite/suite'
+import { sees, tap } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
-import { answer, button, card, sees, tab } from '#tests/trainingWalks'
+import { answer, button, card, tab } from '#tests/trainingWalks'
 
 async function openList(as: 'E1005' | 'E1001', suite?: Suite) {
-  const app = await openApp({ as, suite, route: 'changePassword' })
-  learningState().isSocTrainer = as === 'E1005'
-  navigate('socEval')
+  const app = await openApp({ as, suite, route: 'LMSDashBoard' })
+  await tap(as === 'E1005' ? 'Observations to do' : 'My observations')
   return app.suite
 }
 

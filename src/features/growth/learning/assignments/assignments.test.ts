@@ -2,12 +2,14 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/pages'
+import { acknowledge, marks, openActivity, sees, tap } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
-import { answer, button, sees } from '#tests/trainingWalks'
+import { answer, button } from '#tests/trainingWalks'
 
 async function openAssignment(name: string) {
-  const { suite } = await openApp({ as: 'E1001', route: 'assignmentList' })
-  await page.getByRole('button', { name }).click()
+  const { suite } = await openActivity('Assignments')
+  await sees('Course: Plant safety essentials')
+  await tap(name)
   return suite
 }
 
@@ -19,26 +21,21 @@ async function attach(name: string) {
   await page.getByRole('button', { name: 'Attach a file' }).click()
 }
 
-async function isTold(text: string) {
-  await expect.element(page.getByRole('alertdialog')).toHaveTextContent(text)
-  await button('Ok').click()
-}
-
 test('a draft with text and file is saved, edited and submitted, and only then counts', async () => {
   const suite = await openAssignment('Hazard report')
   await sees('one hazard')
   await button('Add submission').click()
   await button('Save').click()
-  await isTold('Please fill the text form.')
+  await acknowledge('Please fill the text form.')
   await onlineText.fill('<b>')
   await button('Save').click()
-  await isTold('Special characters are not allowed.')
+  await acknowledge('Special characters are not allowed.')
   await onlineText.fill('x'.repeat(300))
   await expect.element(onlineText).toHaveValue('x'.repeat(250))
   await sees('Characters left: 0')
   await onlineText.fill('The drain overflows.')
   await attach('drain.exe')
-  await isTold('Sorry, drain.exe is invalid')
+  await acknowledge('Sorry, drain.exe is invalid')
   await attach('Drain.PDF')
   await expect.element(button('View Drain.PDF')).toBeVisible()
   await button('Save').click()
@@ -50,14 +47,14 @@ test('a draft with text and file is saved, edited and submitted, and only then c
   await button('Save').click()
   await answer('Yes')
   await expect.element(submission).toHaveTextContent(/Draft.*Clean it weekly.*Drain\.PDF/s)
-  expect(suite.asked('set_module_completed')).toEqual([])
+  expect(marks(suite)).toEqual([])
 
   await button('Submit').click()
   await sees('This is my own work')
   await answer('Yes')
   await expect.element(submission).toHaveTextContent('Submitted on')
   await expect.element(button('Edit submission')).not.toBeInTheDocument()
-  expect(suite.last('set_module_completed').coursemoduleid).toBe('1071')
+  await expect.poll(() => marks(suite)).toEqual(['1071'])
   backButtonHandler()
   await expect.element(page.getByRole('button', { name: 'Hazard report' })).toHaveTextContent('Submitted')
 })
@@ -69,12 +66,12 @@ test('without drafts saving submits; a refusal keeps the text and completes noth
   suite.trouble('save_assignment', { refuse: 'The assignment is closed.' })
   await button('Save').click()
   await answer('Yes')
-  await isTold('The assignment is closed.')
-  expect(suite.asked('set_module_completed')).toEqual([])
+  await acknowledge('The assignment is closed.')
+  expect(marks(suite)).toEqual([])
   await button('Save').click()
   await answer('Yes')
   await expect.element(submission).toHaveTextContent(/Submitted.*I will\./s)
-  expect(suite.last('set_module_completed').coursemoduleid).toBe('1072')
+  await expect.poll(() => marks(suite)).toEqual(['1072'])
 })
 
 test('going back asks first, and takes the uploaded file away', async () => {
@@ -105,7 +102,7 @@ test('comments come four at a time, and are added and deleted', async () => {
   await button('Add comment').click()
   suite.trouble('delete_stud_comment', { reply: { status: false } })
   await button('Delete Done at last.').click()
-  await isTold('Something went wrong')
+  await acknowledge('Something went wrong')
   await expect.element(rows).toHaveLength(10)
   await button('Delete Done at last.').click()
   await sees('Comment deleted successfully.')

@@ -70,7 +70,7 @@ export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails
 
   private leave() {
     learningState().currentAssignment = undefined
-    history.back()
+    this.leaveFor('back')
   }
 
   private goBackAndDiscardContent = oneAtATime(async () => {

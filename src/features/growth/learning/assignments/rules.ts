@@ -41,7 +41,7 @@ export const saveQuestion = ({ requiresubmissionstatement, submissiondrafts }: T
     ? messages.assignmentWorkAcknowledged
     : messages.assignmentWork
 
-export function calcTimeDiffBtwTimeStamps(from: number, to: number) {
+function calcTimeDiffBtwTimeStamps(from: number, to: number) {
   const minutes = Math.floor(Math.abs(to - from) / 60_000)
   return { days: Math.floor(minutes / 1440), hours: Math.floor(minutes / 60) % 24, minutes: minutes % 60 }
 }

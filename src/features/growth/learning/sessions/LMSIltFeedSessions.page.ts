@@ -4,8 +4,7 @@ import { actionRow } from '#ui/actionRow'
 import { Fetched } from '#ui/states'
 import { lmsToast } from '../alerts'
 import { convertDate } from '../convertDate'
-import type { Course } from '../courses/course'
-import { LearningPage } from '../learningPage'
+import { CoursePage } from '../courses/coursePage'
 import { learningState } from '../learningState'
 import { type ClassroomSession, getFeedbackSessions } from './sessions.server'
 
@@ -16,8 +15,7 @@ declare global {
 }
 
 /** The learner chooses which of her sessions she rates. */
-export default class LMSIltFeedSessions extends LearningPage<Course> {
-  protected readonly given = learningState().currentCourseActivity
+export default class LMSIltFeedSessions extends CoursePage {
   private sessions = new Fetched(this, () => getFeedbackSessions(this.handed.id))
 
   private loadFeedbacks(session: ClassroomSession) {

@@ -1,9 +1,7 @@
 import { navigate } from '#frame/pages'
-import { html, t } from '#frame/view'
-import { actionRow } from '#ui/actionRow'
-import { emptyState } from '#ui/states'
-import type { Course } from '../courses/course'
-import { LearningPage } from '../learningPage'
+import { icon } from '#ui/icon'
+import { activityRow } from '../activityRow'
+import { CoursePage } from '../courses/coursePage'
 import { learningState } from '../learningState'
 import type { FaceToFace } from './sessions.server'
 
@@ -13,26 +11,21 @@ declare global {
   }
 }
 
+function showSessions(activity: FaceToFace) {
+  learningState().currentF2FSession = activity
+  navigate('f2fSessionLayout')
+}
+
+const row = (activity: FaceToFace) =>
+  activityRow(activity, {
+    sign: icon('easel'),
+    kind: 'Classroom training',
+    onOpen: () => showSessions(activity),
+  })
+
 /** What a course teaches in a classroom. */
-export default class F2fLayout extends LearningPage<Course> {
-  protected readonly given = learningState().currentCourseActivity
-
-  private row = (activity: FaceToFace) =>
-    actionRow(
-      html`<i class="bi bi-people"></i>`,
-      activity.name || 'Classroom training',
-      'See the sessions and sign up',
-      () => {
-        learningState().currentF2FSession = activity
-        navigate('f2fSessionLayout')
-      },
-    )
-
+export default class F2fLayout extends CoursePage {
   override render() {
-    const { fullname, facetoface } = this.handed
-    return html`<main class="app-main">
-      <h2 class="mb-3">${fullname || t('Course')}</h2>
-      ${facetoface.length ? html`<div class="list-group">${facetoface.map(this.row)}</div>` : emptyState({ title: t('Sessions unavailable.') })}
-    </main>`
+    return this.activities(this.handed.facetoface.map(row), 'Sessions unavailable.')
   }
 }

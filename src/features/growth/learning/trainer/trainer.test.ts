@@ -3,17 +3,9 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/pages'
 import type { Suite } from '#suite/suite'
+import { sees } from '#tests/learningWalks'
 import { scrollTo } from '#tests/scrollTo'
-import {
-  button,
-  card,
-  openFireDrill,
-  openTrainer,
-  photoOf,
-  sees,
-  startFireDrill,
-  tab,
-} from '#tests/trainingWalks'
+import { button, card, openFireDrill, openTrainer, photoOf, startFireDrill, tab } from '#tests/trainingWalks'
 import { learningState } from '../learningState'
 
 const notified = (suite: Suite) =>

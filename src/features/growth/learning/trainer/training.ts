@@ -1,5 +1,5 @@
 import { toastrMessage } from '#frame/toast'
-import { html, nothing, t } from '#frame/view'
+import { html, t } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
 import { convertDate } from '../convertDate'
 import { LearningPage } from '../learningPage'
@@ -51,8 +51,7 @@ export const trainingSummary = ({ name, course_name, timestart, venue, training_
   <div class="d-flex align-items-start justify-content-between gap-2">
     <div>
       <h2>${name || t('Training')}</h2>
-      ${course_name ? html`<small class="d-block">${course_name}</small>` : nothing}
-      <small class="d-block">${[convertDate(timestart), venue].filter(Boolean).join(' · ')}</small>
+      ${[course_name, convertDate(timestart), venue].map(line => html`<small class="d-block">${line}</small>`)}
     </div>
     ${badge(...badges[training_status]!)}
   </div>`

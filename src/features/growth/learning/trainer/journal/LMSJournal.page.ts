@@ -66,7 +66,7 @@ export default class LMSJournal extends LearningPage<OpenTraining> {
     await endWithJournal(this.handed, this.form.values)
     toastrMessage({ type: 'success', message: t('Journal submitted. The training has ended.') })
     // Past the training's menu, to the trainer's dashboard.
-    history.go(-2)
+    if (this.isConnected) history.go(-2)
   })
 
   /** Any text will do; the choices only help. */

@@ -4,7 +4,8 @@ import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { givenFeedback } from '#suite/growth/learning/store'
-import { answer, button, card, openTrainer, photoOf, sees, startFireDrill, tab } from '#tests/trainingWalks'
+import { sees } from '#tests/learningWalks'
+import { answer, button, card, openTrainer, photoOf, startFireDrill, tab } from '#tests/trainingWalks'
 
 const slowly = { timeout: 20_000 }
 const box = (name: string) => page.getByLabelText(name, { exact: true }).first()
@@ -44,16 +45,17 @@ function watchPapers() {
   return papers
 }
 
-/** The photos' colours on the first page, from left to right. */
+/** The photos' colours on the last page, from left to right. */
 async function coloursIn(pdf: File) {
   GlobalWorkerOptions.workerSrc = worker
-  const first = await (await getDocument({ data: await pdf.arrayBuffer() }).promise).getPage(1)
-  const viewport = first.getViewport({ scale: 0.25 })
+  const pages = await getDocument({ data: await pdf.arrayBuffer() }).promise
+  const last = await pages.getPage(pages.numPages)
+  const viewport = last.getViewport({ scale: 0.25 })
   const canvas = Object.assign(document.createElement('canvas'), {
     width: viewport.width,
     height: viewport.height,
   })
-  await first.render({ canvas, viewport }).promise
+  await last.render({ canvas, viewport }).promise
   const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height)
   const found = new Set<string>()
   for (let at = 0; at < data.length; at += 4) {

@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { backButtonHandler } from '#frame/pages'
+import type { Suite } from '#suite/suite'
+import { acknowledge, choose, isAt, nextTo, sees, tap } from '#tests/learningWalks'
+import { openApp } from '#tests/openApp'
+import { card, openTrainer, startFireDrill, tab } from '#tests/trainingWalks'
+import { fetchUserFeedBack } from '../trainer/journal/journal.server'
+import { fetchTrainerDashboardData } from '../trainer/trainer.server'
+
+async function openWorkshop(kind: string, suite?: Suite) {
+  const app = await openApp({ as: 'E1001', route: 'LMSCategories', suite })
+  await tap('Safety')
+  await tap('Fire safety workshop')
+  await page.getByRole('link', { name: kind }).click()
+  return app.suite
+}
+
+const signUpFor = (session: string) => card(session).getByRole('button', { name: 'Sign up' }).click()
+
+test('a learner signs up, hears of the start and rates her session; the trainer hears of that', async () => {
+  const suite = await openWorkshop('Feedback')
+  await sees('No sessions to rate')
+  backButtonHandler()
+  await page.getByRole('link', { name: 'Face to face' }).click()
+  await tap('Fire drill')
+  await signUpFor('day shift')
+  await expect.element(card('day shift')).toHaveTextContent(/Signed up.*Seats left\s*8/s)
+
+  await openTrainer({ suite })
+  await startFireDrill()
+  await tap('Mark attendance')
+  await card('Priya Nair').getByRole('button', { name: 'Present' }).click()
+  await sees('1 of 4 marked')
+
+  await openApp({ as: 'E1001', route: 'lmsNotificationLayout', suite })
+  await tab('Unread').click()
+  await sees('Your training has started: Fire drill: day shift')
+  await openWorkshop('Feedback', suite)
+  await tap('Fire drill: day shift')
+  await tap('Workshop feedback')
+  await choose('5 out of 5')
+  await nextTo(2)
+  await choose('3 out of 5')
+  await tap('Submit')
+  await acknowledge('Feedback completed successfully')
+  await isAt('LMSIltCoursesFeedback')
+
+  await openTrainer({ suite, route: 'lmsNotificationLayout' })
+  await tab('Unread').click()
+  await sees(/Feedback updated for Fire safety workshop by Ms\s+Priya/)
+  const [training] = await fetchTrainerDashboardData('present')
+  expect((await fetchUserFeedBack(training!)).map(({ average }) => average)).toEqual([5, 3])
+}, 90_000)
+
+test('a full session takes nobody, a refusal is told, and the list stays where no new one comes', async () => {
+  const suite = await openWorkshop('Face to face')
+  await tap('Fire drill')
+  await expect.element(card('night shift')).toHaveTextContent('Full')
+  expect(card('night shift').getByRole('button').query()).toBeNull()
+  suite.trouble('facetoface_signup', { refuse: 'This session is full.' })
+  await signUpFor('stores')
+  await acknowledge('This session is full.')
+  suite.trouble('get_course_facetoface_session', { reply: { status: true, facetoface: [] } })
+  await signUpFor('stores')
+  await sees('Sessions unavailable.')
+  await expect.element(card('stores')).toHaveTextContent('Signed up')
+})
