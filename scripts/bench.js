@@ -1,22 +1,22 @@
 // Builds the app, measures it on a processor slowed four times, and prints the figures as JSON on the last line.
 import { gzipSync } from 'node:zlib'
-import { chromium } from 'playwright'
 import { build, preview } from 'vite'
-import { executablePath } from './chromium.js'
+import { everyPage, openStage } from './stage.js'
 
 const median = numbers => numbers.sort((a, b) => a - b)[Math.floor(numbers.length / 2)]
 
 await build({ logLevel: 'error' })
 const server = await preview({ preview: { port: 0, strictPort: false }, logLevel: 'error' })
 const address = server.resolvedUrls.local[0]
-const browser = await chromium.launch({ executablePath })
+const stage = await openStage({ url: address })
 
-async function open(slowed = true) {
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
-  const page = await context.newPage()
+async function open(slowed = true, who) {
+  const visitor = await stage.visitor({ reducedMotion: 'no-preference' }, who)
+  const { page } = visitor
+  const context = page.context()
   const devtools = await context.newCDPSession(page)
   if (slowed) await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  return { context, page, devtools }
+  return { visitor, context, page, devtools }
 }
 
 async function loginKb() {
@@ -64,73 +64,96 @@ async function startRatio() {
   return median(times.login) / median(times.blank)
 }
 
-async function login(page) {
-  await page.goto(address)
-  await page.getByLabel('Company code').fill('DEMO')
-  await page.getByLabel('Employee code').fill('E1001')
-  await page.getByLabel('Password', { exact: true }).fill('demo')
-  await page.getByRole('button', { name: 'Sign in', exact: true }).click()
-  await page.waitForURL(/#home/)
-}
-
+/** Opens an address, and is done two frames after its page has come. False where the app stays where it is. */
 const go = (page, route) =>
   page.evaluate(
     hash =>
       new Promise(resolve => {
-        const before = document.getElementById('bodyRegion').firstElementChild
+        const shown = () => document.getElementById('bodyRegion').firstElementChild
+        const before = shown()
+        const limit = performance.now() + 3000
         location.hash = hash
-        const look = () =>
-          document.getElementById('bodyRegion').firstElementChild === before
-            ? requestAnimationFrame(look)
-            : requestAnimationFrame(() => requestAnimationFrame(resolve))
+        const look = () => {
+          if (shown() !== before) requestAnimationFrame(() => requestAnimationFrame(() => resolve(true)))
+          else if (performance.now() > limit) resolve(false)
+          else requestAnimationFrame(look)
+        }
         look()
       }),
     route,
   )
 
-async function pageChanges() {
-  const { context, page, devtools } = await open()
-  await login(page)
-  const work = async () => {
-    const { metrics } = await devtools.send('Performance.getMetrics')
-    return metrics.find(({ name }) => name === 'TaskDuration').value * 1000
-  }
-  const heap = async () => {
-    await devtools.send('HeapProfiler.collectGarbage')
-    const { metrics } = await devtools.send('Performance.getMetrics')
-    return metrics.find(({ name }) => name === 'JSHeapUsedSize').value
-  }
-  await devtools.send('Performance.enable')
-  const routes = ['settings', 'holiday_list']
-  for (let change = 0; change < 20; change++) await go(page, routes[change % 2])
-  await page.waitForLoadState('networkidle')
-  const before = await heap()
-  const works = []
-  for (let change = 0; change < 200; change++) {
-    const start = await work()
-    await go(page, routes[change % 2])
-    works.push((await work()) - start)
-  }
-  await page.waitForLoadState('networkidle')
-  const growth = ((await heap()) / before - 1) * 100
-  await context.close()
-  return { pageChangeMs: median(works), heapGrowthPercent: growth }
+/** The company that has a page's file, and somebody of it who has much to see there. */
+function visitorOf(file) {
+  if (/\/bank\/|\.ambra\./.test(file)) return 'H1001 AMBRA'
+  return /\/third\/|\.second\./.test(file) ? 'M1001 NEXT' : 'M1001 DEMO'
 }
 
-/** The longest frame while a list of 1,000 rows is scrolled from end to end. */
+/** Four rounds through the pages: the first fetches their code, the others are timed. */
+async function rounds(who, addresses) {
+  const [as, company] = who.split(' ')
+  const { visitor, context, page, devtools } = await open(true, { as, company })
+  await visitor.signIn()
+  await devtools.send('Performance.enable')
+  const metric = async wanted =>
+    (await devtools.send('Performance.getMetrics')).metrics.find(({ name }) => name === wanted).value
+  const heaps = []
+  const works = new Map(addresses.map(route => [route, []]))
+  for (let round = 0; round < 4; round++) {
+    for (const route of addresses) {
+      const start = await metric('TaskDuration')
+      const isOpened = await go(page, route)
+      const work = ((await metric('TaskDuration')) - start) * 1000
+      await visitor.settle()
+      // A page that needs a chosen record leads to its list, which is timed under its own address.
+      if (round && isOpened && page.url().endsWith(`#${route}`)) works.get(route).push(work)
+      if (await page.locator('.layer:not([hidden], #loaderRegion)').count())
+        await page.keyboard.press('Escape')
+    }
+    await visitor.open('changePassword')
+    await devtools.send('HeapProfiler.collectGarbage')
+    heaps.push(await metric('JSHeapUsedSize'))
+  }
+  await context.close()
+  const times = [...works]
+    .filter(([, all]) => all.length)
+    .map(([route, all]) => ({ page: `${route} (${company})`, ms: median(all) }))
+  return { times, growth: (heaps[3] / heaps[1] - 1) * 100 }
+}
+
+async function pageChanges() {
+  const visits = {}
+  for (const { address, files } of await everyPage())
+    for (const who of new Set(files.map(visitorOf))) visits[who] = [...(visits[who] ?? []), address]
+  const results = []
+  for (const [who, addresses] of Object.entries(visits)) results.push(await rounds(who, addresses))
+  const times = results.flatMap(({ times }) => times).sort((a, b) => b.ms - a.ms)
+  console.log(`${times.length} pages timed. The slowest:`)
+  for (const { page, ms } of times.slice(0, 12)) console.log(`${Math.round(ms)} ms  ${page}`)
+  return {
+    pageChangeMs: median(times.map(({ ms }) => ms)),
+    worst: times[0],
+    heapGrowthPercent: Math.max(...results.map(({ growth }) => growth)),
+  }
+}
+
+/** The longest frame while an inbox of 1,000 requests is scrolled from end to end. */
 async function longList() {
-  const { context, page } = await open(false)
-  const rows = Array.from({ length: 1000 }, (_, index) => ({
-    holidayDate: new Date(Date.UTC(2026, 0, index + 1)).toISOString().slice(0, 10),
-    holidayName: `Holiday ${index + 1}`,
-    isOptional: index % 3 === 0,
-  }))
-  await page.route('**/getHolidayList*', route =>
-    route.fulfill({ json: { code: 1, data: rows, message: '' } }),
-  )
-  await login(page)
-  await go(page, 'holiday_list')
-  await page.getByText('Holiday 1000').waitFor({ state: 'attached' })
+  const { visitor, context, page } = await open(false, { as: 'M1001', company: 'DEMO' })
+  await page.route('**/getApprovalList*', async route => {
+    const reply = await (await route.fetch()).json()
+    const real = JSON.parse(reply.Table1 || '[]')
+    const isFirst = route.request().postDataJSON().PageIndex === 1
+    const rows = Array.from({ length: isFirst ? 1000 : 0 }, (_, index) => ({
+      ...real[index % real.length],
+      id: 100_000 + index,
+      requestId: 100_000 + index,
+    }))
+    await route.fulfill({ json: { ...reply, Table1: JSON.stringify(rows) } })
+  })
+  await visitor.signIn()
+  await visitor.open('approvals')
+  await page.getByRole('article').nth(999).waitFor({ state: 'attached' })
   await page.evaluate(() => {
     window.frames_ = []
     let last = performance.now()
@@ -142,7 +165,7 @@ async function longList() {
     requestAnimationFrame(note)
   })
   await page.mouse.move(195, 500)
-  for (let step = 0; step < 120; step++) {
+  while (await page.evaluate(() => scrollY + innerHeight < document.documentElement.scrollHeight - 1)) {
     await page.mouse.wheel(0, 600)
     await page.waitForTimeout(16)
   }
@@ -152,14 +175,15 @@ async function longList() {
 }
 
 const round = number => Math.round(number * 10) / 10
-const { pageChangeMs, heapGrowthPercent } = await pageChanges()
+const { pageChangeMs, worst, heapGrowthPercent } = await pageChanges()
 const figures = {
   loginKb: round(await loginKb()),
   startRatio: round(await startRatio()),
   pageChangeMs: round(pageChangeMs),
+  worstPageMs: round(worst.ms),
+  worstPage: worst.page,
   longListWorstFrameMs: round(await longList()),
   heapGrowthPercent: round(heapGrowthPercent),
 }
-await browser.close()
 console.log(JSON.stringify(figures))
-process.exit()
+await stage.end(0)

@@ -2,12 +2,9 @@
 //   npm run shake -- ADDRESS… [--as M1001] [--company AMBRA] [--replies tidy,nulls] [--taps 12]
 // Without an address it takes every page that stands. A line is a place to look; the last line is JSON.
 // biome-ignore-all lint/performance/useDomNodeTextContent: only what a person sees counts.
-import { readdirSync } from 'node:fs'
-import { basename } from 'node:path'
 import { parseArgs } from 'node:util'
 import axe from 'axe-core'
-import { runnerImport } from 'vite'
-import { onTop, openStage, phone, stageOptions } from './stage.js'
+import { everyPage, onTop, openStage, phone, stageOptions } from './stage.js'
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -72,16 +69,6 @@ const dangerous = /log ?out|sign ?out|release|forget|end (the )?session|^(menu|b
 /** What the templates and this script leave in the markup. */
 const marks = /<!--.*?-->| data-shake="\d+"/g
 
-/** One address for each page that stands, needs a login and takes nothing in its address. */
-async function everyAddress() {
-  const { routes } = (await runnerImport('./src/frame/routes.ts')).module
-  const files = readdirSync('src', { recursive: true }).filter(file => file.endsWith('.page.ts'))
-  const left = new Set(files.map(file => basename(file).split('.')[0]))
-  return Object.entries(routes)
-    .filter(([address, { page, open }]) => !open && !address.includes(':') && left.delete(page))
-    .map(([address]) => address)
-}
-
 /** Runs in the page: what is wrong with what a person sees now. */
 function faultsOnScreen() {
   const top = [...document.querySelectorAll('.layer:not([hidden], #loaderRegion)')].at(-1)
@@ -128,7 +115,7 @@ const isTooWide = () =>
 /** Runs in the page. */
 const hasPopup = () => !!document.querySelector('.layer:not([hidden], #loaderRegion)')
 
-const addresses = positionals.length ? positionals : await everyAddress()
+const addresses = positionals.length ? positionals : (await everyPage()).map(({ address }) => address)
 const stage = await openStage(values)
 const findings = new Map()
 

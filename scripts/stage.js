@@ -1,9 +1,9 @@
-// The start-up of `look` and `shake`: the app as it stands now, a demo company of its own, and a browser.
-import { mkdtempSync, rmSync } from 'node:fs'
+// The start-up of `look`, `shake` and `bench`: the app as it stands now, a demo company of its own, and a browser.
+import { mkdtempSync, readdirSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { basename, join } from 'node:path'
 import { chromium } from 'playwright'
-import { build, preview } from 'vite'
+import { build, preview, runnerImport } from 'vite'
 import { executablePath } from './chromium.js'
 
 // The demo company runs in this process, and the browser inherits the zone.
@@ -20,6 +20,17 @@ export const stageOptions = {
 
 /** The page, or the popup over it: whatever takes taps now. */
 export const onTop = ':is(#bodyHeightRegion, .layer):not([hidden], [inert])'
+
+/** Each page that needs a login and takes nothing in its address: one address, and its files. */
+export async function everyPage() {
+  const { routes } = (await runnerImport('./src/frame/routes.ts')).module
+  const files = readdirSync('src', { recursive: true }).filter(file => file.endsWith('.page.ts'))
+  const filesOf = page => files.filter(file => basename(file).split('.')[0] === page)
+  const left = new Set(files.map(file => basename(file).split('.')[0]))
+  return Object.entries(routes)
+    .filter(([address, { page, open }]) => !open && !address.includes(':') && left.delete(page))
+    .map(([address, { page }]) => ({ address, files: filesOf(page) }))
+}
 
 /** A build opens much faster than the sources do. Folder and port are the run's own, so runs never meet. */
 async function serve() {
@@ -93,7 +104,7 @@ export async function openStage({ url: given, as, company }) {
   ])
   return {
     browser,
-    async visitor(options) {
+    async visitor(options, who = { as, company }) {
       const context = await browser.newContext({
         viewport: phone,
         locale: 'en-IN',
@@ -104,7 +115,7 @@ export async function openStage({ url: given, as, company }) {
       })
       const page = await context.newPage()
       context.on('page', other => other.close())
-      return new Visitor(page, { url, as, company })
+      return new Visitor(page, { url, ...who })
     },
     async end(code) {
       await browser.close()

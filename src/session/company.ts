@@ -46,12 +46,20 @@ export const companyConfiguration = (): CompanyConfiguration =>
   sessionVars.SelvaneRemGeoConfig ?? readStored('SelvaneRemGeoConfig') ?? {}
 
 let wanted = ''
+const underWay = new Map<string, ReturnType<typeof getAppConfiguration>>()
+
+/** After a login the menu and the punch button want the switches at the same moment. */
+function askOnce(company: string) {
+  const answer = underWay.get(company) ?? getAppConfiguration(company).finally(() => underWay.delete(company))
+  underWay.set(company, answer)
+  return answer
+}
 
 /** Reads a company's switches anew and puts them in force. An answer for a company left meanwhile is dropped. */
 export async function readCompanyConfiguration(company: string) {
   wanted = company.toUpperCase()
   const asked = wanted
-  const { code, data } = await getAppConfiguration(asked)
+  const { code, data } = await askOnce(asked)
   if (code !== 1 || !data || asked !== wanted) return
   sessionVars.SelvaneRemGeoConfig = data
   writeStored('SelvaneRemGeoConfig', data)
