@@ -5,6 +5,7 @@ const built = serveBuilt()
 
 test("the welcome video streams from the server, and the code of conduct's pages are drawn", async () => {
   const page = await built.logIn('E1010')
+  await page.getByRole('button', { name: 'Not now' }).click()
   await page.getByRole('region', { name: 'Learning' }).getByRole('button', { name: 'Open' }).click()
   await page.getByRole('button', { name: 'Play' }).click()
   const seekable = await page.getByLabel('Welcome video').evaluate(async (video: HTMLVideoElement) => {
