@@ -61,13 +61,13 @@ export const attributeTypesOf = (company: Company): Sent<AttributeType[]> =>
     attributeTypeDescription: name,
   }))
 
+export const unitsOfType = (company: Company, typeId: unknown): Sent<AttributeUnit[]> =>
+  attributesOf(company)
+    .filter(({ id }) => id === Number(typeId))
+    .flatMap(attribute => unitsOf(company, attribute))
+    .map(({ id, name }) => ({ attributeTypeUnitID: id, attributeTypeUnitDescription: name }))
+
 export const microService: Answers['microService'] = {
-  attributLoadMore({ company, query }): Sent<AttributeType[] | AttributeUnit[]> {
-    const attribute = attributesOf(company).find(({ id }) => id === Number(query.attId))
-    if (!attribute) return Number(query.attId) ? [] : attributeTypesOf(company)
-    return unitsOf(company, attribute).map(({ id, name }) => ({
-      attributeTypeUnitID: id,
-      attributeTypeUnitDescription: name,
-    }))
-  },
+  attributLoadMore: ({ company, query }) =>
+    Number(query.attId) ? unitsOfType(company, query.attId) : attributeTypesOf(company),
 }

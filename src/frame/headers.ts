@@ -173,6 +173,7 @@ export const headers: Headers = {
   chatContactList: ['selectContact', '', 'titleMenu'],
   chatLayout: ['name', '', 'noBottomMenu', 'titleMenu'],
   socialWallLayout: ['Ambra VOD', '', 'footerHidden', 'titleMenu'],
+  socialWallApprovalLayout: ['Moderation', '', 'footerHidden'],
   socialModule: ['social', '', 'noBackCheck'],
   greetingsLayout: ['greetings', '', 'giveBadge'],
 

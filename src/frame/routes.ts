@@ -130,6 +130,7 @@ export const routes = {
   chatContactList: { page: 'chatContactList' },
   'chat/:code/:name': { page: 'chatLayout' },
   socialWallLayout: { page: 'socialWallLayout' },
+  'socialWallLayout/:groupID': { page: 'socialWallLayout' },
   socialWallApprovalLayout: { page: 'socialWallApprovalLayout' },
   socialModule: { page: 'socialModule' },
   wishes: { page: 'greetingsLayout' },

@@ -13,8 +13,15 @@ const isNew = ({ joined }: Person, now: number) => {
 
 type Celebration = Sent<Wish> & { EventDate: string }
 
+const weddingDays = [19, 20, 21, 22, 23, 24, 28]
+
+/** Everybody but the trainee was married in the month of the company's clock, so that it is always a full one. */
+const weddingOf = ({ code }: Person, now: number) =>
+  code !== 'E1010' &&
+  `${new Date(now).toISOString().slice(5, 7)}-${weddingDays[Number(code.slice(1)) % weddingDays.length]}`
+
 /** What a colleague celebrates in a year. */
-function eventsOf(person: Person, year: number): Celebration[] {
+function eventsOf(person: Person, year: number, now: number): Celebration[] {
   const about = {
     EmpCode: person.code,
     EmpName: `${person.firstName} ${person.lastName}`,
@@ -22,7 +29,9 @@ function eventsOf(person: Person, year: number): Celebration[] {
     EmployeePhoto: person.photo || 'NA.jpg',
   }
   const years = year - Number(person.joined.slice(0, 4))
+  const wedding = weddingOf(person, now)
   return [
+    ...(wedding ? [{ ...about, WishType: 'Anniversary', EventDate: `${year}-${wedding}`, Years: null }] : []),
     { ...about, WishType: 'Birthday', EventDate: `${year}-${person.birthday}`, Years: null },
     ...(years > 0
       ? [
@@ -45,7 +54,7 @@ function wishes({ company, person, query }: Asking): Celebration[] {
   const start = (Number(query.PageIndex) - 1) * size
   return company.people
     .filter(({ code }) => code !== person.code)
-    .flatMap(colleague => eventsOf(colleague, Number(year)))
+    .flatMap(colleague => eventsOf(colleague, Number(year), company.now()))
     .filter(({ EventDate }) => EventDate.slice(0, length) === wanted.slice(0, length))
     .sort((one, other) => one.EventDate.localeCompare(other.EventDate))
     .slice(start, start + size)

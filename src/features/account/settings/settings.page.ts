@@ -144,6 +144,11 @@ export default class SettingsPage extends View {
             ? this.group(t('Administration'), [
                 ['App configuration', icon('sliders'), 'configuration'],
                 ['Device details', icon('phone-flip'), 'deviceDetailsModule'],
+                checkRole(['admin']) && [
+                  'Wall settings',
+                  icon('postcard-heart'),
+                  () => showPopup('socialWallConfigPopup'),
+                ],
               ])
             : nothing
         }

@@ -213,7 +213,12 @@ const table = {
       { flag: 'EmployeeDirectory', otherRoute: inBank('custom_employee_search') },
     ],
     showChatList: ['Chat', icon('chat-dots'), 'recentChats'],
-    showSocialWall: ['Social wall', icon('postcard-heart'), 'socialWallLayout', { flag: 'socialwall' }],
+    showSocialWall: [
+      'Social wall',
+      icon('postcard-heart'),
+      'socialWallLayout',
+      { flag: 'socialwall', ownLabel: () => sessionVars.socialwallName },
+    ],
     showTweets: ['Tweets', icon('megaphone'), 'twitterNotifications'],
     showHrHandbook: [
       'Publication',

@@ -1,70 +1,28 @@
 import { ref } from 'lit/directives/ref.js'
-import { readDate } from '#frame/dates'
-import { addDays, today } from '#frame/days'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { track, trackView, whoAndWhen } from '#session/analytics'
 import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
-import { avatar } from '#ui/person'
 import { section } from '#ui/section'
-import { failedState, Paged } from '#ui/states'
-import { chips } from '#ui/tabs'
-import { knownKind, sendBestWishes } from './sendBestWishes'
-import { getWishesData, greetingsPageSize, type Wish } from './wishes.server'
+import { failedState } from '#ui/states'
+import { greet, occasion, occasionsFor, timeline } from './occasions'
 
 declare global {
   interface Views {
     employeeConnect: EmployeeConnect
   }
   interface SessionVars {
-    /** The tab of the wishes on show; "currentMonth" is the whole month. */
-    activePage: string
     /** Whence the greetings page was opened. */
     viewAllSource: string
   }
 }
 
-const tabs = [
-  { name: 'yesterday', label: 'Yesterday', days: -1 },
-  { name: 'today', label: 'Today', days: 0 },
-  { name: 'tomorrow', label: 'Tomorrow', days: 1 },
-  { name: 'currentMonth', label: 'This month', days: 0 },
-]
-
-function reason({ WishType, Years }: Wish) {
-  const kind = knownKind(WishType)
-  if (kind !== 'Work Anniversary' || !Years) return t(kind ?? WishType)
-  return Years === 1 ? t('1 year here') : `${Years} ${t('years here')}`
-}
-
-const dayOf = ({ EventDate }: Wish) =>
-  EventDate && readDate(EventDate).toLocaleDateString('en-GB', { day: 'numeric', month: 'long' })
-
 /** Colleagues who celebrate, and a tap to wish them. */
 export default class EmployeeConnect extends View {
-  @state() private tab = tabs[1]!
-
-  private wishes = new Paged(
-    this,
-    page => getWishesData(addDays(today(), this.tab.days), page, this.isMonth),
-    {
-      size: greetingsPageSize,
-      first: 1,
-    },
-  )
-
-  private get isMonth() {
-    return this.tab.name === 'currentMonth'
-  }
+  private wishes = occasionsFor(this)
 
   override init() {
     trackView('home_employee_connect')
-  }
-
-  private choose(tab: (typeof tabs)[number]) {
-    this.tab = tab
-    sessionVars.activePage = tab.name
-    this.wishes.load()
   }
 
   override render() {
@@ -82,14 +40,7 @@ export default class EmployeeConnect extends View {
           },
         },
       },
-      html`
-        ${chips({
-          label: t('Day'),
-          value: this.tab,
-          choices: tabs.map(tab => ({ value: tab, label: t(tab.label) })),
-          onChange: tab => this.choose(tab),
-        })}
-        ${this.people()}`,
+      html`${timeline(this)} ${this.people()}`,
     )
   }
 
@@ -101,15 +52,8 @@ export default class EmployeeConnect extends View {
     return html`
       <div class="strip cards_h">
         ${rows.map(
-          wish => html`<button
-            class="item border-0 text-start"
-            @click=${() => sendBestWishes({ code: wish.EmpCode, name: wish.EmpName, email: wish.Email }, wish.WishType)}
-          >
-            ${avatar(wish.EmpName, wish.EmployeePhoto)}
-            <span
-              ><b>${wish.EmpName}</b><small>${[reason(wish), this.isMonth && dayOf(wish)].filter(Boolean).join(', ')}</small></span
-            >
-          </button>`,
+          wish =>
+            html`<button class="item border-0 text-start" @click=${() => greet(wish)}>${occasion(wish)}</button>`,
         )}
         ${
           hasMore

@@ -1,0 +1,61 @@
+import { type Day, isDay } from '#frame/days'
+import type { Choice } from '#ui/field'
+import type { Faults } from '#ui/form'
+import { eventNameOf, type Post } from '../post/post.server'
+
+/** A post as the editor shows it. */
+export interface Draft {
+  content: string
+  categoryId: string
+  group: Choice | undefined
+  allowsComments: boolean
+  isEvent: boolean
+  eventName: string
+  eventExpiryDate: Day
+  /** The pictures, or the one video, chosen in this editor. */
+  media: File[]
+}
+
+/** A new post starts without a group, a change with the post's own. */
+export const draftOf = (post?: Post): Draft => ({
+  content: post?.content ?? '',
+  categoryId: post?.categoryID ?? '',
+  group: post?.groupID ? { value: post.groupID, label: post.groupName } : undefined,
+  allowsComments: !post?.isCommentOff,
+  isEvent: !!post?.isEvent,
+  eventName: post?.isEvent ? eventNameOf(post) : '',
+  eventExpiryDate: post?.eventExpiryDate ?? '',
+  media: [],
+})
+
+export const isVideo = (file: File) => file.type.startsWith('video/')
+
+/** What the post will hold: the media that it has, and those chosen. */
+export const mediaOf = ({ media }: Draft, post?: Post) => {
+  const present = post?.postURL ?? []
+  return {
+    count: present.length + media.length,
+    hasVideo: present.some(medium => medium.isVideo) || media.some(isVideo),
+  }
+}
+
+interface Around {
+  /** The post that is being changed. */
+  post?: Post
+  categories: Choice[]
+  today: Day
+}
+
+export function draftFaults(draft: Draft, { post, categories, today }: Around): Faults<Draft> {
+  const { content, categoryId, isEvent, eventName, eventExpiryDate: date } = draft
+  const { count, hasVideo } = mediaOf(draft, post)
+  const isPast = date < today && date !== post?.eventExpiryDate
+  return {
+    content: !content.trim() && !count && 'Please write a text, or add a picture or a video.',
+    categoryId: !categories.some(({ value }) => value === categoryId) && 'Please select a category.',
+    isEvent: isEvent && hasVideo && "An event can't have a video.",
+    eventName: isEvent && !eventName.trim() && 'Please enter the name of the event.',
+    eventExpiryDate:
+      isEvent && (isDay(date) ? isPast && "The date can't be in the past." : 'Please choose the date.'),
+  }
+}

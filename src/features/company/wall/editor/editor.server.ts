@@ -1,0 +1,26 @@
+import { oneOf, record } from '#server/read'
+import type { Post } from '../post/post.server'
+import { formOf, wallService } from '../wallService'
+import type { Draft } from './draft'
+
+const saved = record({ status: oneOf('Pending', 'Approved') })
+
+const uploadTime = 10 * 60_000
+
+/** Makes a new post, or changes this one. The media and documents that it has stay; those given are added. */
+export function savePost(draft: Draft, documents: File[], changed?: Post) {
+  const { content, categoryId, group, allowsComments, isEvent, eventName, eventExpiryDate, media } = draft
+  const form = formOf({
+    ...(changed && { PostID: changed.postID }),
+    Content: content.trim(),
+    CategoryId: categoryId,
+    GroupID: group?.value ?? 0,
+    IsCommentOff: !allowsComments,
+    IsEvent: isEvent,
+    EventName: isEvent ? eventName.trim() : '',
+    EventExpiryDate: isEvent ? eventExpiryDate : '',
+    Media: media,
+    Documents: documents,
+  })
+  return wallService.post(changed ? 'updatePost' : 'createPost', form, saved, { timeout: uploadTime })
+}

@@ -1,0 +1,126 @@
+import { validateImgPdfXLSFile } from '#device/files'
+import { today } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { toastrMessage } from '#frame/toast'
+import { html, nothing, t, View } from '#frame/view'
+import { Attachments, held } from '#ui/attachments'
+import { field, select, tick } from '#ui/field'
+import { Form } from '#ui/form'
+import { searchField } from '#ui/searchList'
+import { sheet } from '#ui/sheet'
+import { Fetched, failedLine } from '#ui/states'
+import { getGroupList } from '../groups/groups.server'
+import { limitedTo } from '../limitedTo'
+import { postsChanged } from '../news'
+import { documentsOf } from '../post/body'
+import type { Post } from '../post/post.server'
+import { getCategoryList, offered } from '../settings/settings.server'
+import { configDetails, type WallConfig } from '../wall.server'
+import { ChosenMedia } from './chosenMedia'
+import { draftFaults, draftOf } from './draft'
+import { savePost } from './editor.server'
+
+declare global {
+  interface Popups {
+    socialWallCreatePopup: SocialWallCreatePopup
+  }
+}
+
+/** Writes a post or an event, or changes one. */
+export default class SocialWallCreatePopup extends View<{ editFlag?: boolean; data?: Post }> {
+  private config = new Fetched(this, configDetails)
+  private categories = new Fetched(this, getCategoryList)
+  private groups = new Fetched(this, getGroupList)
+
+  private form = new Form(this, draftOf(), draft =>
+    draftFaults(draft, { post: this.post, categories: this.offered, today: today() }),
+  )
+  private media = new ChosenMedia(this, this.form, () => this.post)
+  private documents = new Attachments(this, held, {
+    limit: Number.POSITIVE_INFINITY,
+    label: t('Attach a document'),
+    hint: t('PDF, Word or Excel'),
+    accept: '.pdf,.doc,.docx,.xls,.xlsx',
+    check: validateImgPdfXLSFile,
+    photo: false,
+  })
+
+  private get post() {
+    return this.options.editFlag ? this.options.data : undefined
+  }
+
+  private get offered() {
+    return offered(this.categories.value, this.config.value)
+  }
+
+  override willUpdate() {
+    if (!this.hasUpdated) this.form.reset(draftOf(this.post))
+  }
+
+  private save = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { status } = await savePost(this.form.values, this.documents.data, this.post)
+    this.close()
+    postsChanged.tell(this.post ? 'changed' : 'added')
+    const done = this.post ? 'Your changes have been saved.' : 'It is on the wall now.'
+    toastrMessage({ type: 'success', message: t(status === 'Pending' ? 'Sent to the approver.' : done) })
+  })
+
+  override render() {
+    const titles = this.form.values.isEvent ? ['New event', 'Edit event'] : ['New post', 'Edit post']
+    return sheet(this, {
+      title: t(titles[this.post ? 1 : 0]!),
+      body: this.config.show(config => this.fields(config)),
+      foot:
+        this.config.value &&
+        html`<button class="btn btn-primary w-100">${t(this.post ? 'Save' : 'Post')}</button>`,
+      onSubmit: this.save,
+    })
+  }
+
+  private fields(config: WallConfig) {
+    const { form } = this
+    const category = form.bind('categoryId')
+    return html`
+      ${field({
+        label: t('What would you like to share?'),
+        type: 'textarea',
+        ...limitedTo(config.maxTextLength, form.values.content),
+        ...form.bind('content'),
+      })}
+      ${this.media.show(config)} ${this.post ? documentsOf(this.post) : nothing} ${this.documents.show()}
+      ${select({
+        label: t('Category'),
+        empty: t('Select Category'),
+        choices: this.offered,
+        ...category,
+        value: this.offered.find(({ value }) => value === category.value)?.value,
+      })}
+      ${failedLine(this.categories, t('The categories did not load.'))} ${this.audience()}
+      <div>
+        ${tick({ label: t('Allow comments'), isSwitch: true, ...form.bind('allowsComments') })}
+        ${tick({ label: t('This is an event'), isSwitch: true, ...form.bind('isEvent') })}
+      </div>
+      ${
+        form.values.isEvent
+          ? html`
+              ${field({ label: t('Event name'), ...form.bind('eventName') })}
+              ${field({ label: t('Expiry date'), type: 'date', min: today(), ...form.bind('eventExpiryDate') })}`
+          : nothing
+      }`
+  }
+
+  private audience() {
+    const { group } = this.form.values
+    const choices = (this.groups.value ?? []).map(({ groupID, groupName }) => ({
+      value: groupID,
+      label: groupName,
+    }))
+    return html`
+      ${searchField({ label: t('Group (optional)'), choices, ...this.form.bind('group') })}
+      ${failedLine(this.groups, t('The groups did not load.'))}
+      <p class="box small">
+        <i class="bi bi-eye"></i>${group ? `${t('For the members of')} ${group.label}` : t('For the whole organisation')}
+      </p>`
+  }
+}

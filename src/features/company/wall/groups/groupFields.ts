@@ -1,0 +1,100 @@
+import { chooseFile } from '#device/files'
+import { getEmployeeDirectory } from '#features/company/directory/directory.server'
+import { today } from '#frame/days'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, t } from '#frame/view'
+import { type AttributeType, getAttributeUnits } from '#server/attributes'
+import { field } from '#ui/field'
+import type { Form } from '#ui/form'
+import { avatar } from '#ui/person'
+import { matching, searchSeveral } from '#ui/searchList'
+import { type Fetched, failedLine } from '#ui/states'
+import { limitedTo } from '../limitedTo'
+import { type AddedAttribute, type GroupDraft, type Named, unitEntry } from './groupDraft'
+
+type GroupForm = Form<GroupDraft>
+
+async function chooseIcon(form: GroupForm) {
+  const icon = await chooseFile({ accept: 'image/*' })
+  if (icon?.type.startsWith('image/')) form.set({ icon })
+  else if (icon)
+    await alert({ title: t(textMessages.messageTitle.alert), message: t('Please choose a picture.') })
+}
+
+function iconField(form: GroupForm, previewOf: (file: File) => string) {
+  const { icon, name } = form.values
+  return html`<div class="item p-0">
+    ${avatar(name, icon instanceof File ? previewOf(icon) : icon, 'lg')}
+    <button class="btn btn-light btn-sm" type="button" @click=${() => (icon ? form.set({ icon: '' }) : chooseIcon(form))}>
+      ${t(icon ? 'Remove the icon' : 'Choose an icon')}
+    </button>
+  </div>`
+}
+
+function unitField(form: GroupForm, attribute: AddedAttribute) {
+  return searchSeveral<Named>({
+    label: attribute.label,
+    choices: async text => matching((await getAttributeUnits(attribute.value)).map(unitEntry), text),
+    leastLength: 0,
+    delay: 0,
+    value: attribute.units,
+    onChange: units =>
+      form.set({
+        addedAttributes: form.values.addedAttributes.map(one =>
+          one === attribute ? { ...one, units } : one,
+        ),
+      }),
+  })
+}
+
+function attributeFields(form: GroupForm, types: Fetched<AttributeType[]>) {
+  const choices = (types.value ?? []).map(type => ({
+    value: type.attributeTypeId,
+    label: type.attributeTypeDescription,
+    units: [],
+  }))
+  return html`
+    ${searchSeveral<AddedAttribute>({ label: t('Select Attribute'), choices, ...form.bind('addedAttributes') })}
+    ${failedLine(types, t('The attributes did not load.'))}
+    ${form.values.addedAttributes.map(attribute => unitField(form, attribute))}`
+}
+
+async function employeeSearchText(searchTerm: string) {
+  const { data } = await getEmployeeDirectory({ pageSize: 50, pageIndex: 1, searchTerm })
+  return data.map(({ code, name, department }) => ({
+    value: code,
+    label: name || code,
+    detail: `(${`${code} ${department}`.trim()})`,
+  }))
+}
+
+const peopleList = (form: GroupForm, list: 'members' | 'admins' | 'approvers', label: string) =>
+  searchSeveral<Named>({
+    label,
+    choices: employeeSearchText,
+    leastLength: 4,
+    noMatch: t('No Record Found'),
+    ...form.bind(list),
+  })
+
+export function groupFields(
+  form: GroupForm,
+  types: Fetched<AttributeType[]>,
+  previewOf: (file: File) => string,
+) {
+  const { name, description, startDate } = form.values
+  return html`
+    ${iconField(form, previewOf)}
+    ${field({ label: t('Group name'), ...limitedTo(50, name), ...form.bind('name') })}
+    ${field({ label: t('Description'), type: 'textarea', ...limitedTo(250, description), ...form.bind('description') })}
+    <div class="row">
+      <div class="col-6">${field({ label: t('Start date'), type: 'date', min: today(), ...form.bind('startDate') })}</div>
+      <div class="col-6">${field({ label: t('End date'), type: 'date', min: startDate, ...form.bind('endDate') })}</div>
+    </div>
+    <h2 class="mt-2">${t('Who belongs to it')}</h2>
+    ${attributeFields(form, types)}
+    ${peopleList(form, 'members', t('Members'))}
+    ${peopleList(form, 'admins', t('Administrators'))}
+    ${peopleList(form, 'approvers', t('Approvers'))}`
+}

@@ -1,0 +1,76 @@
+import { count, day, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { formOf, wallService } from '../wallService'
+import type { GroupDraft } from './groupDraft'
+
+const group = { groupID: text, groupName: text, groupImage: text }
+
+const ownGroup = record({ ...group, description: text, memberCount: count, isApprover: yes })
+export type OwnGroup = Read<typeof ownGroup>
+
+/** The groups to which the user belongs. */
+export const getGroupList = () => wallService.list('getGroupList', undefined, rowsWith('groupID', ownGroup))
+
+/** The wall's first hundred groups. */
+export const searchGroupListOnSocialWall = () =>
+  wallService.list(
+    'searchGroupListOnSocialWall',
+    { PageNo: 1, SearchDate: '', PageSize: 100, Sorting: 1, SortOrder: 0 },
+    rowsWith('groupID', record(group)),
+  )
+
+const people = rowsWith('employeeCode', record({ employeeCode: text, employeeName: text }))
+
+const unit = record({ attributeTypeUnitID: text, attributeTypeUnitDescription: text })
+
+const attribute = record({
+  attributeTypeId: text,
+  attributeTypeDescription: text,
+  units: rowsWith('attributeTypeUnitID', unit),
+})
+
+const groupDetails = record({
+  ...group,
+  description: text,
+  startDate: day('YYYY-MM-DD'),
+  endDate: day('YYYY-MM-DD'),
+  attributes: rowsWith('attributeTypeId', attribute),
+  members: people,
+  admins: people,
+  approvers: people,
+})
+export type GroupDetails = Read<typeof groupDetails>
+
+/** One group, to be changed. */
+export const searchGroupList = async (groupID: string): Promise<GroupDetails> => ({
+  ...(await wallService.get('searchGroupList', { GroupId: Number(groupID) }, groupDetails, {})),
+  groupID,
+})
+
+const listed = (entries: { value: string }[]) => entries.map(({ value }) => value).join(',')
+
+/** Makes a new group, or changes this one. */
+export function saveGroup(draft: GroupDraft, changed?: GroupDetails) {
+  const attributes = draft.addedAttributes.map(({ value, units }) => ({
+    attributeTypeId: value,
+    attributeTypeUnitIDs: listed(units),
+  }))
+  const form = formOf({
+    action: changed ? 'U' : 'A',
+    groupID: changed?.groupID ?? 0,
+    groupName: draft.name.trim(),
+    description: draft.description.trim(),
+    groupImage: draft.icon instanceof File ? draft.icon : '',
+    // The icon stays as it was.
+    groupImgFlag: draft.icon === (changed?.groupImage ?? ''),
+    startDate: draft.startDate,
+    endDate: draft.endDate,
+    addedAttributes: JSON.stringify(attributes),
+    members: listed(draft.members),
+    admins: listed(draft.admins),
+    approvers: listed(draft.approvers),
+  })
+  return wallService.post('saveGroup', form, unread)
+}
+
+export const deleteGroup = (groupID: string) =>
+  wallService.post('deleteGroup', { GroupId: Number(groupID) }, unread)

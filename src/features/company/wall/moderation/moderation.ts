@@ -1,0 +1,65 @@
+import { confirm } from '#frame/popups'
+import { toastrMessage } from '#frame/toast'
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { Selection } from '#ui/selection'
+import { postsChanged } from '../news'
+import { countOf } from '../post/body'
+import { postCard } from '../post/card'
+import type { Post } from '../post/post.server'
+import { decidePosts, type Verdict } from './moderation.server'
+
+const isWaiting = ({ status }: Post) => status === 'Pending'
+
+/** Lets an approver decide on the posts of a list, singly or several at once. */
+export class Moderation {
+  readonly #ticked: Selection<Post>
+  #isDeciding = false
+
+  constructor(host: AnyView) {
+    this.#ticked = new Selection(host, ({ postID }) => postID)
+  }
+
+  /** The ticks end with the list in which they were made. */
+  forget() {
+    this.#ticked.choose([])
+  }
+
+  card(post: Post) {
+    if (!isWaiting(post)) return postCard(post)
+    return postCard(post, {
+      tick: this.#ticked.box(post, `${t('Select')}: ${post.employeeName}`),
+      buttons: html`<div class="d-flex gap-2 mb-2">
+        <button class="btn btn-light btn-sm flex-fill" @click=${() => this.#decide([post], 'Rejected')}>${t('Reject')}</button>
+        <button class="btn btn-light btn-sm flex-fill" @click=${() => this.#decide([post], 'Approved')}>${t('Approve')}</button>
+      </div>`,
+    })
+  }
+
+  bar(posts: Post[]) {
+    const { rows } = this.#ticked
+    if (!rows.length) return nothing
+    const waiting = posts.filter(isWaiting)
+    return this.#ticked.bar(
+      waiting,
+      waiting.length,
+      html`
+        <button class="btn btn-light" @click=${() => this.#decide(rows, 'Rejected')}>${t('Reject')}</button>
+        <button class="btn btn-primary" @click=${() => this.#decide(rows, 'Approved')}>${t('Approve')}</button>`,
+    )
+  }
+
+  async #decide(posts: Post[], verdict: Verdict) {
+    if (this.#isDeciding) return
+    this.#isDeciding = true
+    try {
+      const these = countOf(posts.length, 'post', 'posts')
+      const question = { title: `${t('Reject')} ${these}?`, btnText: t('Reject'), isDanger: true }
+      if (verdict === 'Rejected' && !(await confirm(question))) return
+      await decidePosts(posts, verdict)
+      postsChanged.tell('decided')
+      toastrMessage({ type: 'success', message: `${t(verdict)}: ${these}` })
+    } finally {
+      this.#isDeciding = false
+    }
+  }
+}

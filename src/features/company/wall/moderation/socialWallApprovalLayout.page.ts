@@ -1,0 +1,84 @@
+import { html, state, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { select } from '#ui/field'
+import { Following } from '#ui/following'
+import { icon } from '#ui/icon'
+import { Fetched } from '#ui/states'
+import { groupStrip } from '../groups/groupStrip'
+import { getGroupList } from '../groups/groups.server'
+import { postsChanged, postTouched } from '../news'
+import { Moderation } from './moderation'
+import { getGroupApproverDetails } from './moderation.server'
+
+declare global {
+  interface Pages {
+    socialWallApprovalLayout: SocialWallApprovalLayout
+  }
+}
+
+/** A status, and whether events are meant. */
+const kinds = {
+  Pending_false: 'Pending posts',
+  Pending_true: 'Pending events',
+  Approved_false: 'Approved posts',
+  Approved_true: 'Approved events',
+  Rejected_false: 'Rejected posts',
+  Rejected_true: 'Rejected events',
+}
+
+/** The posts and events of the groups for which the user decides. */
+export default class SocialWallApprovalLayout extends View {
+  @state() private approval = { groupID: '', kind: 'Pending_false' }
+
+  private groups = new Fetched(this, async () => (await getGroupList()).filter(group => group.isApprover))
+  private moderation = new Moderation(this)
+  private posts = new Following(
+    this,
+    () => this.approval,
+    ({ groupID, kind }) => {
+      const [status, IsEvent] = kind.split('_')
+      return getGroupApproverDetails({ GroupID: groupID, IsEvent, status })
+    },
+  )
+
+  override init() {
+    trackView('approvals')
+    postTouched.listen(() => this.requestUpdate(), this.signal)
+    postsChanged.listen(() => {
+      this.moderation.forget()
+      this.posts.loadAnew()
+    }, this.signal)
+  }
+
+  private narrow(change: Partial<typeof this.approval>) {
+    this.approval = { ...this.approval, ...change }
+    this.moderation.forget()
+  }
+
+  override render() {
+    const { groupID, kind } = this.approval
+    return html`
+      <main class="app-main">
+        <div class="mb-2">
+          ${select({
+            id: 'approvalStatusFilter',
+            label: t('Show'),
+            value: kind,
+            choices: Object.entries(kinds).map(([value, label]) => ({ value, label: t(label) })),
+            onChange: kind => this.narrow({ kind }),
+          })}
+        </div>
+        ${groupStrip(this.groups, groupID, groupID => this.narrow({ groupID }))}
+        ${this.posts.show(
+          posts => html`<div class="stack long-list">${posts.map(post => this.moderation.card(post))}</div>`,
+          {
+            empty: {
+              icon: icon('check2-circle'),
+              title: t(kind.startsWith('Pending') ? 'Nothing waits for your approval' : 'No posts here'),
+            },
+          },
+        )}
+      </main>
+      ${this.moderation.bar(this.posts.value ?? [])}`
+  }
+}

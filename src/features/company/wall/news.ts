@@ -1,0 +1,7 @@
+import { Happening } from '#frame/happening'
+
+/** A post on show was liked, bookmarked, commented on or reported: whoever shows it draws it again. */
+export const postTouched = new Happening()
+
+/** The lists of posts are out of date. */
+export const postsChanged = new Happening<[how: 'added' | 'changed' | 'deleted' | 'decided']>()

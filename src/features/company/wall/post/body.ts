@@ -1,0 +1,104 @@
+import { saveAndOpen } from '#device/files'
+import { showSecondPopup } from '#frame/popups'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { badge } from '#ui/badge'
+import { dayName, momentName } from '#ui/dayName'
+import { fileNameIn } from '#ui/documents'
+import { avatar } from '#ui/person'
+import { actionsFor, showMenu, toggleBookmark, toggleLike } from './actions'
+import { carousel, videoPlayer } from './carousel'
+import { eventNameOf, type Post } from './post.server'
+import { zoomPicture } from './zoomPicture'
+
+type Part = TemplateResult | typeof nothing
+
+const heading = (post: Post, before: Part) => html`
+  <div class="item">
+    ${before} ${avatar(post.employeeName, post.profilePic)}
+    <span>
+      <b>${post.employeeName}</b>
+      <small>${[momentName(post.postedAt), post.groupName || t('Organisation.')].filter(Boolean).join(' · ')}</small>
+    </span>
+    ${
+      actionsFor(post).length
+        ? html`<button class="btn btn-icon" type="button" aria-label=${t('More')} @click=${() => showMenu(post)}>
+            <i class="bi bi-three-dots-vertical"></i>
+          </button>`
+        : nothing
+    }
+  </div>`
+
+function standing({ status, isReported }: Post) {
+  if (status === 'Pending') return html`<div>${badge('warning', 'Pending')}</div>`
+  if (status === 'Rejected') return html`<div>${badge('danger', 'Rejected')}</div>`
+  return isReported ? html`<div>${badge('secondary', 'Reported')}</div>` : nothing
+}
+
+const eventBox = (post: Post) => html`
+  <p class="box">
+    <i class="bi bi-calendar-event text-primary"></i>
+    <span><b>${eventNameOf(post)}</b><small>${dayName(post.eventExpiryDate)}</small></span>
+  </p>`
+
+function media(post: Post) {
+  const onDoubleTap = () => post.status === 'Approved' && !post.isLiked && toggleLike(post)
+  return carousel(
+    post.postURL.map(({ isVideo, fileName }, index) =>
+      isVideo
+        ? html`<div class="wall-slide">${videoPlayer(fileName)}</div>`
+        : zoomPicture({ address: fileName, label: `${t('Picture')} ${index + 1}`, onDoubleTap }),
+    ),
+  )
+}
+
+export const documentsOf = ({ documents }: Post) =>
+  documents.map(({ fileName: address, name: given }) => {
+    const name = given || fileNameIn(address)
+    return html`<button
+      class="box border-0 text-start"
+      type="button"
+      aria-label="${t('Download')} ${name}"
+      @click=${() => saveAndOpen({ address, name })}
+    >
+      <i class="bi bi-file-earmark-text"></i>
+      <span class="flex-fill text-truncate">${name}</span>
+      <i class="bi bi-download text-primary"></i>
+    </button>`
+  })
+
+/** Who wrote what, on the card and in the detail. They differ in how they show the `text`. */
+export const postBody = (post: Post, text: unknown, before: Part = nothing) => html`
+  ${heading(post, before)} ${standing(post)} ${post.isEvent ? eventBox(post) : nothing}
+  ${post.content ? html`<div class="rich-text wall-text">${text}</div>` : nothing}
+  ${media(post)} ${documentsOf(post)}`
+
+export const countOf = (count: number, one: string, several: string) =>
+  `${count} ${t(count === 1 ? one : several)}`
+
+export const reactions = (post: Post, comments: Part = nothing) => html`
+  <div class="wall-reactions">
+    <button class="btn btn-icon" type="button" aria-label=${t('Like')} aria-pressed=${post.isLiked} @click=${() => toggleLike(post)}>
+      ${post.isLiked ? html`<i class="bi bi-heart-fill"></i>` : html`<i class="bi bi-heart"></i>`}
+    </button>
+    ${
+      post.likeCount
+        ? html`<button
+            class="btn btn-link btn-sm ps-0 pe-2"
+            type="button"
+            @click=${() => showSecondPopup('socialWallLikeList', { post })}
+          >
+            ${countOf(post.likeCount, 'like', 'likes')}
+          </button>`
+        : nothing
+    }
+    ${comments}
+    <button
+      class="btn btn-icon ms-auto"
+      type="button"
+      aria-label=${t('Bookmark')}
+      aria-pressed=${post.isBookmarked}
+      @click=${() => toggleBookmark(post)}
+    >
+      ${post.isBookmarked ? html`<i class="bi bi-bookmark-fill"></i>` : html`<i class="bi bi-bookmark"></i>`}
+    </button>
+  </div>`

@@ -1,0 +1,26 @@
+import { richText } from '#frame/richText'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { openPost } from './actions'
+import { countOf, postBody, reactions } from './body'
+import type { Post } from './post.server'
+
+function opener(post: Post) {
+  const hasComments = sessionVars.socialWallData?.configDetails.commentForAll ?? true
+  const label = post.commentCount ? countOf(post.commentCount, 'comment', 'comments') : t('Comment')
+  return html`<button class="btn btn-link btn-sm px-2" @click=${() => openPost(post)}>
+    ${hasComments && (post.commentCount || !post.isCommentOff) ? html`<i class="bi bi-chat"></i>${label}` : t('Open')}
+  </button>`
+}
+
+/** What an approver gets on a post that waits. */
+interface Controls {
+  tick: TemplateResult
+  buttons: TemplateResult
+}
+
+export const postCard = (post: Post, controls?: Controls) => html`
+  <article class="card wall-post" aria-label=${post.employeeName || t('Post')}>
+    ${postBody(post, richText(post.content), controls?.tick)}
+    ${controls?.buttons ?? (post.status === 'Approved' ? reactions(post, opener(post)) : nothing)}
+  </article>`

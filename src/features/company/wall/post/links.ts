@@ -1,0 +1,33 @@
+const web = /\b(?:https?|ftp):\/\/[-\w+&@#/%?=~|!:,.;]*[-\w+&@#/%=~|]/
+const www = /www\.\S+\b/
+const mail = /[\w.]+@[a-z_-]+(?:\.[a-z]{2,})+(?!\.?[\w-])/
+const anyAddress = new RegExp(`(${web.source})|(${www.source})|${mail.source}`, 'gi')
+
+type Piece = string | { text: string; address: string }
+
+/** A text cut into its web and mail addresses and what stands between them. */
+export function splitLinks(text: string): Piece[] {
+  const pieces: Piece[] = []
+  let end = 0
+  for (const { 0: found, 1: isWeb, 2: isWww, index } of text.matchAll(anyAddress)) {
+    if (isWww && text[index - 1] === '/') continue
+    const address = isWeb ? found : isWww ? `https://${found}` : `mailto:${found}`
+    pieces.push(text.slice(end, index), { text: found, address })
+    end = index + found.length
+  }
+  return [...pieces, text.slice(end)].filter(Boolean)
+}
+
+const nodeOf = (piece: Piece) =>
+  typeof piece === 'string'
+    ? piece.replaceAll('\t', '\u00a0'.repeat(4))
+    : Object.assign(document.createElement('a'), { href: piece.address, textContent: piece.text })
+
+/** Makes links of the addresses in sanitised markup. Only its texts are touched, so no markup can come of it. */
+export function markLinks(parent: Element) {
+  for (const node of [...parent.childNodes]) {
+    if (node instanceof Text) node.replaceWith(...splitLinks(node.data).map(nodeOf))
+    else if (node instanceof Element && node.localName !== 'a') markLinks(node)
+  }
+  return parent
+}

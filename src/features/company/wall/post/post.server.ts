@@ -1,0 +1,77 @@
+import {
+  count,
+  day,
+  map,
+  moment,
+  named,
+  oneOf,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  unread,
+  yes,
+} from '#server/read'
+import { wallService } from '../wallService'
+
+const medium = record({ isVideo: named('type', type => type === 'VDO'), fileName: text })
+
+const post = record({
+  /** The id and the date go back to the server as they came. */
+  postID: id => (typeof id === 'number' ? id : text(id)),
+  postDate: text,
+  postedAt: named('postDate', moment('YYYY-MM-DD')),
+  content: text,
+  categoryID: text,
+  /** Empty where the post is for everybody. */
+  groupID: map(text, id => (id === '0' ? '' : id)),
+  groupName: text,
+  postURL: rowsWith('fileName', medium),
+  documents: rowsWith('fileName', record({ name: text, fileName: text })),
+  isEvent: yes,
+  eventName: text,
+  eventExpiryDate: day('YYYY-MM-DD'),
+  isCommentOff: yes,
+  status: map(oneOf('Pending', 'Approved', 'Rejected'), status => status ?? 'Approved'),
+  employeeCode: text,
+  employeeName: text,
+  profilePic: text,
+  likeCount: count,
+  commentCount: count,
+  isLiked: yes,
+  isBookmarked: yes,
+  isReported: yes,
+})
+export type Post = Read<typeof post>
+
+export const posts = rowsWith('postID', post)
+
+export const eventNameOf = ({ eventName, content }: Post) => eventName || content
+
+export const deletePost = ({ postID }: Post) => wallService.post('deletePost', { PostID: postID }, unread)
+
+export const reportSpam = ({ postID }: Post) => wallService.post('reportSpam', { PostID: postID }, unread)
+
+export const likePost = ({ postID }: Post, IsLiked: boolean) =>
+  wallService.post('likePost', { PostID: postID, IsLiked }, unread, { loader: false })
+
+export const bookmarkPost = ({ postID }: Post, IsBookmarked: boolean) =>
+  wallService.post('bookmarkPost', { PostID: postID, IsBookmarked }, unread, { loader: false })
+
+const person = { employeeName: text, profilePic: text }
+
+export const getLikeList = ({ postID }: Post) =>
+  wallService.list(
+    'getLikeList',
+    { PostID: postID },
+    rowsWith('employeeName', record({ ...person, designation: text })),
+  )
+
+const comment = record({ ...person, comment: text, commentDate: moment('YYYY-MM-DD') })
+export type Comment = Read<typeof comment>
+
+export const getComment = ({ postID }: Post) =>
+  wallService.list('getComment', { PostID: postID }, rowsWith('comment', comment))
+
+export const addComment = ({ postID }: Post, Comment: string) =>
+  wallService.post('addComment', { PostID: postID, Comment }, unread)

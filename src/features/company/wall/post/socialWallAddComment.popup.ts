@@ -1,0 +1,102 @@
+import { openOutside } from '#device/browser'
+import { lines } from '#frame/lines'
+import { oneAtATime } from '#frame/oneAtATime'
+import { domPurification } from '#frame/richText'
+import { html, nothing, state, t, View } from '#frame/view'
+import { momentName } from '#ui/dayName'
+import { field } from '#ui/field'
+import { Form } from '#ui/form'
+import { icon } from '#ui/icon'
+import { avatar } from '#ui/person'
+import { section } from '#ui/section'
+import { sheet } from '#ui/sheet'
+import { Fetched, loadingRows } from '#ui/states'
+import { postTouched } from '../news'
+import { configDetails } from '../wall.server'
+import { postBody, reactions } from './body'
+import { markLinks } from './links'
+import { addComment, type Comment, getComment, type Post } from './post.server'
+
+declare global {
+  interface Popups {
+    socialWallAddComment: SocialWallAddComment
+  }
+}
+
+function openLink(event: Event) {
+  const link = (event.target as Element).closest<HTMLAnchorElement>('a[href]')
+  if (!link) return
+  event.preventDefault()
+  openOutside(link.href)
+}
+
+const commentRow = ({ employeeName, profilePic, comment, commentDate }: Comment) => html`
+  <div class="item align-items-start px-0">
+    ${avatar(employeeName, profilePic, 'sm')}
+    <span><b>${employeeName}</b>${lines(comment)}<small>${momentName(commentDate)}</small></span>
+  </div>`
+
+/** A post with its links and its comments. */
+export default class SocialWallAddComment extends View<{ userData: Post }> {
+  @state() private text?: Element
+
+  /** No value where the company has switched comments off. */
+  private comments = new Fetched(this, async () =>
+    (await configDetails()).commentForAll ? getComment(this.options.userData) : undefined,
+  )
+
+  private form = new Form(this, { comment: '' }, ({ comment }) => ({
+    comment: !comment.trim() && 'Please write a comment.',
+  }))
+
+  override async init() {
+    postTouched.listen(() => this.requestUpdate(), this.signal)
+    const innerHTML = await domPurification(this.options.userData.content)
+    this.text = markLinks(Object.assign(document.createElement('div'), { innerHTML, onclick: openLink }))
+  }
+
+  private send = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const post = this.options.userData
+    await addComment(post, this.form.values.comment.trim())
+    this.form.reset()
+    post.commentCount++
+    postTouched.tell()
+    await this.comments.load()
+    await this.updateComplete
+    this.querySelector('section > :last-child')?.scrollIntoView({ block: 'nearest' })
+  })
+
+  override render() {
+    const post = this.options.userData
+    const { value, error, isLoading } = this.comments
+    return sheet(this, {
+      title: t(post.isEvent ? 'Event' : 'Post'),
+      body: html`
+        <div class="wall-post">${postBody(post, this.text)} ${reactions(post)}</div>
+        ${value || error || isLoading ? section({ title: t('Comments') }, this.commentList()) : nothing}`,
+      foot: value && this.commentBox(),
+    })
+  }
+
+  private commentList() {
+    return this.comments.show(
+      comments =>
+        comments.length
+          ? html`${comments.map(commentRow)}`
+          : html`<p class="small">${t('No comments yet')}</p>`,
+      { loading: () => loadingRows(1) },
+    )
+  }
+
+  private commentBox() {
+    if (this.options.userData.isCommentOff) return html`<p class="box small">${t('Comments are closed.')}</p>`
+    return field({
+      label: t('Write a comment'),
+      type: 'textarea',
+      maxLength: 500,
+      button: { label: t('Send'), icon: icon('send'), onClick: this.send },
+      ...this.form.bind('comment'),
+    })
+  }
+}

@@ -1,0 +1,32 @@
+import { html, t, View } from '#frame/view'
+import { icon } from '#ui/icon'
+import { avatar } from '#ui/person'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { getLikeList, type Post } from './post.server'
+
+declare global {
+  interface Popups {
+    socialWallLikeList: SocialWallLikeList
+  }
+}
+
+/** Who liked a post. */
+export default class SocialWallLikeList extends View<{ post: Post }> {
+  private people = new Fetched(this, () => getLikeList(this.options.post))
+
+  override render() {
+    return sheet(this, {
+      title: t('Liked by'),
+      body: this.people.show(
+        people =>
+          html`${people.map(
+            ({ employeeName, profilePic, designation }) => html`<div class="item px-0">
+              ${avatar(employeeName, profilePic)}<span><b>${employeeName}</b><small>${designation}</small></span>
+            </div>`,
+          )}`,
+        { empty: { icon: icon('heart'), title: t('No likes yet') } },
+      ),
+    })
+  }
+}

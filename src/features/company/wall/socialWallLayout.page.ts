@@ -1,0 +1,207 @@
+import { showPopup } from '#frame/popups'
+import { view } from '#frame/slot'
+import { html, nothing, state, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { getEmployeeName } from '#session/identity'
+import { settings } from '#session/settings'
+import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
+import { FollowingList } from '#ui/followingList'
+import { icon } from '#ui/icon'
+import { avatar } from '#ui/person'
+import { emptyState, Fetched, failedLine } from '#ui/states'
+import { chips, tabs } from '#ui/tabs'
+import { approvalQuery, type Filter, noFilter, type PostType } from './filter'
+import { groupStrip } from './groups/groupStrip'
+import { getGroupList } from './groups/groups.server'
+import { Moderation } from './moderation/moderation'
+import { getGroupApproverDetails } from './moderation/moderation.server'
+import { postsChanged, postTouched } from './news'
+import { runsTheWall } from './post/actions'
+import { postCard } from './post/card'
+import type { Post } from './post/post.server'
+import { getCategoryList, offered } from './settings/settings.server'
+import { activeUserStrip, eventStrip } from './strips'
+import {
+  getApproverCount,
+  getConfigApi,
+  getEvents,
+  getMostActiveUsers,
+  getMyPostCount,
+  getSocialWallList,
+} from './wall.server'
+
+declare global {
+  interface Pages {
+    socialWallLayout: SocialWallLayout
+  }
+}
+
+const nothingIn: Record<PostType, string> = {
+  all: 'No posts here',
+  myPost: 'No posts of yours here',
+  bookmark: 'No bookmarks here',
+  ApprovalTab: 'Nothing waits for your approval',
+}
+
+/** The company's posts and events. */
+export default class SocialWallLayout extends View<{ groupID?: string }> {
+  @state() private chosen: Partial<Filter> = {}
+
+  private config = new Fetched(this, getConfigApi)
+  private categories = new Fetched(this, getCategoryList)
+  private groups = new Fetched(this, getGroupList)
+  private events = new Fetched(this, getEvents)
+  private activeUsers = new Fetched(this, async () => (settings.isAmbraApp ? [] : getMostActiveUsers()))
+  private myPostCount = new Fetched(this, getMyPostCount)
+  private approverCount = new Fetched(this, getApproverCount)
+  private moderation = new Moderation(this)
+  private posts: FollowingList<Filter, Post> = new FollowingList(
+    this,
+    () => this.filter,
+    filter => this.fetchMore(filter),
+    // Only a page that brings nothing is the last.
+    { size: 1 },
+  )
+
+  private get filter(): Filter {
+    return { ...noFilter, groupID: this.options.groupID ?? '', ...this.chosen }
+  }
+
+  override init() {
+    trackView('socialWall')
+    postTouched.listen(() => this.requestUpdate(), this.signal)
+    postsChanged.listen(how => {
+      this.showSocialWall(how === 'added' || how === 'deleted' ? noFilter : this.filter)
+      for (const part of [this.events, this.myPostCount, this.approverCount]) part.load()
+    }, this.signal)
+  }
+
+  private async fetchMore(filter: Filter) {
+    if (filter.postType === 'ApprovalTab') {
+      const data = await getGroupApproverDetails(approvalQuery(filter))
+      return { data, totalCount: data.length }
+    }
+    const { rows } = this.posts
+    const page = await getSocialWallList(filter, rows.at(-1))
+    return page.filter(post => !rows.some(({ postID }) => postID === post.postID))
+  }
+
+  private narrow(change: Partial<Filter>) {
+    this.chosen = { ...this.chosen, ...change }
+    this.moderation.forget()
+  }
+
+  /** Shows the first page anew, also where the filter stays as it is. */
+  private showSocialWall(filter: Filter) {
+    const before = JSON.stringify(this.filter)
+    this.narrow(filter)
+    if (JSON.stringify(this.filter) === before) this.posts.load()
+  }
+
+  private async manageCategories() {
+    const isAdded = await showPopup('socialWallCategoryPopup')
+    if (isAdded) this.showSocialWall(noFilter)
+    await this.categories.load()
+    if (!this.categories.value?.some(({ categoryId }) => categoryId === this.filter.categoryId))
+      this.narrow({ categoryId: '' })
+  }
+
+  private async manageGroups() {
+    await showPopup('socialWallAddGroup')
+    await this.groups.load()
+    const stays = this.groups.value?.some(({ groupID }) => groupID === this.filter.groupID)
+    if (!stays) this.narrow({ groupID: '' })
+    postsChanged.tell('changed')
+  }
+
+  override render() {
+    const { postType, userEmployeeCode } = this.filter
+    const isApproving = postType === 'ApprovalTab'
+    if (this.config.value?.canRead === false)
+      return html`<main class="app-main">
+        ${this.top()} ${emptyState({ icon: icon('lock'), title: t('The wall is not open to your role') })}
+      </main>`
+    return html`
+      <main class="app-main">
+        ${this.top()}
+        <div class="stack">
+          ${this.composer()} ${failedLine(this.config, t("The wall's settings did not load."))}
+        </div>
+        ${eventStrip(this.events)}
+        ${activeUserStrip(this.activeUsers, userEmployeeCode, code => this.narrow({ userEmployeeCode: code }))}
+        <div class="head">
+          <h2>${t('Posts')}</h2>
+          ${
+            isApproving
+              ? html`<a href="#socialWallApprovalLayout">${t('Moderation')}</a>`
+              : html`<a href="#socialModule">${t('My groups')}</a>`
+          }
+        </div>
+        ${this.filters()}
+        ${this.posts.show(post => (isApproving ? this.moderation.card(post) : postCard(post)), {
+          className: 'stack',
+          keyOf: ({ postID }) => postID,
+          empty: { icon: icon('postcard-heart'), title: t(nothingIn[postType]) },
+        })}
+      </main>
+      ${this.moderation.bar(this.posts.rows)}`
+  }
+
+  private top() {
+    return html`
+      ${view('homeTabs')}
+      <div class="head mt-0 mb-2">
+        <h2 class="h1 flex-fill">${sessionVars.socialwallName || t('Social wall')}</h2>
+        ${
+          runsTheWall()
+            ? html`<span class="d-flex gap-3">
+                <button class="btn btn-link btn-sm px-0" @click=${this.manageGroups}>${t('Groups')}</button>
+                <button class="btn btn-link btn-sm px-0" @click=${this.manageCategories}>${t('Categories')}</button>
+              </span>`
+            : nothing
+        }
+      </div>`
+  }
+
+  private composer() {
+    if (this.config.value?.canPost === false) return nothing
+    return html`<div class="list-group">
+      <button class="list-group-item list-group-item-action" @click=${() => showPopup('socialWallCreatePopup')}>
+        ${avatar(getEmployeeName(), user?.EmployeePhoto)}
+        <span><b>${t('Write a post')}</b><small>${t('News, pictures or an event')}</small></span>
+        <i class="bi bi-pencil-square text-primary"></i>
+      </button>
+    </div>`
+  }
+
+  private filters() {
+    const { postType, categoryId, groupID } = this.filter
+    const waiting = this.approverCount.value
+    const isApprover = !!waiting || this.groups.value?.some(group => group.isApprover)
+    const categories = offered(this.categories.value, this.config.value)
+    return html`
+      ${tabs<PostType>({
+        label: t('Posts'),
+        value: postType,
+        choices: [
+          { value: 'all', label: t('All') },
+          { value: 'myPost', label: t('My posts'), count: this.myPostCount.value },
+          { value: 'bookmark', label: t('Bookmarks') },
+          ...(isApprover ? [{ value: 'ApprovalTab' as const, label: t('Approvals'), count: waiting }] : []),
+        ],
+        onChange: postType => this.narrow({ postType }),
+      })}
+      ${
+        categories.length
+          ? chips({
+              label: t('Category'),
+              value: categoryId,
+              choices: [{ value: '', label: t('All Categories') }, ...categories],
+              onChange: categoryId => this.narrow({ categoryId }),
+            })
+          : failedLine(this.categories, t('The categories did not load.'))
+      }
+      ${groupStrip(this.groups, groupID, groupID => this.narrow({ groupID }))}`
+  }
+}

@@ -1,0 +1,49 @@
+import { html, nothing, t } from '#frame/view'
+import { dayName } from '#ui/dayName'
+import { avatar } from '#ui/person'
+import { section } from '#ui/section'
+import { type Fetched, failedLine } from '#ui/states'
+import { openPost } from './post/actions'
+import { eventNameOf, type Post } from './post/post.server'
+import type { ActiveUser } from './wall.server'
+
+export function eventStrip(events: Fetched<Post[]>) {
+  if (!events.value?.length) return failedLine(events, t('The events did not load.'))
+  return section(
+    { title: t('Events'), hasArrows: events.value.length > 2 },
+    html`<div class="strip cards_h">
+      ${events.value.map(
+        event => html`<button class="item wall-event border-0 text-start" @click=${() => openPost(event)}>
+          <span class="icon"><i class="bi bi-calendar-event"></i></span>
+          <span><b class="text-truncate">${eventNameOf(event)}</b><small>${dayName(event.eventExpiryDate)}</small></span>
+        </button>`,
+      )}
+    </div>`,
+  )
+}
+
+/** A tile narrows the wall to that author, and widens it again. */
+export function activeUserStrip(
+  users: Fetched<ActiveUser[]>,
+  chosen: string,
+  choose: (code: string) => void,
+) {
+  if (users.error) return failedLine(users, t('The most active users did not load.'))
+  if (!users.value?.length) return nothing
+  return section(
+    { title: t('Most active users') },
+    html`<div class="strip">
+      ${users.value.map(({ employeeCode, employeeName, profilePic }) => {
+        const isChosen = !!chosen && employeeCode === chosen
+        return html`<button
+          class="tile wall-user"
+          aria-pressed=${isChosen}
+          ?disabled=${!employeeCode}
+          @click=${() => choose(isChosen ? '' : employeeCode)}
+        >
+          ${avatar(employeeName, profilePic)}${employeeName}
+        </button>`
+      })}
+    </div>`,
+  )
+}

@@ -1,0 +1,54 @@
+import { count, map, number, optional, type Read, record, rowsWith, text, yes } from '#server/read'
+import { sessionVars } from '#session/vars'
+import { type Filter, postsQuery } from './filter'
+import { type Post, posts } from './post/post.server'
+import { entriesIn } from './settings/contentTypes'
+import { wallService } from './wallService'
+
+declare global {
+  interface SessionVars {
+    socialWallData: { configDetails: WallConfig }
+  }
+}
+
+const unlessDenied = map(optional(yes), isAllowed => isAllowed ?? true)
+
+const wallConfig = record({
+  commentForAll: yes,
+  ImageUploadLimit: map(number, limit => limit || 5),
+  maxTextLength: map(number, limit => limit || 1000),
+  contentTypes: value => entriesIn(text(value ?? 'Image,Video')),
+  /** The ids of those that are offered; none stands for all. */
+  categories: map(text, entriesIn),
+  canRead: unlessDenied,
+  canPost: unlessDenied,
+})
+export type WallConfig = Read<typeof wallConfig>
+
+export async function getConfigApi() {
+  const configDetails = await wallService.get('getConfigApi', undefined, wallConfig)
+  sessionVars.socialWallData = { configDetails }
+  return configDetails
+}
+
+/** The settings as the wall page last read them. */
+export const configDetails = async () => sessionVars.socialWallData?.configDetails ?? getConfigApi()
+
+/** The first posts that fit the filter, or those that follow `last`. */
+export const getSocialWallList = (filter: Filter, last?: Post) =>
+  wallService.list('getSocialWallList', postsQuery(filter, last), posts)
+
+export const getEvents = () =>
+  wallService.list('getSocialWallList', { PostMaxDate: '', IsEvent: true, PostType: 'all' }, posts)
+
+const activeUser = record({ employeeCode: text, employeeName: text, profilePic: text })
+export type ActiveUser = Read<typeof activeUser>
+
+export const getMostActiveUsers = () =>
+  wallService.list('mostActiveUser', undefined, rowsWith('employeeName', activeUser))
+
+const counted = map(record({ count }), ({ count }) => count)
+
+export const getMyPostCount = () => wallService.get('getMyPostCount', undefined, counted)
+
+export const getApproverCount = () => wallService.get('getApproverCount', undefined, counted)

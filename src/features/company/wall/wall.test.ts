@@ -1,0 +1,154 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { wallOf } from '#suite/company/wall/samples'
+import { scrollTo } from '#tests/scrollTo'
+import { button, card, dialog, fromMenu, openWall, told } from '#tests/wallWalks'
+
+const list = 'socialWall/getSocialWallList'
+const tab = (name: string) => page.getByRole('tab', { name })
+const articles = () => page.getByRole('article').elements()
+
+test('pages on to the last post, which comes alone, and shows none twice', async () => {
+  const { suite } = await openWall('E1001')
+  await expect.element(card('canteen garden')).toHaveTextContent('Organisation.')
+  await scrollTo(card('its very first post'))
+  await scrollTo(page.getByRole('main').filter({ hasNot: page.getByRole('status') }))
+  expect(articles()).toHaveLength(31)
+  expect(suite.last(list)).toMatchObject({ PostID: '70', IsEvent: 'false', PostType: 'all' })
+})
+
+test('category, tab, group and author filter together, on every page', async () => {
+  const { suite } = await openWall('E1001', {
+    prepare(suite) {
+      const { posts } = wallOf(suite.company('DEMO'))
+      const own = posts.find(({ content }) => content?.includes('score book'))!
+      for (let n = 1; n <= 11; n++) posts.push({ ...own, id: 300 - n, content: `Match report ${n}.` })
+    },
+  })
+  await button('Cricket club').click()
+  await button('Sports').click()
+  await button('Priya Nair', page.getByRole('region', { name: 'Most active users' })).click()
+  await tab('My posts').click()
+  await scrollTo(card('score book'))
+  expect(articles()).toHaveLength(12)
+  expect(suite.last(list)).toMatchObject({
+    CategoryId: '4',
+    GroupID: '2',
+    UserEmpCode: 'E1001',
+    PostType: 'myPost',
+    PostMaxDate: expect.stringMatching(/^2026/),
+  })
+
+  await fromMenu(card('Match report 1.'), 'Delete')
+  await button('Delete', dialog('Delete this post?')).click()
+  await expect.element(card('canteen garden')).toBeVisible()
+  await expect.element(tab('My posts')).toHaveTextContent('14')
+  for (const name of ['All Categories', 'All groups'])
+    await expect.element(button(name)).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('a reader zooms, likes, bookmarks, comments, downloads and reports', async () => {
+  const { suite } = await openWall('E1002', {
+    prepare(suite) {
+      wallOf(suite.company('DEMO')).config.spamLength = '1'
+      suite.trouble('socialWall/likePost', { delay: 300 })
+    },
+  })
+  const garden = card('canteen garden')
+  await button('Zoom in', garden).first().click()
+  await expect.element(button('Zoom out', garden)).toBeVisible()
+  expect(garden.getByAltText('Picture 1').element().style.transform).toContain('scale(2.5)')
+
+  const rules = card('revised safety rules')
+  const like = button('Like', rules)
+  await expect.element(like).toBeVisible()
+  const heart = like.element() as HTMLElement
+  heart.click()
+  heart.click()
+  await button('5 likes', rules).click()
+  await expect.element(dialog('Liked by')).toHaveTextContent('Rahul Desai')
+  expect(suite.asked('socialWall/likePost')).toHaveLength(1)
+  await button('Close', dialog('Liked by')).click()
+  await button('Bookmark', rules).click()
+  expect(rules.getByRole('link').elements()).toEqual([])
+
+  await button('Comment', rules).click()
+  const detail = dialog('Post')
+  await detail.getByRole('link', { name: 'https://example.com/safety?part=2' }).click()
+  expect(fakeDevice.opened).toEqual(['https://example.com/safety?part=2'])
+  await detail.getByLabelText('Write a comment').fill('   ')
+  await button('Send', detail).click()
+  await expect.element(detail.getByText('Please write a comment.')).toBeVisible()
+  await detail.getByLabelText('Write a comment').fill('Read <and> understood')
+  await button('Send', detail).click()
+  await expect
+    .element(detail.getByRole('region', { name: 'Comments' }))
+    .toHaveTextContent('Read <and> understood')
+  await button('Download Safety rules.v2.pdf', detail).click()
+  await button('Cancel', dialog('File downloaded successfully')).click()
+  expect(fakeDevice.saved).toMatchObject([{ name: 'Safety rules.v2.pdf', file: { type: 'application/pdf' } }])
+  await button('Close', detail).click()
+  await expect.element(button('1 comment', rules)).toBeVisible()
+
+  await fromMenu(garden, 'Report as spam')
+  await button('Report').click()
+  await expect.element(garden).toHaveTextContent('Reported')
+  await tab('Bookmarks').click()
+  await expect.poll(articles).toHaveLength(1)
+  await expect.element(rules).toBeVisible()
+  await tab('All').click()
+  await expect.element(card('tool racks')).toBeInTheDocument()
+  expect(garden.elements()).toEqual([])
+})
+
+test('markup in a post never runs, and makes no link of its own', async () => {
+  const content =
+    'Look <img src=x onerror="window.hacked=1"> <b title="www.in.example">at</b>\twww.a.example"onclick="x'
+  await openWall('E1001', {
+    prepare: suite => Object.assign(wallOf(suite.company('DEMO')).posts[0]!, { content, media: [] }),
+  })
+  await button('1 comment', card('Look')).click()
+  await expect.element(dialog('Post').getByRole('link')).toHaveTextContent(/^www\.a\.example/)
+  expect(dialog('Post').element().textContent).toContain(`at${'\u00a0'.repeat(4)}www`)
+  expect(document.querySelectorAll('.wall-text :is([onerror], [onclick])')).toHaveLength(0)
+  expect('hacked' in window).toBe(false)
+})
+
+test('a refused delete keeps the post, and a deleted event leaves the strip', async () => {
+  await openWall('H1001', {
+    prepare: suite => suite.trouble('socialWall/deletePost', { refuse: 'Not now.' }),
+  })
+  await fromMenu(card('tool racks'), 'Delete')
+  await button('Delete', dialog('Delete this post?')).click()
+  await told('Not now.')
+  await expect.element(card('tool racks')).toBeVisible()
+
+  await button(/^Blood donation camp/).click()
+  await fromMenu(dialog('Event'), 'Delete')
+  await button('Delete', dialog('Delete this event?')).click()
+  await expect.element(page.getByText('Blood donation camp')).not.toBeInTheDocument()
+  await expect.element(button(/^Family day/)).toBeVisible()
+})
+
+test('a group of mine opens the wall for that group', async () => {
+  await openWall('E1001')
+  await page.getByRole('link', { name: 'My groups' }).click()
+  await page.getByRole('link', { name: 'Cricket club' }).click()
+  await expect.element(card('six wickets')).toBeVisible()
+  await expect.element(button('Cricket club')).toHaveAttribute('aria-pressed', 'true')
+  expect(card('canteen garden').elements()).toEqual([])
+})
+
+test('the bank has no most active users, and a part that fails leaves the posts', async () => {
+  const { suite } = await openWall('E1001', {
+    company: 'AMBRA',
+    prepare: suite => suite.trouble('socialWall/getCategoryList', { status: 500 }),
+  })
+  await expect.element(card('canteen garden')).toBeVisible()
+  await button('Retry').click()
+  await expect.element(button('All Categories')).toBeVisible()
+  expect(suite.asked('socialWall/mostActiveUser')).toEqual([])
+  for (const absent of [tab('Approvals'), button('Groups'), page.getByText('Most active users')])
+    expect(absent.elements()).toEqual([])
+})

@@ -1,0 +1,67 @@
+import { readDate } from '#frame/dates'
+import { addDays, today } from '#frame/days'
+import { type AnyView, html, t } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { FollowingList } from '#ui/followingList'
+import { avatar } from '#ui/person'
+import { chips } from '#ui/tabs'
+import { knownKind, sendBestWishes } from './sendBestWishes'
+import { getWishesData, greetingsPageSize, type Wish } from './wishes.server'
+
+declare global {
+  interface SessionVars {
+    /** The tab of the wishes, at home and on the greetings page; "currentMonth" is the whole month. */
+    activePage: string
+  }
+}
+
+const tabs = [
+  { name: 'yesterday', label: 'Yesterday', days: -1 },
+  { name: 'today', label: 'Today', days: 0 },
+  { name: 'tomorrow', label: 'Tomorrow', days: 1 },
+  { name: 'currentMonth', label: 'This month', days: 0 },
+]
+
+const activeTab = () => tabs.find(({ name }) => name === sessionVars.activePage) ?? tabs[1]!
+
+const isMonth = () => activeTab().name === 'currentMonth'
+
+/** Those who celebrate in the time of the chosen tab. */
+export const occasionsFor = (host: AnyView) =>
+  new FollowingList(
+    host,
+    activeTab,
+    ({ days }, page) => getWishesData(addDays(today(), days), page, isMonth()),
+    {
+      size: greetingsPageSize,
+      first: 1,
+    },
+  )
+
+export const timeline = (host: AnyView) =>
+  chips({
+    label: t('Day'),
+    value: activeTab().name,
+    choices: tabs.map(({ name, label }) => ({ value: name, label: t(label) })),
+    onChange: name => {
+      sessionVars.activePage = name
+      host.requestUpdate()
+    },
+  })
+
+function reason({ WishType, Years }: Wish) {
+  const kind = knownKind(WishType)
+  if (kind !== 'Work Anniversary' || !Years) return t(kind ?? WishType)
+  return Years === 1 ? t('1 year here') : `${Years} ${t('years here')}`
+}
+
+const dayOf = ({ EventDate }: Wish) =>
+  EventDate && readDate(EventDate).toLocaleDateString('en-GB', { day: 'numeric', month: 'long' })
+
+/** Who celebrates what, as the content of a row. */
+export const occasion = (wish: Wish) => html`
+  ${avatar(wish.EmpName, wish.EmployeePhoto)}
+  <span><b>${wish.EmpName}</b><small>${[reason(wish), isMonth() && dayOf(wish)].filter(Boolean).join(', ')}</small></span>`
+
+export const greet = ({ EmpCode, EmpName, Email, WishType }: Wish) =>
+  sendBestWishes({ code: EmpCode, name: EmpName, email: Email }, WishType)

@@ -1,0 +1,105 @@
+import { dayOf, isDay } from '#frame/days'
+import { idsIn } from '#suite/attributes'
+import type { Person } from '#suite/company'
+import { addressOf, keepFile } from '#suite/files'
+import { type Answers, type Asking, refuse } from '#suite/suite'
+import { belongs, decidesOn, hasAccess, isAdmin, postFor } from './rights'
+import { wallOf } from './samples'
+import { limits } from './settings'
+import { newPost, type Post } from './store'
+
+const filesIn = (field?: File | File[]) => [field ?? []].flat()
+
+const isVideo = ({ type }: File) => type.startsWith('video/')
+
+function groupFor({ company, person, body }: Asking) {
+  if (!Number(body.GroupID)) return
+  const group = wallOf(company).groups.find(({ id }) => id === Number(body.GroupID))
+  if (!group || !belongs(company, person, group)) return refuse('You are not in this group.')
+  const today = dayOf(company.now())
+  return today < group.startDate || today > group.endDate ? refuse('This group is not open today.') : group
+}
+
+function check({ company, body }: Asking, present: Post['media']) {
+  const { categories, config } = wallOf(company)
+  const added = filesIn(body.Media)
+  const count = present.length + added.length
+  const hasVideo = added.some(isVideo) || present.some(({ type }) => type === 'VDO')
+  const categoryId = Number(body.CategoryId)
+  const isOffered = !config.categories || idsIn(config.categories).includes(categoryId)
+  if (!isOffered || !categories.some(one => one.categoryId === categoryId))
+    refuse('This category is not offered.')
+  if (!body.Content && !count) refuse('A post needs a text, a picture or a video.')
+  if (body.Content.replaceAll('\r\n', '\n').length > limits.maxTextLength) refuse('The text is too long.')
+  if (count > (hasVideo ? 1 : limits.ImageUploadLimit)) refuse('There are too many pictures or videos.')
+  if (added.some(file => !config.contentTypes.includes(isVideo(file) ? 'Video' : 'Image')))
+    refuse('This kind of file is switched off.')
+  if (body.IsEvent === 'true' && (hasVideo || !body.EventName || !isDay(body.EventExpiryDate)))
+    refuse('An event needs a name and a date, and has no video.')
+}
+
+/** In a group with approvers, whatever another person writes or changes waits for them. */
+function write(asking: Asking, post: Post) {
+  const { suite, person, body } = asking
+  if (!hasAccess(asking, 'postAccess')) refuse('Your role may not post.')
+  check(asking, post.media)
+  post.group = groupFor(asking)
+  post.content = body.Content.replaceAll('\r\n', '\n') || null
+  post.categoryId = Number(body.CategoryId)
+  post.isCommentOff = body.IsCommentOff === 'true'
+  post.event = body.IsEvent === 'true' ? { name: body.EventName, day: body.EventExpiryDate } : undefined
+  post.status = post.group?.approvers.length && !decidesOn(person, post) ? 'Pending' : 'Approved'
+  const stored = (file: File) => addressOf(keepFile(suite, file))
+  for (const file of filesIn(body.Media))
+    post.media.push({ type: isVideo(file) ? 'VDO' : 'IMG', fileName: stored(file) })
+  for (const file of filesIn(body.Documents)) post.documents.push({ name: file.name, fileName: stored(file) })
+  return { postID: post.id, status: post.status }
+}
+
+const mark = (people: Set<Person>, person: Person, isOn: boolean) =>
+  void (isOn ? people.add(person) : people.delete(person))
+
+const named = (asking: Asking) => postFor(asking, asking.body.PostID)
+
+export const microService: Answers['microService'] = {
+  'socialWall/createPost'(asking) {
+    const { company, person } = asking
+    const wall = wallOf(company)
+    const time = company.now()
+    const most = Number(wall.config.postLength)
+    const today = wall.posts.filter(post => post.author === person && dayOf(post.time) === dayOf(time))
+    if (most > 0 && today.length >= most) refuse('You have written the most posts that a day allows.')
+    const post = newPost({ id: ++wall.lastId, time, author: person })
+    const written = write(asking, post)
+    wall.posts.push(post)
+    return written
+  },
+  'socialWall/updatePost'(asking) {
+    const post = named(asking)
+    if (post.author !== asking.person && !isAdmin(asking.person)) refuse('Only its author may change a post.')
+    return write(asking, post)
+  },
+  'socialWall/deletePost'(asking) {
+    const post = named(asking)
+    if (post.author !== asking.person && !isAdmin(asking.person)) refuse('Only its author may delete a post.')
+    const { posts } = wallOf(asking.company)
+    posts.splice(posts.indexOf(post), 1)
+  },
+  'socialWall/likePost': asking => mark(named(asking).likes, asking.person, asking.body.IsLiked),
+  'socialWall/bookmarkPost': asking => mark(named(asking).bookmarks, asking.person, asking.body.IsBookmarked),
+  'socialWall/reportSpam': asking => mark(named(asking).reports, asking.person, true),
+  'socialWall/addComment'(asking) {
+    const { company, person, body } = asking
+    const post = named(asking)
+    if (post.isCommentOff || !wallOf(company).config.commentOrg) refuse('Comments are closed.')
+    if (!body.Comment?.trim() || body.Comment.length > 500) refuse('A comment has 1 to 500 characters.')
+    post.comments.push({ person, text: body.Comment, time: company.now() })
+  },
+  'socialWall/decidePosts'(asking) {
+    const { PostIDs, Status } = asking.body as { PostIDs: number[]; Status: Post['status'] }
+    const posts = PostIDs.map(id => postFor(asking, id))
+    if (!posts.every(post => decidesOn(asking.person, post))) refuse("Only the group's approver decides.")
+    if (posts.some(({ status }) => status !== 'Pending')) refuse('This has been decided already.')
+    for (const post of posts) post.status = Status
+  },
+}

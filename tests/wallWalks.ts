@@ -1,0 +1,54 @@
+import { expect } from 'vitest'
+import { type Locator, page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { openApp } from './openApp'
+
+export const openWall = (as: string, more: Parameters<typeof openApp>[0] = {}) =>
+  openApp({ as, route: 'socialWallLayout', ...more })
+
+export const button = (name: string | RegExp, within: Pick<Locator, 'getByRole'> = page) =>
+  within.getByRole('button', { name, exact: true })
+
+export const dialog = (name: string) => page.getByRole('dialog', { name, exact: true })
+
+export const card = (text: string) => page.getByRole('article').filter({ hasText: text })
+
+/** 400 by 200 pixels. */
+export async function picture(name: string) {
+  const canvas = new OffscreenCanvas(400, 200)
+  canvas.getContext('2d')!.fillRect(0, 0, 400, 200)
+  return new File([await canvas.convertToBlob()], name, { type: 'image/png' })
+}
+
+export async function choose(control: string | RegExp, ...files: File[]) {
+  fakeDevice.file = files
+  await button(control).click()
+}
+
+export async function pick(label: string, typed: string, option = typed) {
+  const box = page.getByRole('combobox', { name: label, exact: true })
+  await box.click()
+  await box.fill(typed)
+  await page.getByRole('option', { name: option }).click()
+}
+
+export async function startPost(text: string, category = 'Ideas') {
+  await button(/^Write a post/).click()
+  const editor = page.getByRole('dialog')
+  await editor.getByLabelText('What would you like to share?').fill(text)
+  await expect.element(editor.getByRole('option', { name: category })).toBeInTheDocument()
+  await editor.getByLabelText('Category').selectOptions(category)
+  return editor
+}
+
+export async function fromMenu(post: Locator, action: string) {
+  await button('More', post).click()
+  await button(action, page.getByRole('dialog').last()).click()
+}
+
+/** Reads an alert, and closes it. */
+export async function told(text: string | RegExp) {
+  const alert = page.getByRole('alertdialog')
+  await expect.element(alert).toHaveTextContent(text)
+  await alert.getByRole('button').click()
+}
