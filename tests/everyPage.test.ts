@@ -28,6 +28,13 @@ const visits: Partial<Record<keyof Pages, Visit>> = {
   LMSHistoricalDataLayout: { as: 'E1005' },
   claimForm: { address: 'claimForm/ctc' },
   medicalClaim: { address: 'medicalClaim/{"claimtypeid":"141"}' },
+  threeInOneClaim: { company: 'AMBRA', address: 'threeInOneClaim/{"claimtypeid":"151"}' },
+  fiveInOneClaim: { company: 'AMBRA', address: 'fiveInOneClaim/{"claimtypeid":"152"}' },
+  entertainmentClaim: { company: 'AMBRA', address: 'entertainmentClaim/{"claimtypeid":"153"}' },
+  furnitureClaimLayout: { company: 'AMBRA', address: 'furnitureClaimLayout/{"claimtypeid":"154"}' },
+  honorariumRequestClaim: { company: 'AMBRA', address: 'honorariumRequestClaim/{"claimtypeid":"155"}' },
+  honorariumClaim: { company: 'AMBRA', address: 'honorariumClaim/{"claimtypeid":"156"}' },
+  outOfPocketClaim: { company: 'AMBRA', address: 'outOfPocketClaim/{"claimtypeid":"157"}' },
   ltaClaim: { address: 'ltaClaims/{"claimtypeid":"6","claimcode":"LTA"}' },
 }
 

@@ -110,6 +110,13 @@ export const headers: Headers = {
   claimVouchers: ['claims', 'claims_new'],
   ltaClaim: ['lta'],
   medicalClaim: ['Apply Expense', 'claims', 'untranslated'],
+  threeInOneClaim: ['Apply Expense', 'claims', 'untranslated'],
+  fiveInOneClaim: ['Apply Expense', 'claims', 'untranslated'],
+  entertainmentClaim: ['Apply Expense', 'claims', 'untranslated'],
+  furnitureClaimLayout: ['Apply Expense', 'claims', 'untranslated'],
+  honorariumRequestClaim: ['Apply Expense', 'claims', 'untranslated'],
+  honorariumClaim: ['Apply Expense', 'claims', 'untranslated'],
+  outOfPocketClaim: ['Apply Expense', 'claims', 'untranslated'],
   travel_voucher: ['travelClaims'],
   travelClaim: ['travelClaim', '', 'noBottomMenu'],
   travel_claims: [

@@ -169,8 +169,11 @@ export const otherService =
     header?: Call['header'],
     refusal: Reader<string | undefined> = () => undefined,
   ): Request<Partial<Call>> =>
-  async (key, call, reader, asked = {}) =>
-    reader(await ask(() => communication({ base, key, header, ...call, ...asked }), refusal, asked))
+  async (key, call, reader, asked = {}) => {
+    const send = () => communication({ base, key, header, ...call, ...asked })
+    const hasBearer = header === 'setMicroServiceHeaderFormData'
+    return reader(await ask(hasBearer ? () => withToken(send) : send, refusal, asked))
+  }
 
 /** The message of a failure for a list or a widget that shows it itself. */
 export const failureText = (error: unknown) =>

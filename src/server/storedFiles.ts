@@ -45,6 +45,8 @@ export interface Upload {
   /** Adds to the usual query, or replaces values of it. */
   query?: Query
   headers?: Record<string, string>
+  /** Carries the micro-services' token. */
+  hasBearer?: boolean
   /** Told in place of the server's own words where it refuses the file. */
   refusalText?: string
   /** Told where it refuses without a word. */
@@ -83,7 +85,7 @@ export async function uploadImgPdfFile(file: File, upload: Upload): Promise<Uplo
     ...upload.query,
   }
   const refusal = map(uploaded, ({ isStored, reason }) => (isStored ? undefined : (refusalText ?? reason)))
-  const send = otherService(base, undefined, refusal)
+  const send = otherService(base, upload.hasBearer ? 'setMicroServiceHeaderFormData' : undefined, refusal)
   const { name, address } = await send('', { query, body, headers, reply: 'text' }, uploaded, { fallback })
   return { name, address }
 }

@@ -23,6 +23,8 @@ export interface BankType extends ClaimType {
   services?: string[]
   /** What else its form is told. */
   subModuleData?: Sent<SetUpReply['subModuleData']>
+  /** What of that differs from person to person. */
+  ofPerson?: (code: string) => object
 }
 
 const commonDisclaimers = [
@@ -31,7 +33,8 @@ const commonDisclaimers = [
 ]
 
 function describe(type: BankType, { company, person, body }: Asking) {
-  const { code } = body.isApprover ? personInCare(company, person, body.employeeCode) : person
+  const { code } =
+    body.isApprover && body.employeeCode ? personInCare(company, person, body.employeeCode) : person
   const year = yearOf(company, body.year)
   const { eligible, left } = balanceOf(company, code, type, year)
   const earlier = countingClaims(company, code, type).sort((one, other) => other.created - one.created)
@@ -58,7 +61,14 @@ function describe(type: BankType, { company, person, body }: Asking) {
   }))
   return {
     ...(type.isOlderForm ? { claimSubType: null, disclaimerList } : { claimSubType: subTypes }),
-    subModuleData: [{ notes: type.notes ?? null, savedTransctnCnt: earlier.length, ...type.subModuleData }],
+    subModuleData: [
+      {
+        notes: type.notes ?? null,
+        savedTransctnCnt: earlier.length,
+        ...type.subModuleData,
+        ...type.ofPerson?.(code),
+      },
+    ],
     services: services
       .filter(({ name }) => type.services?.includes(name))
       .map(({ id, name }) => ({ serviceId: id, serviceName: name })),

@@ -6,7 +6,7 @@ import type { Sent } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 import { subTypeOf, typeOf } from '../catalogue'
 import { headerOf, newRequestId, withDates } from '../saving'
-import { type Claim, claimFor, type Line } from '../store'
+import { balanceOf, type Claim, claimFor, type Line } from '../store'
 import { approverRows, fieldRowsOf, periodOf } from '../types'
 import { namesOf } from './lists'
 
@@ -39,9 +39,10 @@ export const microService: Answers['microService'] = {
     }))
   },
 
-  get_EnableDateBy_ClaimType({ company, query }) {
+  get_EnableDateBy_ClaimType({ company, person, query }) {
     const { first, last } = periodOf(company, query.year)
-    const isWinter = typeOf(company, query.claimTypeID).code === 'WinterAllowance'
+    const type = typeOf(company, query.claimTypeID)
+    const isWinter = type.code === 'WinterAllowance'
     const written = (day: string) => writeDay(day, 'DD/MM/YYYY')
     const winterDay = (days: number) => (isWinter ? written(addDays(last, days)) : null)
     return {
@@ -53,6 +54,9 @@ export const microService: Answers['microService'] = {
           winterEndDate: winterDay(90),
           winterPromptStartDate: winterDay(-30),
           winterPromptEndDate: winterDay(30),
+          scaleWiseDinotionFigure: type.eligibility,
+          finalAmount: balanceOf(company, person.code, type).left.toNumber(),
+          claimSubTypeID: type.subTypes[0]?.id ?? null,
         },
       ],
     }
@@ -80,6 +84,9 @@ export const microService: Answers['microService'] = {
     const claimant = personInCare(company, person, query.employeeCode)
     return approverRows({ ...asking, person: claimant }, typeOf(company, query.subModuleCode))
   },
+
+  getApproverListrelationShipWise: asking =>
+    approverRows(asking, typeOf(asking.company, asking.query.claimTypeID)),
 
   getA012andA002ApproverList: asking =>
     approverRows(asking, typeOf(asking.company, asking.query.ClaimTypeId), asking.query.claimID),

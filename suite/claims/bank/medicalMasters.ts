@@ -40,6 +40,7 @@ export function patientsOf(company: Company, code: string) {
   return [
     { FamilyId: 1, Name: nameOf(person), Relationship: 'Self', Age },
     ...(code === 'E1001' ? family : []),
+    ...(code === 'E1008' ? [{ FamilyId: 9108, Name: 'Ravi Pillai', Relationship: 'Spouse', Age: 31 }] : []),
   ]
 }
 

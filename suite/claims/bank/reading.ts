@@ -28,7 +28,4 @@ export const microService: Answers['microService'] = {
       ApprovedAmount: isApproved ? (ApprovedAmount ?? ClaimAmount) : null,
     }))
   },
-
-  getVehicleDetail: ({ person }) =>
-    person.code === 'E1001' ? [{ VehicleType: 'Car', VehicleNumber: 'MH12 QR 7315', FuelType: null }] : [],
 }

@@ -4,8 +4,8 @@ import { getEmployeeCode } from '#session/identity'
 import type { ClaimApprover } from '../core/approvers.server'
 import { orNone } from '../core/request'
 
-/** The three services that know a claim's approvers. */
-export type ApproverList = 'claimType' | 'position' | 'secondService'
+/** The services that know a claim's approvers. */
+export type ApproverList = 'claimType' | 'position' | 'secondService' | 'relationship'
 
 interface Question {
   list: ApproverList
@@ -28,6 +28,10 @@ const requests: Record<ApproverList, (question: Question) => [key: string, query
   secondService: ({ claimTypeId, claimId }) => [
     'getA012andA002ApproverList',
     { ClaimTypeId: claimTypeId, ...(claimId && { claimID: Number(claimId) }) },
+  ],
+  relationship: ({ claimTypeId }) => [
+    'getApproverListrelationShipWise',
+    { claimTypeID: claimTypeId, claimID: 0 },
   ],
 }
 

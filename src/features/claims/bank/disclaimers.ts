@@ -15,6 +15,17 @@ export const disclaimerSet = (notes: string[], hasQuestion = false): DisclaimerS
     ? { general: notes.slice(0, 2), question: notes[2], further: notes.slice(3) }
     : { general: notes, further: [] }
 
+/** Those of a claim that was sent, to read. */
+export const acceptedDisclaimers = (notes: { note: string; isTicked: boolean }[]) =>
+  notes.length
+    ? section(
+        { title: t('Disclaimer') },
+        html`<div class="stack small">
+          ${notes.map(({ note, isTicked }) => tick({ label: t(note), isOn: isTicked, isDisabled: true, onChange: () => {} }))}
+        </div>`,
+      )
+    : nothing
+
 /** What a claimant agrees to before a claim can be submitted. */
 export class Disclaimers {
   readonly #host: AnyView
@@ -38,10 +49,14 @@ export class Disclaimers {
     return !!this.#set() && this.#boxes.every((_, place) => this.#ticked.includes(place))
   }
 
+  isTicked(place: number) {
+    return this.#ticked.includes(place)
+  }
+
   #box = (note: string, place: number) =>
     tick({
       label: t(note),
-      isOn: this.#ticked.includes(place),
+      isOn: this.isTicked(place),
       onChange: isOn => {
         this.#ticked = isOn ? [...this.#ticked, place] : this.#ticked.filter(other => other !== place)
         this.#host.requestUpdate()

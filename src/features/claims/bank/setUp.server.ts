@@ -18,7 +18,7 @@ import { orNone, signedIn } from '../core/request'
 import type { ClaimYear } from '../core/year'
 import type { ApproverList } from './approvers.server'
 
-const disclaimerList = map(rowsWith('disclaimernote', record({ disclaimernote: text })), rows =>
+export const disclaimerList = map(rowsWith('disclaimernote', record({ disclaimernote: text })), rows =>
   rows.map(({ disclaimernote }) => disclaimernote),
 )
 
@@ -67,6 +67,9 @@ const subModuleData = record({
   /** With both, a further voucher starts at today. */
   isBillDateApplicable: yes,
   isCurrentMonthApplicable: yes,
+  /** The employee may claim no entertainment, and is told why. */
+  isEmployeeBlock: yes,
+  employeeBlockMsg: text,
 })
 export type SubModuleData = Read<typeof subModuleData>
 

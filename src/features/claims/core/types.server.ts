@@ -43,6 +43,8 @@ const claimType = record({
   isFuelConversion: yes,
   /** Why the type can't be claimed now; it may hold markup. */
   validationMessage: text,
+  /** With "STOP", a month is claimed without asking what stands against it. */
+  alert: text,
 })
 export type ClaimType = Read<typeof claimType>
 

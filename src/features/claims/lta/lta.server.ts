@@ -11,7 +11,7 @@ import { exemptAmountOf, type LtaValues } from './rules'
 const date = day('DD/MM/YYYY')
 
 /** A stretch of time, and what may be claimed for it. */
-const block = record({ ID: text, FromDate: date, ToDate: date, EligibilityAmt: amount })
+export const block = record({ ID: text, FromDate: date, ToDate: date, EligibilityAmt: amount })
 export type Block = Read<typeof block>
 
 const eligibility = record({

@@ -1,7 +1,6 @@
 import { html, nothing, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
 import { facts } from '#ui/facts'
-import { tick } from '#ui/field'
 import { Following } from '#ui/following'
 import { section } from '#ui/section'
 import { sheet } from '#ui/sheet'
@@ -10,7 +9,7 @@ import { totalOf } from '../../core/vouchers'
 import { claimYear } from '../../core/year'
 import { approvalHierarchy } from '../approvalHierarchy'
 import { getClaimsApproverList } from '../approvers.server'
-import { disclaimerSet } from '../disclaimers'
+import { acceptedDisclaimers, disclaimerSet } from '../disclaimers'
 import type { RecentClaim } from '../recentClaims.server'
 import { claimSubTypeFill } from '../setUp.server'
 import { type ClaimLine, lineDetails, viewClaim } from './claimLines'
@@ -66,10 +65,7 @@ export default class ClaimViewMode extends View<Options> {
     if (this.header.value?.Status === 'Cancelled') return nothing
     const { general } = disclaimerSet(this.setUp.value?.disclaimers ?? [], this.options.claimCode === 'Apron')
     if (!general.length) return failedLine(this.setUp, t('The approvers and the disclaimers did not load'))
-    const boxes = general.map(note =>
-      tick({ label: t(note), isOn: true, isDisabled: true, onChange: () => {} }),
-    )
-    return section({ title: t('Disclaimer') }, html`<div class="stack small">${boxes}</div>`)
+    return acceptedDisclaimers(general.map(note => ({ note, isTicked: true })))
   }
 
   override render() {

@@ -1,12 +1,12 @@
 import type { Day } from '#frame/days'
 import { html, nothing, t, View } from '#frame/view'
-import { facts } from '#ui/facts'
 import { money, sum } from '#ui/money'
-import { section } from '#ui/section'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import { table } from '#ui/table'
-import { type ClaimedSubType, getClaimDetails, getVehicleDetail, type Vehicle } from './reimbursements.server'
+import { getVehicleDetail } from '../vehicle.server'
+import { vehicleDetails } from '../vehicleDetails'
+import { type ClaimedSubType, getClaimDetails } from './reimbursements.server'
 
 declare global {
   interface Popups {
@@ -21,15 +21,6 @@ interface Options {
   /** A day of the claim's month, where the opener knows it. */
   month?: Day
 }
-
-const vehicleDetails = ({ vehicleType, vehicleNumber, fuelType }: Vehicle) =>
-  section(
-    { title: t('Vehicle Details') },
-    facts(
-      { 'Vehicle Type': vehicleType, 'Vehicle Number': vehicleNumber, 'Fuel Type': fuelType },
-      { missing: '–' },
-    ),
-  )
 
 const subTypeDetails = (rows: ClaimedSubType[]) =>
   table({

@@ -12,6 +12,8 @@ interface ClaimScreens {
   view: (claim: RecentClaim) => unknown
   /** Only a draft can be continued. */
   isFinalOnceSent?: boolean
+  /** Names the way to `view`, where that isn't "View". */
+  viewLabel?: string
 }
 
 const inAddress = (options: object) => encodeURIComponent(JSON.stringify(options))
@@ -28,6 +30,22 @@ const medical: ClaimScreens = {
 
 const leaveTravel: ClaimScreens = { ...byClaimCode, form: () => openModule('claims', 'applyLtcHtc') }
 
+type AllowancePage =
+  | 'threeInOneClaim'
+  | 'fiveInOneClaim'
+  | 'furnitureClaimLayout'
+  | 'honorariumRequestClaim'
+  | 'honorariumClaim'
+  | 'outOfPocketClaim'
+
+/** An allowance is read on the page of its form. */
+function allowance(page: AllowancePage): ClaimScreens {
+  const form = (options: object) => navigate(`${page}/${inAddress(options)}`)
+  const view = ({ claimRequestId, claimTypeId }: RecentClaim) =>
+    form({ claimRequestId, claimTypeId, readMode: true })
+  return { form, view, isFinalOnceSent: true, viewLabel: 'Details' }
+}
+
 const screens: Record<string, ClaimScreens | undefined> = {
   MedicalReimbursement: medical,
   MedicalReimbursementClerical: medical,
@@ -35,6 +53,16 @@ const screens: Record<string, ClaimScreens | undefined> = {
   HTC: leaveTravel,
   Glucometer: { ...byClaimCode, isFinalOnceSent: true },
   WaterScar: { ...byClaimCode, isFinalOnceSent: true },
+  ThreeInOne: allowance('threeInOneClaim'),
+  FiveInOne: allowance('fiveInOneClaim'),
+  FurnitureMaintenance: { ...allowance('furnitureClaimLayout'), isFinalOnceSent: false },
+  HonorariumRequest: allowance('honorariumRequestClaim'),
+  Honorarium: allowance('honorariumClaim'),
+  OutOfPocket: { ...allowance('outOfPocketClaim'), view: claim => showPopup('claimsOutOfPocketView', claim) },
+  Entertainment: {
+    form: options => navigate(`entertainmentClaim/${inAddress(options)}`),
+    view: claim => showPopup('claimsEntertainmentView', claim),
+  },
 }
 
 const screensOf = (claimCode: string) => screens[claimCode] ?? byClaimCode
@@ -46,6 +74,8 @@ export function createNewClaimApplyNow(type: ClaimType) {
   if (type.validationMessage) return alert({ title: refusalOf(type) })
   return screensOf(type.claimCode).form({ claimtypeid: type.claimTypeID, claimcode: type.claimCode })
 }
+
+export const viewLabelOf = (claimCode: string) => screensOf(claimCode).viewLabel ?? 'View'
 
 export const viewCommonClaim = (claim: RecentClaim) => screensOf(claim.claimCode).view(claim)
 

@@ -4,8 +4,11 @@ import { amount } from '#ui/money'
 import { orNone } from '../../core/request'
 
 /** The country in whose currency the claims are paid. */
-export const getBaseCountry = () =>
-  microService.get('getBaseCountry', undefined, first(record({ currencySymbol: text })), orNone)
+export const getBaseCountry = ({ quiet = true } = {}) =>
+  microService.get('getBaseCountry', undefined, first(record({ currencySymbol: text, currencyCode: text })), {
+    ...orNone,
+    quiet,
+  })
 
 const yearSummary = record({
   totalClaims: number,

@@ -1,0 +1,36 @@
+import { trackInitialized } from '#features/approvals/records/initialized'
+import { t, View } from '#frame/view'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { StoredClaim } from '../storedClaim'
+import { bindEntertainmentHistoryDetails, getEntertainmentClaimDetail } from './entertainment.server'
+import { entertainmentDetails, entertainmentHistory } from './entertainmentParts'
+
+declare global {
+  interface Popups {
+    claimsEntertainmentView: ClaimsEntertainmentView
+  }
+}
+
+/** A submitted entertainment claim, to read. */
+export default class ClaimsEntertainmentView extends View<{ claimRequestId: string }> {
+  private history = new Fetched(this, bindEntertainmentHistoryDetails)
+
+  private claim = new StoredClaim(this, {
+    claimId: () => this.options.claimRequestId,
+    fetch: getEntertainmentClaimDetail,
+    body: entertainmentDetails,
+    approverList: 'claimType',
+  })
+
+  override init() {
+    trackInitialized('Partial_claims')
+  }
+
+  override render() {
+    return sheet(this, {
+      title: t('View Claim'),
+      body: this.claim.inSheet(entertainmentHistory(this.history)),
+    })
+  }
+}

@@ -1,0 +1,223 @@
+import { writeDay } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { navigate } from '#frame/pages'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, state, t, View } from '#frame/view'
+import { select } from '#ui/field'
+import { fold } from '#ui/fold'
+import { Following } from '#ui/following'
+import { icon } from '#ui/icon'
+import { amount, money } from '#ui/money'
+import { emptyState, Fetched } from '#ui/states'
+import { approvalHierarchy } from '../../bank/approvalHierarchy'
+import { getClaimsApproverList } from '../../bank/approvers.server'
+import { Disclaimers, disclaimerSet } from '../../bank/disclaimers'
+import { cancelV3Claim } from '../../bank/read/cancelV3Claim'
+import { isOpenToChange } from '../../core/claimInHand'
+import { declarationText } from '../../core/declaration'
+import { getAttributeBaseId } from '../../core/eligibility.server'
+import type { TypeAndSubType } from '../../core/request'
+import { claimStatusBadge } from '../../core/status'
+import { submissionDataSet } from '../../core/vouchers'
+import { barNotice, notesCard, typeHeading } from '../formParts'
+import { Selection } from '../selection'
+import { submit } from '../submit'
+import { ConfiguredFields } from './configuredFields'
+import { bindEntertainmentHistoryDetails, type EntertainmentMonth } from './entertainment.server'
+import { entertainmentHistory } from './entertainmentParts'
+import { MonthAndScale } from './monthAndScale'
+import { type OpenedClaim, openClaim } from './openClaim'
+
+declare global {
+  interface Pages {
+    entertainmentClaim: EntertainmentClaim
+  }
+}
+
+const { errorTitle } = textMessages.messageTitle
+const submission = { key: 'submit_entertainment_data', saveStep: 'applyClaim', title: errorTitle }
+const higherScaleNote =
+  'Entertainment submitted on Higher Scale will go for approval to your immediate controller.'
+
+const showPopupMessage = (message: string, title: string = errorTitle) =>
+  alert({ title: t(title), message: t(message) })
+
+/** The entertainment allowance, which is claimed month by month. */
+export default class EntertainmentClaim extends View<{ options: string }> {
+  @state() private subTypeId?: string
+  private isSubmit: '0' | '1' = '0'
+
+  private selection = new Selection(this, 'claim_entertainment')
+  private history = new Fetched(this, bindEntertainmentHistoryDetails)
+
+  private opened = new Following(
+    this,
+    () => this.selection.typeToFile,
+    async () => this.start(await openClaim(this.selection.chosen)),
+  )
+
+  private choice: MonthAndScale = new MonthAndScale(this, {
+    opened: () => this.opened.value,
+    question: () => this.question,
+    onChange: () => this.fields.clearAmounts(),
+  })
+
+  private fields: ConfiguredFields = new ConfiguredFields(this, {
+    question: () => this.question,
+    subType: () => this.subType,
+    eligibility: () => this.choice.eligibility,
+  })
+
+  private disclaimers = new Disclaimers(
+    this,
+    () => this.opened.value && disclaimerSet(this.opened.value.setUp.disclaimers),
+  )
+
+  private approvers = new Following(
+    this,
+    () => this.question && this.opened.value?.setUp.approverList,
+    list => getClaimsApproverList({ list, claimTypeId: this.selection.typeToFile }),
+  )
+
+  private start(opened: OpenedClaim): OpenedClaim {
+    this.signal.throwIfAborted()
+    const { detail, voucher } = opened.stored ?? {}
+    if (opened.block) showPopupMessage(opened.block, 'Alert')
+    this.subTypeId = voucher?.ClaimSubTypeID
+    this.choice.form.reset({ month: detail?.Date ?? '', scaleID: detail?.scaleID ?? '' })
+    this.fields.start(voucher)
+    return opened
+  }
+
+  private get subType() {
+    const subTypes = this.opened.value?.setUp.subTypes
+    return subTypes?.find(({ claimSubTypeId }) => claimSubTypeId === this.subTypeId) ?? subTypes?.[0]
+  }
+
+  /** Nothing for somebody who is blocked, and for a claim that can no longer be changed. */
+  private get question(): TypeAndSubType | undefined {
+    const { block, stored } = this.opened.value ?? {}
+    if (!this.subType || block || (stored && !isOpenToChange(stored.status))) return undefined
+    return { ClaimTypeID: this.selection.typeToFile, ClaimSubTypeID: this.subType.claimSubTypeId }
+  }
+
+  private saveClaim = oneAtATime(async () => {
+    const { isSubmit: IsSubmit, choice, fields } = this
+    const question = this.question!
+    if (!choice.form.check()) return
+    if (IsSubmit === '1' && choice.pendingClaimMsg) return showPopupMessage(choice.pendingClaimMsg)
+    const answer = await choice.answer()
+    if (!answer) return showPopupMessage('The amounts for this month and scale did not load.')
+    if (!fields.check()) return
+    const { month, scaleID, role, eligibility } = answer
+    const {
+      ClaimDate,
+      BillAmount = eligibility.billAmount?.toFixed(2),
+      ClaimAmount = eligibility.claimAmount?.toFixed(2),
+      ...others
+    } = fields.voucher
+    if (!amount(ClaimAmount)?.gt(0)) return showPopupMessage('Claim amount cannot be zero!')
+    const voucher = {
+      ClaimSubTypeID: question.ClaimSubTypeID,
+      ClaimDate: ClaimDate || month,
+      BillAmount,
+      ClaimAmount,
+    }
+    await submit(this, submission, {
+      ...question,
+      ClaimID: this.selection.chosen.claimRequestId || '0',
+      IsSubmit,
+      date: writeDay(month, 'MM/DD/YYYY'),
+      scaleID,
+      MajorRoleID: role.MajorRoleID,
+      CombinationID: await getAttributeBaseId(question, 'Approver').catch(() => 0),
+      XMLVariable1: submissionDataSet([{ ...voucher, ...others }]),
+      TotalAppliedAmount: ClaimAmount,
+    })
+  })
+
+  private save(isSubmit: '0' | '1') {
+    this.isSubmit = isSubmit
+    return this.saveClaim()
+  }
+
+  private cancelClaimPopup = async () => {
+    const { claimRequestId, claimTypeId, obj } = this.selection.chosen
+    if (await cancelV3Claim({ claimRequestId, claimTypeId, ...obj })) navigate('claims', { replace: true })
+  }
+
+  private storedActions({ stored }: OpenedClaim) {
+    if (!stored || !isOpenToChange(stored.status)) return nothing
+    const title = 'Reason for Return to Employee'
+    return html`<div class="d-flex flex-wrap gap-2">
+      ${
+        stored.reason
+          ? html`<button class="btn btn-light btn-sm flex-fill" @click=${() => showPopupMessage(stored.reason, title)}>${t(title)}</button>`
+          : nothing
+      }
+      <button class="btn btn-light btn-sm flex-fill" @click=${this.cancelClaimPopup}>${t('Cancel claim')}</button>
+    </div>`
+  }
+
+  private subTypeChoice({ setUp }: OpenedClaim) {
+    const { claimSubTypeId, amountLimit, amountLimitBasedOn } = this.subType!
+    const limit = [money(amountLimit), t(amountLimitBasedOn)].filter(Boolean).join(' / ')
+    return html`
+      ${select({
+        id: 'claimSubType',
+        label: t('Sub Category'),
+        value: claimSubTypeId,
+        choices: setUp.subTypes.map(({ claimSubTypeId: value, claimSubDesc: label }) => ({ value, label })),
+        onChange: id => {
+          this.subTypeId = id
+          this.fields.start()
+        },
+      })}
+      ${amountLimit ? html`<p class="box justify-content-between">${t('Limit')} <b>${limit}</b></p>` : nothing}`
+  }
+
+  private get hasMonth() {
+    return !!this.opened.value?.stored || !!this.choice.months.value?.some(({ IsApplicable }) => IsApplicable)
+  }
+
+  private form(opened: OpenedClaim, months: EntertainmentMonth[]) {
+    if (!this.hasMonth) return emptyState({ title: t('No month is open for a claim') })
+    return html`
+      ${this.subTypeChoice(opened)} ${this.choice.show(months, key => this.fields.shows(key))} ${this.fields.show()}
+      ${notesCard(opened.setUp.subModuleData.notes || higherScaleNote)} ${approvalHierarchy(this.approvers.value)}
+      ${this.disclaimers.show()}
+      ${fold(t('Terms'), html`<p class="small text-body-secondary">${t(declarationText)}</p>`, false)}`
+  }
+
+  private content(opened: OpenedClaim) {
+    if (opened.block) return barNotice(opened.block)
+    if (this.question) return this.choice.months.show(months => this.form(opened, months))
+    return emptyState({
+      title: t(
+        this.subType ? 'This claim can no longer be changed' : 'Nothing can be claimed under this category',
+      ),
+    })
+  }
+
+  private actions() {
+    const maySave = this.fields.haveCome && !!this.choice.months.value
+    return html`<section class="app-actions d-flex gap-2">
+      <button class="btn btn-light flex-fill" ?disabled=${!maySave} @click=${() => this.save('0')}>${t('Save as draft')}</button>
+      <button class="btn btn-primary flex-fill" ?disabled=${!maySave || !this.disclaimers.isAccepted} @click=${() => this.save('1')}>
+        ${t('Apply')}
+      </button>
+    </section>`
+  }
+
+  override render() {
+    const opened = this.opened.value
+    return html`
+      <main class="app-main form claim-fields">
+        ${typeHeading(icon('cup-hot'), t('Entertainment'), claimStatusBadge(opened?.stored?.status ?? ''))}
+        ${opened ? this.storedActions(opened) : nothing} ${entertainmentHistory(this.history)}
+        ${this.opened.show(opened => this.content(opened))}
+      </main>
+      ${this.question && this.hasMonth ? this.actions() : nothing}`
+  }
+}

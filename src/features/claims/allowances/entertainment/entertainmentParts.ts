@@ -1,0 +1,45 @@
+import { html, nothing, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { money } from '#ui/money'
+import { section } from '#ui/section'
+import type { Fetched } from '#ui/states'
+import { storedFiles } from '../../bank/read/claimParts'
+import { reimbursementHistory } from '../foldedCard'
+import type { Entertainment, PaidMonth } from './entertainment.server'
+
+export const entertainmentHistory = (history: Fetched<PaidMonth[] | undefined>) =>
+  reimbursementHistory(history, [
+    { label: t('Year'), cell: row => row.Year },
+    { label: t('Month'), cell: row => t(row.Month) },
+    { label: t('Major CDS Role'), cell: row => row.MajorRole },
+    { label: t('Number of Days'), cell: row => row.NoOfDays, isNumber: true },
+    { label: t('Paid Amount'), cell: row => money(row.PaidAmount), isNumber: true },
+    { label: t('Actual Amount'), cell: row => money(row.ActualAmount), isNumber: true },
+    { label: t('Difference Amount'), cell: row => money(row.DifferenceAmount), isNumber: true },
+  ])
+
+/** What follows from a month and a scale, as far as it is known. */
+export const entertainmentFigures = (claim: Partial<Entertainment>) => html`<div class="stack gap-3">
+  ${facts(
+    {
+      Month: claim.Month,
+      'Major Role Held During Month': claim.MajorRole,
+      'Annual Eligibility(Major Role)': money(claim.AnnualEligibility),
+      'Bill Amount': money(claim.billAmount),
+      'Claim Amount': money(claim.claimAmount),
+      'Payable Scale': claim.payableScale,
+    },
+    { isInPairs: true },
+  )}
+  ${claim.ApproverName ? html`<p class="box py-2">Reporting Manager : ${claim.ApproverName}</p>` : nothing}
+</div>`
+
+/** An entertainment claim to read. */
+export const entertainmentDetails = (claim: Entertainment) =>
+  section(
+    { title: t('Claim Details') },
+    html`<div class="stack">
+      ${entertainmentFigures(claim)} ${storedFiles(claim.FilePath)}
+      ${claim.ApproverRemarks ? facts({ 'Approver Remark': claim.ApproverRemarks }) : nothing}
+    </div>`,
+  )

@@ -1,0 +1,164 @@
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { select } from '#ui/field'
+import { Following } from '#ui/following'
+import { Form } from '#ui/form'
+import { getExceptionalValidation } from '../../bank/checks.server'
+import type { TypeAndSubType } from '../../core/request'
+import {
+  type EntertainmentMonth,
+  getBindEntertainmentMonth,
+  getEntertainmentEligibilityAmount,
+  getEntertainmentMajorRole,
+  type Role,
+} from './entertainment.server'
+import { entertainmentFigures } from './entertainmentParts'
+import type { OpenedClaim } from './openClaim'
+import { isOutOfSequence } from './rules'
+
+const { ohSnapTitle, errorTitle } = textMessages.messageTitle
+
+interface Source {
+  opened: () => OpenedClaim | undefined
+  /** Nothing while no claim can be filled in. */
+  question: () => TypeAndSubType | undefined
+  /** The user has chosen another month or scale. */
+  onChange: () => void
+}
+
+/** The month and the scale of an entertainment claim, with the role and the amounts that follow from them. */
+export class MonthAndScale {
+  readonly form
+  readonly months
+  readonly #source: Source
+  readonly #role
+  readonly #eligibility
+
+  constructor(host: AnyView, source: Source) {
+    const typeId = () => source.question()?.ClaimTypeID
+    const form = new Form(
+      host,
+      { month: '', scaleID: '' },
+      ({ month, scaleID }) => ({
+        month: !month && 'Month is required!',
+        scaleID: !scaleID && 'Scale is required!',
+      }),
+      { tell: 'alert', title: errorTitle },
+    )
+    const role = new Following(
+      host,
+      () => typeId() && form.values.month,
+      month => getEntertainmentMajorRole(typeId()!, month),
+    )
+    this.#source = source
+    this.form = form
+    this.months = new Following(host, typeId, getBindEntertainmentMonth)
+    this.#role = role
+    this.#eligibility = new Following(
+      host,
+      () =>
+        role.value &&
+        form.values.scaleID && { ...source.question()!, ...form.values, majorRoleID: role.value.MajorRoleID },
+      getEntertainmentEligibilityAmount,
+    )
+  }
+
+  get eligibility() {
+    return this.#eligibility.value
+  }
+
+  /** Where an earlier claim still waits, the words for it. */
+  get pendingClaimMsg() {
+    const month = this.months.value?.find(({ Date: date }) => date === this.form.values.month)
+    return month?.IsPendingPreviousClaim ? month.Message || 'An earlier claim is still pending.' : ''
+  }
+
+  get #isHigher() {
+    return (
+      this.#role.value?.scales.find(({ scaleID }) => scaleID === this.form.values.scaleID)?.ScaleType ===
+      'Higher'
+    )
+  }
+
+  /** What the save says of both; nothing until the amounts for them have come. */
+  async answer() {
+    await this.#role.answer()
+    const eligibility = await this.#eligibility.answer()
+    const role = this.#role.value
+    return eligibility && role && { ...this.form.values, role, eligibility }
+  }
+
+  async #isOpen(month: EntertainmentMonth, months: EntertainmentMonth[]) {
+    if (isOutOfSequence(month, months)) {
+      const message =
+        'Entertainment is to be applied in sequence. Please submit Entertainment for the previous month.'
+      return void (await alert({ title: t('Alert'), message: t(message) }))
+    }
+    if (!this.#source.opened()?.checksMonths) return true
+    const { outcome, message } = await getExceptionalValidation(
+      this.#source.question()!.ClaimTypeID,
+      month.Date,
+    )
+    if (outcome !== 'sabbatical' && outcome !== 'scp') return true
+    await alert({ title: t(ohSnapTitle), message: t(message) })
+  }
+
+  async #claimDateChanged(date: string, months: EntertainmentMonth[]) {
+    const month = months.find(({ Date: own }) => own === date)
+    this.form.set({ month: '', scaleID: '' })
+    this.#source.onChange()
+    if (month && (await this.#isOpen(month, months))) this.form.set({ month: date })
+  }
+
+  #monthChoice(months: EntertainmentMonth[]) {
+    const stored = this.#source.opened()?.stored?.detail
+    return select({
+      label: t('Select month'),
+      empty: t('Select'),
+      choices: stored?.Date
+        ? [{ value: stored.Date, label: stored.Month }]
+        : months.map(({ Date: value, Month: label, IsApplicable }) => ({
+            value,
+            label,
+            isDisabled: !IsApplicable,
+          })),
+      isDisabled: !!stored?.Date,
+      isRequired: true,
+      ...this.form.bind('month'),
+      onChange: date => this.#claimDateChanged(date, months),
+    })
+  }
+
+  /** `shows` tells the amounts that have a field of their own. */
+  #figures(role: Role, shows: (key: string) => boolean) {
+    const { billAmount, claimAmount, payableScale } = this.eligibility ?? {}
+    return html`
+      <section class="card card-body" aria-label=${t('Claim Details')}>
+        ${entertainmentFigures({
+          MajorRole: role.MajorRoleName || '–',
+          AnnualEligibility: role.AnnualEligibility,
+          billAmount: shows('BillAmount') ? undefined : billAmount,
+          claimAmount: shows('ClaimAmount') ? undefined : claimAmount,
+          payableScale,
+          ApproverName: this.#isHigher ? role.reportingManagerName : '',
+        })}
+      </section>
+      ${this.#eligibility.error ? this.#eligibility.show(() => html``) : nothing}`
+  }
+
+  show(months: EntertainmentMonth[], shows: (key: string) => boolean) {
+    const empty = { title: t('No major role is recorded for this month') }
+    return html`
+      ${this.#monthChoice(months)}
+      ${select({
+        label: t('Scale'),
+        empty: t('Select'),
+        choices:
+          this.#role.value?.scales.map(({ scaleID: value, ScaleName: label }) => ({ value, label })) ?? [],
+        isRequired: true,
+        ...this.form.bind('scaleID', this.#source.onChange),
+      })}
+      ${this.form.values.month ? this.#role.show(role => this.#figures(role, shows), { empty }) : nothing}`
+  }
+}

@@ -1,0 +1,54 @@
+import { amount, sum, typedAmount } from '#ui/money'
+import { inTurn, type Typing, without } from '#ui/typing'
+import { remarksLimit } from '../../bank/filters'
+import { isShown } from '../../core/fields'
+import { attachmentGiven, type Check, checkOf, claimAmountValid, mandatoryGiven } from '../../form/checks'
+
+interface Month {
+  ID: number
+  IsApplicable: boolean
+}
+
+/** A month waits for the one before it, unless it is the first of the list. */
+export const isOutOfSequence = (month: Month, months: Month[]) =>
+  month !== months[0] && months.some(({ ID, IsApplicable }) => ID === month.ID - 1 && IsApplicable)
+
+export const checkRemarksCharCount: Typing = inTurn(without(/[^\w @,"?.;/:=&%'*+-]/), text =>
+  text.slice(0, remarksLimit),
+)
+
+/** An amount once its field is left. What rounds to no rupee is none. */
+export function convertToFloat(text: string) {
+  const value = amount(text)
+  return value?.round().gt(0) ? value.toFixed(2) : '0.00'
+}
+
+export const defaultClaimAmount = (bill?: string, tax?: string) => sum([bill, tax]).toFixed(2)
+
+export const areSamePlace = (from = '', to = '') => !!from.trim() && from.trim() === to.trim()
+
+const billAmountValid = checkOf('BillAmount', text => {
+  const bill = typedAmount(text)
+  if (bill === 'invalid') return 'Please provide valid bill amount.'
+  if (bill === 'empty' || bill.eq(0)) return 'Bill amount cannot be zero!'
+  return bill.lt(0) && 'Bill amount should be greater than 0.'
+})
+
+const excessOrRecoveryGiven = checkOf('ExcessAmount', (text, { fields, values }) => {
+  if (!isShown(fields, 'OtherAmount')) return undefined
+  const both = [text, values.OtherAmount ?? ''].map(typedAmount)
+  if (both.every(one => one === 'empty'))
+    return 'Please enter value either in Excess Amt. Cr to P&L Account or Amount recovered from the officer field.'
+  return (
+    both.includes('invalid') &&
+    'Please provide valid for Amount recovered from the officer field or Excess Amt. Cr to P&L Account field Only number is accepted'
+  )
+})
+
+export const validatesInputes: Check[] = [
+  billAmountValid,
+  excessOrRecoveryGiven,
+  claimAmountValid,
+  attachmentGiven,
+  mandatoryGiven,
+]

@@ -1,0 +1,28 @@
+import '../core/fieldControls.css'
+import { backButtonHandler } from '#frame/pages'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { section } from '#ui/section'
+
+/** Names the claim that a page is for. */
+export const typeHeading = (sign: TemplateResult, name: string, beside: unknown = nothing) => html`
+  <section class="card">
+    <div class="item"><span class="icon">${sign}</span><span><b>${name}</b></span>${beside}</div>
+  </section>`
+
+export const notesCard = (notes: string | undefined, title = t('Notes')) =>
+  notes ? section({ title }, html`<p class="card card-body small mb-0">${t(notes)}</p>`) : nothing
+
+/** Why a form can't be filled in. */
+export const barNotice = (message: string) =>
+  html`<p class="box bg-warning-subtle text-warning-emphasis py-2" role="status">${t(message)}</p>`
+
+export const viewReimbursement = (open: () => unknown) => html`
+  <button class="btn btn-link" type="button" @click=${open}>
+    <i class="bi bi-receipt"></i>${t('View Reimbursement')}
+  </button>`
+
+export const backAndSubmit = (maySubmit: boolean, submit: () => unknown) => html`
+  <section class="app-actions d-flex gap-2">
+    <button class="btn btn-light flex-fill" @click=${backButtonHandler}>${t('Back')}</button>
+    <button class="btn btn-primary flex-fill" ?disabled=${!maySubmit} @click=${submit}>${t('Submit')}</button>
+  </section>`

@@ -1,0 +1,44 @@
+import { writeDay } from '#frame/days'
+import { html, t } from '#frame/view'
+import { money, sum } from '#ui/money'
+import type { Fetched } from '#ui/states'
+import { foldedTable, reimbursementHistory } from '../foldedCard'
+import type { Piece, Reimbursement } from './furniture.server'
+
+const registerNote =
+  "This data is taken from the bank's fixed-asset register. Please take up any discrepancy in the furniture " +
+  'details with your branch manager, or with the premises or estate department.'
+
+export function furnitureList(pieces: Fetched<Piece[] | undefined>) {
+  const cost = sum(pieces.value?.flatMap(({ Total, Tax }) => [Total, Tax]) ?? [])
+  return foldedTable(
+    `${t('List of Furnitures')} (${t('Total Cost of Furniture held:')} ${cost.eq(0) ? 0 : money(cost)})`,
+    pieces,
+    [
+      { label: t('Date Of Purchase'), cell: piece => writeDay(piece.DateOfPurchase, 'DD/MM/YYYY') || '–' },
+      { label: t('Write Off Value'), cell: piece => money(piece.WriteOffValue), isNumber: true },
+      { label: t('Type Code'), cell: piece => piece.TypeCode },
+      { label: t('Name'), cell: piece => piece.Name },
+      { label: t('FA Code'), cell: piece => piece.FACode },
+      { label: t('Qty.'), cell: piece => piece.Quantity, isNumber: true },
+      { label: t('Price Excl.VAT/GST'), cell: piece => money(piece.Price), isNumber: true },
+      { label: t('Total Excl.VAT/GST'), cell: piece => money(piece.Total), isNumber: true },
+      { label: t('VAT/GST'), cell: piece => money(piece.Tax), isNumber: true },
+      { label: t('Book Value'), cell: piece => money(piece.BookValue), isNumber: true },
+    ],
+    html`<small class="d-block mt-3">${t(registerNote)}</small>`,
+  )
+}
+
+export const furnitureHistory = (history: Fetched<Reimbursement[] | undefined>) =>
+  reimbursementHistory(history, [
+    { label: t('Fin Year'), cell: row => row.FINYEAR || '–' },
+    { label: t('Claim Id'), cell: row => row.ClaimId },
+    { label: t('Old Request Id'), cell: row => row.OldRequestId },
+    { label: t('Total Action Amount'), cell: row => money(row.TotalActionAmount), isNumber: true },
+    { label: t('Applied Date'), cell: row => writeDay(row.AppliedDate, 'DD/MM/YYYY') },
+    { label: t('Payment Date'), cell: row => writeDay(row.PaymentDate, 'DD/MM/YYYY') },
+    { label: t('ESG'), cell: row => row.ESG },
+    { label: t('Source'), cell: row => row.Source },
+    { label: t('ZFUR VALUE'), cell: row => row.ZFURVALUE, isNumber: true },
+  ])

@@ -1,0 +1,96 @@
+import { type Day, isDay, writeDay } from '#frame/days'
+import { amount, sum } from '#ui/money'
+import type { Course } from './courses.server'
+import { courseTypeOf } from './courseTypes'
+
+export const emptyClaim = {
+  receiptNo: '',
+  examDate: '',
+  passingDate: '',
+  feesDate: '',
+  fee: '',
+  books: '',
+  actualAmount: '',
+  bondDate: '',
+  bondExpiry: '',
+}
+export type ClaimValues = typeof emptyClaim
+
+/** The stored names of the two documents. */
+export interface Documents {
+  proof: string
+  bond: string
+}
+
+/** Which parts of the form a course has, with what was entered for it. */
+export function layoutOf(course: Course, { fee }: ClaimValues) {
+  const { blocks } = courseTypeOf(course.Type)
+  return {
+    year: blocks.includes('year'),
+    dates: blocks.includes('dates'),
+    books: blocks.includes('books'),
+    honorarium: blocks.includes('honorarium'),
+    actualAmount: !!course.MaxAmount && !!amount(fee)?.gt(course.MaxAmount),
+    bond: !!course.BondAmount,
+  }
+}
+
+export function totalOf(course: Course, values: ClaimValues) {
+  const shown = layoutOf(course, values)
+  return sum([shown.honorarium ? course.HonorariumAmount : 0, values.fee, shown.books ? values.books : 0])
+}
+
+export function faultsOf(course: Course, values: ClaimValues, documents: Documents, today: Day) {
+  const shown = layoutOf(course, values)
+  const past = (day: Day) =>
+    isDay(day) ? day > today && 'This date cannot be after today.' : 'Please enter the date.'
+  const positive = (text: string) => !amount(text)?.gt(0) && 'Please enter an amount above 0.'
+  const { bondDate, bondExpiry } = values
+  return {
+    receiptNo: !values.receiptNo.trim() && 'Please enter the receipt or invoice number.',
+    examDate: shown.dates && past(values.examDate),
+    passingDate: shown.dates && !course.Passing_date && past(values.passingDate),
+    feesDate: shown.dates && past(values.feesDate),
+    fee: positive(values.fee),
+    actualAmount: shown.actualAmount && positive(values.actualAmount),
+    proof: !documents.proof && 'Please upload a document.',
+    bondDate: shown.bond && past(bondDate),
+    bondExpiry:
+      shown.bond &&
+      (isDay(bondExpiry)
+        ? bondExpiry <= bondDate && 'The bond must expire after its date.'
+        : 'Please enter the date.'),
+    bond: shown.bond && !documents.bond && 'Please upload the bond.',
+  }
+}
+
+/** What a save says of the course: only the parts that are on show. */
+export function requestOf(course: Course, values: ClaimValues, documents: Documents) {
+  const shown = layoutOf(course, values)
+  const written = (day: Day) => writeDay(day, 'MM/DD/YYYY')
+  const rupees = (text: string) => sum([text]).toFixed(2)
+  return {
+    CourseId: course.CourseId,
+    Type: course.Type,
+    ReceiptNo: values.receiptNo.trim(),
+    CourseFee: rupees(values.fee),
+    GSTAmount: course.GSTAmount?.toFixed(2),
+    TotalAppliedAmount: totalOf(course, values).toFixed(2),
+    FilePath: documents.proof,
+    ...(shown.year && { YearId: course.YearId }),
+    ...(shown.dates && {
+      DateOfExam: written(values.examDate),
+      PassingDate: written(course.Passing_date ?? values.passingDate),
+      DateOfFeesPaid: written(values.feesDate),
+    }),
+    ...(shown.honorarium && { HonorariumAmount: course.HonorariumAmount?.toFixed(2) }),
+    ...(shown.books && { ExpensesOnBooks: rupees(values.books) }),
+    ...(shown.actualAmount && { ActualCourseAmount: rupees(values.actualAmount) }),
+    ...(shown.bond && {
+      BondAmount: course.BondAmount?.toFixed(2),
+      DateOfBond: written(values.bondDate),
+      BondExpiryDate: written(values.bondExpiry),
+      BondFilePath: documents.bond,
+    }),
+  }
+}

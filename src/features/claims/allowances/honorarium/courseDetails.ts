@@ -1,0 +1,76 @@
+import { type Day, writeDay } from '#frame/days'
+import { html, nothing, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { money } from '#ui/money'
+import { section } from '#ui/section'
+import type { Fetched } from '#ui/states'
+import { storedFiles } from '../../bank/read/claimParts'
+import { reimbursementHistory } from '../foldedCard'
+import type { Certification } from './courses.server'
+import { courseTypeOf } from './courseTypes'
+import type { CourseClaim, CourseRequest } from './stored.server'
+
+const written = (day?: Day) => writeDay(day, 'DD/MM/YYYY')
+
+export const honorariumHistory = (history: Fetched<Certification[] | undefined>) =>
+  reimbursementHistory(history, [
+    { label: t('Name of Certification'), cell: row => row.CourseName || '–' },
+    { label: t('Institute/Location'), cell: row => row.Institute },
+    { label: t('Completion Date'), cell: row => written(row.CompletionDate) },
+    { label: t('Renewal of Course Date'), cell: row => written(row.CourseRenewalDate) },
+    { label: t('Renewal of Membership Fee Date'), cell: row => written(row.MembershipRenewalDate) },
+  ])
+
+/** A request for a course, to read. */
+export function courseRequestDetails(request: CourseRequest, type = courseTypeOf(request.Type)) {
+  const values = {
+    'Course Type': t(type.name),
+    'Course Name': request.CourseName,
+    [type.periodLabel]: request.Period || written(request.RenewalDate) || '–',
+    'Approving Authority': request.APPROVING_AUTH || t('N/A'),
+    'Conducted By': request.CONDUCTED_BY || t('N/A'),
+    'NOTE:': request.Note,
+    'Approver Remark': request.ApproverRemarks,
+  }
+  return section({ title: t('Claim Details') }, facts(values, { isInPairs: true }))
+}
+
+function bondDetails(claim: CourseClaim) {
+  if (!claim.BondAmount?.gt(0)) return nothing
+  const values = {
+    'Bond Amount': money(claim.BondAmount),
+    'Date of Bond': written(claim.DateOfBond),
+    'Bond Expiry Date': written(claim.BondExpiryDate),
+  }
+  return section(
+    { title: t('Bond') },
+    html`<div class="stack gap-3">${facts(values, { isInPairs: true })} ${storedFiles(claim.BondFilePath)}</div>`,
+  )
+}
+
+/** A claim for a course, to read, laid out by its type; a screen with labels of its own gives the type. */
+export function courseClaimDetails(claim: CourseClaim, type = courseTypeOf(claim.Type)) {
+  const inBlock = (block: (typeof type.blocks)[number], value: string) =>
+    type.blocks.includes(block) && (value || '–')
+  const values = {
+    'Course Name': claim.CourseName,
+    'Course Type': t(type.name),
+    'Receipt No./Invoice No': claim.ReceiptNo,
+    'Conducted By': claim.CONDUCTED_BY,
+    'Maintenance Fee for year': inBlock('year', claim.YearId),
+    [type.dateLabel]: inBlock('dates', written(claim.DateOfExam)),
+    'Passing Date': inBlock('dates', written(claim.PassingDate)),
+    'Date of Fees Paid': inBlock('dates', written(claim.DateOfFeesPaid)),
+    'Approval Obtained From': claim.APPROVING_AUTH,
+    'Honorarium Amount': inBlock('honorarium', money(claim.HonorariumAmount)),
+    [type.feeLabel]: money(claim.CourseFee),
+    'Expenses on Books': inBlock('books', money(claim.ExpensesOnBooks)),
+    Total: money(claim.Total),
+    'Actual Course Amount': money(claim.ActualCourseAmount),
+    'GST Course Amount': money(claim.GSTAmount),
+    'Approver Remark': claim.ApproverRemarks,
+  }
+  return html`
+    ${section({ title: t('Claim Details') }, html`<div class="stack gap-3">${facts(values, { isInPairs: true })} ${storedFiles(claim.FilePath)}</div>`)}
+    ${bondDetails(claim)}`
+}

@@ -1,0 +1,90 @@
+import { day, list, map, named, optional, type Read, record, rowsWith, text, yes } from '#server/read'
+import { microService } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
+import { amount } from '#ui/money'
+import { orNone } from '../../core/request'
+import { courseTypes } from './courseTypes'
+
+const asked = { ...orNone, timeout: 30_000 }
+const date = day('DD/MM/YYYY')
+
+const course = record({
+  CourseId: text,
+  CourseName: text,
+  Type: text,
+  HonorariumAmount: amount,
+  /** The most that is paid of its fee. */
+  MaxAmount: amount,
+  GSTAmount: amount,
+  /** Missing where it needs no bond. */
+  BondAmount: map(amount, bond => (bond?.gt(0) ? bond : undefined)),
+  REMARKS: text,
+  CONDUCTED_BY: text,
+  APPROVING_AUTH: text,
+  IsApplicable: optional(yes),
+  AlertMsg: text,
+  Passing_date: day('YYYY-MM-DD'),
+  YearId: text,
+})
+export type Course = Read<typeof course>
+
+const getBindCourseMaster = (query: object) =>
+  microService.get('bindCourseMaster', query, rowsWith('CourseId', course), asked)
+
+export const getCoursesToRequest = (Type: string) => getBindCourseMaster({ Type, IsRequest: true })
+
+/** The courses of every type that the employee has been granted. */
+export const getCoursesToClaim = async () =>
+  (await Promise.all(courseTypes.map(({ code }) => getBindCourseMaster({ Type: code })))).flat()
+
+/** A month or a year that a course can be requested for, in the server's own words. */
+export interface Period {
+  value: string
+  label: string
+  STARTDATE: string
+  ENDDATE: string
+  dateofrenewal?: string
+}
+
+const month = record({
+  value: named('MonthID', text),
+  label: named('Month', text),
+  STARTDATE: text,
+  ENDDATE: text,
+  dateofrenewal: text,
+})
+
+export const getbindMonthYearHonorarium = (
+  ClaimTypeID: string,
+  Type: string,
+  CourseId: string,
+): Promise<Period[]> =>
+  microService.get(
+    'bindMonthYearHonorarium',
+    { ClaimTypeID, Type, CourseId },
+    rowsWith('value', month),
+    asked,
+  )
+
+const year = map(record({ Year: text }), ({ Year }) => ({
+  value: Year,
+  label: Year,
+  STARTDATE: Year,
+  ENDDATE: Year,
+}))
+
+export const bindYearHonorarium = (CourseId: string): Promise<Period[]> =>
+  microService.get('bindYearHonorarium', { CourseId }, rowsWith('value', year), asked)
+
+const certification = record({
+  CourseName: text,
+  Institute: text,
+  CompletionDate: date,
+  CourseRenewalDate: date,
+  MembershipRenewalDate: date,
+})
+export type Certification = Read<typeof certification>
+
+/** An approver names the claimant. */
+export const getHonorariumHistory = (employeeCode = getEmployeeCode()) =>
+  microService.get('getHonorariumHistory', { employeeCode }, list(certification), asked)

@@ -1,0 +1,172 @@
+import { addDays, isDay, today } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { html, nothing, state, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { type Field, faultText, field, select } from '#ui/field'
+import { Following } from '#ui/following'
+import { Form } from '#ui/form'
+import { icon } from '#ui/icon'
+import { money } from '#ui/money'
+import { section } from '#ui/section'
+import { numeric } from '#ui/typing'
+import { figure } from '../../bank/read/claimParts'
+import { ClaimAttachment } from '../attachment'
+import { backAndSubmit, typeHeading } from '../formParts'
+import { Selection } from '../selection'
+import { StoredClaim } from '../storedClaim'
+import { submit } from '../submit'
+import {
+  type ClaimValues,
+  type Documents,
+  emptyClaim,
+  faultsOf,
+  layoutOf,
+  requestOf,
+  totalOf,
+} from './claimRules'
+import { courseClaimDetails } from './courseDetails'
+import { type Course, getCoursesToClaim } from './courses.server'
+import { courseTypeOf } from './courseTypes'
+import { getHonorariumClaimDetail } from './stored.server'
+import { ifApplicable, Surroundings } from './surroundings'
+
+declare global {
+  interface Pages {
+    honorariumClaim: HonorariumClaim
+  }
+}
+
+const submission = {
+  key: 'save_honorarium_claim',
+  saveStep: 'getClaimRequest',
+  whenSaved: 'Honorarium submitted successfully.',
+}
+
+const forAmounts = { inputMode: 'decimal', typing: numeric({ whole: 7 }) } as const
+
+/** The honorarium and the fees of a course that was approved. */
+export default class HonorariumClaim extends View<{ options: string }> {
+  @state() private course?: Course
+
+  private selection = new Selection(this, 'claim_honorarium')
+  private surroundings = new Surroundings(this, this.selection, 'claimType')
+  private courses = new Following(this, () => this.selection.typeToFile, getCoursesToClaim)
+  private proof = this.documentSlot(t('Upload'))
+  private bond = this.documentSlot(t('Bond Upload'))
+
+  private form: Form<ClaimValues> = new Form(this, emptyClaim, values =>
+    this.course
+      ? faultsOf(this.course, values, this.documents, today())
+      : { course: 'Please select course name.' },
+  )
+
+  private stored = new StoredClaim(this, {
+    claimId: () => this.selection.claimToRead?.claimRequestId,
+    fetch: getHonorariumClaimDetail,
+    body: courseClaimDetails,
+    approverList: 'claimType',
+  })
+
+  private documentSlot(label: string) {
+    return new ClaimAttachment(this, { label, claimTypeId: () => this.selection.typeToFile, hasBearer: true })
+  }
+
+  private get documents(): Documents {
+    return { proof: this.proof.name, bond: this.bond.name }
+  }
+
+  private OnCourseNameSelection = (id: string) => {
+    this.course = ifApplicable(this.courses.value?.find(({ CourseId }) => CourseId === id))
+    this.form.reset()
+    this.bond.reset()
+  }
+
+  private onSubmitCallBack = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const claim = requestOf(this.course!, this.form.values, this.documents)
+    await submit(this, submission, { ...this.surroundings.request, ...claim })
+  })
+
+  private entry(name: keyof ClaimValues, label: string, more?: Partial<Field>) {
+    return field({ label: t(label), isRequired: true, ...this.form.bind(name), ...more })
+  }
+
+  /** The two later dates wait for the first, and start anew with it. */
+  private dates({ Type, Passing_date }: Course) {
+    const past = { type: 'date', max: today() } as const
+    const later = { ...past, isDisabled: !isDay(this.form.values.examDate) }
+    const first = this.form.bind('examDate', () => this.form.set({ passingDate: '', feesDate: '' }))
+    return html`
+      ${this.entry('examDate', courseTypeOf(Type).dateLabel, { ...past, ...first })}
+      ${this.entry('passingDate', 'Passing Date', Passing_date ? { ...past, value: Passing_date, isDisabled: true } : later)}
+      ${this.entry('feesDate', 'Date of Fees Paid', later)}`
+  }
+
+  private actualAmount({ MaxAmount }: Course) {
+    return html`<div>
+      ${this.entry('actualAmount', 'Actual Course Amount', forAmounts)}
+      ${faultText(`${t('The fee is above the limit of this course:')} ${money(MaxAmount)}`)}
+    </div>`
+  }
+
+  private bondFields({ BondAmount }: Course) {
+    return section(
+      { title: t('Bond') },
+      html`<div class="form">
+        ${figure(t('Bond Amount'), BondAmount)} ${this.entry('bondDate', 'Date of Bond', { type: 'date', max: today() })}
+        ${this.entry('bondExpiry', 'Bond Expiry Date', { type: 'date', min: addDays(this.form.values.bondDate, 1) })}
+        <div>${this.bond.show()} ${faultText(this.form.error('bond'))}</div>
+      </div>`,
+    )
+  }
+
+  private fields(course: Course) {
+    const type = courseTypeOf(course.Type)
+    const shown = layoutOf(course, this.form.values)
+    const given = {
+      'Course Type': t(type.name),
+      'Conducted By': course.CONDUCTED_BY || '–',
+      'Maintenance Fee for year': shown.year && (course.YearId || '–'),
+      'Approval Obtained From': course.APPROVING_AUTH || '–',
+      'Honorarium Amount': shown.honorarium && (money(course.HonorariumAmount) || '–'),
+      'GST Course Amount': money(course.GSTAmount),
+    }
+    return html`
+      <section class="card card-body" aria-label=${t('Course')}>${facts(given, { isInPairs: true })}</section>
+      ${this.entry('receiptNo', 'Receipt No./Invoice No', { maxLength: 16 })} ${shown.dates ? this.dates(course) : nothing}
+      ${this.entry('fee', type.feeLabel, forAmounts)} ${shown.actualAmount ? this.actualAmount(course) : nothing}
+      ${shown.books ? this.entry('books', 'Expenses on Books', { ...forAmounts, isRequired: false }) : nothing}
+      <div role="status" aria-label=${t('Total')}>${figure(t('Total'), totalOf(course, this.form.values))}</div>
+      <div>${this.proof.show()} ${faultText(this.form.error('proof'))}</div>
+      ${shown.bond ? this.bondFields(course) : nothing}`
+  }
+
+  private courseChoice(courses: Course[]) {
+    return select({
+      id: 'courseName',
+      label: t('Course Name'),
+      value: this.course?.CourseId,
+      empty: t('Select'),
+      choices: courses.map(({ CourseId: value, CourseName: label }) => ({ value, label })),
+      isRequired: true,
+      error: this.form.error('course'),
+      onChange: this.OnCourseNameSelection,
+    })
+  }
+
+  override render() {
+    const { surroundings, course } = this
+    if (this.selection.claimToRead) return this.stored.asPage(surroundings.above())
+    const empty = {
+      title: t('No course to claim'),
+      text: t('A course appears here once your request for it is approved.'),
+    }
+    return html`
+      <main class="app-main form claim-fields">
+        ${typeHeading(icon('award'), t('Honorarium'))} ${surroundings.above()}
+        ${this.courses.show(courses => this.courseChoice(courses), { empty })} ${course ? this.fields(course) : nothing}
+        ${surroundings.below(course)}
+      </main>
+      ${backAndSubmit(surroundings.maySubmit, this.onSubmitCallBack)}`
+  }
+}

@@ -1,0 +1,62 @@
+import { day, first, list, type Read, record, text, yes } from '#server/read'
+import { microService } from '#server/servers'
+import { amount } from '#ui/money'
+import { orNone } from '../../core/request'
+
+const date = day('DD/MM/YYYY')
+const files = list(record({ fileName: text, blobPath: text }))
+
+const ofCourse = {
+  ClaimTypeID: text,
+  EmployeeCode: text,
+  Type: text,
+  CourseName: text,
+  CONDUCTED_BY: text,
+  APPROVING_AUTH: text,
+  /** A first approver has decided. */
+  Approver2Show: yes,
+  ApproverRemarks: text,
+}
+
+const request = record({ ...ofCourse, Period: text, RenewalDate: date, Note: text })
+export type CourseRequest = Read<typeof request>
+
+export const getHonorariumClaimRequestDetail = (claimRequestId: string) =>
+  microService.post(
+    'getHonorariumClaimRequestDetail',
+    { claimId: Number.parseInt(claimRequestId, 10) },
+    first(request),
+    orNone,
+  )
+
+const claim = record({
+  ...ofCourse,
+  YearId: text,
+  ReceiptNo: text,
+  DateOfExam: date,
+  PassingDate: date,
+  DateOfFeesPaid: date,
+  HonorariumAmount: amount,
+  CourseFee: amount,
+  ExpensesOnBooks: amount,
+  Total: amount,
+  MaxAmount: amount,
+  ActualCourseAmount: amount,
+  GSTAmount: amount,
+  BondAmount: amount,
+  DateOfBond: date,
+  BondExpiryDate: date,
+  FilePath: files,
+  BondFilePath: files,
+  IsDisclaimercheck: yes,
+  disclaimerNotes: list(text),
+})
+export type CourseClaim = Read<typeof claim>
+
+export const getHonorariumClaimDetail = (claimRequestId: string) =>
+  microService.post(
+    'getHonorariumClaimDetail',
+    { claimId: Number.parseInt(claimRequestId, 10) },
+    first(claim),
+    orNone,
+  )

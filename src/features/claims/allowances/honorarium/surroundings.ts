@@ -1,0 +1,73 @@
+import { alert, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { type AnyView, html, t } from '#frame/view'
+import { Following } from '#ui/following'
+import { Fetched } from '#ui/states'
+import { approvalHierarchy } from '../../bank/approvalHierarchy'
+import { type ApproverList, getClaimsApproverList } from '../../bank/approvers.server'
+import { Disclaimers, disclaimerSet } from '../../bank/disclaimers'
+import { claimSubTypeFill } from '../../bank/setUp.server'
+import { claimYear } from '../../core/year'
+import { notesCard, viewReimbursement } from '../formParts'
+import { personalDetails } from '../personalDetails'
+import { getEmployeeAttributeAndSubAttribute } from '../personalDetails.server'
+import type { Selection } from '../selection'
+import { honorariumHistory } from './courseDetails'
+import { type Course, getHonorariumHistory } from './courses.server'
+
+export const notice = (message: string) =>
+  alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(message) })
+
+/** The course, unless it is closed to the employee, who is then told why. */
+export function ifApplicable<T extends Course>(course: T | undefined) {
+  if (course?.IsApplicable !== false) return course
+  notice(course.AlertMsg || 'This course is not applicable to you.')
+  return undefined
+}
+
+/** What stands above and below the fields of both honorarium forms. */
+export class Surroundings {
+  readonly #selection: Selection
+  readonly #employee
+  readonly #history
+  readonly #setUp
+  readonly #approvers
+  readonly #disclaimers: Disclaimers
+
+  constructor(host: AnyView, selection: Selection, list: ApproverList) {
+    const typeId = () => selection.typeToFile
+    const setUp = new Following(host, typeId, id => claimSubTypeFill(id, claimYear()))
+    this.#selection = selection
+    this.#employee = new Fetched(host, getEmployeeAttributeAndSubAttribute)
+    this.#history = new Fetched(host, getHonorariumHistory)
+    this.#setUp = setUp
+    this.#approvers = new Following(host, typeId, claimTypeId => getClaimsApproverList({ list, claimTypeId }))
+    this.#disclaimers = new Disclaimers(host, () => setUp.value && disclaimerSet(setUp.value.disclaimers))
+  }
+
+  get maySubmit() {
+    return this.#disclaimers.isAccepted
+  }
+
+  /** What both saves begin with. */
+  get request() {
+    const ClaimSubTypeID = this.#setUp.value?.subTypes[0]?.claimSubTypeId
+    return { ClaimTypeID: this.#selection.typeToFile, ClaimSubTypeID, IsDisclaimercheck: 1 }
+  }
+
+  above() {
+    return html`${personalDetails(this.#employee)} ${honorariumHistory(this.#history)}`
+  }
+
+  /** The chosen course's remarks stand before the type's notes. */
+  below(course?: Course) {
+    const claimTypeID = this.#selection.typeToFile
+    return html`
+      ${viewReimbursement(() => showPopup('commonReimbursementViewPopup', { claimTypeID }))}
+      ${this.#setUp.show(({ subModuleData }) => {
+        const notes = [course?.REMARKS, subModuleData.notes].filter(Boolean).join(' ')
+        return html`${notesCard(notes, t('Notes:-'))} ${this.#disclaimers.show()}`
+      })}
+      ${approvalHierarchy(this.#approvers.value)}`
+  }
+}

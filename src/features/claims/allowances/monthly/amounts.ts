@@ -1,0 +1,80 @@
+import { textMessages } from '#frame/texts'
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { faultText, field, tick } from '#ui/field'
+import { Form } from '#ui/form'
+import { amount, money } from '#ui/money'
+import { numeric } from '#ui/typing'
+import { claimedOf, type Entered, type Line, ratePerLiterValidate } from './lines'
+
+const faultsOf = (lines: Line[]) => ({
+  ticked: !claimedOf(lines).length && 'Please select at least one sub-type.',
+  ...Object.fromEntries(
+    claimedOf(lines).map(line => [
+      `amount${line.id}`,
+      !amount(line.amount)?.gt(0) && 'Please enter an amount above 0.',
+    ]),
+  ),
+})
+
+const upTo = ({ cap }: Line) => ({ inputMode: 'decimal', typing: numeric({ max: cap.toNumber() }) }) as const
+
+/** The sub-types of a month, each with its tick and its amount. */
+export class Amounts {
+  readonly form: Form<Entered>
+  readonly #onTick: (line: Line) => unknown
+
+  constructor(host: AnyView, lines: () => Line[], onTick: (line: Line) => unknown) {
+    this.form = new Form<Entered>(host, { ticked: [], typed: {} }, () => faultsOf(lines()))
+    this.#onTick = onTick
+  }
+
+  #tick(line: Line, isOn: boolean) {
+    const others = this.form.values.ticked.filter(id => id !== line.id)
+    this.form.set({ ticked: isOn ? [...others, line.id] : others })
+    if (isOn) this.#onTick(line)
+  }
+
+  #amount(line: Line) {
+    return field({
+      id: `amount${line.id}`,
+      label: `${t(line.name)} ${t('amount')}`,
+      value: line.amount,
+      error: this.form.error(`amount${line.id}`),
+      ...upTo(line),
+      onInput: text => this.form.set({ typed: { ...this.form.values.typed, [line.id]: text } }),
+    })
+  }
+
+  #fuel(line: Line, { litres, rate, hasRate, areLitresLocked }: NonNullable<Line['fuel']>) {
+    if (!hasRate) return faultText(t(textMessages.messageSubject.fuelRateNotConfigured))
+    const { form } = this
+    return html`
+      <div class="row g-2">
+        <div class="col-6">
+          ${field({ id: 'litres', label: t('Litres'), value: litres, isDisabled: areLitresLocked, ...upTo(line), onInput: litres => form.set({ litres }) })}
+        </div>
+        <div class="col-6">
+          ${field({ id: 'ratePerLiter', label: t('Rate per litre'), value: rate, inputMode: 'decimal', typing: ratePerLiterValidate, onInput: rate => form.set({ rate }) })}
+        </div>
+      </div>
+      <p class="box justify-content-between">${t('Total Amount')} <b>${money(line.amount)}</b></p>
+      ${faultText(form.error(`amount${line.id}`))}`
+  }
+
+  #line(line: Line) {
+    const { name, isTicked, isClosed, cap, fuel } = line
+    const entry = () => (fuel ? this.#fuel(line, fuel) : this.#amount(line))
+    const most = fuel ? `${cap} ${t('litres')}` : money(cap)
+    return html`<div class="card card-body py-2 gap-2" role="group" aria-label=${t(name)}>
+      <div class="d-flex align-items-center justify-content-between gap-2">
+        ${tick({ label: t(name), isOn: isTicked, isDisabled: isClosed, onChange: isOn => this.#tick(line, isOn) })}
+        <small class="text-end">${isClosed ? t('On leave all month') : `${t('Up to')} ${most}`}</small>
+      </div>
+      ${isTicked ? html`<div class="stack pb-2">${entry()}</div>` : nothing}
+    </div>`
+  }
+
+  show(lines: Line[]) {
+    return html`<div class="stack">${lines.map(line => this.#line(line))} ${faultText(this.form.error('ticked'))}</div>`
+  }
+}

@@ -1,0 +1,119 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, t, View } from '#frame/view'
+import { Following } from '#ui/following'
+import { icon } from '#ui/icon'
+import { Fetched } from '#ui/states'
+import { reimbursement } from '../../bank/read/reimbursements'
+import { calendarYear, getTransactionDetails, type RecentClaim } from '../../bank/recentClaims.server'
+import { ClaimAttachment } from '../attachment'
+import { foldedCard, noRows } from '../foldedCard'
+import { notesCard, typeHeading } from '../formParts'
+import { personalDetails } from '../personalDetails'
+import { getEmployeeAttributeAndSubAttribute } from '../personalDetails.server'
+import { Selection } from '../selection'
+import { submit } from '../submit'
+import { applyBar } from './applyBar'
+import { LeaveTravel } from './leaveTravel'
+import { calculateTotal } from './lines'
+import { conveyanceId } from './month'
+import { monthFacts } from './monthFacts'
+import { MonthlyClaim, type OpenMonth } from './monthlyClaim'
+import { Officiating } from './officiating'
+import { storedMonth } from './storedMonth'
+
+declare global {
+  interface Pages {
+    fiveInOneClaim: FiveInOneClaim
+  }
+}
+
+const submission = {
+  key: 'save_apply_5in1_claim',
+  title: textMessages.messageTitle.errorTitle,
+  event: 'type_5in1_Claims',
+}
+
+function earlierClaim(claim: RecentClaim) {
+  const { claimTypeName, claimRequestId: requestid, claimTypeId: claimtypeid, month } = claim
+  const open = () =>
+    showPopup('reimbursementViewDetailsPopup', { claimTypeName, requestid, claimtypeid, month })
+  return html`<button class="list-group-item list-group-item-action px-0" @click=${open}>
+    ${reimbursement(claim)}<i class="bi bi-chevron-right"></i>
+  </button>`
+}
+
+/** A month's allowances with one document, the days of officiating and leave travel. */
+export default class FiveInOneClaim extends View<{ options: string }> {
+  private selection = new Selection(this, 'claim_5in1')
+  private stored = storedMonth(this, this.selection)
+  private employee = new Fetched(this, getEmployeeAttributeAndSubAttribute)
+  private officiating = new Officiating(this)
+  private leaveTravel = new LeaveTravel(this, () => this.selection.typeToFile)
+
+  private attachment = new ClaimAttachment(this, {
+    label: t('Attach a file'),
+    claimTypeId: () => this.selection.typeToFile,
+  })
+
+  private claim: MonthlyClaim = new MonthlyClaim(this, this.selection, {
+    eligibilityKey: () => 'get5in1Eligibility',
+    inputs: open => this.recalculationInputs(open),
+    alongside: lines => ({
+      totalPayable: calculateTotal(lines),
+      conveyanceAmount: lines.find(({ id }) => id === conveyanceId)?.amount,
+    }),
+    parts: () => [this.officiating.form, this.leaveTravel.form, this.attachment],
+    tellsFuelRate: 'withTick',
+    mayBar: true,
+  })
+
+  private earlierClaims = new Following(
+    this,
+    () => this.selection.typeToFile,
+    claimTypeID => getTransactionDetails(calendarYear(), { claimTypeID }),
+  )
+
+  private recalculationInputs({ month, figures }: OpenMonth) {
+    const selectedDays = Number(this.officiating.form.values.days)
+    return {
+      selectedDays,
+      totalDays: selectedDays + figures.leaveCount,
+      noOfDays: figures.foreignDays || month.NoOfDays,
+      wfhCount: figures.homeDays,
+      isFirstDisclaimerChecked: this.claim.disclaimers.isTicked(0),
+    }
+  }
+
+  private apply = oneAtATime(async () => {
+    if (!this.officiating.form.check() || !this.claim.check()) return
+    const { isOfficiating, LetterNo, PfIndexNo } = this.officiating.form.values
+    await submit(this, submission, {
+      ...this.claim.request,
+      ...(isOfficiating && { IsPermanentlyOfficiating: true, LetterNo, PfIndexNo }),
+      LeaveTravel: this.leaveTravel.request,
+      FilePath: this.attachment.name || 'NA',
+    })
+  })
+
+  private month(open: OpenMonth) {
+    return html`
+      ${monthFacts(open.figures, true)} ${this.officiating.show(open)} ${this.claim.amounts()}
+      ${this.attachment.show()} ${this.leaveTravel.show()} ${notesCard(open.figures.note)}
+      ${this.claim.disclaimers.show()}`
+  }
+
+  override render() {
+    if (this.selection.claimToRead) return this.stored.asPage(personalDetails(this.employee))
+    return html`
+      <main class="app-main form">
+        ${typeHeading(icon('wallet2'), t('5-in-1 Allowance'))} ${personalDetails(this.employee)}
+        ${foldedCard(t('Previously Claimed'), this.earlierClaims, claims =>
+          claims?.length ? html`<div class="list-group">${claims.map(earlierClaim)}</div>` : noRows(),
+        )}
+        ${this.claim.show(open => this.month(open))}
+      </main>
+      ${applyBar(this.claim, this.apply)}`
+  }
+}

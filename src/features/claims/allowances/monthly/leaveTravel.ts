@@ -1,0 +1,137 @@
+import { writeDay } from '#frame/days'
+import { toastAlert } from '#frame/toast'
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { field, select, tick } from '#ui/field'
+import { Following } from '#ui/following'
+import { Form } from '#ui/form'
+import { money, zero } from '#ui/money'
+import { section } from '#ui/section'
+import { failedLine } from '#ui/states'
+import { getFamilyDetails, type Patient } from '../../bank/medical/masters.server'
+import { figure } from '../../bank/read/claimParts'
+import type { Block } from '../../lta/lta.server'
+import { checkEligibility } from './leaveTravel.server'
+import { selectedAmount, splitOf, tickedAfter } from './leaveTravelAmounts'
+
+interface Values {
+  /** How many of the blocks, from the first on. */
+  ticked: number
+  isTaxed: boolean
+  exempt?: string
+  source: string
+  persons: Patient[]
+}
+
+/** Leave travel that is claimed along with a month. Only somebody who has blocks sees it. */
+export class LeaveTravel {
+  readonly form: Form<Values>
+  readonly #blocks
+  readonly #family
+
+  constructor(host: AnyView, claimTypeId: () => string) {
+    this.form = new Form<Values>(host, { ticked: 0, isTaxed: false, source: '', persons: [] })
+    this.#blocks = new Following(host, claimTypeId, checkEligibility)
+    this.#family = new Following(host, () => !!this.#blocks.value?.length, getFamilyDetails)
+  }
+
+  get #amounts() {
+    const { ticked, isTaxed, exempt } = this.form.values
+    const claimed = selectedAmount(this.#blocks.value ?? [], ticked)
+    return { claimed, ...splitOf(claimed, isTaxed, exempt) }
+  }
+
+  /** What goes with the save; nothing without a block. */
+  get request() {
+    const { ticked, isTaxed, source, persons } = this.form.values
+    if (!ticked) return undefined
+    const { claimed, exempt, taxable } = this.#amounts
+    return {
+      EligibilityIDs: this.#blocks.value!.slice(0, ticked).map(({ ID }) => ID),
+      ClaimAmount: claimed,
+      ExemptAmount: exempt,
+      TaxableAmount: taxable,
+      IsTaxable: isTaxed,
+      LTASource: source.trim(),
+      Persons: persons.map(({ familyId, name, relationship }) => ({ familyId, name, relationship })),
+    }
+  }
+
+  #block = ({ FromDate, ToDate, EligibilityAmt = zero }: Block, place: number) => html`
+    <div class="d-flex align-items-center justify-content-between gap-2">
+      ${tick({
+        label: [FromDate, ToDate].map(day => writeDay(day, 'D MMM YYYY')).join(' – '),
+        isOn: place < this.form.values.ticked,
+        onChange: isOn => this.form.set({ ticked: tickedAfter(place, isOn), exempt: undefined }),
+      })}
+      <b>${money(EligibilityAmt)}</b>
+    </div>`
+
+  #split() {
+    const { form } = this
+    const { claimed, exempt, taxable } = this.#amounts
+    return html`
+      ${figure(t('Claim Amount'), claimed)}
+      ${tick({ label: t('Claim as taxable'), ...form.bind('isTaxed', () => form.set({ exempt: undefined })) })}
+      <div class="row">
+        <div class="col-6">
+          ${field({
+            id: 'exemptAmount',
+            label: t('Exempt amount'),
+            inputMode: 'numeric',
+            value: form.values.exempt ?? exempt.toString(),
+            isDisabled: form.values.isTaxed || claimed.eq(0),
+            onInput: exempt => form.set({ exempt }),
+            onChange: () => form.set({ exempt: this.#amounts.exempt.toString() }),
+          })}
+        </div>
+        <div class="col-6">${field({ id: 'taxableAmount', label: t('Taxable amount'), value: taxable.toString(), isDisabled: true })}</div>
+      </div>`
+  }
+
+  #onLTASourceFocusOut = () => {
+    if (this.form.values.source.trim())
+      toastAlert(t('LTA exemption is not applicable for journey out of India.'), 4000)
+  }
+
+  #persons() {
+    const { persons } = this.form.values
+    const others = this.#family.value?.filter(member => !persons.includes(member)) ?? []
+    const row = (person: Patient) => html`<div class="box">
+      <span class="flex-fill"><b>${person.name}</b> <small>${t(person.relationship)}</small></span>
+      <button
+        class="btn btn-icon"
+        aria-label=${`${t('Remove')} ${person.name}`}
+        @click=${() => this.form.set({ persons: persons.filter(other => other !== person) })}
+      >
+        <i class="bi bi-x-lg"></i>
+      </button>
+    </div>`
+    const choice = select({
+      id: 'traveller',
+      label: t('Add person'),
+      value: '',
+      empty: t('Select'),
+      choices: others.map(({ familyId: value, name: label }) => ({ value, label })),
+      onChange: id =>
+        this.form.set({ persons: [...persons, ...others.filter(({ familyId }) => familyId === id)] }),
+    })
+    return html`${persons.map(row)} ${others.length ? choice : failedLine(this.#family, t('Your family did not load'))}`
+  }
+
+  #details() {
+    return html`<div class="form py-2">
+      ${this.#split()}
+      <div @focusout=${this.#onLTASourceFocusOut}>${field({ label: t('LTA Source'), ...this.form.bind('source') })}</div>
+      ${this.#persons()}
+    </div>`
+  }
+
+  show() {
+    const blocks = this.#blocks.value
+    if (!blocks?.length) return failedLine(this.#blocks, t('The blocks of leave travel did not load'))
+    return section(
+      { title: t('Leave Travel') },
+      html`<div class="card card-body py-2">${blocks.map(this.#block)} ${this.form.values.ticked ? this.#details() : nothing}</div>`,
+    )
+  }
+}

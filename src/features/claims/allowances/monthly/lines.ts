@@ -1,0 +1,99 @@
+import { type Day, writeDay } from '#frame/days'
+import { dataSet } from '#server/dataSet'
+import { type Amount, amount, type Money, sum, zero } from '#ui/money'
+import { inTurn, numeric } from '#ui/typing'
+import type { Entitlement } from './eligibility.server'
+import { conveyanceId } from './month'
+
+/** What the user has made of a month's sub-types. An amount that wasn't typed follows the eligibility. */
+export interface Entered {
+  ticked: string[]
+  typed: Record<string, string | undefined>
+  litres?: string
+  rate?: string
+}
+
+export interface Situation {
+  /** The server's rate, where conveyance goes by litres; 0 where it has none. */
+  fuelRate?: Money
+  isWhollyOnLeave: boolean
+  isAtHigherScale: boolean
+}
+
+/** A sub-type as it stands on the screen. */
+export interface Line {
+  id: string
+  name: string
+  isTicked: boolean
+  /** It can't be claimed in this month. */
+  isClosed: boolean
+  /** The most that can be typed: rupees, or with `fuel` litres. */
+  cap: Money
+  amount: string
+  fuel?: { litres: string; rate: string; hasRate: boolean; areLitresLocked: boolean }
+}
+
+/** The conveyance as the month brings it: the litres are rounded before the rate. */
+const calculateConveyance = (litres: Money, rate: Money) =>
+  rate.gte(1) ? litres.round().times(rate).round() : zero
+
+/** The conveyance once the user has changed the litres or the rate. */
+const ratechange = (litres: Amount, rate: Amount) =>
+  sum([litres])
+    .times(sum([rate]))
+    .round()
+
+/** 1 to 999.99 */
+export const ratePerLiterValidate = inTurn(text => (Number(text) < 1 ? '' : text), numeric({ whole: 3 }))
+
+/** What was typed, unless the eligibility has since fallen below it. */
+const within = (cap: Money, typed?: string) =>
+  typed === undefined || amount(typed)?.gt(cap) ? cap.toString() : typed
+
+function byLitres(entitled: Money, fuelRate: Money, entered: Entered, areLitresLocked: boolean) {
+  const litres = within(entitled, areLitresLocked ? undefined : entered.litres)
+  const rate = entered.rate ?? fuelRate.toString()
+  const isChanged = entered.litres !== undefined || entered.rate !== undefined
+  const hasRate = fuelRate.gte(1)
+  const total = isChanged && hasRate ? ratechange(litres, rate) : calculateConveyance(entitled, fuelRate)
+  return { cap: entitled, amount: total.toString(), fuel: { litres, rate, hasRate, areLitresLocked } }
+}
+
+function lineOf(row: Entitlement, entered: Entered, situation: Situation): Line {
+  const { ClaimSubTypeID: id, BalanceEligibility: eligible = zero } = row
+  const isConveyance = id === conveyanceId
+  const isClosed = isConveyance && situation.isWhollyOnLeave
+  const line = {
+    id,
+    name: row.ClaimSubDesc || row.ClaimSubCode || id,
+    isClosed,
+    isTicked: !isClosed && entered.ticked.includes(id),
+  }
+  if (isConveyance && situation.fuelRate)
+    return { ...line, ...byLitres(eligible, situation.fuelRate, entered, situation.isAtHigherScale) }
+  const cap = isConveyance ? eligible.round() : eligible
+  return { ...line, cap, amount: within(cap, entered.typed[id]) }
+}
+
+/** The mobile expense isn't claimed at a higher scale. */
+export const linesOf = (rows: Entitlement[], entered: Entered, situation: Situation) =>
+  rows
+    .filter(
+      ({ IsView, ClaimSubCode }) => IsView && !(situation.isAtHigherScale && ClaimSubCode === 'Mobile3in1'),
+    )
+    .map(row => lineOf(row, entered, situation))
+
+export const claimedOf = (lines: Line[]) => lines.filter(({ isTicked }) => isTicked)
+
+export const calculateTotal = (lines: Line[]) => sum(claimedOf(lines).map(line => line.amount))
+
+export const claimRows = (lines: Line[], month: Day) =>
+  dataSet(
+    claimedOf(lines).map(line => ({
+      ClaimSubTypeID: line.id,
+      ClaimDate: writeDay(month, 'MM/DD/YYYY'),
+      BillNo: '',
+      BillAmount: line.amount,
+      ClaimAmount: line.amount,
+    })),
+  )

@@ -1,0 +1,29 @@
+import { html, nothing, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { money } from '#ui/money'
+import { vehicleDetails } from '../../bank/vehicleDetails'
+import { barNotice } from '../formParts'
+import { isByLitres, lacksFuelRate, type MonthFigures } from './month'
+
+const liaisonOfficer = ({ liaison }: MonthFigures) =>
+  liaison?.LiaisonOfficer
+    ? html`<p class="box justify-content-between">${t('Liaison Officer')} <b>${money(liaison.LiaisonAmount)}</b></p>`
+    : nothing
+
+/** What a month brings before anything is claimed: its days away, its fuel rate and its vehicle. */
+export function monthFacts(figures: MonthFigures, hasHomeDays: boolean) {
+  const rate = lacksFuelRate(figures) ? t('Not set up') : money(figures.fuelRate)
+  const values = {
+    'No of Days on Leave:': figures.leaveCount,
+    'Sabbatical leave': figures.sabbaticalCount || undefined,
+    'Work From Home(Days) :': hasHomeDays ? figures.homeDays : undefined,
+    'Days of foreign posting': (hasHomeDays && figures.foreignDays) || undefined,
+    'Fuel rate': isByLitres(figures) && rate,
+  }
+  return html`
+    ${figures.suspension ? barNotice(figures.suspension) : nothing}
+    <section class="card card-body gap-3" aria-label=${t('This month')}>
+      ${facts(values, { isInPairs: true })} ${liaisonOfficer(figures)}
+    </section>
+    ${figures.liaison?.VehicleApplicable === false ? nothing : vehicleDetails(figures.vehicle, { isCard: true })}`
+}

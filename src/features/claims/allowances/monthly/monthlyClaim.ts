@@ -1,0 +1,213 @@
+import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
+import { select } from '#ui/field'
+import { Following } from '#ui/following'
+import { zero } from '#ui/money'
+import { section } from '#ui/section'
+import { emptyState, failedState, loadingRows } from '#ui/states'
+import { Disclaimers, disclaimerSet } from '../../bank/disclaimers'
+import type { Selection } from '../selection'
+import { readStep } from '../steps'
+import { Amounts } from './amounts'
+import { aboutMonth, type Entitlement, getEligibility } from './eligibility.server'
+import { calculateTotal, claimedOf, claimRows, type Line, linesOf } from './lines'
+import { isByLitres, isWhollyOnLeave, lacksFuelRate, type MonthFigures } from './month'
+import { getMonthFigures } from './month.server'
+import { askAboutPapers, mayChangeMonth, notice, tellNoFuelRate } from './notices'
+import { type BillMonth, claimSubMaster, getBindClaimCheckApiConfig, getClaimMonths } from './setUp.server'
+
+/** A month whose figures have come. */
+export interface OpenMonth {
+  month: BillMonth
+  figures: MonthFigures
+}
+
+/** What differs between the two monthly forms. */
+interface Variant {
+  eligibilityKey: (isOld: boolean) => string
+  /** What else the eligibility depends on: it is asked anew whenever this changes. */
+  inputs: (open: OpenMonth) => object
+  /** Goes along with the lookup, and starts none. */
+  alongside?: (lines: Line[]) => object
+  /** The form's own entries, which end with the month. */
+  parts: () => { isChanged: boolean; reset(): void }[]
+  isAtHigherScale?: () => boolean
+  /** When a missing fuel rate is told: as the month comes, or as conveyance is ticked. */
+  tellsFuelRate: 'withMonth' | 'withTick'
+  /** The master's flags may bar the employee. */
+  mayBar?: boolean
+}
+
+/** The claim of one month, from the choice of the month to the rows that are sent. */
+export class MonthlyClaim {
+  disclaimers: Disclaimers
+  readonly subTypes
+  readonly #host: AnyView
+  readonly #variant: Variant
+  readonly #configuration
+  readonly #months
+  readonly #figures
+  readonly #eligibility
+  readonly #amounts: Amounts
+  #month?: BillMonth
+  /** They stay on show while the eligibility is worked out anew. */
+  #rows?: Entitlement[]
+
+  constructor(host: AnyView, selection: Selection, variant: Variant) {
+    this.#host = host
+    this.#variant = variant
+    this.#configuration = new Following(host, () => selection.typeToFile, getBindClaimCheckApiConfig)
+    this.#months = new Following(host, () => selection.typeToFile, getClaimMonths)
+    this.subTypes = new Following(
+      host,
+      () => this.#configuration.value,
+      (type, signal) => readStep('ClaimSubMaster', signal, () => claimSubMaster(type)),
+    )
+    this.#figures = new Following(
+      host,
+      () => this.#month && { ...this.#configuration.value!, date: this.#month.Date },
+      async (question, signal) => this.#admit(await getMonthFigures(question, signal), signal),
+    )
+    this.#eligibility = new Following(
+      host,
+      () => this.#question,
+      (question, signal) => this.#lookUp(question, signal),
+    )
+    this.#amounts = new Amounts(
+      host,
+      () => this.#lines,
+      ({ fuel }) => fuel && !fuel.hasRate && variant.tellsFuelRate === 'withTick' && tellNoFuelRate(),
+    )
+    this.disclaimers = this.#newDisclaimers()
+  }
+
+  get open(): OpenMonth | undefined {
+    const figures = this.#figures.value
+    return this.#month && figures && { month: this.#month, figures }
+  }
+
+  get #question(): object | undefined {
+    const { open } = this
+    if (!open) return undefined
+    const { claimTypeId } = this.#configuration.value!
+    return { ...aboutMonth(claimTypeId, open.month, open.figures), ...this.#variant.inputs(open) }
+  }
+
+  get #lines(): Line[] {
+    const { open } = this
+    if (!open || !this.#rows) return []
+    return linesOf(this.#rows, this.#amounts.form.values, {
+      fuelRate: isByLitres(open.figures) ? (open.figures.fuelRate ?? zero) : undefined,
+      isWhollyOnLeave: isWhollyOnLeave(open.month, open.figures),
+      isAtHigherScale: !!this.#variant.isAtHigherScale?.(),
+    })
+  }
+
+  get total() {
+    return calculateTotal(this.#lines)
+  }
+
+  get mayApply() {
+    const lacksRate = claimedOf(this.#lines).some(({ fuel }) => fuel && !fuel.hasRate)
+    return !!this.#eligibility.value && this.disclaimers.isAccepted && !lacksRate
+  }
+
+  check() {
+    return this.#amounts.form.check()
+  }
+
+  /** The claim as it stands on the screen. */
+  get request() {
+    const lines = this.#lines
+    const fuel = claimedOf(lines).find(line => line.fuel)?.fuel
+    return {
+      ...this.#question,
+      XMLVariable1: claimRows(lines, this.#month!.Date),
+      TotalAppliedAmount: this.total.toFixed(2),
+      Litre: fuel?.litres,
+      RatePerLitre: fuel?.rate,
+      ObjDisclaimerList: this.subTypes.value?.disclaimers.map((_, id) => ({
+        id,
+        isCheck: this.disclaimers.isTicked(id),
+      })),
+    }
+  }
+
+  #newDisclaimers() {
+    return new Disclaimers(
+      this.#host,
+      () => this.subTypes.value && disclaimerSet(this.subTypes.value.disclaimers),
+    )
+  }
+
+  get #parts() {
+    return [this.#amounts.form, ...this.#variant.parts()]
+  }
+
+  #start(month?: BillMonth) {
+    this.#month = month
+    this.#rows = undefined
+    this.disclaimers = this.#newDisclaimers()
+    for (const part of this.#parts) part.reset()
+  }
+
+  #choose = async (date: string) => {
+    const bar = date && this.#variant.mayBar && this.subTypes.value?.bar
+    if (bar) await notice(bar)
+    else if (!this.#parts.some(({ isChanged }) => isChanged) || (await mayChangeMonth()))
+      this.#start(this.#months.value?.find(month => month.Date === date))
+    this.#host.requestUpdate()
+  }
+
+  /** Tells what stands against the month, and gives the figures with which the claim goes on. */
+  async #admit(given: MonthFigures, signal: AbortSignal): Promise<MonthFigures | undefined> {
+    signal.throwIfAborted()
+    const outcome = given.havePapersRunOut && (await askAboutPapers())
+    if (outcome === 'anotherMonth') this.#months.load()
+    if (outcome && outcome !== 'withoutVehicle') return void this.#start()
+    if (given.suspension) await notice(given.suspension)
+    signal.throwIfAborted()
+    if (outcome || given.suspension) this.subTypes.load()
+    const figures = outcome ? { ...given, vehicle: undefined } : given
+    if (this.#variant.tellsFuelRate === 'withMonth' && lacksFuelRate(figures)) await tellNoFuelRate()
+    return figures
+  }
+
+  async #lookUp(question: object, signal: AbortSignal): Promise<Entitlement[]> {
+    const key = this.#variant.eligibilityKey(this.#configuration.value!.isOld)
+    const body = { ...question, ...this.#variant.alongside?.(this.#lines) }
+    const rows = await readStep('getEligibility', signal, () => getEligibility(key, body))
+    signal.throwIfAborted()
+    this.#rows = rows
+    return rows
+  }
+
+  /** The sub-types with their amounts. */
+  amounts() {
+    const { error, load } = this.#eligibility
+    const lines = this.#lines
+    const content = () => {
+      if (error) return failedState(error, load)
+      if (!this.#rows) return loadingRows()
+      return lines.length
+        ? this.#amounts.show(lines)
+        : emptyState({ title: t('Nothing can be claimed for this month') })
+    }
+    return section({ title: t('Claim Details') }, content())
+  }
+
+  /** The choice of the month, and under it the form's own content once the month's figures have come. */
+  show(content: (open: OpenMonth) => TemplateResult) {
+    const choice = (months: BillMonth[]) => html`
+      ${select({
+        id: 'billMonth',
+        label: t('Claim for the month of'),
+        value: this.#month?.Date,
+        empty: t('Select Month'),
+        choices: months.map(({ Date: value, Month: label }) => ({ value, label: label || value })),
+        onChange: this.#choose,
+      })}
+      ${this.#month ? this.#figures.show(figures => content({ month: this.#month!, figures })) : nothing}`
+    const empty = { title: t('No month is open for a claim') }
+    return this.#configuration.show(() => this.subTypes.show(() => this.#months.show(choice, { empty })))
+  }
+}

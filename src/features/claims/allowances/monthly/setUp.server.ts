@@ -1,0 +1,83 @@
+import { count, day, first, map, named, optional, type Read, record, rowsWith, text, yes } from '#server/read'
+import { microService } from '#server/servers'
+import { disclaimerList } from '../../bank/setUp.server'
+import { orNone } from '../../core/request'
+import { claimYear } from '../../core/year'
+
+/** A claim type in the configuration that its servers run. */
+export interface Configured {
+  claimTypeId: string
+  /** Each step of a month has a request of its own. */
+  isOld: boolean
+}
+
+const configue_old = 1
+
+export const getBindClaimCheckApiConfig = (claimTypeId: string) =>
+  microService.get(
+    'getBindClaimCheckApiConfig',
+    { claimTypeID: claimTypeId },
+    map(
+      first(record({ Status: count })),
+      (row): Configured => ({ claimTypeId, isOld: row?.Status === configue_old }),
+    ),
+    orNone,
+  )
+
+const billMonth = record({
+  ID: text,
+  Month: text,
+  Date: day('DD/MM/YYYY'),
+  NoOfDays: count,
+  EmployeeGroup: text,
+  EmployeeSubGroup: text,
+})
+const billMonths = rowsWith('Date', billMonth)
+export type BillMonth = Read<typeof billMonths>[number]
+
+/** The months that can still be claimed. */
+export const getClaimMonths = (claimTypeID: string) =>
+  microService.get('getClaimMonths', { claimTypeID, year: claimYear() }, billMonths, orNone)
+
+const flags = record({
+  IsAuthorized: optional(yes),
+  AuthorizedMsg: text,
+  IsAssetLiability: yes,
+  IsAssetLiabilityMsg: text,
+  IsForeignPosting: yes,
+  ForeignPostingMsg: text,
+})
+
+const barOf = (given: Read<typeof flags>) =>
+  (given.IsAuthorized === false && (given.AuthorizedMsg || 'You are not eligible for this claim type.')) ||
+  (given.IsAssetLiability && given.IsAssetLiabilityMsg) ||
+  (given.IsForeignPosting && given.ForeignPostingMsg) ||
+  ''
+
+const master = map(
+  record({ claimSubType: first(record({ disclaimerList })), subModuleData: first(flags) }),
+  ({ claimSubType, subModuleData }) => ({
+    disclaimers: claimSubType?.disclaimerList ?? [],
+    /** Why the employee may claim no month. */
+    bar: subModuleData ? barOf(subModuleData) : '',
+  }),
+)
+
+export const claimSubMaster = ({ claimTypeId, isOld }: Configured) =>
+  isOld
+    ? microService.post(
+        'claim_get_sub_type_ms',
+        { claimTypeId: Number(claimTypeId), year: claimYear(), isApprover: true },
+        master,
+        { quiet: true },
+      )
+    : microService.get('claim_get_sub_type_ms_v2', { ClaimTypeID: claimTypeId }, master, { quiet: true })
+
+export const choices = rowsWith('value', record({ value: named('ID', text), label: named('Name', text) }))
+
+/** The posts that can be claimed for at a higher scale. */
+export const getclaimingdetail = (claimTypeID: string) =>
+  microService.get('getclaimingdetail', { claimTypeID }, choices, orNone)
+
+export const getworkingdetail = (claimTypeID: string) =>
+  microService.get('getworkingdetail', { claimTypeID }, choices, orNone)

@@ -1,0 +1,56 @@
+import { first, list, map, number, optional, type Read, record, rowsWith, text, yes } from '#server/read'
+import { microService } from '#server/servers'
+import { amount } from '#ui/money'
+import { vehicle } from '../../bank/vehicle.server'
+import { orNone } from '../../core/request'
+
+const leaveTravel = record({
+  ClaimAmount: amount,
+  ExemptAmount: amount,
+  TaxableAmount: amount,
+  LTASource: text,
+  Persons: list(record({ name: text })),
+})
+
+const head = record({
+  Month: text,
+  vehicleDetail: first(vehicle),
+  LeaveCount: number,
+  WFHCount: number,
+  /** The post claimed for at a higher scale. */
+  HigherScalePost: text,
+  WorkingAs: text,
+  IsPermanentlyOfficiating: yes,
+  LetterNo: text,
+  PfIndexNo: text,
+  ReportingDesignation: text,
+  /** At the higher scale, or officiating. */
+  NoOfDays: number,
+  NoteDesc: text,
+  LeaveTravel: optional(leaveTravel),
+  FilePath: list(record({ fileName: text, blobPath: text })),
+  /** An id is a disclaimer's place in the type's list. */
+  ObjDisclaimerList: rowsWith('id', record({ id: text, isCheck: yes })),
+})
+
+const row = record({
+  claimSubTypeId: text,
+  ClaimSubDesc: text,
+  ClaimAmount: amount,
+  ApprovedAmount: amount,
+  /** Only a conveyance by litres has these two. */
+  Litre: amount,
+  RatePerLitre: amount,
+  /** The row without the higher scale; in litres where it has them. */
+  OtherAmount: amount,
+})
+
+const monthClaim = map(
+  record({ table1: first(head), table2: rowsWith('claimSubTypeId', row) }),
+  ({ table1, table2 }) => table1 && { ...table1, rows: table2 },
+)
+export type MonthClaim = NonNullable<Read<typeof monthClaim>>
+
+/** A claim of either monthly form, for its owner or an approver. */
+export const getMonthlyClaimDetails = (claimID: string) =>
+  microService.get('getMonthlyClaimDetails', { claimID }, monthClaim, orNone)

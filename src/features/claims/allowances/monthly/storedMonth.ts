@@ -1,0 +1,75 @@
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { money, sum } from '#ui/money'
+import { section } from '#ui/section'
+import { table } from '#ui/table'
+import { storedFiles } from '../../bank/read/claimParts'
+import { vehicleDetails } from '../../bank/vehicleDetails'
+import type { Selection } from '../selection'
+import { StoredClaim } from '../storedClaim'
+import { getMonthlyClaimDetails, type MonthClaim } from './stored.server'
+
+/** The month, its days, the scale at which it was claimed, and the vehicle. */
+function monthDetails(claim: MonthClaim) {
+  const values = {
+    'Claim for the month of': claim.Month,
+    'No of Days on Leave:': claim.LeaveCount,
+    'Work From Home(Days) :': claim.WFHCount,
+    'Claiming at higher scale': claim.HigherScalePost,
+    'Working as': claim.WorkingAs,
+    'Permanently Officiating': claim.IsPermanentlyOfficiating && t('Yes'),
+    'No. Of Days': claim.NoOfDays || undefined,
+    'Letter No.': claim.LetterNo,
+    'Pf Index No.': claim.PfIndexNo,
+    'Reporting Designation': claim.ReportingDesignation,
+  }
+  return html`${section({ title: t('Month') }, facts(values, { isInPairs: true }))} ${vehicleDetails(claim.vehicleDetail)}`
+}
+
+function claimedRows({ rows }: MonthClaim) {
+  type Row = (typeof rows)[number]
+  const name = ({ ClaimSubDesc, Litre, RatePerLitre }: Row) =>
+    html`${t(ClaimSubDesc) || '–'} ${Litre ? html`<small class="d-block">${Litre.toString()} ${t('litres at')} ${money(RatePerLitre)}</small>` : nothing}`
+  const column = (label: string, of: 'ClaimAmount' | 'ApprovedAmount') => ({
+    label,
+    cell: (row: Row) => money(row[of]) || '–',
+    foot: money(sum(rows.map(row => row[of]))),
+    isNumber: true,
+  })
+  return table({
+    label: t('Claim Details'),
+    rows,
+    columns: [
+      { label: t('Sub Category'), cell: name, foot: t('Total Amount Payable') },
+      column(t('Claimed'), 'ClaimAmount'),
+      ...(rows.some(row => row.ApprovedAmount) ? [column(t('Approved'), 'ApprovedAmount')] : []),
+    ],
+  })
+}
+
+function leaveTravelDetails({ LeaveTravel: travel }: MonthClaim) {
+  if (!travel) return nothing
+  const values = {
+    'Claim Amount': money(travel.ClaimAmount),
+    'Exempt amount': money(travel.ExemptAmount),
+    'Taxable amount': money(travel.TaxableAmount),
+    'LTA Source': travel.LTASource,
+    Persons: travel.Persons.map(({ name }) => name).join(', '),
+  }
+  return section({ title: t('Leave Travel') }, facts(values, { isInPairs: true }))
+}
+
+/** A month's claim to read. `amounts` takes the place of its rows, for somebody who may change them. */
+export const monthClaimDetails = (claim: MonthClaim, amounts: unknown = claimedRows(claim)) => html`
+  ${monthDetails(claim)}
+  ${section({ title: t('Claim Details') }, html`<div class="stack">${amounts} ${storedFiles(claim.FilePath)}</div>`)}
+  ${leaveTravelDetails(claim)}`
+
+/** Either monthly form in read mode. */
+export const storedMonth = (host: AnyView, selection: Selection) =>
+  new StoredClaim<MonthClaim>(host, {
+    claimId: () => selection.claimToRead?.claimRequestId,
+    fetch: getMonthlyClaimDetails,
+    body: monthClaimDetails,
+    ticksOf: claim => claim.ObjDisclaimerList,
+  })

@@ -1,0 +1,29 @@
+import { trackInitialized } from '#features/approvals/records/initialized'
+import { t, View } from '#frame/view'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { getOutOfPocketClaimDetailApi } from './outOfPocket.server'
+import { outOfPocketDetails } from './outOfPocketDetails'
+
+declare global {
+  interface Popups {
+    claimsOutOfPocketView: ClaimsOutOfPocketView
+  }
+}
+
+/** An out-of-pocket claim, to read. */
+export default class ClaimsOutOfPocketView extends View<{ claimRequestId: string }> {
+  protected heading = 'View Claim'
+  private claim = new Fetched(this, () => getOutOfPocketClaimDetailApi(this.options.claimRequestId))
+
+  override init() {
+    trackInitialized('Partial_claims')
+  }
+
+  override render() {
+    return sheet(this, {
+      title: t(this.heading),
+      body: this.claim.show(outOfPocketDetails, { empty: { title: t('No data found') } }),
+    })
+  }
+}

@@ -1,0 +1,43 @@
+import { showPopup } from '#frame/popups'
+import { html, t, View } from '#frame/view'
+import { Following } from '#ui/following'
+import { icon } from '#ui/icon'
+import { money } from '#ui/money'
+import { claimStatusBadge } from '../../core/status'
+import { typeHeading } from '../formParts'
+import { Selection } from '../selection'
+import { getOutOfPocketClaims, type ListedClaim } from './outOfPocket.server'
+import { kindNames } from './outOfPocketDetails'
+
+declare global {
+  interface Pages {
+    outOfPocketClaim: OutOfPocketClaim
+  }
+}
+
+function row({ claimRequestId, Month, Kind, Status, TotalAmount }: ListedClaim) {
+  const details = [Kind && t(kindNames[Kind]), `${t('Claim Id')} ${claimRequestId}`]
+  const viewClaim = () => showPopup('claimsOutOfPocketViewApplyClaim', { claimRequestId })
+  return html`<button class="list-group-item list-group-item-action" @click=${viewClaim}>
+    <span><b>${Month || t('Claim')}</b> <small>${details.filter(Boolean).join(' · ')}</small></span>
+    <span class="d-flex flex-column align-items-end gap-1"><b>${money(TotalAmount)}</b> ${claimStatusBadge(Status)}</span>
+    <i class="bi bi-chevron-right"></i>
+  </button>`
+}
+
+/** The employee's claims for Sundays, holidays and longer hours. They are filed elsewhere. */
+export default class OutOfPocketClaim extends View<{ options: string }> {
+  private selection = new Selection(this, 'claim_outofpocket')
+  private claims = new Following(this, () => this.selection.chosen.claimTypeId, getOutOfPocketClaims)
+
+  override render() {
+    const empty = {
+      title: t('No out-of-pocket claims'),
+      text: t('Claims for Sundays, holidays and longer hours appear here.'),
+    }
+    return html`<main class="app-main stack">
+      ${typeHeading(icon('clock-history'), t('Out of Pocket Expenses'))}
+      ${this.claims.show(claims => html`<div class="list-group">${claims.map(row)}</div>`, { empty })}
+    </main>`
+  }
+}

@@ -1,0 +1,70 @@
+import { writeDay } from '#frame/days'
+import { html, nothing, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { radios, tick } from '#ui/field'
+import { money } from '#ui/money'
+import { section } from '#ui/section'
+import { claimHeading, figure, storedFiles } from '../../bank/read/claimParts'
+import type { ClaimedDay, OutOfPocket } from './outOfPocket.server'
+
+export const kindNames = {
+  Holiday: 'Sunday / Holiday Payment',
+  ExtendedHours: 'Extended Business Hrs',
+} as const
+
+function claimedDay(day: ClaimedDay) {
+  const name = [t(day.Day), writeDay(day.ClaimDate, 'DD/MM/YYYY')].filter(Boolean).join(', ') || '–'
+  return html`<article class="stack border rounded-4 p-3" aria-label=${name}>
+    <b class="d-flex justify-content-between gap-2"><span>${name}</span><span>${money(day.Amount)}</span></b>
+    ${facts({ 'In Time': day.InTime, 'Out Time': day.OutTime, Duration: day.Duration }, { missing: '–' })}
+    ${day.ExceptionReason ? facts({ 'Exception Reason': day.ExceptionReason }) : nothing}
+  </article>`
+}
+
+const filesUnder = (title: string, files: OutOfPocket['FilePath']) =>
+  files.length ? section({ title }, html`<div class="stack">${storedFiles(files)}</div>`) : nothing
+
+function month(claim: OutOfPocket) {
+  const dates = {
+    'Submitted Date': writeDay(claim.SubmittedDate, 'DD/MM/YYYY'),
+    'Payment Date': writeDay(claim.PaymentDate, 'DD/MM/YYYY'),
+  }
+  return html`<div class="stack gap-3 mt-3">
+    ${facts(dates, { missing: '–', isInPairs: true })}
+    ${facts({ 'Holiday / Extn Business Hrs Claiming for the month': claim.Month }, { missing: '–' })}
+    ${radios({
+      id: 'kindOfWork',
+      label: t('Kind of work'),
+      value: claim.Kind,
+      choices: Object.entries(kindNames).map(([value, name]) => ({ value, label: t(name) })),
+      isDisabled: true,
+      onChange: () => {},
+    })}
+  </div>`
+}
+
+const approvingOfficer = ({ ApproverId, ManagerName, ManagerDesignation, ApproverRemarks }: OutOfPocket) =>
+  section(
+    { title: t('Approval') },
+    html`<div class="stack">
+      ${tick({ label: t('Approval taken from DGM/GM/CGM/DMD'), isOn: true, isDisabled: true, onChange: () => {} })}
+      ${facts(
+        {
+          'DGM/GM/CGM/DMD PF ID': ApproverId,
+          Name: [ManagerName, ManagerDesignation].filter(Boolean).join(', '),
+          'Approver Remarks': ApproverRemarks,
+        },
+        { missing: '–', isInPairs: true },
+      )}
+    </div>`,
+  )
+
+/** An out-of-pocket claim to read. */
+export const outOfPocketDetails = (claim: OutOfPocket) => html`
+  ${claimHeading({ ...claim, ClaimID: claim.claimRequestId, PrintFileName: '' }, 'PF Index No')} ${month(claim)}
+  ${filesUnder(t('Upload file for Sunday / Holiday payment Approved note'), claim.ApprovedNote)}
+  ${section(
+    { title: t('Claimed days') },
+    html`<div class="stack">${claim.days.map(claimedDay)} ${figure(t('Total Amount Claimed'), claim.TotalAmount)}</div>`,
+  )}
+  ${approvingOfficer(claim)} ${filesUnder(t('Uploaded File'), claim.FilePath)}`

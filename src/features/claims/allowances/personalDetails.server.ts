@@ -1,0 +1,21 @@
+import { first, type Read, record, text } from '#server/read'
+import { microService } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
+import { orNone } from '../core/request'
+
+const employee = record({
+  PFIndexNo: text,
+  EmployeeName: text,
+  Designation: text,
+  Company: text,
+  Circle: text,
+  PayrollArea: text,
+  Cadre: text,
+  Area: text,
+  Job: text,
+})
+export type Employee = Read<typeof employee>
+
+/** An approver names the claimant. */
+export const getEmployeeAttributeAndSubAttribute = (employeeCode = getEmployeeCode()) =>
+  microService.get('getEmployeeAttributeAndSubAttribute', { employeeCode }, first(employee), orNone)

@@ -1,0 +1,46 @@
+import { textMessages } from '#frame/texts'
+import { encryptText } from '#server/crypto'
+import { somethingWrong } from '#server/errors'
+import { first, map, record, reply, text, whole } from '#server/read'
+import { microService } from '#server/servers'
+import { getClaimRequestId } from '../bank/save'
+import { getBaseCountry } from '../bank/summary/summary.server'
+import { writeStep } from './steps'
+
+const outcome = record({
+  error: text,
+  errorMessage: text,
+  success: text,
+  table1: first(record({ Message: text })),
+})
+
+/** The services refuse in three ways: by the code, by a row's `error`, and by an `errorMessage`. */
+const saveResult = whole(
+  map(reply(first(outcome)), ({ code, data, message }) => {
+    const refusal =
+      data?.error ||
+      (data?.errorMessage && textMessages.messageSubject.sorryErrorAtOurEnd) ||
+      (code !== 1 && (message || somethingWrong))
+    if (refusal) return { isSaved: false, message: refusal, hasData: false }
+    return {
+      isSaved: true,
+      message: data?.table1?.Message || message || data?.success || '',
+      hasData: !!data,
+    }
+  }),
+)
+
+export interface Saving {
+  key: string
+  /** What a failure of the request for the id, and of the save, is called. */
+  idStep?: string
+  saveStep?: string
+}
+
+/** Sends a claim encrypted, under a new request id and in the base currency. */
+export async function applyClaim({ key, idStep, saveStep }: Saving, claim: object) {
+  const ClaimRequestID = await writeStep(idStep, getClaimRequestId())
+  const country = await getBaseCountry({ quiet: false })
+  const body = encryptText(JSON.stringify({ ...claim, ClaimRequestID, CurrencyCode: country?.currencyCode }))
+  return writeStep(saveStep, microService.post(key, body, saveResult, { anyCode: true }))
+}

@@ -1,0 +1,33 @@
+import { toastrMessage } from '#frame/toast'
+import { t } from '#frame/translate'
+import { ajaxErrorCall, isAborted, isRefusal, networkError, RequestError } from '#server/errors'
+import { sessionSignal } from '#session/scope'
+
+function tellStep(step?: string) {
+  if (step) toastrMessage({ type: 'error', title: t('Alert'), message: t(`${step} api got failed !`) })
+}
+
+/** A quiet read that is repeated while the user wants it. Given up, it names its step and fails in its place. */
+export async function readStep<T>(step: string | undefined, signal: AbortSignal, read: () => Promise<T>) {
+  for (;;) {
+    try {
+      return await read()
+    } catch (error) {
+      signal.throwIfAborted()
+      if (!(error instanceof RequestError)) throw error
+      if (!navigator.onLine) await networkError()
+      else if (await ajaxErrorCall(error, !isRefusal(error))) continue
+      else tellStep(step)
+      throw error
+    }
+  }
+}
+
+/** Names the step of a request that tells its own failure, once the user has given it up. */
+export function writeStep<T>(step: string | undefined, request: Promise<T>) {
+  const login = sessionSignal()
+  return request.catch(error => {
+    if (isAborted(error) && navigator.onLine && !login.aborted) tellStep(step)
+    throw error
+  })
+}

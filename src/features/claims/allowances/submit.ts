@@ -1,0 +1,28 @@
+import { navigate } from '#frame/pages'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { type AnyView, t } from '#frame/view'
+import { track } from '#session/analytics'
+import { updateNotificationCount } from '#session/pendingActions'
+import { applyClaim, type Saving } from './save.server'
+
+export interface Submission extends Saving {
+  /** Stands over a success, where that isn't "Success". */
+  title?: string
+  /** Told where the reply has no words of its own. */
+  whenSaved?: string
+  /** The label under which an applied claim is counted. */
+  event?: string
+}
+
+const { success, errorTitle } = textMessages.messageTitle
+
+/** Sends a form's claim and tells how that went. Only a success leaves the form. */
+export async function submit(form: AnyView, submission: Submission, claim: object) {
+  const { title = success, whenSaved = 'Your claim has been saved.', event } = submission
+  const { isSaved, message, hasData } = await applyClaim(submission, claim)
+  if (isSaved) updateNotificationCount().catch(() => {})
+  if (event && hasData) track('claims', 'applied', event)
+  await alert({ title: t(isSaved ? title : errorTitle), message: t(message || whenSaved) })
+  if (isSaved && !form.signal.aborted) navigate('claims', { replace: true })
+}

@@ -1,0 +1,40 @@
+import { type Day, writeDay } from '#frame/days'
+import { count, first, type Read, record, text, yes } from '#server/read'
+import { microService } from '#server/servers'
+import { orNone } from '../core/request'
+
+export const vehicle = record({
+  /** "No Vehicle" where there is none. */
+  vehicleType: text,
+  vehicleNumber: text,
+  cubicCapacity: text,
+  fuelType: text,
+  fuelTypeId: text,
+  reimbursementType: text,
+  /** Its conveyance is paid as an amount, and not by litres. */
+  isReimbursementTypeID: yes,
+})
+export type Vehicle = Read<typeof vehicle>
+
+export const isVehicle = (given?: Vehicle): given is Vehicle =>
+  !!given?.vehicleType && given.vehicleType !== 'No Vehicle'
+
+/** What the older configuration tells of the month in the vehicle's row. */
+const ofMonth = record({
+  isDocumentExpired: yes,
+  noOfWorkingDays: count,
+  leaveCount: count,
+  sabaticalCount: count,
+  wfhCount: count,
+  foreignDays: count,
+  noteDesc: text,
+})
+
+/** The vehicle that the user's claims of a type count on; nothing where they count on none. */
+export const getVehicleDetail = (claimTypeId: string, month?: Day) =>
+  microService.post(
+    'getVehicleDetail',
+    { claimTypeId: Number(claimTypeId), date: writeDay(month, 'MM/DD/YYYY') || null },
+    first(row => ({ ...vehicle(row), ...ofMonth(row) })),
+    orNone,
+  )

@@ -1,0 +1,28 @@
+import { unitOf } from '#suite/attributes'
+import { nameOf, type Person, personInCare } from '#suite/company'
+import type { Answers } from '#suite/suite'
+
+const firstDigits: Record<string, number> = { E: 1, M: 5, P: 7, H: 9 }
+
+/** E1001 has 1001, M1001 5001 and H1001 9001. */
+export const pfIndexOf = ({ code }: Person) => Number(`${firstDigits[code[0]!]}${code.slice(2)}`)
+
+export const microService: Answers['microService'] = {
+  getEmployeeAttributeAndSubAttribute({ company, person: asker, query }) {
+    const person = personInCare(company, asker, query.employeeCode)
+    const unit = (code: string) => unitOf(company, person, code)?.name ?? null
+    return [
+      {
+        PFIndexNo: pfIndexOf(person),
+        EmployeeName: nameOf(person),
+        Designation: person.designation,
+        Company: company.name,
+        Circle: unit('Circle'),
+        PayrollArea: 'West',
+        Cadre: unit('OfficerCadre') ?? unit('ClericalCadre'),
+        Area: unit('Branch'),
+        Job: null,
+      },
+    ]
+  },
+}
