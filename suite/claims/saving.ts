@@ -29,7 +29,7 @@ function take({ company, person }: Asking, id: unknown, refusal: string) {
 export const newRequestId = (asking: Asking) => Number(issue(asking, ''))
 
 /** An id serves one save of the person who asked for it. */
-const takeRequestId = (asking: Asking, id: unknown) =>
+export const takeRequestId = (asking: Asking, id: unknown) =>
   take(asking, Number(id), 'The claim request id is not valid.')
 
 /** The claim service refuses within a good reply. */
