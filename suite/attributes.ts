@@ -14,7 +14,7 @@ interface Attribute {
 const isOdd = ({ code }: Person) => Number(code.at(-1)) % 2 === 1
 const isOfficer = ({ designation }: Person) => /Manager|Engineer|Officer|Analyst/.test(designation)
 const scaleOf = ({ roles }: Person) => (roles.includes('manager') ? 'Scale IV' : 'Scale I')
-const branchOf = (person: Person) =>
+export const branchOf = (person: Person) =>
   isOdd(person) ? (isOfficer(person) ? 'Fort' : 'Dadar') : isOfficer(person) ? 'Kothrud' : 'Camp'
 
 const usual: Attribute[] = [

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { sessionVars } from '#session/vars'
 import { openApp } from '#tests/openApp'
@@ -46,12 +46,11 @@ test('nobody opens a page for staff without a login', async () => {
   expect(suite.asked('get_leave_years')).toEqual([])
 })
 
-test('a page that is still to come says so under its own title and leads back', async () => {
+test('a page that is still to come says so and leads back', async () => {
   await openApp({ as: 'E1001' })
-  const missing = Object.entries(routes).find(
-    ([route, { page }]) => page === 'pmDashboardLayout' && !route.includes(':'),
-  )!
-  location.hash = missing[0]
+  Object.assign(routes, { later: { page: 'later' } })
+  onTestFinished(() => void Reflect.deleteProperty(routes, 'later'))
+  location.hash = 'later'
   await expect.element(page.getByText('This page is not here yet')).toBeVisible()
   await page.getByRole('button', { name: 'Go back' }).click()
   await expect.element(title()).toHaveTextContent('KelvoHR')

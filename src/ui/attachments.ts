@@ -28,6 +28,8 @@ interface Options<T> {
   check?: (file: File) => string | undefined
   /** Finds the stored name in the upload's answer, to be shown in place of the chosen file's. */
   nameOf?: (data: T) => string
+  /** Opens the stored file, in place of the chosen one. */
+  open?: (data: T) => unknown
   /** How a picture is taken; false where the form offers no camera. */
   photo?: PhotoChoice | false
   /** Offers the album beside the camera. */
@@ -123,7 +125,7 @@ export class Attachments<T> {
   }
 
   async #add(files: File[]) {
-    const { check = validateImgPdfFile, limit = 1, nameOf, replaces } = this.#options
+    const { check = validateImgPdfFile, limit = 1, nameOf, open, replaces } = this.#options
     if (replaces && files.length) await this.#change([])
     if (files.length > this.#room) return refuse(`${t('The most files that can be attached:')} ${limit}`)
     const fault = files.map(file => check(file)).find(Boolean)
@@ -131,7 +133,8 @@ export class Attachments<T> {
     for (const file of files) {
       const data = await this.#upload(file)
       const name = nameOf?.(data) || file.name
-      await this.#change([...this.list, { name, data, open: () => openFile(file, file.name) }])
+      const show = () => (open ? open(data) : openFile(file, file.name))
+      await this.#change([...this.list, { name, data, open: show }])
     }
   }
 

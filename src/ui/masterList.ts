@@ -24,7 +24,7 @@ export function masters(id: string, name: string): Reader<Master[]> {
 }
 
 /** The entries that hold the text in any of their values, in the list's order. */
-function filterMasters<T extends Master>(entries: T[], typed: string) {
+export function filterMasters<T extends Master>(entries: T[], typed: string) {
   const wanted = typed.toLowerCase()
   return entries.filter(({ searched }) => searched?.some(value => value.includes(wanted)))
 }

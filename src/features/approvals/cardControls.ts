@@ -59,7 +59,8 @@ const generations: Record<string, Record<'hasNoDetails' | 'cannotApprove' | 'can
   },
 }
 
-const isTransfer: Rule = ({ subModuleCode }) => isOneOf(subModuleCode, 'transferpositioncode')
+/** Its decision needs a remark and a checklist, so Approve and Reject open its details. */
+export const isTransfer: Rule = ({ subModuleCode }) => isOneOf(subModuleCode, 'transferpositioncode')
 
 const isResignation: Rule = ({ moduleCode, subModuleCode }) =>
   moduleCode === 'ESEP' && subModuleCode === 'EResignation'

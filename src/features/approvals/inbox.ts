@@ -16,7 +16,7 @@ import {
   mandatoryDetails,
 } from './approvals.server'
 import { approvalCard } from './card'
-import { controlsOf } from './cardControls'
+import { controlsOf, isTransfer } from './cardControls'
 import { approve, askAndReject, countsChanged, decided, isUnderWay, underWay, wantedRemark } from './decide'
 import { detailsOf } from './details'
 import { thisYear } from './filters'
@@ -143,6 +143,7 @@ export abstract class Inbox extends RequestList {
     const controls = controlsOf(record)
     const isOpen = record.id === this.openCard
     const isSending = isUnderWay(record)
+    const onDetails = () => detailsOf(record)!(record)
     return approvalCard(record, {
       controls,
       box:
@@ -154,9 +155,9 @@ export abstract class Inbox extends RequestList {
       onToggle: () => {
         this.openCard = isOpen ? undefined : record.id
       },
-      onDetails: () => detailsOf(record)!(record),
-      onReject: () => askAndReject(record),
-      onApprove: () => approve(record),
+      onDetails,
+      onReject: isTransfer(record) ? onDetails : () => askAndReject(record),
+      onApprove: isTransfer(record) ? onDetails : () => approve(record),
     })
   }
 

@@ -1,4 +1,5 @@
 import { dayOf, financialYear } from '#frame/days'
+import { positionHeldBy } from '#suite/career/positions/store'
 import { type Company, nameOf, type Person, personOf, reportsOf } from '#suite/company'
 import { planOf } from '#suite/growth/learning/progress'
 import { competencies, legend } from '#suite/growth/performance/competencyCatalogue'
@@ -56,7 +57,7 @@ export const microService: Answers['microService'] = {
       employeeCode: holder.code,
       employeeName: nameOf(holder),
       employeePhoto: holder.photo || null,
-      positionCode: company.code === 'AMBRA' ? `POS-${idOf(holder)}` : null,
+      positionCode: (company.code === 'AMBRA' && positionHeldBy(company, holder.code)?.code) || null,
       attributetypeUnitdescription: [
         { attributeType: 'Department', attributeTypeUnitDescription: holder.department },
         { attributeType: 'Designation', attributeTypeUnitDescription: holder.designation },

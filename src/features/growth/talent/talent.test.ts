@@ -97,7 +97,7 @@ test('a hidden rating stays hidden on the own card, also when it is picked from 
 
 test("the bank shows the position's code, and flags take their parts away", async () => {
   const { suite } = await openCard('E1011', { company: 'AMBRA' })
-  await expect.element(profile).toHaveTextContent(/Position Code\s*POS-1011/)
+  await expect.element(profile).toHaveTextContent(/Position Code\s*POS113/)
   await expect.element(button(/^Learning \d/)).toBeVisible()
   await sees('Nothing to show here')
   expect(page.getByRole('tab').elements()).toEqual([tab('Development').element()])

@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import {
+  button,
+  control,
+  dialog,
+  findHolder,
+  openRequest,
+  openTree,
+  shownPosition,
+  told,
+} from '#tests/positionWalks'
+
+const request = 'Meera Pillai, Promotion to POS205'
+const popup = () => dialog('Transfer')
+const decide = (name: string) => popup().getByRole('button', { name }).click()
+
+test("the card's Reject asks for a remark too; the card goes, and nothing moves", async () => {
+  const { suite } = await openRequest(request, {}, 'Reject')
+  await expect
+    .element(popup())
+    .toHaveTextContent(/Attribute change.*Senior Planner.*Salary details.*₹11,50,000/)
+  await decide('Reject')
+  await told('Please enter remarks', 'Close')
+  await control('Remark').fill("It's early")
+  await decide('Reject')
+  await told('using only letters', 'Close')
+  expect(suite.asked('approveRejectTransfer')).toEqual([])
+  await control('Remark').fill('Too early')
+  await decide('Reject')
+  await told('Transfer request has been rejected successfully')
+  await expect.element(popup()).toHaveTextContent('Rejected')
+  expect(
+    popup()
+      .getByRole('button', { name: /Approve|Reject/ })
+      .elements(),
+  ).toEqual([])
+  await popup().getByRole('button', { name: 'Close' }).click()
+  expect(page.getByText('Promotion to POS205').elements()).toEqual([])
+
+  await openTree({ suite })
+  await findHolder('E1008')
+  await expect.element(shownPosition()).toHaveTextContent('Planner · POS110')
+})
+
+test('a refusal is told, by its error or else its message, and keeps the remark', async () => {
+  const { suite } = await openRequest(request, {}, 'Approve')
+  await control('Remark').fill('Agreed')
+  await control('Effective date').fill('2001-01-01')
+  await decide('Approve')
+  await told('The effective date cannot be before the date of joining.')
+  suite.trouble('approveRejectTransfer', { refuse: 'The payroll is being run.' })
+  await decide('Approve')
+  await told('The payroll is being run.')
+  await expect.element(control('Remark')).toHaveValue('Agreed')
+  expect(suite.asked('approvals')).toEqual([])
+})
+
+test('a request that is decided opens read-only, and a file without an address says so', async () => {
+  await openRequest(request, {
+    prepare: suite =>
+      suite.alter('getTransferNotificationDetails', data => {
+        Object.assign(data, { canDecide: false, status: 'Approved', attachments: [{ fileName: 'Note.pdf' }] })
+      }),
+  })
+  await button('Download Note.pdf').click()
+  await told('The details are not available right now.')
+  expect(popup().getByRole('textbox').elements()).toEqual([])
+  expect(
+    popup()
+      .getByRole('button', { name: /Approve|Reject/ })
+      .elements(),
+  ).toEqual([])
+})

@@ -1,0 +1,179 @@
+import { decided, recount } from '#features/approvals/decide'
+import type { ApprovalRecord } from '#features/approvals/record'
+import { isDay } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, state, t, View } from '#frame/view'
+import { somethingWrong } from '#server/errors'
+import { badge, type Tone } from '#ui/badge'
+import { facts } from '#ui/facts'
+import { field, tick } from '#ui/field'
+import { fold } from '#ui/fold'
+import { Form } from '#ui/form'
+import { avatar } from '#ui/person'
+import { sheet } from '#ui/sheet'
+import { table } from '#ui/table'
+import { joined, shownDay, ticked } from '../pieces'
+import { salaryGrid } from '../salary/salaryGrid'
+import { fileLink, transferFiles } from '../transfer/files'
+import { approveRejectTransfer, type TransferDecision, type TransferNotification } from './decision.server'
+import { remarkFault } from './remark'
+
+declare global {
+  interface Popups {
+    positionCodeTransferNotification: PositionCodeTransferNotification
+  }
+}
+
+const { messageTitle } = textMessages
+
+const tones: Record<string, Tone> = { Pending: 'warning', Approved: 'success', Rejected: 'danger' }
+
+const attributeChanges = ({ attributeChanges: rows }: TransferNotification) =>
+  table({
+    label: t('Attribute change'),
+    rows,
+    columns: [
+      { label: t('Attribute'), cell: row => row.attributeTypeDescription },
+      { label: t('Current'), cell: row => row.oldValue || '-' },
+      { label: t('New'), cell: row => row.newValue || '-' },
+    ],
+  })
+
+/** A transfer before the person who decides on it; read-only once that is done. */
+export default class PositionCodeTransferNotification extends View<{
+  record: ApprovalRecord
+  notification: TransferNotification
+}> {
+  /** What was decided here. */
+  @state() private outcome?: { status: string; effectiveDate?: string }
+  private files = transferFiles(this)
+  private form = new Form(this, { remark: '', effectiveDate: '', checked: [] as string[] })
+
+  override connectedCallback() {
+    super.connectedCallback()
+    const { transferPosEmpDetails, checklist } = this.options.notification
+    this.form.reset({
+      effectiveDate: transferPosEmpDetails[0]?.effectiveDate ?? '',
+      checked: checklist.filter(({ isChecked }) => isChecked).map(({ checklistName }) => checklistName),
+    })
+  }
+
+  private get canDecide() {
+    return this.options.notification.canDecide && !this.outcome
+  }
+
+  private decision(type: TransferDecision['type']): TransferDecision {
+    const { remark, effectiveDate, checked } = this.form.values
+    const items = this.options.notification.checklist.filter(({ checklistName }) =>
+      checked.includes(checklistName),
+    )
+    return {
+      type,
+      remark,
+      selectedEffDate: effectiveDate,
+      fileArr: this.files.data,
+      selectedAttributes: items
+        .map(({ attributes }) => attributes.replace(/,\s*$/, ''))
+        .filter(Boolean)
+        .join(','),
+      LeaveRelocation: checked.includes('LeaveRelocation'),
+      ClaimRelocation: checked.includes('ClaimRelocation'),
+    }
+  }
+
+  private async loadApproveReject(type: TransferDecision['type']) {
+    const { record } = this.options
+    const { remark, effectiveDate } = this.form.values
+    const isApproval = type === 'approve'
+    const fault =
+      remarkFault(remark) ?? (isApproval && !isDay(effectiveDate) && 'Please enter the effective date.')
+    if (fault) return alert({ title: t(messageTitle.alert), message: t(fault), btnText: t('Close') })
+    const { isDecided, message } = await approveRejectTransfer(record, this.decision(type))
+    const tell = (text: string) => alert({ title: t(messageTitle.ohSnapTitle), message: t(text) })
+    if (!isDecided) return tell(message || somethingWrong)
+    this.outcome = isApproval ? { status: 'Approved', effectiveDate } : { status: 'Rejected' }
+    decided.tell(record, isApproval ? '1' : '2')
+    recount()
+    return tell(
+      isApproval
+        ? message || 'The request has been approved.'
+        : 'Transfer request  has been rejected successfully',
+    )
+  }
+
+  private approve = oneAtATime(() => this.loadApproveReject('approve'))
+  private reject = oneAtATime(() => this.loadApproveReject('reject'))
+
+  override render() {
+    const { record, notification } = this.options
+    const { transferPosEmpDetails: rows, salary, attachments, checklist } = notification
+    const status = this.outcome?.status ?? notification.status
+    const has = (action: string) => rows.some(({ transferAction }) => transferAction === action)
+    return sheet(this, {
+      title: t('Transfer'),
+      body: html`
+        <div class="item px-0 pt-0">
+          ${avatar(record.name, record.employeePhoto)}
+          <span><b>${record.name}</b><small>${joined(...rows.map(row => t(row.transferAction)))}</small></span>
+          ${status ? badge(tones[status] ?? 'secondary', status) : nothing}
+        </div>
+        ${rows[0] ? this.summary(rows[0]) : nothing}
+        ${has('Promotion') ? fold(t('Attribute change'), attributeChanges(notification)) : nothing}
+        ${has('Fitment') ? fold(t('Salary details'), salaryGrid(salary.current, salary.revised)) : nothing}
+        ${attachments.length ? fold(t('Attachments'), attachments.map(fileLink)) : nothing}
+        ${
+          checklist.length
+            ? fold(
+                t('Checklist Action'),
+                checklist.map(({ checklistName }) => this.checklistBox(checklistName)),
+              )
+            : nothing
+        }
+        <div class="form mt-3">${this.canDecide ? this.fields() : this.files.show({ isReadOnly: true })}</div>`,
+      foot: this.canDecide
+        ? html`<div class="d-flex gap-2">
+            <button class="btn btn-light flex-fill" @click=${this.reject}>${t('Reject')}</button>
+            <button class="btn btn-primary flex-fill" @click=${this.approve}>${t('Approve')}</button>
+          </div>`
+        : undefined,
+    })
+  }
+
+  private summary(row: TransferNotification['transferPosEmpDetails'][number]) {
+    return facts(
+      {
+        'Present position': row.positionCode,
+        'Target position': joined(row.toPositionCode, row.toPositionDescription),
+        Assignment: row.assignedPositionType,
+        'Temporary position': row.tempPosCode,
+        Reason: row.reason,
+        Letter: row.letterName,
+        'Effective date': shownDay(this.outcome?.effectiveDate ?? row.effectiveDate),
+        'End date': shownDay(row.endDate),
+        'Deputation designation': row.deputationDesignation,
+        'Paid by': row.paidBy,
+        'Initiated by': row.initiatedBy,
+        Remark: this.options.notification.decisionRemark,
+      },
+      { isInPairs: true },
+    )
+  }
+
+  private checklistBox(name: string) {
+    const { checked } = this.form.values
+    return tick({
+      label: t(name),
+      isOn: checked.includes(name),
+      isDisabled: !this.canDecide,
+      onChange: isOn => this.form.set({ checked: ticked(checked, name, isOn) }),
+    })
+  }
+
+  private fields() {
+    return html`
+      ${field({ label: t('Effective date'), type: 'date', ...this.form.bind('effectiveDate') })} ${this.files.show()}
+      ${field({ label: t('Remark'), isRequired: true, ...this.form.bind('remark') })}`
+  }
+}

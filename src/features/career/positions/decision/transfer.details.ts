@@ -1,0 +1,23 @@
+import type { RequestDetails } from '#features/approvals/details'
+import type { ApprovalRecord } from '#features/approvals/record'
+import { alert, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { getTransferNotificationDetails, type TransferNotification } from './decision.server'
+
+/** What opens for each `kind` of notification. */
+const kinds: Record<string, (record: ApprovalRecord, notification: TransferNotification) => unknown> = {
+  PositionTransfer: (record, notification) =>
+    showPopup('positionCodeTransferNotification', { record, notification }),
+}
+
+async function open(record: ApprovalRecord) {
+  const notification = await getTransferNotificationDetails(record)
+  if (Object.hasOwn(kinds, notification.kind)) return kinds[notification.kind]!(record, notification)
+  const { messageTitle, messageSubject } = textMessages
+  return alert({ title: t(messageTitle.sorry), message: t(messageSubject.dataFetchError) })
+}
+
+const rows: RequestDetails[] = [{ module: 'transfer', subModule: 'transferpositioncode', open }]
+
+export default rows

@@ -1,0 +1,46 @@
+import { escapedForXml } from '#server/dataSet'
+import type { Master } from '#ui/masterList'
+import type { Dataset } from './edit.server'
+
+export const groupKinds = [
+  { id: 'attendanceGroupId', groupCode: 'Attendance Rule Group', placeholder: 'Select Attendance Group' },
+  { id: 'leaveGroupId', groupCode: 'Leave Group', placeholder: 'Select Leave Group' },
+  { id: 'calendarGroupId', groupCode: 'Calendar Group', placeholder: 'Select Calendar Group' },
+] as const
+
+export type GroupKind = (typeof groupKinds)[number]
+
+const ofKind = ({ listPositionLeave }: Dataset, { groupCode }: GroupKind) =>
+  listPositionLeave.filter(group => group.groupCode === groupCode)
+
+export const groupsOf = (dataset: Dataset, kind: GroupKind): Master[] =>
+  ofKind(dataset, kind).map(group => ({
+    value: group.groupId || group[kind.id],
+    label: group.groupDescription,
+    searched: group.searched,
+  }))
+
+/** The position's group of a kind. One that is no longer offered stays, under its id. */
+export function currentGroup(dataset: Dataset, kind: GroupKind): Master | undefined {
+  const id = dataset.listPositionAttendance.map(current => current[kind.id]).findLast(Boolean)
+  if (!id) return
+  const group = ofKind(dataset, kind).find(one => one[kind.id] === id || one.groupId === id)
+  return { value: id, label: group?.groupDescription || id }
+}
+
+export const currentModes = ({ listPositionAttendance }: Dataset) =>
+  listPositionAttendance.flatMap(({ attendanceMode }) => attendanceMode.split('|')).filter(Boolean)
+
+/** "2|10" */
+export const modesText = (ids: string[]) => [...new Set(ids)].sort((a, b) => Number(a) - Number(b)).join('|')
+
+export const modesCaption = (names: string[]) =>
+  names.map(name => name.replace(',', ' ')).join(', ') || 'Select Attendance Mode'
+
+export const rolesText = (positionCode: string, roleIds: string[]) =>
+  roleIds
+    .map(
+      id =>
+        `"<root><positioncode>${escapedForXml(positionCode)}</positioncode><roleid>${escapedForXml(id)}</roleid></root>"`,
+    )
+    .join(',')

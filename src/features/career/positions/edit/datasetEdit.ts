@@ -1,0 +1,104 @@
+import { html, t } from '#frame/view'
+import { tick } from '#ui/field'
+import { fold } from '#ui/fold'
+import { Form } from '#ui/form'
+import { filterMasters, type Master } from '#ui/masterList'
+import { searchBox } from '#ui/searchBox'
+import { searchField } from '#ui/searchList'
+import { Fetched } from '#ui/states'
+import { getPositionRoleAndAccess } from '../holder/holder.server'
+import { ticked } from '../pieces'
+import {
+  currentGroup,
+  currentModes,
+  type GroupKind,
+  groupKinds,
+  groupsOf,
+  modesCaption,
+  modesText,
+  rolesText,
+} from './dataset'
+import { type Dataset, getPositionDataset, updatePositionGroups } from './edit.server'
+import type { EditSet } from './editSet'
+
+interface Values extends Partial<Record<GroupKind['id'], Master>> {
+  modes: string[]
+  modeSearch: string
+  roles: string[]
+}
+
+/** The position's groups, attendance modes and roles. They are saved together, so all start from what is stored. */
+export const loadEditPositionAttribute: EditSet = (host, { positionCode }) => {
+  const form = new Form<Values>(host, { modes: [], modeSearch: '', roles: [] })
+  const stored = new Fetched(host, async () => {
+    const [dataset, roles] = await Promise.all([
+      getPositionDataset(positionCode),
+      getPositionRoleAndAccess(positionCode),
+    ])
+    form.reset({
+      ...Object.fromEntries(groupKinds.map(kind => [kind.id, currentGroup(dataset, kind)])),
+      modes: currentModes(dataset),
+      roles: roles.filter(({ isHeld }) => isHeld).map(({ id }) => id),
+    })
+    return { dataset, roles }
+  })
+
+  const groupField = (dataset: Dataset, kind: GroupKind) =>
+    searchField({
+      label: form.values[kind.id] ? t(kind.groupCode) : kind.placeholder,
+      choices: async typed => filterMasters(groupsOf(dataset, kind), typed),
+      leastLength: 0,
+      delay: 0,
+      ...form.bind(kind.id),
+    })
+
+  const box = (list: 'modes' | 'roles', id: string, label: string) =>
+    tick({
+      label: label || id,
+      isOn: form.values[list].includes(id),
+      onChange: isOn => form.set({ [list]: ticked(form.values[list], id, isOn) }),
+    })
+
+  function modeBoxes({ listAttendanceMode }: Dataset) {
+    const { modes, modeSearch } = form.values
+    const all = listAttendanceMode.map(({ id, modeDescription, searched }) => ({
+      value: id,
+      label: modeDescription,
+      searched,
+    }))
+    const chosen = all.filter(({ value }) => modes.includes(value)).map(({ label }) => label)
+    return html`
+      <p class="box mb-2 ${chosen.length > 3 ? 'small' : ''}" role="status">${modesCaption(chosen)}</p>
+      ${searchBox({ label: t('Search modes'), text: modeSearch, onInput: text => form.set({ modeSearch: text }) })}
+      ${filterMasters(all, modeSearch).map(({ value, label }) => box('modes', value, label))}`
+  }
+
+  function onUpdateLeaveGroup() {
+    const { attendanceGroupId, leaveGroupId, calendarGroupId, modes, roles } = form.values
+    const inOrder = stored.value!.roles.map(({ id }) => id).filter(id => roles.includes(id))
+    return updatePositionGroups({
+      PositionCode: positionCode,
+      attendanceGroupID: attendanceGroupId?.value ?? '',
+      leaveGroupID: leaveGroupId?.value ?? '',
+      calendarGroupID: calendarGroupId?.value ?? '',
+      attendanceMode: modesText(modes),
+      xmlString: rolesText(positionCode, inOrder),
+    })
+  }
+
+  return {
+    isReady: () => !!stored.value,
+    show: () =>
+      stored.show(
+        ({ dataset, roles }) => html`
+          <div class="form">${groupKinds.map(kind => groupField(dataset, kind))}</div>
+          ${fold(t('Attendance modes'), modeBoxes(dataset))}
+          ${fold(
+            t('Roles'),
+            roles.map(({ id, name }) => box('roles', id, name)),
+          )}`,
+      ),
+    save: onUpdateLeaveGroup,
+    savedText: 'Position dataset successfully saved',
+  }
+}

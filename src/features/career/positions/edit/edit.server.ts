@@ -1,0 +1,71 @@
+import { asIs, count, list, map, type Read, record, reply, rowsWith, text, unread } from '#server/read'
+import { microService } from '#server/servers'
+import { searchedIn } from '#ui/masterList'
+import { type ChosenUnits, sentUnits } from '../units/chosenUnits'
+
+/** Gives every reply: the popup tells a refusal in its own way. */
+const save = (key: string, body: object) => microService.post(key, body, reply(unread), { anyCode: true })
+export type Saved = Awaited<ReturnType<typeof save>>
+
+export const savePositionAttributes = (PositionCode: string, units: ChosenUnits) =>
+  save('savePositionAttributes', { PositionCode, attributes: sentUnits(units) })
+
+export const saveEmployeeAttributeDataset = (EmployeeCode: string, units: ChosenUnits) =>
+  save('saveEmployeeAttributeDataset', { EmployeeCode, attributes: sentUnits(units) })
+
+/** One approver of one module at one level. */
+const pathEntry = record({
+  moduleCode: text,
+  /** The sub-type, for a module that has them. */
+  claimtypeid: text,
+  levelid: count,
+  empPositionCode: text,
+  /** The approver's. */
+  positioncode: text,
+  mgrname: text,
+  employeecode: text,
+})
+export type PathEntry = Read<typeof pathEntry>
+
+const approvalPath = record({
+  modules: rowsWith('screenCode', record({ screenCode: text, screenName: text })),
+  subTypes: rowsWith('typeId', record({ module: text, typeId: text, typeName: text })),
+  approvers: rowsWith('positioncode', pathEntry),
+})
+export type ApprovalPath = Read<typeof approvalPath>
+
+export const getPositionApprovalPath = (PositionCode: string) =>
+  microService.get('getPositionApprovalPath', { PositionCode }, approvalPath, { quiet: true })
+
+export const savePositionApprovalPath = (PositionCode: string, selectedManagerArr: PathEntry[]) =>
+  save('savePositionApprovalPath', { PositionCode, selectedManagerArr })
+
+const groupIds = { attendanceGroupId: text, leaveGroupId: text, calendarGroupId: text }
+
+const searchable = <T>(fields: (row: unknown) => T) =>
+  map(asIs, row => ({ ...fields(row), searched: searchedIn(row) }))
+
+const dataset = record({
+  listPositionLeave: list(
+    searchable(record({ groupCode: text, groupId: text, groupDescription: text, ...groupIds })),
+  ),
+  /** What the position has now. Its modes are ids with "|" between them. */
+  listPositionAttendance: list(record({ ...groupIds, attendanceMode: text })),
+  listAttendanceMode: rowsWith('id', searchable(record({ id: text, modeDescription: text }))),
+})
+export type Dataset = Read<typeof dataset>
+
+export const getPositionDataset = (PositionCode: string) =>
+  microService.get('getPositionDataset', { PositionCode }, dataset, { quiet: true })
+
+export interface GroupUpdate {
+  PositionCode: string
+  attendanceGroupID: string
+  leaveGroupID: string
+  calendarGroupID: string
+  attendanceMode: string
+  /** The roles. */
+  xmlString: string
+}
+
+export const updatePositionGroups = (update: GroupUpdate) => save('updatePositionGroups', update)

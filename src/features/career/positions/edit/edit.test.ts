@@ -1,0 +1,100 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { act, button, control, findHolder, openTree, pick, shownPosition, told } from '#tests/positionWalks'
+
+async function edit(set: string, code = 'E1003') {
+  const app = await openTree()
+  await findHolder(code)
+  await act(set)
+  return app
+}
+
+async function saveAndLeave() {
+  await button('Save').click()
+  await told('successfully saved', 'Close')
+  await button('Close').click()
+}
+
+async function details(tab: string) {
+  await act('Details')
+  await page.getByRole('tab', { name: tab }).click()
+  return page.getByRole('tabpanel')
+}
+
+test('the grades follow the designation, and the card follows the save', async () => {
+  await edit('Edit position attributes')
+  await expect.element(control('Grade')).toHaveValue('Grade E1')
+  await pick('Designation', 'Quality Lead')
+  await expect.element(control('Grade')).toHaveValue('')
+  await control('Grade').fill('Gr')
+  await expect.element(page.getByRole('listbox')).toHaveTextContent(/^Grade E3\s*Grade E4$/)
+  await page.getByRole('option', { name: 'Grade E4' }).click()
+  await saveAndLeave()
+  await expect.element(shownPosition()).toHaveTextContent(/Quality Lead\s*Grade\s*Grade E4/)
+})
+
+test("a holder's own value is saved, and a cleared one is forgotten", async () => {
+  await edit('Edit employee attributes', 'E1001')
+  await expect.element(control('Grade')).toHaveValue('Grade E2')
+  await control('Grade').fill('')
+  await pick('Branch', 'Dadar')
+  await saveAndLeave()
+  await expect.element(shownPosition()).toHaveTextContent(/Grade E1.*Dadar/)
+  await expect
+    .element(await details('Attributes'))
+    .toHaveTextContent(/Employee attributes\s*Branch\s*Dadar\s*Location/)
+})
+
+test('every approver shows at their level, and one is added', async () => {
+  await edit('Edit approval path')
+  const levels = (module: string) => page.getByRole('group', { name: module, exact: true })
+  await expect
+    .element(levels('Leave'))
+    .toHaveTextContent(/^Level 1\s*POS102-Sanjay Kulkarni\(M1001\)\s*Level 2\s*-\s*Level 3\s*POS103/)
+  await expect.element(levels('Attendance')).toHaveTextContent(/^Level 1\s*POS102/)
+  await expect.element(levels('Claims: Medical')).toHaveTextContent(/^Level 1\s*POS103/)
+  await levels('Claims: Travel').getByRole('button', { name: 'Level 2' }).click()
+  await pick('Approver', 'Neha Joshi')
+  await saveAndLeave()
+  await expect
+    .element(await details('Approval path'))
+    .toHaveTextContent(
+      /Claims: Travel\s*Level 1\s*Sanjay Kulkarni\s*Level 2\s*Neha Joshi.*Claims: Medical\s*Level 1\s*Deepa Menon\s*Level 2\s*-/,
+    )
+})
+
+test('another leave group keeps the modes and roles, also after a refusal; then those change', async () => {
+  const { suite } = await edit('Edit position dataset')
+  await control('Leave Group').fill('22')
+  await page.getByRole('option', { name: 'Workers leave' }).click()
+  suite.trouble('updatePositionGroups', { refuse: 'The group is closed.' })
+  await button('Save').click()
+  await told('The group is closed.', 'Retry')
+  await button('Save').click()
+  await told('Position dataset successfully saved', 'Close')
+  expect(suite.last('updatePositionGroups')).toMatchObject({
+    attendanceGroupID: '11',
+    leaveGroupID: '22',
+    calendarGroupID: '31',
+    attendanceMode: '2|10',
+    xmlString: expect.stringMatching(/<roleid>1<.*<roleid>3</),
+  })
+
+  await control('Search modes').fill('kio')
+  await expect.element(control('Mobile punch')).not.toBeInTheDocument()
+  for (const box of ['Kiosk', 'Report viewer', 'Roster planner']) await control(box).click()
+  await saveAndLeave()
+  const panel = await details('Attributes')
+  await expect
+    .element(panel)
+    .toHaveTextContent(/Workers leave.*Mobile punch, Kiosk, Biometric gate.*Earned Leave/)
+  await page.getByRole('tab', { name: 'Roles' }).click()
+  await expect.element(panel).toHaveTextContent(/^Employee\s*Roster planner$/)
+})
+
+test('a dataset whose roles did not load cannot be saved', async () => {
+  await openTree({ prepare: suite => suite.trouble('getPositionRoleAndAccess', { status: 500 }) })
+  await act('Edit position dataset')
+  await expect.element(button('Retry')).toBeVisible()
+  await expect.element(button('Save')).toBeDisabled()
+})

@@ -1,0 +1,21 @@
+import { matching } from '#ui/searchList'
+import { joined } from './pieces'
+import { getPositionCodeEmployeeList, type Holder } from './positions.server'
+
+/** A holder as a search field offers them; the value is the position. */
+const entryOf = ({ positionCode, name, employeeCode }: Holder) => ({
+  value: positionCode,
+  label: name,
+  detail: joined(employeeCode, positionCode),
+  employeeCode,
+})
+export type HolderEntry = ReturnType<typeof entryOf>
+
+/** The choices of a search field: the holders of all other positions, read once with the first search. */
+export function otherHolders(positionCode: string) {
+  let holders: Holder[] | undefined
+  return async (typed: string) => {
+    holders ??= await getPositionCodeEmployeeList()
+    return matching(holders.filter(holder => holder.positionCode !== positionCode).map(entryOf), typed)
+  }
+}

@@ -1,0 +1,32 @@
+import { type Day, writeDay } from '#frame/days'
+import { html, type TemplateResult, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { avatar } from '#ui/person'
+import type { Position } from './positions.server'
+import type { Attribute } from './units/units.server'
+
+export const shownDay = (day: Day | undefined) => writeDay(day, 'D MMM YYYY')
+
+export const joined = (...parts: string[]) => parts.filter(Boolean).join(' · ')
+
+/** Who holds a position, for an `.item`. */
+export const positionLine = (position: Position): TemplateResult => html`
+  ${
+    position.holderCode
+      ? avatar(position.holderName, position.employeePhoto)
+      : html`<span class="icon"><i class="bi bi-person-dash"></i></span>`
+  }
+  <span>
+    <b>${position.holderCode ? position.holderName || position.holderCode : t('Vacant')}</b>
+    <small>${joined(position.description, position.positionCode)}</small>
+  </span>`
+
+export const attributeFacts = (attributes: Attribute[]) =>
+  facts(
+    attributes.map(({ name, unit }) => [name, unit?.label]),
+    { missing: '-', isInPairs: true },
+  )
+
+/** The ids of the ticked boxes after one of them has changed. */
+export const ticked = (ids: string[], id: string, isOn: boolean) =>
+  isOn ? [...ids, id] : ids.filter(other => other !== id)

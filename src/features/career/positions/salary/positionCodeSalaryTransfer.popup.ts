@@ -1,0 +1,82 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, state, t, View } from '#frame/view'
+import { somethingWrong } from '#server/errors'
+import { field } from '#ui/field'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import { digits } from '#ui/typing'
+import {
+  generateSalaryBreakup,
+  type Salaries,
+  type SalaryQuestion,
+  type SalaryRow,
+  saveRevisedSal,
+} from './salary.server'
+import { salaryGrid } from './salaryGrid'
+
+declare global {
+  interface Popups {
+    positionCodeSalaryTransfer: PositionCodeSalaryTransfer
+  }
+}
+
+export interface StagedSalary {
+  stagingInitiationID: string
+  ctc: string
+}
+
+/** Revises the salary that goes with a transfer; gives what was saved. */
+export default class PositionCodeSalaryTransfer extends View<
+  Salaries & { question: SalaryQuestion },
+  StagedSalary
+> {
+  /** The revised rows on show, and the CTC that they belong to. */
+  @state() private breakup = { ctc: '', rows: [] as SalaryRow[] }
+  private form = new Form(this, { ctc: '' }, ({ ctc }) => ({
+    ctc: !/[1-9]/.test(ctc) && 'Please enter the annual CTC.',
+  }))
+
+  override connectedCallback() {
+    super.connectedCallback()
+    const { annualCTCAmount: ctc, revised: rows } = this.options
+    this.form.reset({ ctc })
+    this.breakup = { ctc, rows }
+  }
+
+  private generate = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { ctc } = this.form.values
+    this.breakup = { ctc, rows: await generateSalaryBreakup(this.options.question, ctc) }
+  })
+
+  private save = oneAtATime(async () => {
+    const { ctc, rows } = this.breakup
+    const title = t(textMessages.messageTitle.alert)
+    const { id, message } = await saveRevisedSal(this.options.question, ctc, rows)
+    if (!id) return alert({ title, message: t(message || somethingWrong) })
+    this.close({ stagingInitiationID: id, ctc })
+    return alert({ title, message: t(message || 'Successfully updated') })
+  })
+
+  override render() {
+    const { ctc, rows } = this.breakup
+    const canSave = rows.length > 0 && this.form.isValid && ctc === this.form.values.ctc
+    return sheet(this, {
+      title: t('Revised salary'),
+      onSubmit: this.generate,
+      body: html`
+        <div class="d-flex align-items-start gap-2">
+          <div class="flex-fill">
+            ${field({ label: t('Annual CTC'), inputMode: 'numeric', typing: digits, maxLength: 12, ...this.form.bind('ctc') })}
+          </div>
+          <button class="btn btn-light mt-1">${t('Generate')}</button>
+        </div>
+        ${salaryGrid(this.options.current, rows)}`,
+      foot: html`<button class="btn btn-primary w-100" type="button" ?disabled=${!canSave} @click=${this.save}>
+        ${t('Save')}
+      </button>`,
+    })
+  }
+}

@@ -1,0 +1,23 @@
+import { html, type TemplateResult, t } from '#frame/view'
+import { money } from '#ui/money'
+import { table } from '#ui/table'
+import { firstOfEach } from '../doubles'
+import { headOf, type SalaryRow } from './salary.server'
+
+const amounts = (structure: SalaryRow[]) => (head: SalaryRow) => {
+  const row = structure.find(one => headOf(one) === headOf(head))
+  return html`${money(row?.yearlyValue) || '-'}<small class="d-block">${money(row?.monthlyRate)}</small>`
+}
+
+/** The current structure beside the revised one. */
+export const salaryGrid = (current: SalaryRow[], revised: SalaryRow[]): TemplateResult => html`
+  ${table({
+    label: t('Salary'),
+    rows: firstOfEach([...revised, ...current], headOf),
+    columns: [
+      { label: t('Pay head'), cell: row => row.payHeadDescription || row.headCode },
+      { label: t('Current'), cell: amounts(current), isNumber: true },
+      { label: t('Revised'), cell: amounts(revised), isNumber: true },
+    ],
+  })}
+  <p class="small">${t('Yearly amounts, with the monthly rate below.')}</p>`

@@ -1,0 +1,95 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, state, type TemplateResult, t, View } from '#frame/view'
+import { radios } from '#ui/field'
+import { searchBox } from '#ui/searchBox'
+import { sheet } from '#ui/sheet'
+import { emptyState } from '#ui/states'
+import { joined } from '../pieces'
+import type { TargetPosition } from './targets.server'
+
+export interface ListOptions {
+  /** What the choice needs before the list closes. Where it fails, the list stays. */
+  take?: (position: TargetPosition) => Promise<unknown>
+}
+
+const pageSize = 10
+
+const detailOf = ({ positionDescription, branch, department, positionStatus }: TargetPosition) =>
+  joined(positionDescription, branch, department, t(positionStatus))
+
+/** Positions to choose one from, ten a page; gives the chosen one. */
+export abstract class PositionList<Options extends ListOptions> extends View<Options, TargetPosition> {
+  override className = 'h-100'
+  @state() private searchText = ''
+  @state() private offset = 0
+  @state() private selectedposition?: TargetPosition
+
+  private search = (text: string) => {
+    this.searchText = text
+    this.offset = 0
+    this.selectedposition = undefined
+  }
+
+  private onClickPrevNext(offset: number) {
+    this.offset = offset
+    this.querySelector('.offcanvas-body')?.scrollTo(0, 0)
+  }
+
+  private onClickSelect = oneAtATime(async () => {
+    const chosen = this.selectedposition
+    if (!chosen)
+      return alert({
+        title: t(textMessages.messageTitle.alert),
+        message: t('Please select any position code.'),
+      })
+    await this.options.take?.(chosen)
+    this.close(chosen)
+  })
+
+  private found(all: TargetPosition[]) {
+    const wanted = this.searchText.trim().toLowerCase()
+    return all.filter(one => `${one.positionCode} ${detailOf(one)}`.toLowerCase().includes(wanted))
+  }
+
+  protected rows(all: TargetPosition[]): TemplateResult {
+    const found = this.found(all)
+    const { offset } = this
+    const shown = found.slice(offset, offset + pageSize)
+    const list = () => html`
+      <div class="d-flex align-items-center">
+        <small class="flex-fill" role="status">${offset + 1}–${offset + shown.length} ${t('of')} ${found.length}</small>
+        <button class="btn btn-icon" aria-label=${t('Previous')} ?disabled=${!offset}
+          @click=${() => this.onClickPrevNext(offset - pageSize)}><i class="bi bi-chevron-left"></i></button>
+        <button class="btn btn-icon" aria-label=${t('Next')} ?disabled=${offset + pageSize >= found.length}
+          @click=${() => this.onClickPrevNext(offset + pageSize)}><i class="bi bi-chevron-right"></i></button>
+      </div>
+      ${radios({
+        id: 'selectedposition',
+        label: t('Position code'),
+        value: this.selectedposition,
+        choices: shown.map(one => ({
+          value: one,
+          label: one.positionCode,
+          detail: html`<span class="d-block mb-1">${detailOf(one)}</span>`,
+        })),
+        onChange: position => {
+          this.selectedposition = position
+        },
+      })}`
+    return html`
+      ${searchBox({ label: t('Search positions'), text: this.searchText, onInput: this.search })}
+      ${found.length ? list() : emptyState({ title: t('No positions found') })}`
+  }
+
+  protected frame(title: string, body: TemplateResult) {
+    return sheet(this, {
+      title,
+      body,
+      foot: html`<button class="btn btn-primary w-100" @click=${this.onClickSelect}>
+        ${t('Select')} ${this.selectedposition?.positionCode}
+      </button>`,
+    })
+  }
+}

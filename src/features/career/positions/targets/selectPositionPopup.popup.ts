@@ -1,0 +1,22 @@
+import { t } from '#frame/view'
+import { Fetched } from '#ui/states'
+import { type ListOptions, PositionList } from './positionList'
+import { loadToPositionCode, type TargetQuestion } from './targets.server'
+
+declare global {
+  interface Popups {
+    selectPositionPopup: SelectPositionPopup
+  }
+}
+
+/** Opens at once, and reads the positions that a kind of assignment offers. */
+export default class SelectPositionPopup extends PositionList<ListOptions & { question: TargetQuestion }> {
+  private positions = new Fetched(this, () => loadToPositionCode(this.options.question))
+
+  override render() {
+    return this.frame(
+      t('Select position'),
+      this.positions.show(all => this.rows(all)),
+    )
+  }
+}

@@ -1,0 +1,50 @@
+import { list, map, named, type Read, record, rowsWith, text } from '#server/read'
+import { type Asked, microService } from '#server/servers'
+import { orNone } from '../positions.server'
+import { attributes } from '../units/units.server'
+
+const targetPosition = record({
+  positionCode: text,
+  positionDescription: text,
+  positionStatus: text,
+  branch: text,
+  department: text,
+})
+export type TargetPosition = Read<typeof targetPosition>
+
+export interface TargetQuestion {
+  /** The position that is left. */
+  PositionCode: string
+  ActionTypeID: string
+  AssignPositionId: string
+  CircleId?: string
+  BranchId?: string
+  DepartmentId?: string
+}
+
+export const loadToPositionCode = (question: TargetQuestion, asked: Asked = orNone) =>
+  microService.get('loadToPositionCode', question, rowsWith('positionCode', targetPosition), {
+    zeroIsNone: true,
+    ...asked,
+  })
+
+export const getPositionCodeTransferToPositionDetails = (
+  PositionCode: string,
+  ActionTypeID: string,
+  asked?: Asked,
+) =>
+  microService.get(
+    'getPositionCodeTransferToPositionDetails',
+    { PositionCode, ActionTypeID },
+    map(record({ rows: named('positionCodeDeatils', attributes) }), ({ rows }) => rows),
+    asked,
+  )
+
+/** The position on which somebody stands while in transit; '' where there is none. */
+export const getInTransitTempPosition = (PositionCode: string, ActionId: string) =>
+  microService.get(
+    'getInTransitTempPosition',
+    { PositionCode, ActionId, AssignPositionId: 3 },
+    map(list(record({ tempPosCode: text })), rows => rows.at(-1)?.tempPosCode ?? ''),
+    orNone,
+  )

@@ -1,0 +1,142 @@
+import { loading } from '#frame/loader'
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, state, t, View } from '#frame/view'
+import { somethingWrong } from '#server/errors'
+import { failureText } from '#server/servers'
+import { select, tick } from '#ui/field'
+import { searchField } from '#ui/searchList'
+import { sheet } from '#ui/sheet'
+import { emptyState } from '#ui/states'
+import { otherHolders } from '../holderChoices'
+import { requestOf, type Shown } from './draft'
+import {
+  approversSection,
+  checklistSection,
+  holderSection,
+  orderSection,
+  pendingSection,
+  salarySection,
+  starred,
+} from './sections'
+import { deputationSection, newAttributesSection, targetSection } from './targetSection'
+import { type Start, Transfer } from './transfer'
+import { type ActionDetails, submitPositionCodeTransfer } from './transfer.server'
+import type { Transferred } from './transferEmployee'
+
+declare global {
+  interface Popups {
+    positionCodeTransfer: PositionCodeTransfer
+  }
+}
+
+const tell = (message: string) => alert({ title: t(textMessages.messageTitle.ohSnapTitle), message })
+
+/** The form that moves a position's holder; gives true where the transfer was accepted. */
+export default class PositionCodeTransfer extends View<Transferred, boolean> {
+  override className = 'h-100'
+  /** What the server said to the accepted transfer. */
+  @state() private dispmsg?: string
+  private transfer!: Transfer
+  private managers!: ReturnType<typeof otherHolders>
+
+  protected override willUpdate() {
+    this.transfer ??= new Transfer(this, this.options)
+    this.managers ??= otherHolders(this.options.positionCode)
+  }
+
+  override close() {
+    super.close(!!this.dispmsg)
+  }
+
+  /** Waits for the reads that the request is made of, and asks once more for those that failed. */
+  private async isComplete() {
+    const { action, targetDetails, holderAttributes, tempPosCode, shown } = this.transfer
+    if (shown?.isInTransit && tempPosCode.value === '') tempPosCode.load()
+    const hasNewAttributes = shown?.rules.isPromotion || shown?.rules.isDeputation
+    const needed = [action, tempPosCode, holderAttributes, ...(hasNewAttributes ? [targetDetails] : [])]
+    await Promise.all(needed.map(read => read.answer())).finally(loading())
+    const failure = needed.find(({ error }) => error)?.error
+    if (failure) tell(failureText(failure))
+    else if (shown?.isInTransit && !tempPosCode.value)
+      tell(t('There is no temporary position for this transfer.'))
+    else return true
+  }
+
+  private transferCallback = oneAtATime(async () => {
+    const { transfer } = this
+    if (!(await this.isComplete()) || !transfer.form.check()) return
+    const request = requestOf(this.options, transfer.shown!, transfer.tempPosCode.value)
+    const { isAccepted, message } = await submitPositionCodeTransfer(request)
+    if (isAccepted) this.dispmsg = message || 'The transfer has been sent for approval.'
+    else await tell(t(message || somethingWrong))
+  })
+
+  private get canSubmit() {
+    const { start, form } = this.transfer
+    if (!start.value || start.value.holder.istransferinitiated) return false
+    return !start.value.master.disclaimerText || form.values.isDisclaimerTicked
+  }
+
+  override render() {
+    const { start } = this.transfer
+    const title = t('Transfer')
+    if (this.dispmsg)
+      return sheet(this, {
+        title,
+        body: emptyState({ icon: html`<i class="bi bi-check-lg"></i>`, title: t(this.dispmsg) }),
+        foot: html`<button class="btn btn-primary w-100" @click=${() => this.close()}>${t('Close')}</button>`,
+      })
+    const isOpen = start.value && !start.value.holder.istransferinitiated
+    return sheet(this, {
+      title,
+      body: start.show(
+        started => html`<div class="form">
+          ${holderSection(this.transfer, started)}
+          ${isOpen ? this.loadDta(started, this.transfer.shown!) : html`<p class="box">${t('A transfer of this employee is under way.')}</p>`}
+        </div>`,
+      ),
+      foot: isOpen
+        ? html`<button class="btn btn-primary w-100" ?disabled=${!this.canSubmit} @click=${this.transferCallback}>
+            ${t('Submit')}
+          </button>`
+        : undefined,
+    })
+  }
+
+  private loadDta(start: Start, shown: Shown) {
+    const { form, action, selectTransType } = this.transfer
+    const { actionTypes, disclaimerText } = start.master
+    return html`
+      ${select({
+        ...starred(shown.rules.actionField),
+        empty: t('Action Type'),
+        choices: actionTypes.map(({ actionTypeID, actionTypeDes }) => ({
+          value: actionTypeID,
+          label: actionTypeDes,
+        })),
+        ...form.bind('actionType'),
+        onChange: selectTransType,
+      })}
+      ${action.show(details => this.sectionsOf(start, details, shown))}
+      ${disclaimerText ? tick({ label: disclaimerText, ...form.bind('isDisclaimerTicked') }) : nothing}`
+  }
+
+  private sectionsOf(start: Start, action: ActionDetails, shown: Shown) {
+    const { transfer } = this
+    return html`
+      ${orderSection(transfer, start, action, shown)}
+      ${shown.rules.hasChecklist ? checklistSection(transfer, action) : nothing}
+      ${shown.rules.hasTarget ? targetSection(transfer, start.master, shown) : nothing}
+      ${deputationSection(transfer, shown)} ${newAttributesSection(transfer, shown)}
+      ${salarySection(transfer, shown)} ${approversSection(transfer, action, shown)}
+      ${searchField({
+        label: t('Skip-level manager'),
+        choices: this.managers,
+        leastLength: 0,
+        ...transfer.form.bind('skipLevelManager'),
+      })}
+      ${pendingSection(start.master)}`
+  }
+}

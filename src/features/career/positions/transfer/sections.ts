@@ -1,0 +1,151 @@
+import { addDays, today } from '#frame/days'
+import { html, nothing, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { faultText, field, select, tick } from '#ui/field'
+import { fold } from '#ui/fold'
+import { money } from '#ui/money'
+import { avatar } from '#ui/person'
+import { failedLine } from '#ui/states'
+import { table } from '#ui/table'
+import { joined, shownDay, ticked } from '../pieces'
+import type { Attribute } from '../units/units.server'
+import { approverCards } from './approverCard'
+import type { Shown } from './draft'
+import type { Start, Transfer } from './transfer'
+import type { ActionDetails, MasterData } from './transfer.server'
+
+export const starred = ({ label, isRequired = true }: { label: string; isRequired?: boolean }) => ({
+  label: isRequired ? `${t(label)} *` : t(label),
+  isRequired,
+})
+
+const withCode = ({ name, unit, unitCode }: Attribute) =>
+  unit && unitCode && ['Department', 'Branch'].includes(name) ? `${unit.label} (${unitCode})` : unit?.label
+
+export function holderSection({ transferred }: Transfer, { holder, master }: Start) {
+  const { name, employeephoto, email, connumber } = holder
+  const attributes = master.positionAttributes.map(one => [one.name, withCode(one)])
+  return html`<div>
+    <div class="item px-0 pt-0">
+      ${avatar(name, employeephoto)}
+      <span><b>${name}</b><small>${joined(transferred.employeeCode, transferred.positionCode)}</small></span>
+    </div>
+    ${facts({ Email: email, Phone: connumber }, { missing: '-', isInPairs: true })}
+    ${attributes.length ? fold(t('Current position'), facts(attributes, { missing: '-', isInPairs: true })) : nothing}
+  </div>`
+}
+
+/** Reason, letter, dates and files. */
+export function orderSection(transfer: Transfer, { holder }: Start, action: ActionDetails, shown: Shown) {
+  const { form } = transfer
+  const { rules, bounds } = shown
+  const orderDate = holder.officeOrderDate === undefined ? '' : addDays(today(), -holder.officeOrderDate)
+  return html`
+    ${
+      rules.reasonField
+        ? select({
+            ...starred(rules.reasonField),
+            empty: t('Select'),
+            choices: action.transferReason.map(({ id, name }) => ({ value: id, label: name })),
+            ...form.bind('reasonId'),
+          })
+        : nothing
+    }
+    ${
+      shown.hasLetters
+        ? select({
+            ...starred(rules.letterField),
+            empty: t('Select'),
+            choices: action.letters.map(({ letterId, letterName }) => ({
+              value: letterId,
+              label: letterName,
+            })),
+            ...form.bind('letterId'),
+            value: shown.letterId,
+          })
+        : nothing
+    }
+    ${field({
+      ...starred({ label: 'Effective date' }),
+      type: 'date',
+      ...form.bind('effectiveDate'),
+      value: shown.effectiveDate,
+      min: bounds.min,
+      max: bounds.max,
+      isReadonly: bounds.isFixed,
+      onInput: transfer.dataPicker,
+    })}
+    ${
+      rules.isDeputation
+        ? field({
+            ...starred({ label: 'End date' }),
+            type: 'date',
+            ...form.bind('endDate'),
+            value: shown.endDate,
+            min: shown.effectiveDate,
+          })
+        : nothing
+    }
+    ${orderDate ? facts({ 'Office order date': shownDay(orderDate) }) : nothing}
+    <div role="group" aria-label=${starred(rules.attachmentField).label}>
+      <p class="small mb-1">${starred(rules.attachmentField).label}</p>
+      ${transfer.files.show()} ${faultText(form.error('files'))}
+    </div>`
+}
+
+export const checklistSection = ({ form }: Transfer, { checklist }: ActionDetails) =>
+  checklist.length
+    ? fold(
+        t('Checklist Action'),
+        checklist.map(({ id, checklistName }) =>
+          tick({
+            label: t(checklistName),
+            isOn: form.values.checklist.includes(id),
+            onChange: isOn => form.set({ checklist: ticked(form.values.checklist, id, isOn) }),
+          }),
+        ),
+      )
+    : nothing
+
+export const salarySection = (transfer: Transfer, { isSalChecked, salary }: Shown) => html`
+  <div>
+    <div class="d-flex flex-wrap align-items-center justify-content-between column-gap-2">
+      ${tick({ label: t('Salary change'), isOn: isSalChecked, onChange: transfer.onClickSalCheck })}
+      <button class="btn btn-light btn-sm" type="button" ?disabled=${!isSalChecked} @click=${transfer.onClickSalaryChange}>
+        ${t('Revise salary')}
+      </button>
+    </div>
+    ${faultText(transfer.form.error('salary'))}
+  </div>
+  ${salary ? html`<p class="box justify-content-between">${t('Revised annual CTC')}<b>${money(salary.ctc)}</b></p>` : nothing}`
+
+export const approversSection = (
+  { targetApprovers }: Transfer,
+  action: ActionDetails,
+  shown: Shown,
+) => html`<div>
+  ${approverCards(t('Approvers of the present position'), action.presentApprovers)}
+  ${approverCards(t('Approvers of the target position'), targetApprovers.value)}
+  ${failedLine(targetApprovers, t('The approvers of the target position did not load'))}
+  ${
+    shown.rules.payrollOrg && shown.currentOrgVal === '2'
+      ? approverCards(t('Approvers of the payroll organisation'), action.payrollApprovers)
+      : nothing
+  }
+  ${approverCards(t('Final authority'), action.finalApprovers)}
+</div>`
+
+export const pendingSection = ({ pendingTransactions: rows }: MasterData) =>
+  rows.length
+    ? fold(
+        t('Pending transactions'),
+        table({
+          label: t('Pending transactions'),
+          rows,
+          columns: [
+            { label: t('As employee'), cell: row => `${row.moduleCode} (${row.transCountasSelf})` },
+            { label: t('As manager'), cell: row => `${row.moduleCode} (${row.transCountasManager})` },
+          ],
+        }),
+      )
+    : nothing

@@ -1,0 +1,116 @@
+import { html, nothing, t } from '#frame/view'
+import { faultText, radios, select } from '#ui/field'
+import { fold } from '#ui/fold'
+import { failedLine, loadingRows } from '#ui/states'
+import { attributeFacts, joined } from '../pieces'
+import type { TargetPosition } from '../targets/targets.server'
+import { unitPicker, unitPickers } from '../units/unitPicker'
+import { type Attribute, typeIdOf, type Unit } from '../units/units.server'
+import { type Draft, noTarget, type Shown, underBranch } from './draft'
+import { starred } from './sections'
+import type { Transfer } from './transfer'
+import type { MasterData } from './transfer.server'
+
+type UnitName = 'circle' | 'branch' | 'department' | 'designation'
+
+/** Each of the form's units: what it is chosen within, from how many characters it searches, and what goes with it. */
+const units: Record<
+  UnitName,
+  { label: string; parent?: UnitName; leastLength: number; clears: Partial<Draft> }
+> = {
+  circle: { label: 'Circle', leastLength: 2, clears: { ...underBranch, branch: undefined } },
+  branch: { label: 'Branch', parent: 'circle', leastLength: 2, clears: underBranch },
+  department: { label: 'Department', parent: 'branch', leastLength: 0, clears: noTarget },
+  designation: { label: 'Deputation designation', parent: 'branch', leastLength: 0, clears: {} },
+}
+
+function unitField({ form }: Transfer, name: UnitName, isRequired: boolean) {
+  const { label, parent, leastLength, clears } = units[name]
+  const onChange = (unit?: Unit) =>
+    unit?.value !== form.values[name]?.value && form.set({ ...clears, [name]: unit })
+  return unitPicker({
+    ...starred({ label, isRequired }),
+    ...form.bind(name),
+    typeId: () => typeIdOf(name),
+    parent: parent && form.values[parent],
+    isDisabled: name !== 'designation' && parent && !form.values[parent],
+    leastLength,
+    onChange,
+  })
+}
+
+const chosenTarget = ({ form, targetDetails }: Transfer, target: TargetPosition) => html`
+  <p class="box" role="status">
+    <span><b>${target.positionCode}</b><small>${joined(target.positionDescription, t(target.positionStatus))}</small></span>
+  </p>
+  ${targetDetails.show(attributeFacts, { loading: () => loadingRows(1) })}
+  ${radios({
+    label: t('Kind of position'),
+    isInline: true,
+    choices: [
+      { value: 'NormalPosition', label: t('Normal') },
+      { value: 'TempPosition', label: t('Temporary') },
+    ],
+    ...form.bind('positionKind'),
+    onChange: positionKind => form.set({ positionKind }),
+  })}`
+
+export function targetSection(transfer: Transfer, master: MasterData, { rules, target }: Shown) {
+  const { form, tempPosCode } = transfer
+  const { needsTarget } = rules
+  return html`
+    <h2 class="mt-2">${t('Target position')}</h2>
+    ${select({
+      ...starred({ label: 'Assigned position type', isRequired: needsTarget }),
+      empty: t('Assign Position'),
+      choices: master.assignedPosDetails.map(({ id, typeDesc }) => ({ value: id, label: typeDesc })),
+      ...form.bind('assignedType', () => form.set(noTarget)),
+    })}
+    ${tempPosCode.value ? html`<p class="box justify-content-between">${t('Temporary position')}<b>${tempPosCode.value}</b></p>` : nothing}
+    ${failedLine(tempPosCode, t('The temporary position did not load'))}
+    ${unitField(transfer, 'circle', needsTarget)} ${unitField(transfer, 'branch', needsTarget)}
+    ${unitField(transfer, 'department', needsTarget && rules.needsDepartment)}
+    <div>
+      <div class="d-flex gap-2">
+        <button class="btn btn-light btn-sm flex-fill" type="button" @click=${transfer.openVacantPos}>${t('Vacant positions')}</button>
+        <button class="btn btn-light btn-sm flex-fill" type="button" @click=${transfer.selectPositionList}>${t('Select position')}</button>
+      </div>
+      ${faultText(form.error('target'))}
+    </div>
+    ${target ? chosenTarget(transfer, target) : nothing}`
+}
+
+/** What a deputation's reason may ask for. */
+export const deputationSection = (transfer: Transfer, { rules }: Shown) => html`
+  ${rules.depDes ? unitField(transfer, 'designation', true) : nothing}
+  ${
+    rules.payrollOrg
+      ? radios({
+          label: starred({ label: 'Paid by' }).label,
+          choices: [
+            { value: '1', label: t('Current organisation') },
+            { value: '2', label: t('Payroll organisation') },
+          ],
+          ...transfer.form.bind('currentOrgVal'),
+          onChange: currentOrgVal => transfer.form.set({ currentOrgVal }),
+        })
+      : nothing
+  }`
+
+/** What the holder's attributes are after a promotion or deputation; those that it may change can be chosen. */
+export function newAttributesSection({ form, holderAttributes, couplings }: Transfer, { newUnits }: Shown) {
+  const fields = (all: Attribute[]) => html`<div class="form">
+    ${unitPickers({
+      types: all.filter(({ isApplicable }) => isApplicable),
+      couplings: couplings.value ?? [],
+      value: newUnits,
+      onChange: units => form.set({ newUnits: units }),
+    })}
+    ${failedLine(couplings, t('The attributes that depend on others did not load'))}
+    ${attributeFacts(all.filter(one => !one.isApplicable).map(one => ({ ...one, unit: newUnits[one.typeId] })))}
+  </div>`
+  const { value, error, isLoading } = holderAttributes
+  return value?.length || error || isLoading
+    ? fold(t('New attribute values'), holderAttributes.show(fields))
+    : nothing
+}

@@ -1,0 +1,162 @@
+import {
+  count,
+  day,
+  list,
+  map,
+  named,
+  number,
+  type Read,
+  record,
+  reply,
+  rowsWith,
+  text,
+  unread,
+  yes,
+} from '#server/read'
+import { microService } from '#server/servers'
+import { orNone } from '../positions.server'
+import type { TargetQuestion } from '../targets/targets.server'
+import { attributes } from '../units/units.server'
+import { approvers } from './approverCard'
+import type { TransferFile } from './files'
+import type { Transferred } from './transferEmployee'
+
+const quiet = { quiet: true } as const
+const date = day('YYYY-MM-DD')
+
+const transferDetails = record({
+  name: text,
+  email: text,
+  connumber: text,
+  employeephoto: text,
+  doj: date,
+  lastEffDate: date,
+  promotionLastEffDate: date,
+  istransferinitiated: yes,
+  /** Takes part in the form's rules, as the action type does. */
+  isWithAssignPos: count,
+  /** How many days ahead the effective date may lie. */
+  noOfDaystoPriorEOD: count,
+  /** How many days ago. */
+  officeOrderDate: number,
+})
+export type TransferDetails = Read<typeof transferDetails>
+
+export const getPositionCodeEmpTransferDeatils = ({ positionCode, screenType }: Transferred) =>
+  microService.get(
+    'getPositionCodeEmpTransferDeatils',
+    { PositionCode: positionCode, ...(screenType && { ScreenType: screenType }) },
+    map(list(transferDetails), rows => rows.at(-1)),
+    quiet,
+  )
+
+const masterData = map(
+  record({
+    /** The kinds of assignment. */
+    assignedPosDetails: named('transactionDetails', rowsWith('id', record({ id: text, typeDesc: text }))),
+    /** How the company names the form's fields. */
+    attributeDetails: list(record({ fieldCode: text, fieldDesc: text, isMandatory: yes })),
+    actionTypes: named(
+      'transferActionMaster',
+      rowsWith('actionTypeID', record({ actionTypeID: text, actionTypeDes: text })),
+    ),
+    transferConfig: list(record({ keyName: text, keyvalue: text })),
+    positionAttributes: attributes,
+    pendingTransactions: rowsWith(
+      'moduleCode',
+      record({ moduleCode: text, transCountasSelf: count, transCountasManager: count }),
+    ),
+  }),
+  ({ transferConfig, actionTypes, ...data }) => {
+    const setting = (name: string) => transferConfig.find(({ keyName }) => keyName === name)?.keyvalue ?? ''
+    return {
+      ...data,
+      actionTypes: actionTypes.filter(({ actionTypeDes }) => actionTypeDes !== 'Select'),
+      noOfDaysForMinEffDate: count(setting('NoOfDaysForMinEffDate')),
+      disclaimerText: setting('DisclaimerText'),
+    }
+  },
+)
+export type MasterData = Read<typeof masterData>
+
+export const getTransferInitiateMasterData = (PositionCode: string) =>
+  microService.get('getTransferInitiateMasterData', { PositionCode, Type: '' }, masterData, quiet)
+
+const actionDetails = record({
+  isFitment: yes,
+  transferReason: rowsWith('id', record({ id: text, name: text, isHighScale: yes, isPayrol: yes })),
+  letters: rowsWith('letterId', record({ letterId: text, letterName: text })),
+  checklist: rowsWith('id', record({ id: text, checklistName: text })),
+  presentApprovers: approvers,
+  payrollApprovers: approvers,
+  finalApprovers: approvers,
+})
+export type ActionDetails = Read<typeof actionDetails>
+
+export const getPositionCodeTrasferActionWiseDeatils = (PositionCode: string, ActionTypeID: string) =>
+  microService.get(
+    'getPositionCodeTrasferActionWiseDeatils',
+    { PositionCode, ActionTypeID },
+    actionDetails,
+    quiet,
+  )
+
+/** Those who decide at the place that the holder goes to. */
+export const posCodeApprovers = (
+  question: Omit<TargetQuestion, 'AssignPositionId'> & { ToPositionCode: string },
+) => microService.get('posCodeApprovers', question, approvers, orNone)
+
+const employeeAttributes = map(
+  record({ lstEmployeeAttributeDetails: attributes }),
+  data => data.lstEmployeeAttributeDetails,
+)
+
+export const getPromotionEmpAttributeDetails = ({ employeeCode, positionCode }: Transferred) =>
+  microService.get(
+    'getPromotionEmpAttributeDetails',
+    { Empcode: employeeCode, poscode: positionCode },
+    employeeAttributes,
+    quiet,
+  )
+
+export const getDeputationEmpAttributeDetails = ({ employeeCode }: Transferred) =>
+  microService.get('getDeputationEmpAttributeDetails', { Empcode: employeeCode }, employeeAttributes, quiet)
+
+/** What doesn't belong to the action type is empty. */
+export interface TransferRequest {
+  PositionCode: string
+  EmployeeCode: string
+  ScreenType: string
+  ActionTypeID: string
+  ReasonId: string
+  LetterId: string
+  EffectiveDate: string
+  EndDate: string
+  Files: TransferFile[]
+  Checklist: string[]
+  AssignPositionId: string
+  CircleId: string
+  BranchId: string
+  DepartmentId: string
+  ToPositionCode: string
+  PositionStatus: string
+  PositionKind: string
+  TempPosCode: string
+  DeputationDesignationId: string
+  /** "1" the current organisation, "2" the payroll organisation. */
+  CurrentOrgVal: string
+  Attributes: { attributeTypeID: string; attributeTypeUnitID: string }[]
+  StagingInitiationID: string
+  SkipLevelManager: string
+}
+
+/** These also come with the code of a good answer. */
+const refusals = ['Please enter all mandatory fields.', 'ValidationError']
+
+export async function submitPositionCodeTransfer(request: TransferRequest) {
+  const { code, message } = await microService.post('submitPositionCodeTransfer', request, reply(unread), {
+    anyCode: true,
+    timeout: 30_000,
+  })
+  return { isAccepted: code === 1 && !refusals.includes(message), message }
+}

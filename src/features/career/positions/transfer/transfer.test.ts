@@ -1,0 +1,282 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { personOf } from '#suite/company'
+import { openApp } from '#tests/openApp'
+import {
+  act,
+  button,
+  choosePlace,
+  chooseTarget,
+  control,
+  dialog,
+  findHolder,
+  openRequest,
+  openTree,
+  pick,
+  reviseSalary,
+  shownPosition,
+  startTransfer,
+  submit,
+  told,
+} from '#tests/positionWalks'
+import { transferEmployee } from './transferEmployee'
+
+const form = () => dialog('Transfer')
+const disclaimer = () => page.getByRole('checkbox', { name: /I confirm/ })
+const sentKey = 'submitPositionCodeTransfer'
+
+async function attach(name = 'Note.pdf') {
+  fakeDevice.file = new File(['%PDF'], name, { type: 'application/pdf' })
+  await button(/^Attach a file/).click()
+  await expect.element(button(/^Remove .*pdf$/)).toBeVisible()
+}
+
+test('a promotion goes from the form through the inbox into the tree', { timeout: 90_000 }, async () => {
+  const { suite } = await startTransfer('E1003', 'Promotion')
+  await expect
+    .element(form())
+    .toHaveTextContent(/Branch\s*Fort \(B500\)\s*Department\s*Quality\s*Designation/)
+  await control('Reason for Action').selectOptions('Merit')
+  await control('Applicable Letter').selectOptions('Promotion letter')
+  await control('Effective date').fill('2027-01-01')
+  await attach('Recommendation of the plant manager.pdf')
+  await expect.element(form().getByText('Recommendation of th...ger.pdf')).toBeVisible()
+  await choosePlace()
+
+  await button('Vacant positions').click()
+  await button('Select').click()
+  await told('Please select any position code.')
+  for (const rows of [10, 10, 3]) {
+    await expect.poll(() => page.getByRole('radio').elements()).toHaveLength(rows)
+    if (rows === 10) await button('Next').click()
+  }
+  await expect.element(button('Next')).toBeDisabled()
+  await page.getByRole('radio', { name: 'POS322' }).click()
+  await button('Select POS322').click()
+  await expect.element(control('Designation')).toHaveValue('Senior Quality Analyst')
+  await pick('Grade', 'Grade E4')
+  await reviseSalary('1500000')
+
+  await expect.element(button('Submit')).toBeDisabled()
+  await disclaimer().click()
+  suite.trouble(sentKey, { refuse: 'The payroll is being run.' })
+  await button('Submit').click()
+  await told('The payroll is being run.')
+  suite.trouble(sentKey, { reply: { code: 1, message: 'ValidationError' } })
+  await button('Submit').click()
+  await told('ValidationError')
+  await button('Submit').click()
+  await expect.element(form()).toHaveTextContent('The transfer request has been sent for approval.')
+  await button('Close').last().click()
+  await act('Transfer')
+  await expect.element(form()).toHaveTextContent('A transfer of this employee is under way.')
+  expect(button('Submit').elements()).toEqual([])
+
+  await openRequest('Anita Joseph, Promotion to POS322', { suite })
+  await expect
+    .element(form())
+    .toHaveTextContent(/Merit.*Promotion letter.*1 Jan 2027.*Grade E1\s*Grade E4.*₹15,00,000/)
+  await button('Download Recommendation of the plant manager.pdf').click()
+  await button('Cancel').click()
+  expect(fakeDevice.saved.map(({ name }) => name)).toEqual(['Recommendation of the plant manager.pdf'])
+  await control('Remark').fill('Well earned')
+  await form().getByRole('button', { name: 'Approve' }).click()
+  await told('Transfer request has been approved successfully')
+
+  await openTree({ suite })
+  await findHolder('E1003')
+  await expect.element(shownPosition()).toHaveTextContent(/Anita Joseph.*POS322.*Grade E4/)
+  expect(personOf(suite.company('DEMO'), 'E1003').designation).toBe('Senior Quality Analyst')
+  await findHolder('M1001')
+  await page.getByRole('article', { name: 'POS105' }).click()
+  await expect.element(shownPosition()).toHaveTextContent('Vacant')
+  await act('Details')
+  await page.getByRole('tab', { name: 'History' }).click()
+  await expect.element(page.getByRole('tabpanel')).toHaveTextContent(/^AJ\s*Anita Joseph.*1 Jan 2027/)
+})
+
+test('a transfer in transit, with checklist and skip-level manager; its temporary position is asked for again', async () => {
+  const { suite } = await startTransfer('E1004', 'Transfer', {
+    prepare: suite => suite.trouble('getInTransitTempPosition', { status: 500 }),
+  })
+  await control('Reason for Action').selectOptions('Own request')
+  await control('LeaveRelocation').click()
+  await choosePlace('In Transit')
+  await button('Select position').click()
+  await control('Search positions').fill('317')
+  await page.getByRole('radio').click()
+  await button('Select POS317').click()
+  await pick('Skip-level manager', 'Deepa Menon')
+  await submit()
+  expect(suite.last(sentKey)).toMatchObject({
+    ToPositionCode: 'POS317',
+    TempPosCode: 'T-POS106',
+    Checklist: ['1'],
+  })
+
+  await openRequest('Vikram Shetty, Transfer to POS317', { suite })
+  await expect.element(control('LeaveRelocation')).toBeChecked()
+  await control('LeaveRelocation').click()
+  await control('ClaimRelocation').click()
+  await control('Effective date').fill('2027-01-04')
+  await control('Remark').fill('Agreed')
+  await form().getByRole('button', { name: 'Approve' }).click()
+  await told('approved successfully')
+  expect(suite.last('approveRejectTransfer')).toMatchObject({
+    LeaveRelocation: false,
+    ClaimRelocation: true,
+    selectedAttributes: 'Claim Group',
+  })
+  expect(personOf(suite.company('DEMO'), 'E1004').department).toBe('Maintenance')
+  await openRequest('Vikram Shetty, Transfer to POS317', { suite, as: 'H1001' })
+  await expect.element(control('Effective date')).toHaveValue('2027-01-04')
+  await expect.element(control('Remark')).toHaveValue('')
+})
+
+test('a deputation has an end date, and its reason brings designation and payroll organisation', async () => {
+  const { suite } = await startTransfer('E1006', 'Deputation')
+  await expect.element(control('End date')).toHaveValue('2026-12-27')
+  await control('End date').fill('2027-01-10')
+  await control('Effective date').fill('2027-02-01')
+  await expect.element(control('End date')).toHaveValue('2027-02-01')
+  await choosePlace()
+  await chooseTarget('POS301')
+  expect(control('Deputation designation').elements()).toEqual([])
+  await control('Reason for Action').selectOptions('Deputation on a higher scale')
+  await disclaimer().click()
+  await button('Submit').click()
+  await expect.element(page.getByText('Please select a designation.')).toBeVisible()
+  await pick('Deputation designation', 'Quality Lead')
+  await page.getByRole('radio', { name: 'Payroll organisation' }).click()
+  await expect
+    .element(page.getByRole('list', { name: /payroll organisation/ }))
+    .toHaveTextContent('Neha Joshi')
+  await disclaimer().click()
+  await submit()
+  await openRequest('Imran Sheikh, Deputation to POS301', { suite })
+  await expect.element(form()).toHaveTextContent(/End date\s*1 Feb 2027.*Quality Lead.*Payroll organisation/)
+})
+
+test('a fitment needs no target; only a breakup of the CTC in the field is saved, and a refused one is not', async () => {
+  const { suite } = await startTransfer('E1002', 'Fitment')
+  expect(button('Vacant positions').elements()).toEqual([])
+  await control('Reason for Action').selectOptions('Market correction')
+  await control('Salary change').click()
+  await button('Revise salary').click()
+  await control('Annual CTC').fill('12,00,001/-')
+  await expect.element(control('Annual CTC')).toHaveValue('1200001')
+  await expect.element(button('Save')).toBeDisabled()
+  await button('Generate').click()
+  await expect.element(page.getByRole('row', { name: /Cost to company/ })).toHaveTextContent('₹12,00,001')
+  expect(page.getByRole('row', { name: /House rent/ }).elements()).toHaveLength(1)
+  suite.trouble('saveRevisedSal', { reply: { code: 0, data: { id: 1, message: 'Above the band.' } } })
+  await button('Save').click()
+  await told('Above the band.')
+  await button('Save').click()
+  await told('Successfully updated')
+  await submit()
+  await openRequest('Rahul Desai, Fitment', { suite })
+  await expect.element(page.getByRole('row', { name: /Cost to company/ })).toHaveTextContent('₹12,00,001')
+  await expect.element(form()).not.toHaveTextContent('Attribute change')
+})
+
+test('another action type asks before it wipes the salary; so that it is never sent', async () => {
+  const { suite } = await startTransfer('E1002', 'Fitment')
+  await reviseSalary('1200000')
+  await control('Action Type').selectOptions('Grade change')
+  await told('It will wipe out the salary change data', 'Cancel')
+  await expect.element(control('Action Type')).toHaveValue('13')
+  await expect.element(form()).toHaveTextContent('₹12,00,000')
+  await control('Action Type').selectOptions('Grade change')
+  await told('It will wipe out the salary change data')
+  await expect.element(control('Salary change')).not.toBeChecked()
+  await submit()
+  expect(suite.last(sentKey)).toMatchObject({
+    ActionTypeID: '1019',
+    ReasonId: '191',
+    StagingInitiationID: '',
+  })
+  expect(suite.asked('posCodeClearRevisedSal')).toHaveLength(1)
+})
+
+test('a salary needs its target, and goes with it; a cleared branch takes department and target along', async () => {
+  await startTransfer('E1003', 'Inter Circle Transfer')
+  await control('Salary change').click()
+  await button('Revise salary').click()
+  await told('Select Transfer Position Code.')
+  await button('Vacant positions').click()
+  await told('Please select the kind of assignment.')
+  await choosePlace()
+  await chooseTarget('POS301')
+  await reviseSalary('1200000')
+  await chooseTarget('POS302', 'Select position')
+  await expect.element(form()).not.toHaveTextContent('₹12,00,000')
+  await pick('Branch', 'Camp')
+  await expect.element(control('Department')).toHaveValue('')
+  await expect.element(form()).not.toHaveTextContent('POS302')
+  await pick('Department', 'Quality')
+  await button('Vacant positions').click()
+  await expect.element(page.getByText('No positions found')).toBeVisible()
+})
+
+test("an intra-organisation transfer has no reason, needs a file, and waits for its target's details", async () => {
+  const { suite } = await startTransfer('E1009', 'Intra Org Transfer')
+  expect(page.getByLabelText('Reason').elements()).toEqual([])
+  await choosePlace()
+  await chooseTarget('POS301')
+  suite.trouble('getPositionCodeTransferToPositionDetails', { refuse: 'Not now.' })
+  await button('Vacant positions').click()
+  await page.getByRole('radio', { name: 'POS302' }).click()
+  await button('Select POS302').click()
+  await told('Not now.')
+  await button('Select POS302').click()
+  await disclaimer().click()
+  await button('Submit').click()
+  await expect.element(page.getByText('Please attach a file.')).toBeVisible()
+  await attach()
+  await disclaimer().click()
+  await submit()
+  expect(suite.asked(sentKey).map(({ body }) => body)).toMatchObject([
+    { ReasonId: '', ToPositionCode: 'POS302' },
+  ])
+})
+
+test("E1007's date is fixed, and another's is refused outside its bounds", async () => {
+  const { suite } = await startTransfer('E1007', 'Grade change')
+  await expect.element(control('Effective date')).toHaveAttribute('readonly')
+  await submit()
+  expect(suite.last(sentKey).EffectiveDate).toBe('2026-11-26')
+
+  await startTransfer('E1010', 'Grade change', { suite })
+  await control('Effective date').fill('2026-12-20')
+  await disclaimer().click()
+  await button('Submit').click()
+  await expect.element(page.getByText('The effective date is outside the allowed period.')).toBeVisible()
+  expect(suite.asked(sentKey)).toHaveLength(1)
+})
+
+test("a manager starts a reportee's transfer from another list; a branch is enough for her, and the other manager decides", async () => {
+  const { suite } = await openApp({ as: 'M1001' })
+  const started = transferEmployee({ positionCode: 'POS107', employeeCode: 'E1005', screenType: 'LM' })
+  await control('Action Type').selectOptions('Transfer')
+  await control('Reason for Action').selectOptions('Business need')
+  await control('Assigned position type').selectOptions('Regular')
+  await pick('Circle', 'Pune')
+  await pick('Branch', 'Kothrud')
+  await chooseTarget('POS205')
+  await disclaimer().click()
+  await button('Submit').click()
+  await told('The position POS205 is taken.')
+  await pick('Branch', 'Hinjewadi')
+  await chooseTarget('POS301')
+  await disclaimer().click()
+  await submit()
+  await button('Close').first().click()
+  expect(await started).toBe(true)
+  expect(suite.last('getPositionCodeEmpTransferDeatils')).toEqual({
+    PositionCode: 'POS107',
+    ScreenType: 'LM',
+  })
+  await openRequest('Lakshmi Iyer, Transfer to POS301', { suite, as: 'H1001' })
+})

@@ -1,0 +1,260 @@
+import { today } from '#frame/days'
+import { alert, showSecondPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { type AnyView, t } from '#frame/view'
+import { RequestError } from '#server/errors'
+import { sessionVars } from '#session/vars'
+import type { Attachments } from '#ui/attachments'
+import { Following } from '#ui/following'
+import { Form } from '#ui/form'
+import { Fetched } from '#ui/states'
+import { getPositionCodeSalaryDetails, posCodeClearRevisedSal } from '../salary/salary.server'
+import {
+  getInTransitTempPosition,
+  getPositionCodeTransferToPositionDetails,
+  loadToPositionCode,
+  type TargetPosition,
+} from '../targets/targets.server'
+import { unitsIn } from '../units/chosenUnits'
+import { type Attribute, type Coupling, getCouplingMasterDetails } from '../units/units.server'
+import type { Approver } from './approverCard'
+import { boundsOf, firstEndDate } from './dates'
+import { type Draft, emptyDraft, faultsOf, noTarget, placeFaults, type Shown, underAction } from './draft'
+import { type TransferFile, transferFiles } from './files'
+import { rulesOf } from './rules'
+import {
+  type ActionDetails,
+  getDeputationEmpAttributeDetails,
+  getPositionCodeEmpTransferDeatils,
+  getPositionCodeTrasferActionWiseDeatils,
+  getPromotionEmpAttributeDetails,
+  getTransferInitiateMasterData,
+  posCodeApprovers,
+} from './transfer.server'
+import type { Transferred } from './transferEmployee'
+
+declare global {
+  interface SessionVars {
+    /** The name of the letter that was issued last; a new transfer starts with it. */
+    transLetter: string
+  }
+}
+
+const { messageTitle, messageSubject, messageButton } = textMessages
+
+async function readStart(transferred: Transferred) {
+  const [holder, master] = await Promise.all([
+    getPositionCodeEmpTransferDeatils(transferred),
+    getTransferInitiateMasterData(transferred.positionCode),
+  ])
+  if (!holder) throw new RequestError(messageSubject.dataFetchError, 200)
+  return { holder, master }
+}
+
+export type Start = Awaited<ReturnType<typeof readStart>>
+
+/** One transfer in the making: its draft, what is read for it, and the steps that change more than a field. */
+export class Transfer {
+  readonly form: Form<Draft>
+  readonly files: Attachments<TransferFile>
+  readonly start: Fetched<Start>
+  readonly action: Following<string, ActionDetails>
+  readonly targetDetails: Following<readonly [string, string], Attribute[]>
+  readonly targetApprovers: Fetched<Approver[] | undefined>
+  /** The holder's attributes, for a promotion or a deputation. */
+  readonly holderAttributes: Following<'promotion' | 'deputation', Attribute[]>
+  readonly couplings: Fetched<Coupling[] | undefined>
+  readonly tempPosCode: Following<string, string>
+  readonly transferred: Transferred
+  private readonly host: AnyView
+
+  constructor(host: AnyView, transferred: Transferred) {
+    const { positionCode } = transferred
+    this.transferred = transferred
+    this.host = host
+    this.form = new Form<Draft>(host, emptyDraft, () => (this.shown ? faultsOf(this.shown) : {}))
+    this.files = transferFiles(host)
+    this.start = new Fetched(host, () => readStart(transferred))
+    this.action = new Following(
+      host,
+      () => this.draft.actionType,
+      actionType => getPositionCodeTrasferActionWiseDeatils(positionCode, actionType),
+    )
+    this.targetDetails = new Following(
+      host,
+      () => this.target && ([this.target.positionCode, this.draft.actionType] as const),
+      async ([code, actionType]) =>
+        this.draft.attrAndWorkIntraOrg ??
+        getPositionCodeTransferToPositionDetails(code, actionType, { quiet: true }),
+    )
+    this.targetApprovers = new Following(
+      host,
+      () =>
+        this.rules.hasTarget &&
+        this.draft.branch && { ...this.place, ToPositionCode: this.target?.positionCode ?? '' },
+      posCodeApprovers,
+    )
+    this.holderAttributes = new Following(
+      host,
+      () => this.attributesKind,
+      kind =>
+        (kind === 'promotion' ? getPromotionEmpAttributeDetails : getDeputationEmpAttributeDetails)(
+          transferred,
+        ),
+    )
+    this.couplings = new Following(host, () => !!this.attributesKind, getCouplingMasterDetails)
+    this.tempPosCode = new Following(
+      host,
+      () => this.isInTransit && this.draft.actionType,
+      actionType => getInTransitTempPosition(positionCode, actionType),
+    )
+  }
+
+  private get draft(): Draft {
+    return this.form.values
+  }
+
+  private get rules() {
+    return rulesOf({
+      ...this.draft,
+      isWithAssignPos: this.start.value?.holder.isWithAssignPos ?? 0,
+      fields: this.start.value?.master.attributeDetails ?? [],
+      reasons: this.action.value?.transferReason ?? [],
+    })
+  }
+
+  private get target() {
+    return this.rules.hasTarget ? this.draft.target : undefined
+  }
+
+  private get isInTransit() {
+    const kind = this.start.value?.master.assignedPosDetails.find(({ id }) => id === this.draft.assignedType)
+    return this.rules.hasTarget && kind?.typeDesc === 'In Transit'
+  }
+
+  /** They are read once the target is known. */
+  private get attributesKind() {
+    const { isPromotion, isDeputation, hasTarget } = this.rules
+    if (hasTarget && !this.target) return undefined
+    return isPromotion ? 'promotion' : isDeputation && 'deputation'
+  }
+
+  private get place() {
+    const { actionType, circle, branch, department } = this.draft
+    return {
+      PositionCode: this.transferred.positionCode,
+      ActionTypeID: actionType,
+      CircleId: circle?.value ?? '',
+      BranchId: branch?.value ?? '',
+      DepartmentId: department?.value ?? '',
+    }
+  }
+
+  /** The holder's new attributes start as the target's, and as their own where the target has none. */
+  private get proposedUnits() {
+    const ofTarget = this.targetDetails.value ?? []
+    return unitsIn(
+      (this.holderAttributes.value ?? []).map(own => ({
+        ...own,
+        unit: ofTarget.find(({ name }) => name === own.name)?.unit ?? own.unit,
+      })),
+    )
+  }
+
+  get shown(): Shown | undefined {
+    if (!this.start.value) return undefined
+    const { holder, master } = this.start.value
+    const { draft, rules } = this
+    const { isFitment = false, letters = [] } = this.action.value ?? {}
+    const bounds = boundsOf(holder, { ...master, ...rules, isFitment, today: today() })
+    const effectiveDate = bounds.isFixed ? bounds.start : (draft.effectiveDate ?? bounds.start)
+    const lastLetter = letters.find(({ letterName }) => letterName === sessionVars.transLetter)
+    return {
+      ...draft,
+      rules,
+      bounds,
+      effectiveDate,
+      endDate: draft.endDate ?? firstEndDate(holder, today(), effectiveDate),
+      letterId: draft.letterId ?? lastLetter?.letterId ?? '',
+      hasLetters: letters.length > 0,
+      newUnits: draft.newUnits ?? this.proposedUnits,
+      files: this.files.data,
+      isInTransit: this.isInTransit,
+    }
+  }
+
+  /** A saved salary belongs to its action type: the user is asked before it goes. */
+  selectTransType = async (actionType: string) => {
+    const { salary } = this.draft
+    const answer =
+      salary &&
+      (await alert({
+        title: t(messageTitle.alert),
+        message: t('Are you sure to proceed? It will wipe out the salary change data of previous selection.'),
+        btnText: t(messageButton.ok),
+        secondBtnTxt: t(messageButton.cancel),
+      }))
+    if (salary && answer !== 'main') return this.form.set({})
+    this.form.set({ ...underAction, actionType })
+    if (salary) await posCodeClearRevisedSal(this.transferred.positionCode)
+  }
+
+  /** An end date that the effective date has passed moves with it. */
+  dataPicker = (effectiveDate: string) => {
+    const { endDate } = this.draft
+    this.form.set({ effectiveDate, endDate: endDate && endDate < effectiveDate ? effectiveDate : endDate })
+  }
+
+  private getEmpVacantops = async (target: TargetPosition) => {
+    const attrAndWorkIntraOrg = this.rules.waitsForTargetDetails
+      ? await getPositionCodeTransferToPositionDetails(target.positionCode, this.draft.actionType)
+      : undefined
+    await posCodeClearRevisedSal(this.transferred.positionCode)
+    this.form.set({ ...noTarget, target, attrAndWorkIntraOrg, salary: undefined })
+  }
+
+  /** Nothing while a choice that narrows the targets is missing, which the user is told. */
+  private askForTargets() {
+    const missing = Object.values(placeFaults(this.shown!)).find(Boolean)
+    if (!missing) return { ...this.place, AssignPositionId: this.draft.assignedType }
+    alert({ title: t(messageTitle.alert), message: t(missing) })
+  }
+
+  openVacantPos = async () => {
+    const question = this.askForTargets()
+    if (!question) return
+    const positions = await loadToPositionCode(question, { signal: this.host.signal })
+    await showSecondPopup(
+      'positionCodeTransferVacantPos',
+      { positions, take: this.getEmpVacantops },
+      this.host.signal,
+    )
+  }
+
+  selectPositionList = async () => {
+    const question = this.askForTargets()
+    if (question)
+      await showSecondPopup('selectPositionPopup', { question, take: this.getEmpVacantops }, this.host.signal)
+  }
+
+  onClickSalCheck = async (isSalChecked: boolean) => {
+    const { salary } = this.draft
+    this.form.set({ isSalChecked, salary: undefined })
+    if (salary) await posCodeClearRevisedSal(this.transferred.positionCode)
+  }
+
+  onClickSalaryChange = async () => {
+    if (this.rules.needsTarget && !this.target) {
+      this.form.set({ isSalChecked: !!this.draft.salary })
+      return alert({ title: t(messageTitle.ohSnapTitle), message: t('Select Transfer Position Code.') })
+    }
+    const question = { PositionCode: this.transferred.positionCode, ActionTypeID: this.draft.actionType }
+    const salaries = await getPositionCodeSalaryDetails(question)
+    const salary = await showSecondPopup(
+      'positionCodeSalaryTransfer',
+      { ...salaries, question },
+      this.host.signal,
+    )
+    if (salary) this.form.set({ salary })
+  }
+}

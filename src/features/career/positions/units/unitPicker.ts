@@ -1,0 +1,41 @@
+import { type TemplateResult, t } from '#frame/view'
+import { matching, type Search, searchField } from '#ui/searchList'
+import { type ChosenUnits, withUnit } from './chosenUnits'
+import { type Coupling, getCouplingAttributeUnitDetails, type Unit } from './units.server'
+
+interface UnitPicker extends Omit<Search<Unit>, 'choices'> {
+  /** The id of the attribute type; one that still has to be fetched is asked for with the first search. */
+  typeId: string | (() => Promise<string>)
+  /** Only the units that go with this one are offered. */
+  parent?: Unit
+  value: Unit | undefined
+  onChange: (unit: Unit | undefined) => void
+}
+
+/** A field for one unit of an attribute type. It searches from two characters, unless told otherwise. */
+export function unitPicker({ typeId, parent, ...options }: UnitPicker): TemplateResult {
+  const choices = async (typed: string) => {
+    const id = typeof typeId === 'string' ? typeId : await typeId()
+    return id ? matching(await getCouplingAttributeUnitDetails(id, parent?.value), typed) : []
+  }
+  return searchField({ ...options, choices, delay: 700 })
+}
+
+interface UnitPickers {
+  types: { typeId: string; name: string }[]
+  couplings: Coupling[]
+  value: ChosenUnits
+  onChange: (units: ChosenUnits) => void
+}
+
+/** A picker for each type, in which a child follows its parent. */
+export const unitPickers = ({ types, couplings, value, onChange }: UnitPickers) =>
+  types.map(({ typeId, name }) =>
+    unitPicker({
+      label: t(name),
+      typeId,
+      parent: value[couplings.find(({ child }) => child === typeId)?.parent ?? ''],
+      value: value[typeId],
+      onChange: unit => onChange(withUnit(value, typeId, unit, couplings)),
+    }),
+  )

@@ -1,0 +1,72 @@
+import { attributeTypes, typeWithCode } from '#server/attributes'
+import { list, map, named, type Read, record, rowsWith, text, yes } from '#server/read'
+import { microService } from '#server/servers'
+import { onceALogin } from '#session/once'
+import { lastOfEach } from '../doubles'
+import { orNone } from '../positions.server'
+
+/** One of an attribute type's values, as a search field holds it. */
+export interface Unit {
+  value: string
+  label: string
+}
+
+const attribute = map(
+  record({
+    attributeTypeID: text,
+    attributeTypeDescription: text,
+    attributeTypeUnitID: text,
+    attributeTypeUnitDescription: text,
+    attributeTypeUnitCode: text,
+    isAppicable: yes,
+  }),
+  ({ attributeTypeUnitID: value, attributeTypeUnitDescription: label, ...row }) => ({
+    typeId: row.attributeTypeID,
+    name: row.attributeTypeDescription,
+    unit: label ? ({ value, label } as Unit) : undefined,
+    unitCode: row.attributeTypeUnitCode,
+    /** A promotion or deputation may change it. */
+    isApplicable: row.isAppicable,
+  }),
+)
+export type Attribute = Read<typeof attribute>
+
+/** The attributes of a position or a person, one for each name. */
+export const attributes = map(rowsWith('name', attribute), rows => lastOfEach(rows, ({ name }) => name))
+
+export const getAllAttributesMaster = onceALogin(() =>
+  microService.get('getAllAttributesMaster', { SingleMultiple: 1 }, attributeTypes, orNone),
+)
+
+/** The id of the type with this code, which is in small letters; '' where the company has none. */
+export const typeIdOf = async (code: string) =>
+  typeWithCode(await getAllAttributesMaster(), code)?.attributeTypeId ?? ''
+
+/** The child's units depend on the parent's: a grade on the designation. */
+const coupling = record({
+  child: named('attributeTypeChildID', text),
+  parent: named('attributeTypeParentID', text),
+})
+export type Coupling = Read<typeof coupling>
+
+export const getCouplingMasterDetails = () =>
+  microService.get(
+    'getCouplingMasterDetails',
+    undefined,
+    map(record({ attributeCouplingList: list(coupling) }), data => data.attributeCouplingList),
+    orNone,
+  )
+
+const unit = record({
+  value: named(['attributeTypeUnitID', 'unitValue'], text),
+  label: named(['attributeTypeUnitDescription', 'unitDesc'], text),
+})
+
+/** The units of a type that go with the parent's unit; all of them without one. */
+export const getCouplingAttributeUnitDetails = (ChildTypeId: string, ParentUnitIds = ''): Promise<Unit[]> =>
+  microService.get(
+    'getCouplingAttributeUnitDetails',
+    { ParentUnitIds, ChildTypeId },
+    rowsWith('label', unit),
+    orNone,
+  )

@@ -1,0 +1,41 @@
+import type { TransferRequest } from '#features/career/positions/transfer/transfer.server'
+import type { Company } from '#suite/company'
+import { type Request, requestsOf } from '#suite/requests'
+import type { SalaryLine } from './salaries'
+import type { Units } from './units'
+
+/** What a request of the sub-module "transferpositioncode" holds in `details.transfer`. */
+export interface StoredTransfer {
+  /** Says which popup the inbox opens. */
+  kind: string
+  actionType: number
+  from: string
+  to?: string
+  effectiveDate: string
+  endDate?: string
+  initiatedBy: string
+  screenType?: string
+  reason?: string
+  letter?: string
+  assignedType?: string
+  tempPosCode?: string
+  deputationDesignation?: string
+  paidBy?: string
+  /** The holder's units, before and after. */
+  before: Units
+  after: Units
+  salary?: { current: SalaryLine[]; revised: SalaryLine[] }
+  files: TransferRequest['Files']
+  /** The names of the ticked items; none where the action type has no checklist. */
+  checklist?: string[]
+}
+
+export const transferIn = ({ details }: Request) => details.transfer as StoredTransfer
+
+export const isPositionTransfer = ({ subModule }: Request) => subModule === 'transferpositioncode'
+
+/** The transfers that are not yet decided: their holders can't start another, and their targets are taken. */
+export const waitingTransfers = (company: Company) =>
+  requestsOf(company)
+    .filter(request => isPositionTransfer(request) && request.status === 'Pending')
+    .map(transferIn)
