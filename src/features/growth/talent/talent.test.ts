@@ -142,6 +142,19 @@ test("all on a reportee's card is hers, a refusal leaves it whole, and the menu 
   await expect.element(profile).toHaveTextContent('Sanjay Kulkarni')
 })
 
+test('the strip of home tabs shows for any value of its flags, and leads home', async () => {
+  await openCard('E1001', { route: 'holiday_list' })
+  const strip = page.getByRole('group', { name: 'Home screens' })
+  sessionVars.pageNavigationObject = { talent: 'N' }
+  await launch('showTalentProfile')
+  await strip.getByRole('button', { name: 'Home' }).click()
+  await expect.poll(() => location.hash).toBe('#home')
+  sessionVars.pageNavigationObject = {}
+  await launch('showTalentProfile')
+  await sees('Nothing to show here')
+  expect(strip.query()).toBeNull()
+})
+
 test.each([
   [{ RoleDescription: 'HR, Setup Role' }, true],
   [{ RoleDescription: 'setup role', edDirectReportees: 0 }, false],

@@ -37,10 +37,10 @@ function latestRating(years: Years) {
 
 function growthChart(years: Years) {
   const salary = { name: t('Annual salary'), values: years.map(one => one.salary?.toNumber()), format: money }
-  const rating = { name: t('Rating'), values: years.map(one => one.rating), kind: 'line' as const }
+  const rating = { name: t('Rating'), values: years.map(one => one.rating) }
   const series = [salary, rating]
     .filter(({ values }) => values.some(value => value !== undefined))
-    .map((one, index) => ({ ...one, isOnSecondAxis: index > 0 }))
+    .map((one, index) => ({ ...one, kind: 'line' as const, isOnSecondAxis: index > 0 }))
   return chart({ label: t('Growth by year'), labels: years.map(({ year }) => year), series })
 }
 
