@@ -1,4 +1,3 @@
-import axe from 'axe-core'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { entries, isOffered, routeOf } from '#features/home/menu/entries'
 import { launch } from '#features/home/menu/launch'
@@ -6,6 +5,7 @@ import { prepareMenu } from '#features/home/menu/prepareMenu'
 import { type Address, isSettled, navigate } from '#frame/pages'
 import { type Route, routes } from '#frame/routes'
 import type { Suite } from '#suite/suite'
+import { barriers } from './barriers'
 import { openApp } from './openApp'
 
 // Every page that has a route joins by itself: one that the menu leads to is opened from there by the first person
@@ -88,18 +88,6 @@ async function untilCalm(suite: Suite) {
     return asked === before && isSettled() && !isLoading
   }
   await vi.waitUntil(isCalm, { interval: 100, timeout: 15_000 })
-  for (const animation of document.getAnimations()) animation.cancel()
-}
-
-async function violations() {
-  const found = await axe.run('#app', {
-    runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'],
-    resultTypes: ['violations'],
-    iframes: false,
-  })
-  return found.violations.flatMap(({ id, nodes }) =>
-    nodes.map(({ html }) => `${id}: ${html.replace(/<!--.*?-->/g, '')}`),
-  )
 }
 
 for (const page of pages)
@@ -109,6 +97,6 @@ for (const page of pages)
     onTestFinished(() => logged.mockRestore())
     const { suite } = await open(page)
     await untilCalm(suite)
-    const found = { errors: logged.mock.calls, unanswered: suite.unanswered, violations: await violations() }
+    const found = { errors: logged.mock.calls, unanswered: suite.unanswered, violations: await barriers() }
     expect(found).toEqual({ errors: [], unanswered: [], violations: [] })
   })

@@ -2,12 +2,15 @@ import type { TemplateResult } from 'lit'
 import type { AnyView } from '#frame/view'
 import { after } from '#session/scope'
 import { searchBox } from './searchBox'
+import type { Typing } from './typing'
 
 interface Options {
   /** Milliseconds between the last key and the search. */
   delay?: number
   /** A shorter text is not searched for, unless it is empty. */
   leastLength?: number
+  /** What the box lets in. */
+  typing?: Typing
 }
 
 /** A search box for a list that a server narrows: `onSearch` runs when the user has stopped typing. */
@@ -34,7 +37,7 @@ export class TypedSearch {
   }
 
   #type = (typed: string) => {
-    this.#typed = typed
+    this.#typed = this.#options.typing?.(typed, this.#typed) ?? typed
     this.#host.requestUpdate()
     this.#stop?.()
     this.#stop = after(this.#options.delay ?? 500, this.#search, this.#host.signal)

@@ -1,7 +1,7 @@
 import { showPopup } from '#frame/popups'
 import { type AnyView, type TemplateResult, t } from '#frame/view'
+import { filterButton } from '#ui/filterButton'
 import type { TypedSearch } from '#ui/typedSearch'
-import { filterButton } from '../filterButton'
 import { type Unit, unitQuery } from './units'
 
 /** The units and badges that a page's list is narrowed to. */
