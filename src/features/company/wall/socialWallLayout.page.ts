@@ -120,18 +120,19 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     const isApproving = postType === 'ApprovalTab'
     if (this.config.value?.canRead === false)
       return html`<main class="app-main">
-        ${this.top()} ${emptyState({ icon: icon('lock'), title: t('The wall is not open to your role') })}
+        ${view('homeTabs')} ${emptyState({ icon: icon('lock'), title: t('The wall is not open to your role') })}
       </main>`
     return html`
       <main class="app-main">
-        ${this.top()}
+        ${view('homeTabs')}
         <div class="stack">
-          ${this.composer()} ${failedLine(this.config, t("The wall's settings did not load."))}
+          ${this.composer()} ${this.adminButtons()}
+          ${failedLine(this.config, t("The wall's settings did not load."))}
         </div>
         ${eventStrip(this.events)}
         ${activeUserStrip(this.activeUsers, userEmployeeCode, code => this.narrow({ userEmployeeCode: code }))}
         <div class="head">
-          <h2>${t('Posts')}</h2>
+          <h2>${sessionVars.socialwallName || t('Social wall')}</h2>
           ${
             isApproving
               ? html`<a href="#socialWallApprovalLayout">${t('Moderation')}</a>`
@@ -148,20 +149,16 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
       ${this.moderation.bar(this.posts.rows)}`
   }
 
-  private top() {
-    return html`
-      ${view('homeTabs')}
-      <div class="head mt-0 mb-2">
-        <h2 class="h1 flex-fill">${sessionVars.socialwallName || t('Social wall')}</h2>
-        ${
-          runsTheWall()
-            ? html`<span class="d-flex gap-3">
-                <button class="btn btn-link btn-sm px-0" @click=${this.manageGroups}>${t('Groups')}</button>
-                <button class="btn btn-link btn-sm px-0" @click=${this.manageCategories}>${t('Categories')}</button>
-              </span>`
-            : nothing
-        }
-      </div>`
+  private adminButtons() {
+    if (!runsTheWall()) return nothing
+    return html`<div class="d-flex gap-2">
+      <button class="btn btn-light btn-sm flex-fill" @click=${this.manageGroups}>
+        <i class="bi bi-people"></i>${t('Groups')}
+      </button>
+      <button class="btn btn-light btn-sm flex-fill" @click=${this.manageCategories}>
+        <i class="bi bi-tags"></i>${t('Categories')}
+      </button>
+    </div>`
   }
 
   private composer() {

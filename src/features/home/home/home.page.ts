@@ -34,6 +34,7 @@ export default class Home extends View {
     const today = new Date(now())
     return html`
       <main class="app-main app-wide">
+        ${view('homeTabs')}
         <div class="row gx-4">
           <div class="col-lg-7">
             <div class="item p-0 mb-2">
@@ -65,6 +66,7 @@ export default class Home extends View {
 
 // The parts' code comes with the page's, while the password is still being typed.
 for (const name of [
+  'homeTabs',
   'punch',
   'digitalId',
   'frequentlyUsedWidget',

@@ -21,7 +21,7 @@ export default class HomeTabs extends View {
       .filter(entry => canOpen(routeOf(entry)!))
     return chips({
       label: t('Home screens'),
-      value: others.find(entry => routeOf(entry) === sessionVars.currentPage)?.trigger,
+      value: others.find(entry => routeOf(entry) === sessionVars.currentPage)?.trigger ?? ('home' as const),
       choices: [
         { value: 'home' as const, label: t('Home') },
         ...others.map(entry => ({ value: entry.trigger, label: labelOf(entry) })),
