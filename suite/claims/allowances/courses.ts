@@ -107,7 +107,7 @@ const approvedRequests = (asking: Asking, course: Course) =>
   )
 
 /** The approved request that hasn't been claimed yet. */
-export const grantOf = (asking: Asking, course: Course): Claim | undefined =>
+const grantOf = (asking: Asking, course: Course): Claim | undefined =>
   approvedRequests(asking, course)[claimsFor(asking, allowanceIds.Honorarium, course).length]
 
 export function whyNotRequested(asking: Asking, course: Course) {

@@ -21,8 +21,12 @@ export const viewReimbursement = (open: () => unknown) => html`
     <i class="bi bi-receipt"></i>${t('View Reimbursement')}
   </button>`
 
-export const backAndSubmit = (maySubmit: boolean, submit: () => unknown) => html`
-  <section class="app-actions d-flex gap-2">
-    <button class="btn btn-light flex-fill" @click=${backButtonHandler}>${t('Back')}</button>
-    <button class="btn btn-primary flex-fill" ?disabled=${!maySubmit} @click=${submit}>${t('Submit')}</button>
+/** `above` stays in sight with the buttons. */
+export const backAndSubmit = (maySubmit: boolean, submit: () => unknown, above: unknown = nothing) => html`
+  <section class="app-actions stack">
+    ${above}
+    <div class="d-flex gap-2">
+      <button class="btn btn-light flex-fill" @click=${backButtonHandler}>${t('Back')}</button>
+      <button class="btn btn-primary flex-fill" ?disabled=${!maySubmit} @click=${submit}>${t('Submit')}</button>
+    </div>
   </section>`

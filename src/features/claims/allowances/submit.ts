@@ -6,7 +6,7 @@ import { track } from '#session/analytics'
 import { updateNotificationCount } from '#session/pendingActions'
 import { applyClaim, type Saving } from './save.server'
 
-export interface Submission extends Saving {
+interface Submission extends Saving {
   /** Stands over a success, where that isn't "Success". */
   title?: string
   /** Told where the reply has no words of its own. */

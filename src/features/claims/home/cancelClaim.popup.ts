@@ -17,6 +17,8 @@ interface Options {
   title?: string
   /** Says what is about to be cancelled. */
   details: string | TemplateResult
+  /** Stays until the success has been read: for a caller that then leaves its page, which would close the message. */
+  closesLast?: boolean
   isRemarkNeeded?: boolean
   /** Asks for a remark that is needed, in place of the usual words. */
   whenRemarkMissing?: string
@@ -44,8 +46,9 @@ export default class CancelClaim extends View<Options, true> {
   private cancelClaim = oneAtATime(async () => {
     if (!this.form.check()) return
     const message = await this.options.cancel(this.form.values.remark.trim())
-    this.close(true)
+    if (!this.options.closesLast) this.close(true)
     await alert({ title: t('Success'), message: t(message || 'The request has been cancelled.') })
+    this.close(true)
   })
 
   override render() {

@@ -126,14 +126,9 @@ export class ConfiguredFields {
 
   /** Starts empty, or from a stored claim's values. */
   start(stored: Voucher = {}) {
-    this.#form.set(
-      Object.fromEntries(
-        Object.keys({ ...this.#form.values, ...stored }).map(key => [
-          key,
-          key in stored ? valueOf(stored, key) : undefined,
-        ]),
-      ),
-    )
+    const emptied = Object.keys(this.#form.values).map(key => [key, undefined])
+    const given = Object.keys(stored).map(key => [key, valueOf(stored, key)])
+    this.#form.set(Object.fromEntries([...emptied, ...given]))
     this.#attachment.reset(valueOf(stored, 'FilePath'))
   }
 

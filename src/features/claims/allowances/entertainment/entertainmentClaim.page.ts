@@ -144,7 +144,8 @@ export default class EntertainmentClaim extends View<{ options: string }> {
 
   private cancelClaimPopup = async () => {
     const { claimRequestId, claimTypeId, obj } = this.selection.chosen
-    if (await cancelV3Claim({ claimRequestId, claimTypeId, ...obj })) navigate('claims', { replace: true })
+    if (await cancelV3Claim({ claimRequestId, claimTypeId, ...obj }, { closesLast: true }))
+      navigate('claims', { replace: true })
   }
 
   private storedActions({ stored }: OpenedClaim) {

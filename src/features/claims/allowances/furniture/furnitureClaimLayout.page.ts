@@ -5,7 +5,7 @@ import { textMessages } from '#frame/texts'
 import { html, nothing, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
-import type { Money } from '#ui/money'
+import { type Money, money } from '#ui/money'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { Disclaimers, disclaimerSet } from '../../bank/disclaimers'
 import { figure } from '../../bank/read/claimParts'
@@ -37,7 +37,7 @@ declare global {
 const noRentRecovery =
   'You are not eligible for Furniture Maintenance due to absence of Furniture Rent Recovery in salary.'
 
-const requestSentence = (entitled: Money) => html`<p class="box py-2" role="status">
+const requestSentence = (entitled: Money) => html`<p class="box py-2 small" role="status">
   ${t('I therefore request that an amount of Rs.')} ${entitled.toString()} ${t('may be reimbursed to me as per my entitlement.')}
 </p>`
 
@@ -119,17 +119,16 @@ export default class FurnitureClaim extends View<{ options: string }> {
       return loadingRows(2)
     if (!entitled) return barNotice('You have no entitlement left to claim in this year.')
     return html`
-      <section class="card card-body">${figure(t('Your entitlement'), entitled)}</section>
-      ${this.setUp.show(() => html`${this.disclaimers.show()}`)}
-      ${this.disclaimers.isAccepted ? requestSentence(entitled) : nothing}`
+      <section class="card card-body"><small>${t('Your entitlement')}</small><div class="big">${money(entitled)}</div></section>
+      ${this.setUp.show(() => html`${this.disclaimers.show()}`)}`
   }
 
   override render() {
     const cards = html`${personalDetails(this.employee)} ${furnitureHistory(this.history)} ${furnitureList(this.furniture)}`
     if (this.selection.claimToRead) return this.stored.asPage(cards)
-    const maySubmit = !!this.entitled && this.disclaimers.isAccepted
+    const requested = this.disclaimers.isAccepted ? this.entitled : undefined
     return html`
       <main class="app-main form">${typeHeading(icon('lamp'), t('Furniture Maintenance'))} ${cards} ${this.request()}</main>
-      ${this.hasRentRecovery.value === false ? nothing : backAndSubmit(maySubmit, this.submit)}`
+      ${this.hasRentRecovery.value === false ? nothing : backAndSubmit(!!requested, this.submit, requested && requestSentence(requested))}`
   }
 }

@@ -1,7 +1,7 @@
 /** The parts of a claim that only some types have. */
 type Block = 'year' | 'dates' | 'books' | 'honorarium'
 
-export interface CourseType {
+interface CourseType {
   code: string
   name: string
   /** What a request names: a month or a year from a list, or a day. */

@@ -68,7 +68,7 @@ export class Amounts {
     return html`<div class="card card-body py-2 gap-2" role="group" aria-label=${t(name)}>
       <div class="d-flex align-items-center justify-content-between gap-2">
         ${tick({ label: t(name), isOn: isTicked, isDisabled: isClosed, onChange: isOn => this.#tick(line, isOn) })}
-        <small class="text-end">${isClosed ? t('On leave all month') : `${t('Up to')} ${most}`}</small>
+        <small class="text-nowrap">${isClosed ? t('On leave all month') : `${t('Up to')} ${most}`}</small>
       </div>
       ${isTicked ? html`<div class="stack pb-2">${entry()}</div>` : nothing}
     </div>`

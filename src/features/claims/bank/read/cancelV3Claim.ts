@@ -8,12 +8,16 @@ import type { RecentClaim } from '../recentClaims.server'
 type Cancelled = Pick<RecentClaim, 'claimRequestId' | 'claimTypeId' | 'claimTypeName' | 'whenEntered'>
 
 /** Takes a claim back, with a remark. True once it is cancelled: the caller then shows its list anew. */
-export const cancelV3Claim = ({ claimRequestId, claimTypeId, claimTypeName, whenEntered }: Cancelled) =>
+export const cancelV3Claim = (
+  { claimRequestId, claimTypeId, claimTypeName, whenEntered }: Cancelled,
+  { closesLast = false } = {},
+) =>
   showPopup('cancelClaim', {
     details: html`<span class="py-2">
       <small>${t('Details:')}</small>
       ${t('Claim:')} ${claimTypeName} ${t('Applied on:')} ${writeDay(whenEntered, 'DD/MM/YYYY') || '–'}
     </span>`,
+    closesLast,
     isRemarkNeeded: true,
     whenRemarkMissing: 'Please enter remarks!',
     typing: testRemarkForSpclChar,

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { bankField } from '../../bank/fields'
+import { firstFault } from '../../form/checks'
+import { checkRemarksCharCount, convertToFloat, isOutOfSequence, validatesInputes } from './rules'
+
+test('a month waits for the open one before it', () => {
+  const months = [5, 6, 7, 9].map(ID => ({ ID, IsApplicable: ID !== 6 }))
+  expect(months.map(month => isOutOfSequence(month, months))).toEqual([false, true, false, false])
+})
+
+test('a remark keeps its allowed characters, up to 300', () => {
+  expect(checkRemarksCharCount(`<b>#1</b> "Tea" & 5% (x)`, '')).toBe(`b1/b "Tea" & 5% x`)
+  expect(checkRemarksCharCount('#a'.repeat(350), '')).toBe('a'.repeat(300))
+})
+
+test('an amount that is left has two decimals', () => {
+  expect(['0.49', '0.5', '12.5', '', '.'].map(convertToFloat)).toEqual([
+    '0.00',
+    '0.50',
+    '12.50',
+    '0.00',
+    '0.00',
+  ])
+})
+
+test.each([
+  [{ BillAmount: '', ClaimAmount: '' }, 'Bill amount cannot be zero!'],
+  [{ BillAmount: '.' }, 'Please provide valid bill amount.'],
+  [{ ExcessAmount: '', OtherAmount: '' }, expect.stringMatching(/^Please enter value either/)],
+  [{ ExcessAmount: '' }, undefined],
+  [{ BillAmount: '5', ClaimAmount: '0.00' }, 'Claim amount cannot be zero!'],
+])('the fields %j', (values, fault) => {
+  const shown = { isMandatory: false, isEditable: true, order: 0, subTypeId: '' }
+  const fields = Object.keys(values).map(key => ({ ...bankField(key), ...shown }))
+  expect(firstFault(validatesInputes, { fields, values })?.[1]).toEqual(fault)
+})

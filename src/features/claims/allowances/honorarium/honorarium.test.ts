@@ -1,0 +1,195 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { claimsOf } from '#suite/claims/store'
+import { decide } from '#suite/requests'
+import {
+  acceptDisclaimers,
+  download,
+  onClaim,
+  openType,
+  part,
+  savedAs,
+  sentClaim,
+  shown,
+  startAllowance,
+  upload,
+} from '#tests/allowanceWalks'
+import { button, field, fill, told } from '#tests/claimWalks'
+
+const request = 'Honorarium Request'
+const key = 'save_honorarium_claim'
+
+async function pick(type: string, course: string) {
+  await page.getByRole('radio', { name: type, exact: true }).click()
+  await page.getByRole('combobox', { name: 'Course Name' }).fill(course.slice(0, 12))
+  await page.getByRole('option', { name: course }).click()
+}
+
+const labels = () =>
+  [...document.querySelectorAll('main .form-floating > label')].map(label => label.textContent)
+const dates = ['Passing Date', 'Date of Fees Paid']
+
+test.each([
+  [
+    'New',
+    'Certified Credit Analyst',
+    { 'Proposed Exam Month': 'February 2027' },
+    'February 2027',
+    ['Date of Exam', ...dates, 'Course Fee', 'Expenses on Books'],
+  ],
+  [
+    'Course Fee Renewal',
+    'Anti-Money Laundering Specialist',
+    { 'Course Fee Renewal Date': '2027-01-05' },
+    '05/01/2027',
+    ['Date of Renewal', ...dates, 'Course Fee', 'Expenses on Books'],
+  ],
+  [
+    'Membership Fee Renewal',
+    'Guild of Risk Managers',
+    {},
+    'Membership Renewal Date',
+    ['Date of Renewal', ...dates, 'Course Fee / Renewal Fees'],
+  ],
+  [
+    'Maintenance',
+    'Chartered Wealth Planner',
+    { 'Maintenance fees for year': '2027' },
+    '2027',
+    ['Course Fee'],
+  ],
+])(
+  'a course of the type %s is requested, and once approved laid out for its claim',
+  async (type, course, period, read, fields) => {
+    const { suite } = await startAllowance(request)
+    await pick(type, course)
+    await fill(period)
+    await shown('Deputy General Manager (HR)')
+    await expect.element(button('Submit')).toBeDisabled()
+    await acceptDisclaimers()
+    await button('Submit').click()
+    await savedAs(/Your request has been submitted/)
+    await onClaim(`${request} 5001`, 'Details')
+    await expect
+      .element(part('Claim Details'))
+      .toHaveTextContent(new RegExp(`${type}.*${course}.*${read}`, 's'))
+
+    const bank = suite.company('AMBRA')
+    decide(bank, claimsOf(bank).at(-1)!.requestId!, { status: 'Approved', by: 'M1001' })
+    history.back()
+    await openType('Honorarium')
+    await fill({ 'Course Name': course })
+    await expect.poll(labels).toEqual(['Course Name', 'Receipt No./Invoice No', ...fields])
+    expect(part('Course').element().textContent.includes('Honorarium Amount')).toBe(
+      type !== 'Membership Fee Renewal',
+    )
+    expect(part('Course').element().textContent.includes('Maintenance Fee for year')).toBe(
+      type === 'Maintenance',
+    )
+  },
+)
+
+test('a request needs its type, a picked course and an open period', async () => {
+  const { suite } = await startAllowance(request)
+  await field('Course Name').click()
+  await told('Please select course type first!')
+  await acceptDisclaimers()
+  await pick('New', 'Certificate in Microfinance')
+  await told('This course is no longer recognised by the bank.')
+  await page.getByRole('combobox', { name: 'Course Name' }).fill('Astrology')
+  await button('Submit').click()
+  await told('Please select course name.')
+
+  await pick('Maintenance', 'Certified Fraud Examiner')
+  await told('You Have Already Applied For The Maintenance Fees.')
+  await button('Submit').click()
+  await told('Please select Proposed Exam Month/ Membership Renewal Month.')
+  await button('Clear the course').click()
+  await expect.element(page.getByText('Systems Audit Council')).not.toBeInTheDocument()
+  expect(suite.asked('save_honorarium_request')).toEqual([])
+
+  await button('View Reimbursement').click()
+  await expect.element(page.getByRole('dialog', { name: 'Reimbursements' })).toHaveTextContent('Claim Id 821')
+})
+
+test('a course with a bond takes two documents, each removed by itself', async () => {
+  const { suite } = await startAllowance('Honorarium')
+  await fill({ 'Course Name': 'Diploma in Treasury' })
+  await expect.element(field('Passing Date')).toBeDisabled()
+  await upload('Upload', 'wrong.pdf')
+  suite.expireTokens()
+  await upload('Bond Upload', 'bond.pdf')
+  await button(/^Remove 1_/).click()
+  await expect.element(button(/^Remove 2_/)).toBeVisible()
+  await fill({
+    'Receipt No./Invoice No': 'TR-88',
+    'Date of Exam': '2026-10-12',
+    'Passing Date': '2026-11-02',
+    'Date of Fees Paid': '2026-12-27',
+    'Course Fee': '40000.01',
+    'Expenses on Books': '999.99',
+    'Date of Bond': '2026-11-05',
+    'Bond Expiry Date': '2026-11-05',
+  })
+  await shown('The fee is above the limit of this course: ₹40,000')
+  await expect.element(page.getByRole('status', { name: 'Total' })).toHaveTextContent('₹56,000')
+  await acceptDisclaimers()
+  await button('Submit').click()
+  for (const fault of [/after today/, /amount above 0/, /upload a document/, /expire after its date/])
+    await shown(fault)
+  await fill({
+    'Date of Fees Paid': '2026-09-01',
+    'Actual Course Amount': '47200',
+    'Bond Expiry Date': '2028-11-04',
+  })
+  await upload('Upload', 'receipt.pdf')
+  const { body, headers } = suite.asked('').at(-1)!
+  expect([Object.keys(body), headers.get('Authorization')]).toEqual([
+    ['file'],
+    expect.stringMatching(/^Bearer /),
+  ])
+  await button('Submit').click()
+  await savedAs('Honorarium submitted successfully.')
+
+  await onClaim('Honorarium 5001', 'Details')
+  await expect.element(part('Claim Details')).toHaveTextContent(/12\/10\/2026.*₹56,000.*₹47,200.*₹7,200/s)
+  await expect.element(part('Bond')).toHaveTextContent(/₹1,00,000.*04\/11\/2028/s)
+  expect(await (await download(/^View 2_/)).file.text()).toBe('bond.pdf')
+  expect(await (await download(/^View 3_/)).file.text()).toBe('receipt.pdf')
+})
+
+test('another course starts afresh, and what it hides is not sent', async () => {
+  const { suite } = await startAllowance('Honorarium')
+  await fill({ 'Course Name': 'Anti-Money Laundering Specialist' })
+  await told('You have claimed this course already.')
+  await expect.element(field('Course Name')).toHaveValue('')
+
+  await fill({
+    'Course Name': 'Diploma in Treasury',
+    'Date of Exam': '2026-10-12',
+    'Expenses on Books': '500',
+  })
+  await upload('Bond Upload', 'bond.pdf')
+  await fill({ 'Course Name': 'Information Systems Auditor' })
+  await expect.element(field('Date of Renewal')).toHaveValue('')
+  await fill({ 'Date of Renewal': '2026-10-12', 'Date of Fees Paid': '2026-10-01' })
+  await fill({ 'Date of Renewal': '2026-10-13' })
+  await expect.element(field('Date of Fees Paid')).toHaveValue('')
+  await expect.element(field('Passing Date')).toHaveValue('2026-03-26')
+  await expect.element(field('Passing Date')).toBeDisabled()
+  await fill({ 'Course Name': 'Diploma in Treasury' })
+  await expect.element(button(/^Bond Upload/)).toBeVisible()
+
+  await fill({
+    'Course Name': 'Chartered Wealth Planner',
+    'Receipt No./Invoice No': 'W-1',
+    'Course Fee': '7000',
+  })
+  await upload('Upload', 'receipt.pdf')
+  await acceptDisclaimers()
+  await button('Submit').click()
+  await savedAs('Honorarium submitted successfully.')
+  const sent = sentClaim(suite, key)
+  expect(sent).toMatchObject({ YearId: '2025', TotalAppliedAmount: '8000.00' })
+  expect(Object.keys(sent).filter(name => /Date|Bond|Books|Actual/.test(name))).toEqual([])
+})

@@ -1,0 +1,325 @@
+import { describe, expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { backButtonHandler } from '#frame/pages'
+import type { Suite } from '#suite/suite'
+import {
+  acceptDisclaimers,
+  box,
+  download,
+  onClaim,
+  openType,
+  part,
+  savedAs,
+  sentClaim,
+  shown,
+  startAllowance,
+  upload,
+} from '#tests/allowanceWalks'
+import { button, field, fill, told } from '#tests/claimWalks'
+import { openApp } from '#tests/openApp'
+
+const threeInOne = '3-in-1 Allowance'
+const fiveInOne = '5-in-1 Allowance'
+const monthList = 'Claim for the month of'
+
+const choose = (month: string) => fill({ [monthList]: `${month} 2026` })
+const total = (text: string) =>
+  expect
+    .element(page.getByRole('status', { name: 'Total Amount Payable' }))
+    .toHaveTextContent(new RegExp(`${text}$`))
+const row = (name: string) => page.getByRole('group', { name, exact: true })
+const inDialog = (name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true })
+const events = (suite: Suite) => JSON.stringify(suite.asked('webAnalytics'))
+
+async function tick(...names: string[]) {
+  for (const name of names) await box(name).click()
+}
+
+async function declare() {
+  await expect.element(inDialog('Ok')).toBeDisabled()
+  await box(/^I declare/).click()
+  await inDialog('Ok').click()
+}
+
+async function start(type: string, month: string, opened?: Parameters<typeof openApp>[0]) {
+  const app = await startAllowance(type, opened)
+  await choose(month)
+  return app
+}
+
+test('a 3-in-1 claim at a higher scale reaches the manager, and can be read', async () => {
+  const { suite } = await start(threeInOne, 'November')
+  await expect.element(part('Vehicle Details')).toHaveTextContent('MH12 QR 7315')
+  await expect.element(part('This month')).toHaveTextContent(/Leave:\s*2.*₹95.41/s)
+  await tick('Newspaper and magazine', 'Entertainment', 'Conveyance', 'Mobile expense')
+  await total('₹4,826')
+
+  await tick('Claiming at higher scale', 'Working as')
+  await told(/please ensure that Claiming at higher scale is unchecked/)
+  await expect.element(box('Working as')).not.toBeChecked()
+  await expect.element(button('Apply')).toBeDisabled()
+  await acceptDisclaimers()
+  await button('Apply').click()
+  await shown('Please select a post.')
+  await fill({ Post: 'Scale II', 'No. Of Days': '10' })
+  await fill({ 'No. Of Days': '29' })
+  await told(/exceeding no. of days in month/)
+  await expect.element(field('No. Of Days')).toHaveValue('10')
+  await expect.element(field('Litres')).toBeDisabled()
+  await total('₹5,131')
+  await fill({ 'Newspaper and magazine amount': '350.99' })
+  await expect.element(field('Newspaper and magazine amount')).toHaveValue('350')
+  await fill({ 'Newspaper and magazine amount': '250.50' })
+  await total('₹5,031.50')
+
+  await button('Apply').click()
+  await inDialog('Ok').click()
+  await inDialog('Close').click()
+  expect(suite.asked('get_claim_request_id')).toEqual([])
+  await button('Apply').click()
+  await shown(/your immediate controller/)
+  await inDialog('Ok').click()
+  await declare()
+  await savedAs(/has been submitted/)
+  const sent = (ClaimSubTypeID: string, amount: string) => ({
+    ClaimSubTypeID,
+    ClaimDate: '11/01/2026',
+    BillNo: '',
+    BillAmount: amount,
+    ClaimAmount: amount,
+  })
+  expect(sentClaim(suite, 'save_apply_3in1_claim').rows).toEqual([
+    sent('31', '250.50'),
+    sent('32', '583'),
+    sent('33', '4198'),
+  ])
+
+  await openType(threeInOne)
+  await expect.element(field(monthList)).toHaveTextContent('October 2026')
+  await expect.element(field(monthList)).not.toHaveTextContent('November')
+  await button('View Reimbursement').click()
+  await expect
+    .element(page.getByRole('button', { name: /3-in-1 Allowance November 2026/ }))
+    .toHaveTextContent('₹5,031.50')
+  await inDialog('Close').click()
+  await expect.poll(() => suite.asked('claim_get_sub_type_ms_v2').length).toBe(3)
+
+  backButtonHandler()
+  await onClaim('3-in-1 Allowance 5001', 'Details')
+  await expect.element(page.getByRole('heading', { name: 'View Expense' })).toBeVisible()
+  await expect
+    .element(page.getByRole('main'))
+    .toHaveTextContent(/November 2026.*Scale II.*43.8 litres.*₹5,031.50/s)
+  await expect.element(box(/^I will repay/)).toBeChecked()
+  await expect.element(box(/^I will repay/)).toBeDisabled()
+  await expect.element(button('Apply')).not.toBeInTheDocument()
+
+  await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals', suite })
+  await shown('3-in-1 Allowance claim, ₹5,031.50')
+})
+
+test('"Working as" raises the whole month, and only the latest answer counts', async () => {
+  const { suite } = await start(threeInOne, 'November')
+  await tick('Entertainment', 'Working as')
+  suite.trouble('get3in1Eligibility_v2', { delay: 600 })
+  await fill({ 'Post held': 'Scale II' })
+  await fill({ 'Post held': 'Scale III' })
+  await total('₹1,000')
+  await new Promise(resolve => setTimeout(resolve, 700))
+  await total('₹1,000')
+  await tick('Working as')
+  await total('₹500')
+})
+
+test('changed litres are sent as they stand, and an amount above the eligibility keeps the form', async () => {
+  const { suite } = await start(threeInOne, 'November', { as: 'E1007' })
+  await acceptDisclaimers()
+  await button('Apply').click()
+  await shown('Please select at least one sub-type.')
+  await tick('Conveyance')
+  await fill({ 'Rate per litre': '120' })
+  await button('Apply').click()
+  await declare()
+  await told('An amount is above your eligibility for the month.')
+  await fill({ Litres: '12.5', 'Rate per litre': '95.41' })
+  await total('₹1,193')
+  await button('Apply').click()
+  await declare()
+  await savedAs(/has been submitted/)
+  expect(sentClaim(suite, 'save_apply_3in1_claim').rows).toMatchObject([
+    { ClaimSubTypeID: '33', ClaimAmount: '1193' },
+  ])
+  expect(suite.last('getLiaisonPercentage')).toEqual({ date: '2026-11-01', claimTypeID: 151 })
+  expect(suite.last('getFuelRate')).toMatchObject({ claimTypeId: '151', date: '11/01/2026' })
+  expect(suite.asked('getVehicleDetail_v2')).toEqual([])
+})
+
+describe.each([threeInOne, fiveInOne])('%s', type => {
+  test.each(['E1001', 'E1007'])('without a fuel rate %s cannot apply for conveyance', async as => {
+    await start(type, 'September', { as })
+    if (type === threeInOne) await told(/fuel rate is not set up/)
+    await tick('Entertainment', 'Conveyance')
+    if (type === fiveInOne) await told(/fuel rate is not set up/)
+    await acceptDisclaimers()
+    await expect.poll(() => page.getByRole('checkbox', { checked: true }).all().length).toBe(5)
+    await expect.element(button('Apply')).toBeDisabled()
+    await tick('Conveyance')
+    await expect.element(button('Apply')).toBeEnabled()
+  })
+
+  test.each([
+    ['E1009', 'new', /Leave:\s*2(?!.*Liaison)/s],
+    ['E1011', 'old', /Liaison Officer\s*₹250/],
+  ])('%s (%s) has no vehicle, and claims conveyance as an amount', async (as, _, month) => {
+    await start(type, 'November', { as })
+    await expect.element(part('Vehicle Details')).toHaveTextContent('No Vehicle')
+    await expect.element(part('This month')).toHaveTextContent(month)
+    await tick('Conveyance')
+    await expect.element(field('Conveyance amount')).toHaveValue('1000')
+    await expect.element(box('Mobile expense')).not.toBeInTheDocument()
+  })
+
+  test('a month of leave closes conveyance, and the next month starts afresh', async () => {
+    await start(type, 'October')
+    await expect.element(box('Conveyance')).toBeDisabled()
+    if (type === threeInOne) await expect.element(box('Claiming at higher scale')).toBeDisabled()
+    await tick('Entertainment')
+    await fill({ 'Entertainment amount': '120' })
+    await acceptDisclaimers()
+    await choose('August')
+    await inDialog('Cancel').click()
+    await expect.element(field(monthList)).toHaveValue('2026-10-01')
+    await total('₹120')
+    await choose('August')
+    await inDialog('Change').click()
+    await tick('Conveyance', 'Entertainment')
+    await total('₹4,793')
+    await expect.element(box(/^I will repay/)).not.toBeChecked()
+  })
+
+  test('a suspension is told, and a liaison officer is shown as one', async () => {
+    await start(type, 'August', { as: 'E1003' })
+    await told(/under suspension/)
+    await expect.element(box('Newspaper and magazine')).toBeVisible()
+    await expect.element(box('Conveyance')).not.toBeInTheDocument()
+    await start(type, 'August', { as: 'E1008' })
+    await expect.element(part('This month')).toHaveTextContent('Liaison Officer')
+  })
+
+  test('papers that have run out leave three ways', async () => {
+    const { suite } = await start(type, 'October', { as: 'E1007' })
+    await button('Choose another month').click()
+    await expect.element(field(monthList)).toHaveValue('')
+    await choose('October')
+    await shown(/papers had run out/)
+    backButtonHandler()
+    await expect.element(field(monthList)).toHaveValue('')
+    expect(suite.asked('getClaimMonths').length).toBe(2)
+    await choose('October')
+    await button('Go on without a vehicle').click()
+    await expect.element(part('Vehicle Details')).toHaveTextContent('No Vehicle')
+    await expect.element(row('Conveyance')).toHaveTextContent('Up to ₹1,200')
+    await choose('August')
+    await expect.element(row('Conveyance')).toHaveTextContent('Up to 45 litres')
+  })
+})
+
+test('a step that is given up is named, and the form stays to try again', async () => {
+  const { suite } = await startAllowance(threeInOne)
+  suite.trouble('get3in1Eligibility_v2', { status: 500, times: 2 })
+  await choose('November')
+  const failure = page.getByRole('alertdialog')
+  await failure.getByRole('button', { name: 'Retry' }).click()
+  await failure.getByRole('button', { name: 'Cancel' }).click()
+  await shown('getEligibility api got failed !')
+  await button('Retry').click()
+  await tick('Entertainment')
+  await acceptDisclaimers()
+  suite.trouble('save_apply_3in1_claim', { status: 500 })
+  await button('Apply').click()
+  await declare()
+  await failure.getByRole('button', { name: 'Cancel' }).click()
+  await shown('applyClaim api got failed !')
+  await total('₹500')
+})
+
+test('a 5-in-1 claim takes one document, and a refusal is no success', async () => {
+  const { suite } = await start(fiveInOne, 'November')
+  await expect.element(part('This month')).toHaveTextContent(/Home\(Days\) :\s*3/)
+  await tick('Newspaper and magazine')
+  await upload('Attach a file', 'first.pdf')
+  await button(/^Remove /).click()
+  await upload('Attach a file', 'second.pdf')
+  const { name, file } = await download(/^View .*_m_\.pdf$/)
+  expect(await file.text()).toBe('second.pdf')
+  await expect.element(part('Leave Travel')).not.toBeInTheDocument()
+  await acceptDisclaimers()
+  await expect
+    .poll(() => suite.last('get5in1Eligibility'))
+    .toMatchObject({
+      date: '11/01/2026',
+      leaveCount: 2,
+      wfhCount: 3,
+      isFirstDisclaimerChecked: true,
+      totalPayable: '300',
+    })
+
+  suite.trouble('save_apply_5in1_claim', { reply: { code: 0, message: 'The books are closed.', data: {} } })
+  await button('Apply').click()
+  await told('The books are closed.')
+  expect(events(suite)).not.toContain('type_5in1_Claims')
+  await button('Apply').click()
+  await savedAs(/has been submitted/)
+  expect(sentClaim(suite, 'save_apply_5in1_claim').FilePath).toBe(name)
+  await expect.poll(() => events(suite)).toContain('type_5in1_Claims')
+
+  await openType(fiveInOne)
+  await page.getByText('Previously Claimed').click()
+  await page.getByRole('button', { name: /November 2026 · Claim Id 5001/ }).click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/Newspaper and magazine\s*₹300/)
+})
+
+test('officiating days and leave travel go with a 5-in-1 claim', async () => {
+  const { suite } = await start(fiveInOne, 'November', { as: 'E1008' })
+  await tick('Newspaper and magazine', 'Permanently Officiating')
+  await fill({ 'Letter No.': 'HR/17', 'No. Of Days': '10' })
+  await total('₹350')
+  expect(suite.last('get5in1Eligibility')).toMatchObject({ selectedDays: 10, totalDays: 12, noOfDays: 10 })
+
+  await box(/^1 Apr 2025/).click()
+  await expect.element(field('Exempt amount')).toHaveValue('57500')
+  await box(/^1 Apr 2024/).click()
+  await expect.element(box(/^1 Apr 2025/)).not.toBeChecked()
+  await expect.element(box(/^1 Apr 2023/)).toBeChecked()
+  await fill({ 'Exempt amount': '99000', 'LTA Source': 'Pune' })
+  await expect.element(field('Exempt amount')).toHaveValue('15000')
+  await userEvent.tab()
+  await shown('LTA exemption is not applicable for journey out of India.')
+  await fill({ 'Exempt amount': '4000', 'Add person': 'Meera Pillai' })
+  await fill({ 'Add person': 'Ravi Pillai' })
+  await button('Remove Meera Pillai').click()
+  await acceptDisclaimers()
+  await button('Apply').click()
+  await savedAs(/has been submitted/)
+  expect(sentClaim(suite, 'save_apply_5in1_claim').LeaveTravel).toMatchObject({
+    EligibilityIDs: ['1'],
+    ExemptAmount: '4000',
+    TaxableAmount: '11000',
+    Persons: [{ name: 'Ravi Pillai' }],
+  })
+  await onClaim('5-in-1 Allowance 5001', 'Details')
+  await expect.element(page.getByRole('main')).toHaveTextContent(/HR\/17.*₹350.*₹11,000.*Ravi Pillai/s)
+})
+
+test('somebody whom the master bars gets no 5-in-1 month', async () => {
+  const { suite } = await start(fiveInOne, 'November', { as: 'E1005' })
+  await told('The 5-in-1 allowance is not paid in your cadre.')
+  await expect.element(field(monthList)).toHaveValue('')
+  expect(suite.asked('getVehicleDetail_v2')).toEqual([])
+})
+
+test('an address that names no claim leads to the summary', async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'threeInOneClaim/{oops' })
+  await expect.element(page.getByRole('heading', { name: 'Expense Summary' })).toBeVisible()
+  expect(suite.asked('getClaimMonths')).toEqual([])
+})
