@@ -14,7 +14,7 @@ import { typeNames } from './units'
 import { isPositionTransfer, type StoredTransfer, transferIn } from './waiting'
 
 /** Carries a transfer out: the tree, the history, the person's record and the salary follow. */
-export function moveHolder(
+function moveHolder(
   company: Company,
   { from, to, effectiveDate, after, salary, actionType }: StoredTransfer,
 ) {

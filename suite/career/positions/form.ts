@@ -34,8 +34,6 @@ export function approverOf(company: Company, holder: Person, starter: Person) {
   return [usual, ...managers].find(one => one && one !== starter && one !== holder) ?? usual ?? starter
 }
 
-export const tempPositionOf = (positionCode: string) => `T-${positionCode}`
-
 const cards = (person?: Person) =>
   person
     ? [
@@ -205,7 +203,7 @@ export const microService: Answers['microService'] = {
   },
 
   getInTransitTempPosition: asking => [
-    { tempPosCode: tempPositionOf(positionInCare(asking, asking.query.PositionCode).position.code) },
+    { tempPosCode: `T-${positionInCare(asking, asking.query.PositionCode).position.code}` },
   ],
 
   getPromotionEmpAttributeDetails: asking => employeeAttributes(asking, ['Designation', 'Grade']),

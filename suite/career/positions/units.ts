@@ -96,7 +96,7 @@ const namesOf = kept(company => {
   return Object.fromEntries(typeNames.map(type => [type, namesFor(type)])) as Record<TypeName, string[]>
 })
 
-export const unitId = (company: Company, type: TypeName, name: string | undefined) =>
+const unitId = (company: Company, type: TypeName, name: string | undefined) =>
   name ? typeIds[type] * 100 + namesOf(company)[type].indexOf(name) : null
 
 export const unitName = (company: Company, type: TypeName, id: unknown): string | undefined =>

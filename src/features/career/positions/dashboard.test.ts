@@ -9,7 +9,9 @@ const tab = (name: string) => page.getByRole('tab', { name, exact: true }).click
 const panel = () => page.getByRole('tabpanel').first()
 
 test('walks seven levels down and back up', async () => {
-  const { suite } = await openTree()
+  const { suite } = await openTree({ route: 'home' })
+  await button('Menu').last().click()
+  await page.getByRole('dialog').getByText('Transfer', { exact: true }).click()
   await expect.element(shownPosition()).toHaveTextContent('Deepa Menon')
   await card('POS102').click()
   await expect.element(card('POS101')).toHaveTextContent(/Priya Nair.*Grade\s*Grade E2.*1\.45M/)

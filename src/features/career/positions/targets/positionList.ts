@@ -1,8 +1,9 @@
+import { live } from 'lit/directives/live.js'
 import { oneAtATime } from '#frame/oneAtATime'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { html, state, type TemplateResult, t, View } from '#frame/view'
-import { radios } from '#ui/field'
+import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { badge } from '#ui/badge'
 import { searchBox } from '#ui/searchBox'
 import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
@@ -16,8 +17,7 @@ export interface ListOptions {
 
 const pageSize = 10
 
-const detailOf = ({ positionDescription, branch, department, positionStatus }: TargetPosition) =>
-  joined(positionDescription, branch, department, t(positionStatus))
+const placeOf = ({ branch, department }: TargetPosition) => joined(branch, department)
 
 /** Positions to choose one from, ten a page; gives the chosen one. */
 export abstract class PositionList<Options extends ListOptions> extends View<Options, TargetPosition> {
@@ -50,7 +50,22 @@ export abstract class PositionList<Options extends ListOptions> extends View<Opt
 
   private found(all: TargetPosition[]) {
     const wanted = this.searchText.trim().toLowerCase()
-    return all.filter(one => `${one.positionCode} ${detailOf(one)}`.toLowerCase().includes(wanted))
+    return all.filter(one =>
+      `${one.positionCode} ${one.positionDescription} ${placeOf(one)}`.toLowerCase().includes(wanted),
+    )
+  }
+
+  private row = (position: TargetPosition) => {
+    const { positionCode, positionDescription, positionStatus } = position
+    const choose = () => {
+      this.selectedposition = position
+    }
+    return html`<label class="item px-0">
+      <input class="form-check-input" type="radio" name="selectedposition"
+        .checked=${live(position === this.selectedposition)} @change=${choose} />
+      <span><b>${positionCode}</b><small>${positionDescription}</small><small>${placeOf(position)}</small></span>
+      ${positionStatus ? badge(positionStatus === 'Vacant' ? 'success' : 'warning', positionStatus) : nothing}
+    </label>`
   }
 
   protected rows(all: TargetPosition[]): TemplateResult {
@@ -65,19 +80,7 @@ export abstract class PositionList<Options extends ListOptions> extends View<Opt
         <button class="btn btn-icon" aria-label=${t('Next')} ?disabled=${offset + pageSize >= found.length}
           @click=${() => this.onClickPrevNext(offset + pageSize)}><i class="bi bi-chevron-right"></i></button>
       </div>
-      ${radios({
-        id: 'selectedposition',
-        label: t('Position code'),
-        value: this.selectedposition,
-        choices: shown.map(one => ({
-          value: one,
-          label: one.positionCode,
-          detail: html`<span class="d-block mb-1">${detailOf(one)}</span>`,
-        })),
-        onChange: position => {
-          this.selectedposition = position
-        },
-      })}`
+      <div class="list-group" role="radiogroup" aria-label=${t('Position code')}>${shown.map(this.row)}</div>`
     return html`
       ${searchBox({ label: t('Search positions'), text: this.searchText, onInput: this.search })}
       ${found.length ? list() : emptyState({ title: t('No positions found') })}`

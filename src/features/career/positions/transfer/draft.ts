@@ -54,8 +54,6 @@ export const noTarget = {
   newUnits: undefined,
 } satisfies Partial<Draft>
 
-export const noSalary = { isSalChecked: false, salary: undefined } satisfies Partial<Draft>
-
 export const underBranch = {
   ...noTarget,
   department: undefined,
@@ -63,7 +61,8 @@ export const underBranch = {
 } satisfies Partial<Draft>
 
 export const underAction = {
-  ...noSalary,
+  isSalChecked: false,
+  salary: undefined,
   reasonId: '',
   letterId: undefined,
   checklist: [],

@@ -98,7 +98,10 @@ export const deputationSection = (transfer: Transfer, { rules }: Shown) => html`
   }`
 
 /** What the holder's attributes are after a promotion or deputation; those that it may change can be chosen. */
-export function newAttributesSection({ form, holderAttributes, couplings }: Transfer, { newUnits }: Shown) {
+export function newAttributesSection(transfer: Transfer, { newUnits }: Shown) {
+  const { form, holderAttributes, couplings, targetDetails } = transfer
+  // They start from the target's.
+  if (targetDetails.isLoading || targetDetails.error) return nothing
   const fields = (all: Attribute[]) => html`<div class="form">
     ${unitPickers({
       types: all.filter(({ isApplicable }) => isApplicable),
