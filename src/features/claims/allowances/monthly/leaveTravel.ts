@@ -131,7 +131,7 @@ export class LeaveTravel {
     if (!blocks?.length) return failedLine(this.#blocks, t('The blocks of leave travel did not load'))
     return section(
       { title: t('Leave Travel') },
-      html`<div class="card card-body py-2">${blocks.map(this.#block)} ${this.form.values.ticked ? this.#details() : nothing}</div>`,
+      html`<div class="card card-body gap-2">${blocks.map(this.#block)} ${this.form.values.ticked ? this.#details() : nothing}</div>`,
     )
   }
 }
