@@ -17,10 +17,16 @@ function serversOf(deployment: Deployment) {
     deployment.directions,
     deployment.distances,
     ipInformation,
+    deployment.CHAT_SERVER,
+    deployment.pushNotifications,
   ]
     .filter(address => /^https?:\/\//i.test(address))
     .map(address => new URL(address).origin)
 }
+
+/** A socket has a scheme of its own, which the rule for its server's requests doesn't cover. */
+const socketsOf = ({ CHAT_SERVER }: Deployment) =>
+  /^https?:\/\//i.test(CHAT_SERVER) ? [new URL(CHAT_SERVER).origin.replace('http', 'ws')] : []
 
 function rulesOf(deployment: Deployment) {
   const { scripts, images, requests, frames } = deployment.services
@@ -31,7 +37,7 @@ function rulesOf(deployment: Deployment) {
     'script-src': own("'wasm-unsafe-eval'", ...scripts),
     'style-src': own(),
     'style-src-attr': "'unsafe-inline'",
-    'connect-src': own('blob:', 'data:', ...servers, ...requests),
+    'connect-src': own('blob:', 'data:', ...servers, ...socketsOf(deployment), ...requests),
     // The servers' texts show pictures, videos and frames from anywhere.
     'img-src': own('data:', 'blob:', 'https:', ...servers, ...images),
     'media-src': own('blob:', 'https:', ...servers, ...images),

@@ -1,11 +1,13 @@
 import { getRequestListener } from '@hono/node-server'
 import { type Plugin, type PreviewServer, runnerImport, type ViteDevServer } from 'vite'
-import type { createSuite } from '../suite/start.ts'
+import { serveChat } from './chatSocket.ts'
 
-type Module = { createSuite: typeof createSuite }
+type Module = typeof import('../suite/start.ts')
 
-const listen = (server: ViteDevServer | PreviewServer, { createSuite }: Module) => {
-  const answer = getRequestListener(createSuite().fetch)
+const listen = (server: ViteDevServer | PreviewServer, { admitToChat, createSuite }: Module) => {
+  const suite = createSuite()
+  const answer = getRequestListener(suite.fetch)
+  if (server.httpServer) serveChat(server.httpServer, (token, tell) => admitToChat(suite, token, tell))
   server.middlewares.use((request, response, next) => {
     if (request.url?.startsWith('/suite/')) answer(request, response)
     else next()

@@ -39,6 +39,8 @@ export interface Deployment {
     /** Names the app to the performance-management service; six characters. */
     pmsApiKey: string
     maps?: string
+    /** Lets the chat ask the push service for a notification; Base64. */
+    pushRestApiKey: string
   }
   /**
    * What the content-security policy allows beside the servers named here, and pictures and frames over https.
@@ -63,6 +65,11 @@ export interface Deployment {
   fakeLocationApps: { pk: string; name: string }[]
   /** Tells a caller's `ip`, `country` and `city` as JSON. */
   ipInformation: string
+  /** The chat's socket server, with the path at which it listens. */
+  CHAT_SERVER: string
+  /** Where the push service takes notifications, and the app's id there. */
+  pushNotifications: string
+  pushAppId: string
   /** Hosts that are called with cookies. */
   allowedWithCredentialsURLs: string[]
   /** Languages offered besides English; `lang` is the code by which screen readers know them. */

@@ -11,5 +11,9 @@ export type Sent<T> = T extends (infer Entry)[]
       ? { [Name in keyof T]?: Sent<T[Name]> | null }
       : T
 
+/** 2024-03-05T09:30:00, on the company's own clock. */
+export const localTime = (time: number) =>
+  new Date(time).toLocaleString('sv-SE', { timeZone: 'Asia/Kolkata' }).replace(' ', 'T')
+
 /** 05/03/2024, as the core web service writes a day. */
 export const dayFirst = (time: number) => new Date(time).toLocaleDateString('en-GB')

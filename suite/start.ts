@@ -1,6 +1,8 @@
 import { type Answers, Features } from './features'
 import { Suite } from './suite'
 
+export { admitToChat } from './company/chat'
+
 const files = import.meta.glob<Answers>(['./**/*.ts', '!./**/*.test.ts', '!./start.ts'], { eager: true })
 const features = new Features(files)
 

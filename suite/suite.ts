@@ -159,7 +159,8 @@ export class Suite {
     return asked?.body ?? asked?.query
   }
 
-  private readToken(header: string | null): Login | undefined {
+  /** Whose micro-service token an `Authorization` header holds. */
+  readToken(header: string | null): Login | undefined {
     const token = header?.match(/^Bearer (.+)$/)?.[1] ?? ''
     const [head, payload, sign] = token.split('.')
     if (!payload || signature(`${head}.${payload}`) !== sign) return

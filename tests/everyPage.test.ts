@@ -26,6 +26,7 @@ const visits: Partial<Record<keyof Pages, Visit>> = {
   LMSTrainerDashboardLayout: { as: 'E1005' },
   LMSTrainingCalendarLayout: { as: 'E1005' },
   LMSHistoricalDataLayout: { as: 'E1005' },
+  chatLayout: { address: 'chat/M1001/Sanjay' },
   claimForm: { address: 'claimForm/ctc' },
   medicalClaim: { address: 'medicalClaim/{"claimtypeid":"141"}' },
   threeInOneClaim: { company: 'AMBRA', address: 'threeInOneClaim/{"claimtypeid":"151"}' },

@@ -12,6 +12,7 @@ import { emptySessionVars } from '#session/vars'
 import { createSuite } from '#suite/start'
 import type { Suite } from '#suite/suite'
 import { start } from '../src/main'
+import { chatInPage } from './chatInPage'
 
 interface Opened {
   /** Who is logged in: an employee's code, as the demo company has it. */
@@ -65,6 +66,8 @@ export async function openApp({
     return answer.response
   }
 
+  const chat = chatInPage(suite, line)
+
   if (user) logoutApp()
   else emptySessionVars()
   await sessionEnded
@@ -97,6 +100,7 @@ export async function openApp({
 
   const online = (isOnline: boolean) => {
     line.isCut = !isOnline
+    if (!isOnline) chat.drop()
     Object.defineProperty(navigator, 'onLine', { configurable: true, get: () => isOnline })
     window.dispatchEvent(new Event(isOnline ? 'online' : 'offline'))
   }
@@ -104,5 +108,5 @@ export async function openApp({
     if (line.isCut) online(true)
   })
 
-  return { suite, online }
+  return { suite, online, chat }
 }

@@ -213,6 +213,9 @@ const fakes: Hardware = {
   async unschedule(ids) {
     fakeDevice.reminders = fakeDevice.reminders.filter(({ id }) => ids && !ids.includes(id))
   },
+  async dismiss(group) {
+    fakeDevice.reminders = fakeDevice.reminders.filter(reminder => reminder.group !== group)
+  },
   scan: async () => fakeDevice.code,
 }
 

@@ -159,6 +159,7 @@ export interface Hardware {
   openPage(address: string, events: PageEvents): Promise<OpenedPage>
   schedule(reminder: Reminder): Promise<void>
   unschedule(ids?: number[]): Promise<void>
+  dismiss(group: string): Promise<void>
   scan(title: string, options: ScanOptions): Promise<string | undefined>
   biometry(): Promise<Biometry | undefined>
   authenticate(reason: string): Promise<boolean>
@@ -263,6 +264,7 @@ export const hardware: Hardware = {
   },
   schedule: nothing,
   unschedule: nothing,
+  dismiss: nothing,
   scan: (title, options) => showThirdPopup('scanCode', { title, ...options }),
   biometry: async () => undefined,
   authenticate: no,

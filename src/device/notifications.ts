@@ -4,14 +4,19 @@ export interface Reminder {
   id: number
   title: string
   text: string
-  /** When it appears, in ms. */
-  at: number
+  /** When it appears, in ms; at once unless given. */
+  at?: number
+  /** Notices of one group stand together, and are dismissed together. */
+  group?: string
   /** Handed back when the user taps it. */
   data?: Record<string, unknown>
 }
 
-/** Lets the phone show a notice at a later time. */
+/** Lets the phone show a notice. */
 export const schedule = (reminder: Reminder) => hardware.schedule(reminder)
 
 /** Removes the reminders that were scheduled, those with these ids or all. */
 export const unschedule = (ids?: number[]) => hardware.unschedule(ids)
+
+/** Takes away the notices of a group that the phone shows. */
+export const dismiss = (group: string) => hardware.dismiss(group)

@@ -1,3 +1,4 @@
+import { Happening } from '#frame/happening'
 import { backButtonHandler } from '#frame/pages'
 import { pause } from '#session/scope'
 import { settings } from '#session/settings'
@@ -10,6 +11,9 @@ declare global {
     appPauseTime: number
   }
 }
+
+/** The user is back in the app. */
+export const resumed = new Happening()
 
 function notePause(isPaused: boolean) {
   localStorage.setItem('pause', String(isPaused))
@@ -35,6 +39,7 @@ export async function listenToPhone(checkApp: () => unknown) {
     onPause: () => notePause(true),
     async onResume() {
       notePause(false)
+      resumed.tell()
       const { kmsSessionTimeCheck } = await import('#session/keptLogin')
       kmsSessionTimeCheck()
       checkApp()

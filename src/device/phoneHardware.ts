@@ -156,16 +156,23 @@ export const phoneHardware = {
   hasApp: async url => (await AppLauncher.canOpenUrl({ url })).value,
   openApp: url => AppLauncher.openUrl({ url }),
   openPage,
-  async schedule({ id, title, text, at, data }) {
+  async schedule({ id, title, text, at, group, data }) {
     const { display } = await LocalNotifications.requestPermissions()
     if (display !== 'granted') return
-    const schedule = { at: new Date(at), allowWhileIdle: true }
-    await LocalNotifications.schedule({ notifications: [{ id, title, body: text, extra: data, schedule }] })
+    const schedule = at ? { at: new Date(at), allowWhileIdle: true } : undefined
+    await LocalNotifications.schedule({
+      notifications: [{ id, title, body: text, extra: data, group, schedule }],
+    })
   },
   async unschedule(ids) {
     const { notifications } = await LocalNotifications.getPending()
     const removed = notifications.filter(({ id }) => !ids || ids.includes(id))
     if (removed.length) await LocalNotifications.cancel({ notifications: removed })
+  },
+  async dismiss(group) {
+    const { notifications } = await LocalNotifications.getDeliveredNotifications()
+    const shown = notifications.filter(notification => notification.group === group)
+    if (shown.length) await LocalNotifications.removeDeliveredNotifications({ notifications: shown })
   },
   async biometry() {
     // Only a strong sensor can guard a secret.

@@ -187,7 +187,7 @@ export const headers: Headers = {
   // Help desk and tickets
   helpDesk: ['helpDesk', 'help_desk', 'search', 'addShown'],
   supportChat: ['helpDesk', 'help_desk', 'noBottomMenu'],
-  elvora: ['', '', 'footerHidden', 'titleMenu'],
+  elvora: ['Tickets', '', 'addShown', 'footerHidden', 'titleMenu'],
 
   // Performance: dashboards, goals and tasks
   newPMSDashboard: ['goals', 'pms'],

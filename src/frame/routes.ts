@@ -137,7 +137,7 @@ export const routes = {
 
   // Help desk and tickets
   help_desk: { page: 'helpDesk' },
-  supportChat: { page: 'supportChat' },
+  'supportChat/:ticketId': { page: 'supportChat' },
   elvora: { page: 'elvora' },
 
   // Performance: dashboards, goals and tasks

@@ -12,7 +12,7 @@ export type AttributeType = Read<typeof attributeType>
 export const attributeTypes = rowsWith('attributeTypeId', attributeType)
 
 /** One of those groups. */
-const attributeUnit = record({ attributeTypeUnitID: text, attributeTypeUnitDescription: text })
+export const attributeUnit = record({ attributeTypeUnitID: text, attributeTypeUnitDescription: text })
 export type AttributeUnit = Read<typeof attributeUnit>
 
 const attributLoadMore = <T>(attId: string, reader: Reader<T>) =>

@@ -147,8 +147,11 @@ export async function attributeCombination(
   return combinationId
 }
 
-async function getHelpDeskRules() {
+/** The number of the help desk's rules for the employee; 0 for one who isn't offered it. */
+export async function getHelpDeskRules() {
+  if (sessionVars.pageNavigationObject?.Helpdesk !== 'Y') return 0
   sessionVars.combinationId = await attributeCombination('Widget', 'HD')
+  return sessionVars.combinationId
 }
 
 /** The maker's own servers are told once in a login. */
@@ -177,8 +180,8 @@ export function readEmployee() {
     getEmployeeAttributeList,
     getContactDetailsBySectionId,
     registerPhone,
+    getHelpDeskRules,
   ]
-  if (sessionVars.pageNavigationObject?.Helpdesk === 'Y') wanted.push(getHelpDeskRules)
   if (settings.isSelvaneCustomer) wanted.push(getEmployeeRoleMasterData)
   return Promise.allSettled(wanted.map(ask => ask()))
 }

@@ -1,8 +1,8 @@
 /** What a tapped notification carries. */
 export interface Tapped {
-  /** Of a chat message: the receiver, and who wrote. */
+  /** Of a chat message: the receiver's room, and the message, also as a JSON text. */
   room?: string
-  msg?: { fromName: string; fromEmployeeCode: string }
+  msg?: unknown
   /** Of the app's own reminders, also as a JSON text. */
   data?: unknown
 }

@@ -2,6 +2,7 @@ import type { EmployeeAttribute, EmployeeProfile } from '#session/employee'
 import type { PendingActions } from '#session/pendingActions'
 import { travelCombination } from '#suite/claims/masters'
 import { personOf } from '#suite/company'
+import { callOwnerOf } from '#suite/company/helpDesk'
 import { hasDeclaredDependants } from '#suite/profile/undertakings'
 import { type Request, requestsOf, waitsFor } from '#suite/requests'
 import type { Answers } from '#suite/suite'
@@ -36,14 +37,11 @@ export const microService: Answers['microService'] = {
     { attributeTypeCode: 'Designation', attributeTypeUnitDescription: person.designation },
     { attributeTypeCode: 'Location', attributeTypeUnitDescription: person.location },
   ],
-  attributeCombination: ({ query }) => ({
-    combinationId:
-      query.ModuleCode === 'Widget'
-        ? 12
-        : query.ModuleCode === 'CLAIM' && query.SubModuleCode === 'TRAVEL'
-          ? travelCombination
-          : 31,
-  }),
+  attributeCombination({ query: { ModuleCode, SubModuleCode, ActionCode } }) {
+    if (SubModuleCode === 'CallOwner') return { combinationId: callOwnerOf(ActionCode) }
+    if (ModuleCode === 'CLAIM' && SubModuleCode === 'TRAVEL') return { combinationId: travelCombination }
+    return { combinationId: ModuleCode === 'Widget' ? 12 : 31 }
+  },
   getPendingActions({ company, person }): PendingActions {
     const waiting = requestsOf(company).filter(request => waitsFor(request) === person.code)
     return {

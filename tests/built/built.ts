@@ -41,7 +41,10 @@ export function serveBuilt() {
       return page
     },
     async logIn(employee: string, company = 'DEMO', site = address): Promise<Page> {
-      const page = await this.open(site)
+      return this.signIn(await this.open(site), employee, company)
+    },
+    /** Fills in the login page that a browser shows. */
+    async signIn(page: Page, employee: string, company = 'DEMO'): Promise<Page> {
       await page.getByLabel('Company code').fill(company)
       await page.getByLabel(/Employee code|PF index/).fill(employee)
       await page.getByLabel('Password', { exact: true }).fill('demo')

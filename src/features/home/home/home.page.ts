@@ -1,4 +1,5 @@
 import { prepareTripClaims } from '#features/claims/trips/setUp'
+import { connectChatSocket } from '#features/company/chat/connection'
 import { prefetch } from '#frame/screens'
 import { view, viewIfBuilt } from '#frame/slot'
 import { html, nothing, View } from '#frame/view'
@@ -26,6 +27,7 @@ const dateOf = (day: Date) => {
 export default class Home extends View {
   override init() {
     readEmployee().then(() => this.requestUpdate())
+    connectChatSocket()
     prepareTripClaims().catch(() => {})
     warnOfFamilyDeclaration().catch(() => {})
   }

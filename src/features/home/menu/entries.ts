@@ -212,7 +212,7 @@ const table = {
       'employee_search',
       { flag: 'EmployeeDirectory', otherRoute: inBank('custom_employee_search') },
     ],
-    showChatList: ['Chat', icon('chat-dots'), 'recentChats'],
+    showChatList: ['Chat', icon('chat-dots'), 'recentChats', { when: () => settings.enableChat }],
     showSocialWall: [
       'Social wall',
       icon('postcard-heart'),

@@ -1,0 +1,246 @@
+import { beforeEach, expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { localTable } from '#device/localData'
+import { resumed } from '#device/phone'
+import { navigate } from '#frame/pages'
+import { logoutApp } from '#session/logout'
+import { settings } from '#session/settings'
+import { openNotification } from '#session/tappedNotification'
+import { personOf } from '#suite/company'
+import { admitToChat, createSuite } from '#suite/start'
+import type { Suite } from '#suite/suite'
+import { openApp } from '#tests/openApp'
+import { scrollTo } from '#tests/scrollTo'
+import { chatRecord } from './message'
+
+const withSanjay = 'chat/M1001/Sanjay' as const
+const input = page.getByLabelText('Type a message')
+const messages = page.getByRole('log').getByRole('listitem')
+const title = page.getByRole('heading', { level: 1 })
+const sanjaysCard = page.getByRole('link', { name: /Sanjay/ })
+
+const fromSanjay = (msg: string | null, ts = Date.now(), to = 'demo_e1001') => ({
+  room: to,
+  msg: {
+    msg,
+    type: msg ? 'TEXT' : 'USER_TYPING',
+    fromEmployeeCode: 'm1001',
+    to,
+    toName: 'Priya',
+    fromName: "Mr Sanjay D'Kulkarni",
+    from: 'demo_m1001',
+    ts,
+  },
+})
+
+/** Somebody else's phone. */
+function connect(suite: Suite, code: string, room = `demo_${code.toLowerCase()}`) {
+  const company = suite.company('DEMO')
+  const got: unknown[] = []
+  const token = suite.token({ company, person: personOf(company, code) })
+  const guest = admitToChat(suite, token, (event, told) => event === 'message' && got.push(told))!
+  guest.hear('create or join', room)
+  const texts = () => got.map(told => chatRecord(told).msg).filter(Boolean)
+  return { ...guest, got, texts }
+}
+
+const joins = (chat: { sent: [string, unknown][] }) =>
+  chat.sent.filter(([event]) => event === 'create or join')
+
+async function write(text: string) {
+  await input.fill(text)
+  await userEvent.keyboard('{Enter}')
+}
+
+beforeEach(
+  () =>
+    new Promise(done => (indexedDB.deleteDatabase('backup25012016.db').onsuccess = () => done(undefined))),
+)
+
+test('finds a colleague, sends what is written, and keeps it for this user alone', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'recentChats' })
+  const sanjay = connect(suite, 'M1001')
+  await expect.element(page.getByText('No Chat Yet.')).toBeVisible()
+  await page.getByRole('link', { name: 'Start Chat' }).click()
+  await scrollTo(page.getByRole('link', { name: /Vikram Shetty/ }))
+  const search = page.getByLabelText('Enter Employee Name')
+  await search.fill('a&b=c')
+  await expect.element(page.getByText('Sorry! No matching record found')).toBeVisible()
+  const asked = suite.asked('GetEmployeeDirectory_Mservice').length
+  expect(suite.last('GetEmployeeDirectory_Mservice').searchTerm).toBe('a&b=c')
+  await page.getByRole('button', { name: 'Clear' }).click()
+  await sanjaysCard.click()
+  expect(suite.asked('GetEmployeeDirectory_Mservice')).toHaveLength(asked)
+
+  await expect.element(title).toHaveTextContent('Mr Sanjay Kulkarni(m1001)Online')
+  const text = `It's "ठीक" <b>now</b>`
+  await write('   ')
+  await write(` ${text} `)
+  await expect.poll(sanjay.texts).toEqual([text])
+  expect(sanjay.got).toEqual([
+    expect.objectContaining({ msg: null, type: 'USER_TYPING' }),
+    {
+      msg: text,
+      type: 'TEXT',
+      fromEmployeeCode: 'e1001',
+      to: 'demo_m1001',
+      toName: 'Mr Sanjay Kulkarni',
+      fromName: 'Ms Priya Nair',
+      from: 'demo_e1001',
+      ts: expect.any(Number),
+    },
+  ])
+  await expect.element(messages).toHaveTextContent('Today')
+  const [row] = await localTable<{ ChatMessage: string }>('CommonChatForAll_demo_e1001').all()
+  expect(row?.ChatMessage).toBe('SXQncyAi4KSg4KWA4KSVIiA8Yj5ub3c8L2I+')
+
+  await openApp({ as: 'E1002', route: 'recentChats', suite })
+  await expect.element(page.getByText('No Chat Yet.')).toBeVisible()
+  await openApp({ as: 'E1001', route: 'recentChats', suite })
+  await expect.element(sanjaysCard).toHaveTextContent(`me: ${text}`)
+  await sanjaysCard.click()
+  await expect.element(messages).toHaveTextContent(text)
+})
+
+test('counts what comes until the chat is opened, shows who is typing, and drops what is not for the user', async () => {
+  const suite = createSuite()
+  const sanjay = connect(suite, 'M1001')
+  sanjay.hear('message', fromSanjay('While you were away', 1))
+  const { chat } = await openApp({ as: 'E1001', suite })
+  await expect.element(page.getByText('While you were away')).toBeVisible()
+  navigate('recentChats')
+  await expect.element(sanjaysCard).toHaveTextContent('1 unread')
+  for (const junk of ['STATE_USER_LEFT', null, { msg: 'x' }, fromSanjay('Secret', 2, 'demo_e1002').msg])
+    chat.deliver(junk)
+  sanjay.hear('message', fromSanjay('While you were away', 1))
+  sanjay.hear('message', fromSanjay('Second', 3))
+  await expect.element(sanjaysCard).toHaveTextContent(/Second.*2 unread/)
+
+  await sanjaysCard.click()
+  await expect.element(title).toHaveTextContent('Online')
+  sanjay.hear('message', fromSanjay(null))
+  await expect.element(title).toHaveTextContent('Typing…')
+  sanjay.hear('message', fromSanjay('Third, by a clock that is late', 2))
+  await expect.element(title).toHaveTextContent('Online')
+  await expect.element(messages.nth(2)).toHaveTextContent('Third')
+  expect(messages.elements()).toHaveLength(3)
+  await page.getByRole('button', { name: 'Back' }).click()
+  await expect.element(sanjaysCard).toHaveTextContent('Third')
+  await expect.element(sanjaysCard).not.toHaveTextContent('unread')
+})
+
+test('a message without a line or an acknowledgement is "Not sent" and goes out only with Retry', async () => {
+  const { suite, chat, online } = await openApp({ as: 'E1001', route: withSanjay })
+  const sanjay = connect(suite, 'M1001')
+  await expect.poll(() => joins(chat)).toHaveLength(1)
+  chat.isDeaf = true
+  await write('Unheard')
+  await expect.element(messages.first()).toHaveTextContent('Not sent')
+  chat.isDeaf = false
+  online(false)
+  await write('Offline')
+  await expect.element(messages.nth(1)).toHaveTextContent('Not sent')
+  const before = joins(chat).length
+  online(true)
+  await expect.poll(() => joins(chat).length).toBe(before + 1)
+
+  await openApp({ as: 'E1001', route: withSanjay, suite })
+  await messages.nth(1).getByRole('button', { name: 'Retry' }).click()
+  await expect.element(messages.nth(1)).toHaveTextContent('Today')
+  await expect.element(messages.first()).toHaveTextContent('Not sent')
+  expect(messages.elements()).toHaveLength(2)
+  expect(sanjay.texts()).toEqual(['Offline'])
+})
+
+test('joins again after a lost line, with a new token if need be, but not after the log-out', async () => {
+  const { suite, chat } = await openApp({ as: 'E1001' })
+  await expect.poll(() => joins(chat)).toEqual([['create or join', 'demo_e1001']])
+  suite.expireTokens()
+  chat.drop()
+  await expect.poll(() => joins(chat)).toHaveLength(2)
+
+  // The next wait is longer, but the user's return ends it.
+  for (const count of [3, 4, 5, 6, 7]) {
+    chat.drop()
+    resumed.tell()
+    await expect.poll(() => joins(chat), { timeout: 3000 }).toHaveLength(count)
+  }
+  const isOnline = () => connect(suite, 'M1001').hear('isonline', { room: 'demo_e1001' })
+  expect(isOnline()).toEqual({ isonline: true })
+  logoutApp()
+  resumed.tell()
+  await expect.poll(isOnline).toEqual({ isonline: false })
+  expect(joins(chat)).toHaveLength(7)
+})
+
+test('where chat is off, it is neither offered nor connected', async ({ onTestFinished }) => {
+  settings.enableChat = false
+  onTestFinished(() => {
+    settings.enableChat = true
+  })
+  const { chat } = await openApp({ as: 'E1001' })
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await expect.element(page.getByRole('dialog').getByText('Help Desk')).toBeInTheDocument()
+  expect(page.getByRole('dialog').getByText('Chat', { exact: true }).elements()).toEqual([])
+  expect(chat.sent).toEqual([])
+})
+
+test('on a phone only a text for somebody who is away is pushed', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: withSanjay })
+  fakeDevice.become('android')
+  await write('Are you there?')
+  await expect
+    .poll(() => suite.last('pushNotifications'))
+    .toEqual({
+      contents: { en: 'Ms Priya Nair : Are you there?' },
+      data: { room: 'demo_m1001', msg: expect.objectContaining({ msg: 'Are you there?' }) },
+      priority: 10,
+      small_icon: 'notification_icon',
+      include_external_user_ids: ['demo_m1001'],
+      app_id: 'kelvohr-demo',
+    })
+  expect(suite.asked('pushNotifications')[0]?.headers.get('Authorization')).toMatch(/^Basic \w{48}$/)
+  const sanjay = connect(suite, 'M1001')
+  await write('Good')
+  await expect.element(messages.nth(1)).toHaveTextContent('Today')
+  expect(sanjay.texts()).toEqual(['Are you there?', 'Good'])
+  expect(suite.asked('pushNotifications')).toHaveLength(1)
+})
+
+test('a tapped notification opens its chat for its own user, and the message stands once', async () => {
+  const { suite, chat } = await openApp({ as: 'E1001' })
+  await expect.poll(() => joins(chat)).toHaveLength(1)
+  fakeDevice.become('android')
+  const envelope = fromSanjay('Call me')
+  connect(suite, 'M1001').hear('message', envelope)
+  await expect
+    .poll(() => fakeDevice.reminders)
+    .toMatchObject([{ text: 'Call me', group: 'demo_m1001', data: envelope }])
+
+  await openNotification({ ...envelope, room: 'demo_e1001_x' })
+  await expect.element(page.getByText('This chat belongs to another login.')).toBeVisible()
+  await openNotification(envelope)
+  await expect.element(title).toHaveTextContent("Mr Sanjay D'Kulkarni(m1001)")
+  expect(fakeDevice.reminders).toEqual([])
+  await openNotification({ room: 'DEMO_E1001', msg: JSON.stringify(fromSanjay('Only pushed', 5).msg) })
+  await expect.element(messages.nth(1)).toHaveTextContent('Only pushed')
+  expect(messages.elements()).toHaveLength(2)
+
+  logoutApp()
+  await openNotification(envelope)
+  await expect.element(page.getByText('Please log in to open this chat.')).toBeVisible()
+})
+
+test("the demo company lets nobody into another's room, or write as another or to another company", () => {
+  const suite = createSuite()
+  expect(admitToChat(suite, 'forged', () => {})).toBeUndefined()
+  const spy = connect(suite, 'E1002', 'demo_e1001')
+  const sanjay = connect(suite, 'M1001')
+  expect(spy.hear('message', fromSanjay('Forged'))).toBeUndefined()
+  expect(sanjay.hear('message', fromSanjay('Abroad', 1, 'next_e1001'))).toBeUndefined()
+  expect(sanjay.hear('message', fromSanjay('Private'))).toEqual({ isonline: false })
+  expect(spy.got).toEqual([])
+  expect(connect(suite, 'E1001').texts()).toEqual(['Private'])
+  expect(connect(suite, 'E1001').texts()).toEqual([])
+})

@@ -1,0 +1,102 @@
+import { live } from 'lit/directives/live.js'
+import { dismiss } from '#device/notifications'
+import { header } from '#frame/header'
+import { html, nothing, state, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { sessionVars } from '#session/vars'
+import { bubble, conversation, scrollToEnd } from '#ui/conversation'
+import { momentName } from '#ui/dayName'
+import { submitting } from '#ui/form'
+import { icon } from '#ui/icon'
+import { Fetched } from '#ui/states'
+import type { Partner } from './message'
+import { followPresence } from './presence'
+import { colleaguesRoom } from './rooms'
+import { isUnderWay, sendChatMessage, sendTypingStatus } from './send'
+import { chatChanged, chatStore, type Message } from './store'
+
+declare global {
+  interface Pages {
+    chatLayout: ChatLayout
+  }
+}
+
+export default class ChatLayout extends View<Partner> {
+  @state() private text = ''
+  private messages = new Fetched(this, () => chatStore().messages(this.partner.code))
+  private presence?: { isOnline: boolean }
+  private shownCount = 0
+
+  private get partner(): Partner {
+    return { code: this.options.code.toLowerCase(), name: this.options.name }
+  }
+
+  override init() {
+    const { partner, signal } = this
+    sessionVars.receiverEmployeeDetails = partner
+    header.set({ title: `${partner.name}(${partner.code})` })
+    this.presence = followPresence(partner.code, signal)
+    chatChanged.listen(code => code === partner.code && this.messages.load(), signal)
+    chatStore().markRead(partner.code).catch(console.warn)
+    dismiss(colleaguesRoom(partner.code)).catch(console.warn)
+    // The keyboard takes the place where the newest message stood.
+    visualViewport?.addEventListener('resize', scrollToEnd, { signal })
+    trackView('chatModule')
+  }
+
+  protected override updated() {
+    const count = this.messages.value?.length ?? 0
+    if (count > this.shownCount) scrollToEnd()
+    this.shownCount = count
+  }
+
+  private type(event: Event) {
+    this.text = (event.target as HTMLInputElement).value
+    if (this.text) sendTypingStatus(this.partner, !!this.presence?.isOnline)
+  }
+
+  private send = () => {
+    const text = this.text.trim()
+    this.text = ''
+    this.querySelector('input')!.focus()
+    if (text) sendChatMessage(this.partner, text)
+  }
+
+  private message = (message: Message) => {
+    const { text, ts, isOwn, isUnsent } = message
+    const hasFailed = isUnsent && !isUnderWay(message)
+    return bubble({
+      isOwn,
+      text,
+      note: hasFailed ? '' : isUnsent ? t('Sending…') : momentName(ts),
+      below: hasFailed
+        ? html`<div class="d-flex align-items-center justify-content-between gap-3">
+            <span class="small text-danger-emphasis"><i class="bi bi-exclamation-circle"></i> ${t('Not sent')}</span>
+            <button class="btn btn-link btn-sm px-0" @click=${() => sendChatMessage(this.partner, text, ts)}>${t('Retry')}</button>
+          </div>`
+        : nothing,
+    })
+  }
+
+  override render() {
+    return html`
+      <main class="app-main d-flex flex-column justify-content-end">
+        ${this.messages.show(messages => conversation(t('Messages'), messages.map(this.message)), {
+          empty: { icon: icon('chat-dots'), title: t('No Chat Yet.') },
+          loading: () => html``,
+        })}
+      </main>
+      <form class="app-actions d-flex align-items-center gap-2" @submit=${submitting(this.send)}>
+        <input
+          class="form-control"
+          autocomplete="off"
+          enterkeyhint="send"
+          placeholder=${t('Type a message')}
+          aria-label=${t('Type a message')}
+          .value=${live(this.text)}
+          @input=${this.type}
+        />
+        <button class="btn btn-primary btn-icon" aria-label=${t('Send')}><i class="bi bi-send"></i></button>
+      </form>`
+  }
+}

@@ -1,0 +1,68 @@
+import { resumed } from '#device/phone'
+import { withToken } from '#server/servers'
+import { onceALogin } from '#session/once'
+import { after, sessionSignal } from '#session/scope'
+import { settings } from '#session/settings'
+import { user } from '#session/user'
+import { chatServer, type Line } from './line'
+import { receiveChatMessage } from './receive'
+import { getMyChatRoomName } from './rooms'
+
+declare global {
+  interface Settings {
+    enableChat: boolean
+  }
+}
+
+/** A connection that ends sooner counts as a failure. */
+const steady = 5000
+
+/** At once, then after 1, 2, 4… seconds, up to half a minute. */
+const waitAfter = (failures: number) => (failures ? Math.min(500 * 2 ** failures, 30_000) : 0)
+
+/** Keeps the user in their own room for as long as the login lasts. */
+class Connection {
+  readonly #login = sessionSignal()
+  #line?: Promise<Line | undefined>
+  #failures = 0
+  #stopWaiting?: () => void
+
+  constructor() {
+    const signal = this.#login
+    resumed.listen(this.open, signal)
+    addEventListener('online', this.open, { signal })
+    signal.addEventListener('abort', async () => (await this.#line)?.close())
+  }
+
+  open = () => {
+    this.#stopWaiting?.()
+    this.#line ??= this.#join().catch(() => this.#tryLater())
+    return this.#line
+  }
+
+  async #join() {
+    const began = Date.now()
+    const onEnd = () => {
+      if (Date.now() - began > steady) this.#failures = 0
+      this.#tryLater()
+    }
+    const line = await withToken(() =>
+      chatServer.open(user?.mServiceJWT ?? '', { onMessage: receiveChatMessage, onEnd }),
+    )
+    if (!this.#login.aborted) line.tell('create or join', getMyChatRoomName())
+    return line
+  }
+
+  #tryLater(): undefined {
+    this.#line = undefined
+    this.#stopWaiting?.()
+    this.#stopWaiting = after(waitAfter(this.#failures++), this.open, this.#login)
+  }
+}
+
+const connection = onceALogin(async () => new Connection())
+
+/** The line to the chat server, opened where there is none; nothing where it can't be had now. */
+export async function connectChatSocket() {
+  if (settings.enableChat && user) return (await connection()).open()
+}

@@ -1,0 +1,62 @@
+import { dayOf, today } from '#frame/days'
+import { html, nothing, t, View } from '#frame/view'
+import { clockText, dayName } from '#ui/dayName'
+import { icon } from '#ui/icon'
+import { avatar } from '#ui/person'
+import { emptyState, Fetched } from '#ui/states'
+import { connectChatSocket } from './connection'
+import { chatAddress } from './rooms'
+import { chatChanged, chatStore, type RecentChat } from './store'
+
+declare global {
+  interface Pages {
+    recentChats: RecentChats
+  }
+}
+
+const withoutSalutation = (name: string) => name.replace(/^(Mrs?|Ms|Miss|Dr)\.? /i, '')
+
+function card(chat: RecentChat) {
+  const { code, name, text, isOwn, time, unread } = chat
+  return html`<a class="list-group-item" href="#${chatAddress(chat)}">
+    ${avatar(withoutSalutation(name))}
+    <span>
+      <b class="text-truncate">${name} (${code})</b>
+      <small class="text-truncate">${isOwn ? t('me: ') : ''}${text}</small>
+    </span>
+    <span class="d-flex flex-column align-items-end gap-1">
+      <small class="text-nowrap">${dayOf(time) === today() ? clockText(time) : dayName(time)}</small>
+      ${unread ? html`<span class="count">${unread}<span class="visually-hidden"> ${t('unread')}</span></span>` : nothing}
+    </span>
+  </a>`
+}
+
+export default class RecentChats extends View {
+  private chats = new Fetched(this, () => chatStore().recent())
+
+  override init() {
+    chatChanged.listen(this.chats.load, this.signal)
+    connectChatSocket()
+  }
+
+  private content() {
+    if (!this.chats.error)
+      return this.chats.show(chats =>
+        chats.length
+          ? html`<div class="list-group">${chats.map(card)}</div>`
+          : emptyState({ icon: icon('chat-dots'), title: t('No Chat Yet.'), text: t('Start a new chat.') }),
+      )
+    return html`<section class="card state" role="alert">
+      <p>${t('Something went wrong, please try again to fetch your recent chats.')}</p>
+      <button class="btn btn-light" @click=${this.chats.load}>${t('Tap to Retry')}</button>
+    </section>`
+  }
+
+  override render() {
+    return html`
+      <main class="app-main">${this.content()}</main>
+      <div class="app-actions">
+        <a class="btn btn-primary w-100" href="#chatContactList"><i class="bi bi-pencil-square"></i>${t('Start Chat')}</a>
+      </div>`
+  }
+}

@@ -1,0 +1,54 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert, confirm } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { field, tick } from '#ui/field'
+import { Form } from '#ui/form'
+import { type Typing, without } from '#ui/typing'
+import { addComment, type Opened } from './elvora.server'
+import { filesOf, tellDone } from './parts'
+import { isDesk } from './rules'
+
+const title = () => t(textMessages.messageTitle.ohSnapTitle)
+
+const elvoraAlphanumericSplCharAllowed: Typing = (text, before) => {
+  const allowed = without(/[<>]/)(text, before)
+  if (allowed !== text) alert({ title: title(), message: t('Special characters are not allowed.') })
+  return allowed
+}
+
+/** Where a comment on the open ticket is written; gives what draws it. */
+export function commentBox(host: AnyView, opened: () => Opened, onAdded: () => unknown) {
+  const form = new Form(host, { comment: '', notifyEmp: false })
+  const files = filesOf(host)
+
+  const clearComment = () => form.set({ comment: '' })
+
+  const submit = oneAtATime(async () => {
+    const message = t('Are you sure you want to add this comment?')
+    if (!(await confirm({ title: title(), message, btnText: t('Okay') }))) return
+    const { helpid, usertype } = opened()
+    const { comment, notifyEmp } = form.values
+    await addComment({
+      helpdeskId: helpid,
+      userType: usertype,
+      comment: comment.trim(),
+      notifyEmp,
+      attachments: files.data,
+    })
+    form.reset()
+    files.clear()
+    onAdded()
+    await tellDone('Your comment has been added.')
+  })
+
+  return () => html`<div class="form mt-3">
+    ${field({ label: t('Your comment'), type: 'textarea', typing: elvoraAlphanumericSplCharAllowed, ...form.bind('comment') })}
+    ${files.show()}
+    ${isDesk(opened().usertype) ? tick({ label: t('Notify the employee'), ...form.bind('notifyEmp') }) : nothing}
+    <div class="d-flex gap-2">
+      <button class="btn btn-light flex-fill" ?disabled=${!form.values.comment} @click=${clearComment}>${t('Clear')}</button>
+      <button class="btn btn-light flex-fill" ?disabled=${!form.values.comment.trim()} @click=${submit}>${t('Add comment')}</button>
+    </div>
+  </div>`
+}

@@ -1,0 +1,122 @@
+import { showPopup } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { dayName } from '#ui/dayName'
+import { select } from '#ui/field'
+import { FollowingList } from '#ui/followingList'
+import { icon } from '#ui/icon'
+import { Fetched, failedLine } from '#ui/states'
+import {
+  type ListedTicket,
+  listSize,
+  type Search,
+  searchSize,
+  searchTransaction,
+  transactionList,
+} from './elvora.server'
+import { getHelpdeskType } from './masters.server'
+import { statusBadge } from './parts'
+import { isDesk, isFiltered, noFilter, searchOf } from './rules'
+
+declare global {
+  interface Pages {
+    elvora: Elvora
+  }
+}
+
+export default class Elvora extends View {
+  /** Without one the user sees their own tickets. */
+  @state() private usertype = ''
+  @state() private filter = noFilter
+  private usertypes = new Fetched(this, getHelpdeskType)
+  private all = new FollowingList(
+    this,
+    () => !isFiltered(this.filter) && { usertype: this.usertype },
+    ({ usertype }, index) => transactionList(usertype, index),
+    { size: listSize, first: 1 },
+  )
+  private found = new FollowingList(
+    this,
+    () => isFiltered(this.filter) && searchOf(this.filter),
+    (search: Search, index) => searchTransaction(search, this.usertype, index),
+    { size: searchSize, first: 1 },
+  )
+
+  private get tickets() {
+    return isFiltered(this.filter) ? this.found : this.all
+  }
+
+  async openFilter() {
+    const chosen = await showPopup('elvoraApplyfilter', { usertype: this.usertype, filter: this.filter })
+    this.filter = chosen ?? this.filter
+  }
+
+  async addNewFromHeader() {
+    if (!(await showPopup('elvoraCreatetick', { usertype: this.usertype }))) return
+    if (isFiltered(this.filter)) this.clearFilter()
+    else this.all.load()
+  }
+
+  private clearFilter = () => {
+    this.filter = noFilter
+  }
+
+  private chooseUsertype = (usertype: string) => {
+    this.usertype = usertype
+    this.clearFilter()
+  }
+
+  /** The details give way to the update or the re-assignment, and come back after it. */
+  private async openTicket(helpid: string) {
+    const { usertype, signal } = this
+    for (;;) {
+      const next = await showPopup('elvoraViewall', { helpid, usertype }, signal)
+      if (!next) return
+      if (await showPopup(next.popup, { ticket: next.ticket, usertype }, signal)) this.tickets.load()
+    }
+  }
+
+  private row = (ticket: ListedTicket) => {
+    const { helpDeskId, requestId, subject, employeeName, categoryName, priorityDesc, createdOn } = ticket
+    const line = (...parts: string[]) => html`<small>${parts.filter(Boolean).join(' · ')}</small>`
+    return html`<button class="list-group-item list-group-item-action" @click=${() => this.openTicket(helpDeskId)}>
+      <span>
+        <b>${subject || requestId}</b>
+        ${line(requestId, categoryName, priorityDesc)}
+        ${line(isDesk(this.usertype) ? employeeName : '', dayName(createdOn))}
+      </span>
+      ${statusBadge(ticket)}
+    </button>`
+  }
+
+  override render() {
+    const isNarrowed = isFiltered(this.filter)
+    return html`<main class="app-main stack">
+      ${select({
+        id: 'usertype',
+        label: t('User type'),
+        empty: t('My tickets'),
+        value: this.usertype,
+        choices: this.usertypes.value ?? [],
+        onChange: this.chooseUsertype,
+      })}
+      ${failedLine(this.usertypes, t('The user types did not load.'))}
+      ${
+        isNarrowed
+          ? html`<p class="box justify-content-between">
+              ${t('This list is filtered.')}
+              <button class="btn btn-link" @click=${this.clearFilter}>${t('Show all')}</button>
+            </p>`
+          : nothing
+      }
+      ${this.tickets.show(this.row, {
+        empty: {
+          icon: icon('ticket-perforated'),
+          title: t('No tickets'),
+          text: t(
+            isNarrowed ? 'No ticket fits this filter.' : 'The tickets that are raised will stand here.',
+          ),
+        },
+      })}
+    </main>`
+  }
+}

@@ -1,0 +1,149 @@
+import { list, moment, named, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { microService } from '#server/servers'
+import { uploadImgPdfFile } from '#server/storedFiles'
+import { readElvora } from './masters.server'
+
+const listed = {
+  helpDeskId: text,
+  requestId: text,
+  subject: text,
+  employeeName: text,
+  categoryName: text,
+  priorityDesc: text,
+  statusname: text,
+  isfinalclose: yes,
+  createdOn: moment('YYYY-MM-DD'),
+}
+const tickets = rowsWith('helpDeskId', record(listed))
+export type ListedTicket = Read<typeof tickets>[number]
+
+export const listSize = 100
+export const searchSize = 10
+
+export const transactionList = (userType: string, PageIndex: number) =>
+  readElvora(
+    'transactionList',
+    { PageIndex, Pagesize: listSize, CategoryId: 0, SubCategoryId: 0, userType, SearchText: '' },
+    tickets,
+  )
+
+/** Several ids are joined by commas; what isn't chosen is empty. */
+export type Search = Record<
+  'CategoryId' | 'SubCategoryId' | 'Priority' | 'Status' | 'FromDate' | 'ToDate',
+  string
+>
+
+export const searchTransaction = (search: Search, userType: string, PageIndex: number) =>
+  readElvora(
+    'searchTransaction',
+    { PageIndex, Pagesize: searchSize, ...search, userType, SearchText: '' },
+    tickets,
+  )
+
+const documents = rowsWith('docurl', record({ docname: text, docurl: text }))
+export type Documents = Read<typeof documents>
+
+const details = record({
+  ...listed,
+  detailedComplaint: text,
+  raisedBy: text,
+  mobileNo: text,
+  email: text,
+  categoryId: text,
+  subCategoryID: text,
+  subCategoryName: text,
+  priorityId: text,
+  statusid: text,
+  rcaName: text,
+  /** For each of the module's attributes: its name, and the ticket's value. */
+  assignment: list(list(text)),
+  documents,
+})
+export type Ticket = Read<typeof details>
+
+/** A ticket, and the user type through which the user looks at it. */
+export interface Opened {
+  helpid: string
+  usertype: string
+}
+
+export const transactionDetails = ({ helpid, usertype }: Opened) =>
+  readElvora('transactionDetails', { HelpDeskId: helpid, UserType: usertype }, optional(details))
+
+const approver = record({ code: named('employeeCode', text), name: named('employeeName', text), level: text })
+
+export const heldeskapprover = ({ helpid, usertype }: Opened) =>
+  readElvora('heldeskapprover', { HelpDeskId: helpid, userType: usertype }, list(approver))
+
+const comment = record({
+  employeeCode: text,
+  employeeName: text,
+  comment: text,
+  createdOn: moment('YYYY-MM-DD'),
+  documents,
+})
+export type Comment = Read<typeof comment>
+
+export const commentsection = ({ helpid, usertype }: Opened) =>
+  readElvora('commentsection', { HelpDeskId: helpid, UserType: usertype }, list(comment))
+
+export interface StoredFile {
+  fileName: string
+  storedName: string
+}
+
+export async function uploadFile(file: File): Promise<StoredFile> {
+  const { name } = await uploadImgPdfFile(file, { folder: 'Elvora/tempfiles' })
+  return { fileName: file.name, storedName: name }
+}
+
+export interface NewTicket {
+  userType: string
+  ticketFor: 'self' | 'others'
+  /** Empty for a ticket of one's own. */
+  empCode: string
+  categoryId: number
+  subCategoryId: number | null
+  priorityId: number
+  subject: string
+  detailedComplaint: string
+  mobileNo: string
+  email: string
+  attachments: StoredFile[]
+}
+
+export const createTicket = (ticket: NewTicket) => microService.post('elvora/createTicket', ticket, unread)
+
+interface OfTicket {
+  helpdeskId: string
+  userType: string
+}
+
+export interface NewComment extends OfTicket {
+  comment: string
+  notifyEmp: boolean
+  attachments: StoredFile[]
+}
+
+export const addComment = (comment: NewComment) => microService.post('elvora/addComment', comment, unread)
+
+export interface Update
+  extends OfTicket,
+    Record<'category' | 'subCategoryId' | 'priorityId' | 'status', number | null> {
+  subject: string
+  detailedComplaint: string
+  CheckerConsent: boolean
+  rca?: number
+  comment: string
+}
+
+export const updateticket = (update: Update) => microService.post('elvora/updateticket', update, unread)
+
+export type Target =
+  | { categoryId: number; subCategoryId: number }
+  | { assignment: { attributeTypeId: string; attributeTypeUnitID: string }[] }
+
+export type Reassignment = OfTicket & Target
+
+export const reassignTicket = (reassignment: Reassignment) =>
+  microService.post('elvora/reassignTicket', reassignment, unread)

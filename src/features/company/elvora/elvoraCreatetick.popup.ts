@@ -1,0 +1,137 @@
+import { getEmployeeDirectory } from '#features/company/directory/directory.server'
+import { oneAtATime } from '#frame/oneAtATime'
+import { confirm } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastrMessage } from '#frame/toast'
+import { html, nothing, t, View } from '#frame/view'
+import { getEmployeeCode } from '#session/identity'
+import { facts } from '#ui/facts'
+import { field, radios, select } from '#ui/field'
+import { Following } from '#ui/following'
+import { Form } from '#ui/form'
+import { type Entry, searchField } from '#ui/searchList'
+import { sheet } from '#ui/sheet'
+import { Fetched, failedLine } from '#ui/states'
+import { createTicket, type NewTicket } from './elvora.server'
+import { getcatesubcate, getMobileemail, getpriorityMaster, ishrRole } from './masters.server'
+import { categoryPicker, filesOf, noCategory } from './parts'
+
+declare global {
+  interface Popups {
+    elvoraCreatetick: ElvoraCreatetick
+  }
+}
+
+async function searchEmplist(searchTerm: string): Promise<Entry[]> {
+  const { data } = await getEmployeeDirectory({ pageSize: 50, pageIndex: 1, searchTerm })
+  return data.map(({ code, name }) => ({ value: code, label: name, detail: code }))
+}
+
+const blank = {
+  ticketFor: 'self' as NewTicket['ticketFor'],
+  employee: undefined as Entry | undefined,
+  ...noCategory,
+  priorityId: '',
+  subject: '',
+  details: '',
+}
+
+export default class ElvoraCreatetick extends View<{ usertype: string }, boolean> {
+  private form = new Form(
+    this,
+    blank,
+    ({ ticketFor, employee, category, subCategory, priorityId, subject, details }) => ({
+      employee: ticketFor === 'others' && !employee && 'Please select an employee.',
+      category: !category && 'Please select a category.',
+      subCategory: category?.subCategories.length && !subCategory && 'Please select a sub-category.',
+      priorityId: !priorityId && 'Please select a priority.',
+      subject: !subject.trim() && 'Please enter a subject.',
+      details: !details.trim() && 'Please describe the matter.',
+    }),
+  )
+  private mayRaiseForOthers = new Fetched(this, async () => this.options.usertype === 'hrDesk' && ishrRole())
+  private priorities = new Fetched(this, getpriorityMaster)
+  private categories = new Fetched(this, getcatesubcate)
+  private contact = new Following(
+    this,
+    () => (this.form.values.ticketFor === 'others' ? this.empCode : getEmployeeCode()),
+    getMobileemail,
+  )
+  private files = filesOf(this)
+
+  private get empCode() {
+    return String(this.form.values.employee?.value ?? '')
+  }
+
+  private confirmSubmit = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const isSure = await confirm({
+      title: t(textMessages.messageTitle.ohSnapTitle),
+      message: t('Once submitted,you cannot edit your ticket. Are you sure you want to continue?'),
+      btnText: t('Submit'),
+    })
+    if (!isSure) return
+    const { ticketFor, category, subCategory, priorityId, subject, details } = this.form.values
+    const { mobileNo = '', email = '' } = (await this.contact.answer()) ?? {}
+    await createTicket({
+      userType: this.options.usertype,
+      ticketFor,
+      empCode: this.empCode,
+      categoryId: Number(category?.value),
+      subCategoryId: subCategory ? Number(subCategory.value) : null,
+      priorityId: Number(priorityId),
+      subject: subject.trim(),
+      detailedComplaint: details.trim(),
+      mobileNo,
+      email,
+      attachments: this.files.data,
+    })
+    toastrMessage({ type: 'success', message: t('The ticket has been raised.') })
+    this.close(true)
+  })
+
+  private ticketFor() {
+    const { form } = this
+    return html`
+      ${radios({
+        label: t('Ticket for'),
+        isInline: true,
+        choices: [
+          { value: 'self', label: t('Myself') },
+          { value: 'others', label: t('Others') },
+        ],
+        ...form.bind('ticketFor', () => form.set({ employee: undefined })),
+      })}
+      ${
+        form.values.ticketFor === 'others'
+          ? searchField({
+              label: t('Employee'),
+              choices: searchEmplist,
+              noMatch: t('Nobody found'),
+              ...form.bind('employee'),
+            })
+          : nothing
+      }`
+  }
+
+  override render() {
+    const { form } = this
+    const { mobileNo, email } = this.contact.value ?? {}
+    return sheet(this, {
+      title: t('New ticket'),
+      body: html`
+        ${failedLine(this.mayRaiseForOthers, t('Your role did not load.'))}
+        ${this.mayRaiseForOthers.value ? this.ticketFor() : nothing}
+        ${categoryPicker(this.categories, form)}
+        ${failedLine(this.priorities, t('The priorities did not load.'))}
+        ${select({ label: t('Priority'), empty: t('Select'), choices: this.priorities.value ?? [], ...form.bind('priorityId') })}
+        ${field({ label: t('Subject'), ...form.bind('subject') })}
+        ${field({ label: t('Details'), type: 'textarea', ...form.bind('details') })}
+        ${this.files.show()}
+        ${failedLine(this.contact, t('The contact details did not load.'))}
+        ${mobileNo || email ? html`<div class="box d-block py-2">${facts({ Mobile: mobileNo, 'E-mail': email })}</div>` : nothing}`,
+      foot: html`<button class="btn btn-primary w-100">${t('Raise ticket')}</button>`,
+      onSubmit: this.confirmSubmit,
+    })
+  }
+}

@@ -1,0 +1,124 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { confirm } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, t, View } from '#frame/view'
+import { number } from '#server/read'
+import { facts } from '#ui/facts'
+import { field, select, tick } from '#ui/field'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import { Fetched, failedLine } from '#ui/states'
+import { type Ticket, updateticket } from './elvora.server'
+import { getpriorityMaster, getrcaMaster, getstatusmaster } from './masters.server'
+import { closingRules } from './rules'
+
+declare global {
+  interface Popups {
+    elvoraEdit: ElvoraEdit
+  }
+}
+
+const notClosing = { rca: '', remarks: '', hasConsent: false }
+
+const idOrNull = (id: string) => number(id) ?? null
+
+export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string }, boolean> {
+  private priorities = new Fetched(this, getpriorityMaster)
+  private statuses = new Fetched(this, () => getstatusmaster(this.options.usertype))
+  private causes = new Fetched(this, getrcaMaster)
+  private form: Form<typeof notClosing & { priorityId: string; status: string }> = new Form(
+    this,
+    { priorityId: '', status: '', ...notClosing },
+    ({ remarks, hasConsent }) => ({
+      rca: this.rules.asksCause && !this.rca && 'Please select a root cause.',
+      remarks: this.rules.asksCause && !remarks.trim() && 'Please enter the closing remarks.',
+      hasConsent: this.rules.asksConsent && !hasConsent && 'Please give your consent.',
+    }),
+  )
+
+  override connectedCallback() {
+    super.connectedCallback()
+    const { priorityId, statusid } = this.options.ticket
+    this.form.reset({ priorityId, status: statusid })
+  }
+
+  private get rules() {
+    const status = this.statuses.value?.find(({ value }) => value === this.form.values.status)
+    return closingRules(!!status?.isfinalclose, this.options.usertype)
+  }
+
+  /** The one that the user chose, else the one that the ticket has. */
+  private get rca() {
+    const present = this.causes.value?.find(({ label }) => label === this.options.ticket.rcaName)
+    return this.form.values.rca || (this.rules.keepsCause && present?.value) || ''
+  }
+
+  private statusChanged = () => {
+    if (!this.rules.asksCause) this.form.set(notClosing)
+  }
+
+  private confirmSubmit = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const isSure = await confirm({
+      title: t(textMessages.messageTitle.ohSnapTitle),
+      message: t('Are you sure you want to update this ticket?'),
+      btnText: t('Update'),
+    })
+    if (!isSure) return
+    const { ticket, usertype } = this.options
+    const { priorityId, status, remarks, hasConsent } = this.form.values
+    await updateticket({
+      category: idOrNull(ticket.categoryId),
+      subCategoryId: idOrNull(ticket.subCategoryID),
+      priorityId: idOrNull(priorityId),
+      status: idOrNull(status),
+      subject: ticket.subject,
+      detailedComplaint: ticket.detailedComplaint,
+      helpdeskId: ticket.helpDeskId,
+      userType: usertype,
+      CheckerConsent: hasConsent,
+      rca: number(this.rca),
+      comment: remarks.trim(),
+    })
+    this.close(true)
+  })
+
+  private closingFields() {
+    const { form } = this
+    return html`
+      ${failedLine(this.causes, t('The root causes did not load.'))}
+      ${select({ label: t('Root cause'), empty: t('Select'), choices: this.causes.value ?? [], ...form.bind('rca'), value: this.rca })}
+      ${field({ label: t('Closing remarks'), type: 'textarea', ...form.bind('remarks') })}
+      ${
+        this.rules.asksConsent
+          ? html`<div>${tick({ label: t('I have checked the solution and agree to close this ticket for good.'), ...form.bind('hasConsent') })}</div>`
+          : nothing
+      }`
+  }
+
+  override render() {
+    const { form } = this
+    const { subject, detailedComplaint, categoryName, subCategoryName } = this.options.ticket
+    const empty = t('Select')
+    return sheet(this, {
+      title: t('Update ticket'),
+      body: html`
+        ${facts(
+          {
+            Category: categoryName,
+            'Sub-category': subCategoryName,
+            Subject: subject,
+            Details: detailedComplaint,
+          },
+          { isInPairs: true },
+        )}
+        ${failedLine(this.priorities, t('The priorities did not load.'))}
+        ${select({ label: t('Priority'), empty, choices: this.priorities.value ?? [], ...form.bind('priorityId') })}
+        ${failedLine(this.statuses, t('The statuses did not load.'))}
+        ${select({ label: t('Status'), empty, choices: this.statuses.value ?? [], ...form.bind('status', this.statusChanged) })}
+        ${this.rules.asksCause ? this.closingFields() : nothing}`,
+      foot: html`<button class="btn btn-primary w-100">${t('Save')}</button>`,
+      onSubmit: this.confirmSubmit,
+    })
+  }
+}

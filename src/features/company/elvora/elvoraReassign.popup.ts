@@ -1,0 +1,124 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { showSecondPopup } from '#frame/popups'
+import { html, nothing, t, View } from '#frame/view'
+import type { AttributeType } from '#server/attributes'
+import { facts } from '#ui/facts'
+import { radios } from '#ui/field'
+import { Following } from '#ui/following'
+import { Form } from '#ui/form'
+import { searchField } from '#ui/searchList'
+import { sheet } from '#ui/sheet'
+import { failedLine } from '#ui/states'
+import { reassignTicket, type Ticket } from './elvora.server'
+import {
+  couplingmaster,
+  getcatesubcate,
+  getModuleattri,
+  searchBranchList,
+  type Unit,
+  unitCoulingList,
+} from './masters.server'
+import { categoryPicker, noCategory, tellDone } from './parts'
+import { toBranch, toCategory } from './proposal'
+import { followsFirst } from './rules'
+
+declare global {
+  interface Popups {
+    elvoraReassign: ElvoraReassign
+  }
+}
+
+/** `units` holds a value for each of the module's attributes, in their order. */
+const nothingChosen = { ...noCategory, units: [] as (Unit | undefined)[] }
+
+export default class ElvoraReassign extends View<{ ticket: Ticket; usertype: string }, boolean> {
+  private form = new Form(this, { mode: 'category' as 'category' | 'branch', ...nothingChosen })
+  private categories = new Following(this, () => !this.isByBranch, getcatesubcate)
+  private module = new Following(this, () => this.isByBranch, getModuleattri)
+  private couplings = new Following(this, () => this.isByBranch, couplingmaster)
+
+  private get isByBranch() {
+    return this.form.values.mode === 'branch'
+  }
+
+  private get proposal() {
+    const { ticket } = this.options
+    const { values } = this.form
+    return this.isByBranch
+      ? toBranch(ticket, this.module.value ?? [], values.units)
+      : toCategory(ticket, values)
+  }
+
+  private reassign = oneAtATime(async () => {
+    const { proposal } = this
+    if (!proposal || !(await showSecondPopup('elvorareassignPopup', proposal))) return
+    const { ticket, usertype } = this.options
+    await reassignTicket({ helpdeskId: ticket.helpDeskId, userType: usertype, ...proposal.target })
+    await tellDone('The ticket has been re-assigned.')
+    this.close(true)
+  })
+
+  private isCoupled(position: number) {
+    return followsFirst(this.module.value ?? [], this.couplings.value ?? [], position)
+  }
+
+  private chooseUnit(position: number, unit: Unit | undefined) {
+    const units = [...this.form.values.units]
+    if (position === 0 && unit?.value !== units[0]?.value) units[1] = undefined
+    units[position] = unit
+    this.form.set({ units })
+  }
+
+  private attributeField = (
+    { attributeTypeId, attributeTypeDescription }: AttributeType,
+    position: number,
+  ) => {
+    const { units } = this.form.values
+    const parent = this.isCoupled(position) ? units[0] : undefined
+    return searchField<Unit>({
+      label: attributeTypeDescription,
+      value: units[position],
+      choices: text =>
+        parent
+          ? unitCoulingList(attributeTypeId, parent.value, text)
+          : searchBranchList(attributeTypeId, text),
+      leastLength: 0,
+      isDisabled: this.isCoupled(position) ? !parent : position > 0 && this.couplings.isLoading,
+      onChange: unit => this.chooseUnit(position, unit),
+    })
+  }
+
+  private branchFields() {
+    return html`
+      ${facts(this.options.ticket.assignment.map(([name = '', value]) => [`${t('Current')} ${name}`, value]))}
+      ${this.module.show(attributes => html`${attributes.map(this.attributeField)}`, {
+        empty: { title: t('There is no branch to choose.') },
+      })}
+      ${this.module.value ? failedLine(this.couplings, t('Which values belong together did not load.')) : nothing}`
+  }
+
+  private categoryFields() {
+    const { categoryName, subCategoryName } = this.options.ticket
+    return html`
+      ${facts({ 'Current Category': categoryName, 'Current Sub-Category': subCategoryName })}
+      ${categoryPicker(this.categories, this.form)}`
+  }
+
+  override render() {
+    return sheet(this, {
+      title: t('Re-assign ticket'),
+      body: html`
+        ${radios({
+          label: t('Re-assign by'),
+          choices: [
+            { value: 'category', label: t('Category and Sub-Category') },
+            { value: 'branch', label: t('Branch and Org Unit') },
+          ],
+          ...this.form.bind('mode', () => this.form.set(nothingChosen)),
+        })}
+        ${this.isByBranch ? this.branchFields() : this.categoryFields()}`,
+      foot: html`<button class="btn btn-primary w-100" ?disabled=${!this.proposal}>${t('Re-assign')}</button>`,
+      onSubmit: this.reassign,
+    })
+  }
+}

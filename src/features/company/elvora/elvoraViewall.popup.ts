@@ -1,0 +1,99 @@
+import { html, nothing, t, View } from '#frame/view'
+import { getEmployeeCode } from '#session/identity'
+import { approverRows } from '#ui/approverRows'
+import { bubble, conversation } from '#ui/conversation'
+import { momentName } from '#ui/dayName'
+import { facts } from '#ui/facts'
+import { section } from '#ui/section'
+import { sheet } from '#ui/sheet'
+import { Fetched, failedLine } from '#ui/states'
+import { commentBox } from './commentBox'
+import {
+  type Comment,
+  commentsection,
+  heldeskapprover,
+  type Opened,
+  type Ticket,
+  transactionDetails,
+} from './elvora.server'
+import { documentList, statusBadge } from './parts'
+import { isDesk } from './rules'
+
+declare global {
+  interface Popups {
+    elvoraViewall: ElvoraViewall
+  }
+}
+
+/** What the user wants to do with the ticket next. */
+interface Next {
+  popup: 'elvoraEdit' | 'elvoraReassign'
+  ticket: Ticket
+}
+
+const details = (ticket: Ticket) => html`
+  <div class="form">
+    <h2>${ticket.subject || ticket.requestId}</h2>
+    ${facts(
+      [
+        ['Status', statusBadge(ticket)],
+        ['Priority', ticket.priorityDesc],
+        ['Category', ticket.categoryName],
+        ['Sub-category', ticket.subCategoryName],
+        ...ticket.assignment,
+        ['Employee', ticket.employeeName],
+        ['Mobile', ticket.mobileNo],
+        ['Raised by', ticket.raisedBy],
+        ['Raised', momentName(ticket.createdOn)],
+        ['E-mail', ticket.email],
+        ['Root cause', ticket.rcaName],
+        ['Details', ticket.detailedComplaint],
+      ],
+      { isInPairs: true },
+    )}
+    ${documentList(ticket.documents)}
+  </div>`
+
+const commentBubble = ({ employeeCode, employeeName, comment, createdOn, documents }: Comment) =>
+  bubble({
+    isOwn: employeeCode.toLowerCase() === getEmployeeCode(),
+    author: employeeName,
+    text: comment,
+    note: momentName(createdOn),
+    below: documentList(documents),
+  })
+
+export default class ElvoraViewall extends View<Opened, Next> {
+  private ticket = new Fetched(this, () => transactionDetails(this.options))
+  private approvers = new Fetched(this, () => heldeskapprover(this.options))
+  private comments = new Fetched(this, () => commentsection(this.options))
+  private commentBox = commentBox(this, () => this.options, this.comments.load)
+
+  private actions() {
+    const ticket = this.ticket.value
+    if (!ticket || ticket.isfinalclose || !isDesk(this.options.usertype)) return
+    const go = (popup: Next['popup']) => () => this.close({ popup, ticket })
+    return html`<div class="d-flex gap-2">
+      <button class="btn btn-light flex-fill" @click=${go('elvoraReassign')}>${t('Re-assign')}</button>
+      <button class="btn btn-primary flex-fill" @click=${go('elvoraEdit')}>${t('Update')}</button>
+    </div>`
+  }
+
+  override render() {
+    const comments = this.comments.show(found =>
+      found.length
+        ? conversation(t('Comments'), found.map(commentBubble))
+        : html`<p class="small">${t('No Comments to display')}</p>`,
+    )
+    return sheet(this, {
+      title: `${t('Ticket')} ${this.ticket.value?.requestId ?? ''}`.trim(),
+      body: html`
+        ${this.ticket.show(details, { empty: { title: t('This ticket was not found.') } })}
+        ${approverRows(this.approvers.value ?? [])}
+        ${this.approvers.error ? html`<div class="mt-3">${failedLine(this.approvers, t('The approvers did not load.'))}</div>` : nothing}
+        ${section({ title: t('Comments') }, comments)}
+        ${this.commentBox()}`,
+      foot: this.actions(),
+    })
+  }
+}

@@ -1,0 +1,72 @@
+import { attributeTypes, attributeUnit } from '#server/attributes'
+import { list, map, named, type Read, type Reader, record, rowsWith, text, yes } from '#server/read'
+import { microService } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
+
+/** A list or a record that its screen shows, or says that it did not come. */
+export const readElvora = <T>(key: string, query: object | undefined, reader: Reader<T>) =>
+  microService.get(`elvora/${key}`, query, reader, { quiet: true, zeroIsNone: true })
+
+/** A form can't do without these: a reply without them is a failure. */
+const master = <T>(key: string, query: object | undefined, reader: Reader<T>) =>
+  microService.get(`elvora/${key}`, query, reader, { quiet: true })
+
+const choice = (value: string, label: string) => ({ value: named(value, text), label: named(label, text) })
+
+const choices = (value: string, label: string) => rowsWith('value', record(choice(value, label)))
+
+export const getHelpdeskType = () => master('getHelpdeskType', undefined, choices('userType', 'displayName'))
+
+const subCategory = record({
+  ...choice('subcategoryId', 'subCategoryName'),
+  code: named('subCategoryCode', text),
+})
+export type SubCategory = Read<typeof subCategory>
+
+const category = record({
+  ...choice('categoryId', 'categoryName'),
+  subCategories: rowsWith('value', subCategory),
+})
+export type Category = Read<typeof category>
+
+export const getcatesubcate = () =>
+  master(
+    'getcatesubcate',
+    { EmpCode: getEmployeeCode(), GetAllCatAndSubCat: false },
+    rowsWith('value', category),
+  )
+
+export const getpriorityMaster = () =>
+  master('getpriorityMaster', undefined, choices('priorityId', 'priorityDesc'))
+
+const status = record({ ...choice('statusid', 'statusname'), isfinalclose: yes })
+
+export const getstatusmaster = (UserType: string) =>
+  master('getstatusmaster', { UserType }, rowsWith('value', status))
+
+export const getrcaMaster = () => master('getrcaMaster', undefined, choices('rcaId', 'rcaName'))
+
+export const ishrRole = () => readElvora('ishrRole', undefined, yes)
+
+export const getMobileemail = (EmpCode: string) =>
+  readElvora('getMobileemail', { EmpCode }, record({ mobileNo: text, email: text }))
+
+/** By what a ticket is assigned: a branch, an org unit. */
+export const getModuleattri = () => master('getModuleattri', undefined, attributeTypes)
+
+const coupling = record({ attributeTypeParentID: text, attributeTypeChildID: text })
+export type Coupling = Read<typeof coupling>
+
+export const couplingmaster = () => readElvora('couplingmaster', undefined, list(coupling))
+
+const units = list(
+  map(attributeUnit, unit => ({ value: unit.attributeTypeUnitID, label: unit.attributeTypeUnitDescription })),
+)
+export type Unit = Read<typeof units>[number]
+
+export const searchBranchList = (attributeTypeId: string, searchText: string) =>
+  readElvora('searchBranchList', { attributeTypeId, searchText }, units)
+
+/** Those of an attribute's values that belong to the value chosen for its parent. */
+export const unitCoulingList = (attributeTypeId: string, parentUnitId: string, searchText: string) =>
+  readElvora('unitCoulingList', { attributeTypeId, parentUnitId, searchText }, units)

@@ -1,0 +1,75 @@
+import { validateImgPdfXLSFile } from '#device/files'
+import { alert } from '#frame/popups'
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { Attachments, attachmentRow } from '#ui/attachments'
+import { badge } from '#ui/badge'
+import { fileNameIn, viewDocument } from '#ui/documents'
+import type { Form } from '#ui/form'
+import { icon } from '#ui/icon'
+import { searchField } from '#ui/searchList'
+import { type Fetched, failedLine } from '#ui/states'
+import { type Documents, type ListedTicket, uploadFile } from './elvora.server'
+import type { Category, SubCategory } from './masters.server'
+import { lookUp } from './rules'
+
+export const statusBadge = ({ statusname, isfinalclose }: ListedTicket) =>
+  statusname ? badge(isfinalclose ? 'success' : 'warning', statusname) : nothing
+
+/** The files of a new ticket or a comment. */
+export const filesOf = (host: AnyView) =>
+  new Attachments(host, uploadFile, {
+    limit: 5,
+    accept: '.jpg,.jpeg,.png,.pdf,.doc,.docx,.xls,.xlsx',
+    hint: t('Document or photo'),
+    check: validateImgPdfXLSFile,
+  })
+
+export const documentList = (documents: Documents) =>
+  documents.length
+    ? html`<div class="stack my-1">
+        ${documents.map(({ docname, docurl }) => {
+          const name = docname || fileNameIn(docurl)
+          return attachmentRow({ name, open: () => viewDocument(docurl, name) })
+        })}
+      </div>`
+    : nothing
+
+export const tellDone = (message: string) =>
+  alert({ title: t('Success'), message: t(message), icon: icon('check-lg'), isSuccess: true })
+
+export interface PickedCategory {
+  category: Category | undefined
+  subCategory: SubCategory | undefined
+}
+
+export const noCategory: PickedCategory = { category: undefined, subCategory: undefined }
+
+const atOnce = { leastLength: 0, delay: 0 }
+
+/** A category and one of its sub-categories, each found by typing. */
+export function categoryPicker(
+  master: Fetched<Category[] | undefined>,
+  form: Pick<Form<PickedCategory>, 'values' | 'bind' | 'set'>,
+) {
+  const { category } = form.values
+  return html`
+    ${failedLine(master, t('The categories did not load.'))}
+    ${searchField<Category>({
+      label: t('Category'),
+      choices: async text => lookUp(master.value ?? [], text),
+      isDisabled: !master.value,
+      ...atOnce,
+      ...form.bind('category', () => form.set({ subCategory: undefined })),
+    })}
+    ${
+      category && !category.subCategories.length
+        ? html`<p class="box">${t('This category has no sub-categories.')}</p>`
+        : searchField<SubCategory>({
+            label: t('Sub-category'),
+            choices: async text => lookUp(category?.subCategories ?? [], text),
+            isDisabled: !category,
+            ...atOnce,
+            ...form.bind('subCategory'),
+          })
+    }`
+}

@@ -1,0 +1,49 @@
+import type { AttributeType } from '#server/attributes'
+import type { Target, Ticket } from './elvora.server'
+import type { Unit } from './masters.server'
+import type { PickedCategory } from './parts'
+
+/** A re-assignment: what the user is asked, and what is sent. There is none until every field is filled. */
+export interface Proposal {
+  question: string
+  changes: { name: string; current: string; proposed: string }[]
+  target: Target
+}
+
+export function toCategory(ticket: Ticket, { category, subCategory }: PickedCategory): Proposal | undefined {
+  if (!category || !subCategory) return
+  return {
+    question: 'Are you sure you want to Re-Assign Category and Sub-Category ?',
+    changes: [
+      { name: 'Category', current: ticket.categoryName, proposed: category.label },
+      { name: 'Sub-Category', current: ticket.subCategoryName, proposed: subCategory.code },
+    ],
+    target: { categoryId: Number(category.value), subCategoryId: Number(subCategory.value) },
+  }
+}
+
+export function toBranch(
+  ticket: Ticket,
+  attributes: AttributeType[],
+  units: (Unit | undefined)[],
+): Proposal | undefined {
+  const chosen = attributes.flatMap((attribute, position) => {
+    const unit = units[position]
+    return unit ? { ...attribute, unit, current: ticket.assignment[position]?.[1] ?? '' } : []
+  })
+  if (!chosen.length || chosen.length < attributes.length) return
+  return {
+    question: 'Are you sure you want to Re-assign Branch and Org Unit?',
+    changes: chosen.map(({ attributeTypeDescription, current, unit }) => ({
+      name: attributeTypeDescription,
+      current,
+      proposed: unit.label,
+    })),
+    target: {
+      assignment: chosen.map(({ attributeTypeId, unit }) => ({
+        attributeTypeId,
+        attributeTypeUnitID: unit.value,
+      })),
+    },
+  }
+}

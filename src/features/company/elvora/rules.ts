@@ -1,0 +1,50 @@
+import type { AttributeType } from '#server/attributes'
+import type { Search } from './elvora.server'
+import type { Category, Coupling, SubCategory } from './masters.server'
+
+/** Those who work on tickets; all others only raise them. */
+export const isDesk = (usertype: string) => ['hrDesk', 'Maker', 'Checker'].includes(usertype)
+
+/** What an update asks for beside priority and status. */
+export const closingRules = (isfinalclose: boolean, usertype: string) => ({
+  asksCause: isfinalclose,
+  asksConsent: isfinalclose && usertype === 'Checker',
+  keepsCause: isfinalclose && ['Maker', 'Checker'].includes(usertype),
+})
+
+/** The rows whose id, name or code holds the text, in their own order. */
+export const lookUp = <T extends { value: string; label: string; code?: string }>(rows: T[], text: string) =>
+  rows.filter(({ value, label, code = '' }) =>
+    [value, label, code].some(known => known.toLowerCase().includes(text.toLowerCase())),
+  )
+
+/** Only the second attribute can follow another one, the first. */
+export const followsFirst = (attributes: AttributeType[], couplings: Coupling[], position: number) =>
+  position === 1 &&
+  couplings.some(({ attributeTypeChildID }) => attributeTypeChildID === attributes[1]?.attributeTypeId)
+
+export const noFilter = {
+  categories: [] as Category[],
+  subCategories: [] as SubCategory[],
+  priority: '',
+  status: '',
+  from: '',
+  to: '',
+}
+export type Filter = typeof noFilter
+
+export const isFiltered = ({ categories, priority, status, from }: Filter) =>
+  !!(categories.length || priority || status || from)
+
+export const searchOf = ({ categories, subCategories, priority, status, from, to }: Filter): Search => ({
+  CategoryId: categories.map(({ value }) => value).join(),
+  SubCategoryId: subCategories.map(({ value }) => value).join(),
+  Priority: priority,
+  Status: status,
+  FromDate: from,
+  ToDate: to,
+})
+
+/** Those of the choices that are chosen, in the order of the choices. */
+export const chosenAmong = <T extends { value: string }>(choices: T[], chosen: T[]) =>
+  choices.filter(choice => chosen.some(({ value }) => value === choice.value))

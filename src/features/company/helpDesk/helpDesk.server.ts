@@ -1,0 +1,141 @@
+import {
+  count,
+  first,
+  list,
+  map,
+  moment,
+  optional,
+  type Read,
+  record,
+  reply,
+  rowsWith,
+  text,
+  unread,
+  whole,
+} from '#server/read'
+import { type Asked, coreService, microService } from '#server/servers'
+import { uploadImgPdfFile } from '#server/storedFiles'
+import { getCompanyCode, loginFields } from '#session/identity'
+
+const orNone = { quiet: true, zeroIsNone: true } as const
+
+const ticket = record({
+  helpDeskId: text,
+  /** The number that people know it by. */
+  requestId: text,
+  subject: text,
+  priorityId: text,
+  statusCode: text,
+  statusName: text,
+  subcategoryId: text,
+  subcategoryName: text,
+  postedDateTime: moment('YYYY-MM-DD'),
+})
+export type Ticket = Read<typeof ticket>
+
+export const pageSize = 10
+
+export const getHelpDeskTickets = (question: { statusCode: string; searchText: string }, pageIndex: number) =>
+  microService.get(
+    'getHelpDeskTickets',
+    { ...question, pageIndex, pageSize },
+    rowsWith('helpDeskId', ticket),
+    orNone,
+  )
+
+const message = record({
+  helpDeskId: text,
+  employeeCode: text,
+  salutation: text,
+  firstName: text,
+  middleName: text,
+  lastName: text,
+  message: text,
+  createdOn: moment('YYYY-MM-DD'),
+  postedDateTime: moment('YYYY-MM-DD'),
+  relatedDocName: text,
+})
+export type Message = Read<typeof message>
+
+/** The messages come oldest first. There is no `ticket` where the user has none with this id. */
+export const getHelpDeskConversation = (helpDeskId: string) =>
+  microService.get(
+    'getHelpDeskConversation',
+    { helpDeskId },
+    record({ ticket: optional(ticket), messages: list(message) }),
+    orNone,
+  )
+
+const category = record({
+  categoryId: text,
+  categoryName: text,
+  subcategories: list(record({ subcategoryId: text, subcategoryName: text })),
+})
+
+export const getHelpDeskCategories = () =>
+  microService.get('getHelpDeskCategories', undefined, list(category), orNone)
+
+/** The rules that name who answers for a sub-category; "0" where nobody does. */
+export const getCallOwner = (ActionCode: string, asked?: Asked) =>
+  microService.get(
+    'attributeCombination',
+    { ModuleCode: 'HD', SubModuleCode: 'CallOwner', ActionCode, ReasonCode: '' },
+    whole(
+      map(reply(record({ combinationId: count })), ({ code, data }) => String(code && data.combinationId)),
+    ),
+    { anyCode: true, ...asked },
+  )
+
+/** The second generation narrows those rules down at the core web service. */
+export const getCombinationIDForCallowner = (ActionCode: string, AttributeUnitConfig: string) =>
+  coreService.post(
+    'getCombinationIDForHelpDesk',
+    {
+      ActionCode,
+      AttributeUnitConfig,
+      ModuleCode: 'Widget',
+      ReasonCode: '',
+      SubModuleCode: 'HD',
+      SubscriptionName: getCompanyCode(),
+      ...loginFields(),
+    },
+    map(record({ Table1: first(record({ CombinationID: count })) }), ({ Table1 }) =>
+      String(Table1?.CombinationID ?? 0),
+    ),
+    { quiet: true },
+  )
+
+interface Written {
+  priorityId: string
+  message: string
+  /** The stored picture; empty where there is none. */
+  relatedDocName: string
+  CallOwnerComboID: string
+}
+
+export interface NewRequest extends Written {
+  categoryId: string
+  subcategoryId: string
+  subject: string
+  AttributeComboID: string
+}
+
+export interface Reply extends Written {
+  helpDeskId: string
+}
+
+export const raiseHelpDeskRequest = (request: NewRequest) =>
+  microService.post('raiseHelpDeskRequest', request, unread)
+
+export const replyToHelpDesk = (answer: Reply) => microService.post('replyToHelpDesk', answer, unread)
+
+export const uploadImage = async (file: File) =>
+  (await uploadImgPdfFile(file, { folder: 'HelpDeskManagementSystem/HelpDeskTransactionFiles' })).name
+
+/** Where the servers look for a message's file. */
+export const fileQuestion = (HelpDeskID: string) => ({
+  TransType: 'GetHelpDeskSingleTransactionData',
+  AttributeComboID: '0',
+  HelpDeskID,
+  DocumentOf: 'HelpDeskManagementSystem\\HelpDeskTransactionFiles',
+})

@@ -1,0 +1,126 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { navigate } from '#frame/pages'
+import { openApp } from '#tests/openApp'
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const ticket = (subject: string) => page.getByRole('link', { name: subject })
+const tab = (name: string) => page.getByRole('tab', { name })
+const fact = (label: string) =>
+  page.getByText(label, { exact: true }).elements()[0]?.nextElementSibling?.textContent?.trim()
+
+async function fillRequest(category = 'IT', subcategory = 'Laptop') {
+  await button('Add').click()
+  await expect.element(page.getByRole('option', { name: category, exact: true })).toBeInTheDocument()
+  await page.getByLabelText('Category', { exact: true }).selectOptions(category)
+  await page.getByLabelText('Sub-category').selectOptions(subcategory)
+  await page.getByLabelText('Subject').fill('Keyboard sticks')
+  await page.getByLabelText('Your request').fill('The letter E stays down.')
+}
+
+test('raises a request with a picture, downloads the answer and replies with another priority', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'help_desk' })
+  fakeDevice.photo = new File(['jpeg'], 'keys.jpg')
+  await button('Add').click()
+  await button('Send request').click()
+  await expect.element(page.getByText('Please select a category.')).toBeVisible()
+  await button('Close').click()
+  await fillRequest()
+  await button('Take a photo').click()
+  await expect.element(button('View keys.jpg')).toBeVisible()
+  expect(fakeDevice.photoChoice).toEqual({
+    from: 'camera',
+    quality: 90,
+    width: 1024,
+    height: 1024,
+    keepsCopy: false,
+  })
+  await expect.element(button('Take a photo')).not.toBeInTheDocument()
+  await button('Send request').click()
+  await ticket('Keyboard sticks').click()
+  expect(suite.last('raiseHelpDeskRequest')).toMatchObject({
+    AttributeComboID: '12',
+    CallOwnerComboID: '421',
+  })
+  expect(suite.asked('getCombinationIDForHelpDesk')).toEqual([])
+
+  await expect.element(page.getByRole('button', { name: /^Download .*\.jpg/ })).toBeVisible()
+  await button('Download Help desk guide.pdf').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
+  expect(fakeDevice.saved).toMatchObject([{ name: 'Help desk guide.pdf' }])
+  expect(suite.last('downloadAttachment')).toMatchObject({
+    TransType: 'GetHelpDeskSingleTransactionData',
+    DocumentOf: 'HelpDeskManagementSystem\\HelpDeskTransactionFiles',
+  })
+
+  await page.getByLabelText('Priority').selectOptions('Very Urgent')
+  await page.getByLabelText('Your reply').fill('Now the A too.')
+  expect(fact('Priority')).toBe('Normal')
+  suite.setTime(Date.parse('2026-12-26T11:09:00+05:30'))
+  await button('Send reply').click()
+  await expect.element(page.getByText('Thank you, we have noted that.')).toBeVisible()
+  expect(suite.last('replyToHelpDesk')).toMatchObject({
+    priorityId: '3',
+    relatedDocName: '',
+    CallOwnerComboID: '421',
+  })
+  expect(['Priority', 'Last updated by', 'Last updated'].map(fact)).toEqual([
+    'Very Urgent',
+    'Ms Deepa Menon',
+    'Today, 11:09 am',
+  ])
+  await expect.element(page.getByLabelText('Your reply')).toHaveValue('')
+})
+
+test('a search keeps the tab and outlasts its box; a tab clears it and is remembered', async () => {
+  await openApp({ as: 'E1001', route: 'help_desk' })
+  await expect.element(ticket('HD-1001')).toHaveTextContent('Very Urgent')
+  await tab('In Progress').click()
+  await button('Search').click()
+  await page.getByRole('searchbox').fill('t')
+  await userEvent.keyboard('ax{Enter}')
+  await button('Close search').click()
+  await expect.element(ticket('Too much tax')).toBeVisible()
+  await expect.element(ticket('Laptop does not start')).not.toBeInTheDocument()
+  await tab('Closed').click()
+  await expect.element(ticket('Mailbox is full')).toBeVisible()
+
+  navigate('supportChat/999')
+  await expect.element(page.getByText('This request was not found.')).toBeVisible()
+  await expect.element(tab('Closed')).toHaveAttribute('aria-selected', 'true')
+  await expect.element(ticket('Mailbox is full')).toBeVisible()
+  await expect.element(ticket('Too much tax')).not.toBeInTheDocument()
+})
+
+test.each([
+  { why: 'the second look-up', company: 'NEXT', owner: '1421' },
+  { why: 'a failed second look-up', company: 'NEXT', fails: 'getCombinationIDForHelpDesk', owner: '0' },
+  { why: 'a failed look-up', fails: 'attributeCombination', owner: '0' },
+  { why: 'a sub-category without one', kind: ['Facilities', 'Something else'], owner: '0' },
+])('a new request has the call owner $owner after $why', async ({ company, fails, kind = [], owner }) => {
+  const { suite } = await openApp({ as: 'E1001', company, route: 'help_desk' })
+  await fillRequest(...kind)
+  if (fails) suite.trouble(fails, { status: 500, times: 2 })
+  await button('Send request').click()
+  await expect.element(ticket('Keyboard sticks')).toBeVisible()
+  expect(suite.last('raiseHelpDeskRequest').CallOwnerComboID).toBe(owner)
+})
+
+test('a failed look-up stops a reply, whose text stays; an empty one does not', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'supportChat/1' })
+  await page.getByLabelText('Your reply').fill('It flickers again.')
+  suite.trouble('attributeCombination', { status: 500 })
+  await button('Send reply').click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click()
+  expect(suite.asked('replyToHelpDesk')).toEqual([])
+  expect(suite.last('attributeCombination')).toEqual({
+    ModuleCode: 'HD',
+    SubModuleCode: 'CallOwner',
+    ActionCode: '32',
+    ReasonCode: '',
+  })
+  await button('Send reply').click()
+  await expect.element(page.getByRole('log').getByText('It flickers again.')).toBeVisible()
+  expect(suite.last('replyToHelpDesk').CallOwnerComboID).toBe('0')
+})

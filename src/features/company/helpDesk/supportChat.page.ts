@@ -1,0 +1,127 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { navigate } from '#frame/pages'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, t, View } from '#frame/view'
+import { getEmployeeCode } from '#session/identity'
+import { bubble, conversation, scrollToEnd } from '#ui/conversation'
+import { momentName } from '#ui/dayName'
+import { facts } from '#ui/facts'
+import { field, select } from '#ui/field'
+import { Form, submitting } from '#ui/form'
+import { Fetched } from '#ui/states'
+import { attachmentLink } from '#ui/storedAttachment'
+import {
+  fileQuestion,
+  getCallOwner,
+  getHelpDeskConversation,
+  type Message,
+  replyToHelpDesk,
+  type Ticket,
+} from './helpDesk.server'
+import { pictureOf, priorityBadge, priorityChoices, priorityOf, statusBadge } from './parts'
+
+declare global {
+  interface Pages {
+    supportChat: SupportChat
+  }
+}
+
+const authorOf = ({ salutation, firstName, middleName, lastName }: Message) =>
+  [salutation, firstName, middleName, lastName].filter(Boolean).join(' ')
+
+function summary(ticket: Ticket, messages: Message[]) {
+  const last = messages.at(-1)
+  return html`<section class="card card-body flex-grow-0 gap-3 mb-3">
+    <h2>${ticket.subject || ticket.requestId}</h2>
+    ${facts(
+      {
+        'Ticket number': ticket.requestId,
+        Raised: momentName(messages[0]?.postedDateTime),
+        Status: statusBadge(ticket),
+        Priority: priorityBadge(ticket),
+        'Last updated by': last && authorOf(last),
+        'Last updated': momentName(last?.createdOn),
+      },
+      { isInPairs: true },
+    )}
+  </section>`
+}
+
+const messageBubble = (message: Message) =>
+  bubble({
+    isOwn: message.employeeCode.toLowerCase() === getEmployeeCode(),
+    author: authorOf(message),
+    text: message.message,
+    note: momentName(message.createdOn),
+    below: message.relatedDocName
+      ? attachmentLink(message.relatedDocName, fileQuestion(message.helpDeskId))
+      : nothing,
+  })
+
+export default class SupportChat extends View<{ ticketId: string }> {
+  private thread = new Fetched(this, () => this.readThread())
+  private picture = pictureOf(this, { keepsCopy: true })
+  /** Without a choice of the user's, the ticket's priority stays. */
+  private form = new Form(this, { message: '', priorityId: '' }, ({ message }) => ({
+    message: !message.trim() && 'Please enter your reply.',
+  }))
+  private shownCount = 0
+
+  private async readThread() {
+    const { ticket, messages } = await getHelpDeskConversation(this.options.ticketId)
+    if (ticket) return { ticket, messages }
+    if (this.signal.aborted) return
+    toastAlert(t('This request was not found.'))
+    navigate('help_desk', { replace: true })
+  }
+
+  protected override updated() {
+    const count = this.thread.value?.messages.length ?? 0
+    if (count > this.shownCount) scrollToEnd()
+    this.shownCount = count
+  }
+
+  private priorityFor(ticket: Ticket) {
+    return this.form.values.priorityId || priorityOf(ticket.priorityId).value
+  }
+
+  private sendChatQuery = oneAtATime(async () => {
+    const ticket = this.thread.value?.ticket
+    if (!ticket || !this.form.check()) return
+    await replyToHelpDesk({
+      helpDeskId: ticket.helpDeskId,
+      message: this.form.values.message.trim(),
+      priorityId: this.priorityFor(ticket),
+      relatedDocName: this.picture.data[0] ?? '',
+      CallOwnerComboID: await getCallOwner(ticket.subcategoryId),
+    })
+    this.form.reset()
+    this.picture.clear()
+    await this.thread.load()
+  })
+
+  private replyForm(ticket: Ticket) {
+    return html`<form class="card card-body form mt-3" novalidate @submit=${submitting(this.sendChatQuery)}>
+      ${field({ label: t('Your reply'), type: 'textarea', ...this.form.bind('message') })}
+      ${select({
+        label: t('Priority'),
+        choices: priorityChoices(),
+        ...this.form.bind('priorityId'),
+        value: this.priorityFor(ticket),
+      })}
+      ${this.picture.show()}
+      <button class="btn btn-primary"><i class="bi bi-send"></i>${t('Send reply')}</button>
+    </form>`
+  }
+
+  override render() {
+    return html`<main class="app-main">
+      ${this.thread.show(
+        ({ ticket, messages }) => html`
+          ${summary(ticket, messages)}
+          ${conversation(t('Messages'), messages.map(messageBubble))}
+          ${this.replyForm(ticket)}`,
+      )}
+    </main>`
+  }
+}

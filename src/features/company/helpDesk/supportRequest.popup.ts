@@ -1,0 +1,103 @@
+import { loading } from '#frame/loader'
+import { oneAtATime } from '#frame/oneAtATime'
+import { toastrMessage } from '#frame/toast'
+import { html, t, View } from '#frame/view'
+import { isAborted } from '#server/errors'
+import { getHelpDeskRules } from '#session/employee'
+import { settings } from '#session/settings'
+import { sessionVars } from '#session/vars'
+import { field, select } from '#ui/field'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import { Fetched, failedLine } from '#ui/states'
+import {
+  getCallOwner,
+  getCombinationIDForCallowner,
+  getHelpDeskCategories,
+  raiseHelpDeskRequest,
+} from './helpDesk.server'
+import { pictureOf, priorityChoices } from './parts'
+
+declare global {
+  interface Popups {
+    supportRequest: SupportRequest
+  }
+}
+
+/** No failed look-up keeps a request from the help desk. */
+const orZero = (lookUp: Promise<string | number>) =>
+  lookUp.then(String, error => (isAborted(error) ? Promise.reject(error) : '0'))
+
+async function callOwnerOf(subcategoryId: string) {
+  const found = await orZero(getCallOwner(subcategoryId, { quiet: true }))
+  return settings.isSelvaneCustomer ? orZero(getCombinationIDForCallowner(subcategoryId, found)) : found
+}
+
+const ownRules = async () => sessionVars.combinationId ?? getHelpDeskRules()
+
+export default class SupportRequest extends View<unknown, boolean> {
+  private categories = new Fetched(this, getHelpDeskCategories)
+  private picture = pictureOf(this)
+  private form = new Form(
+    this,
+    { categoryId: '', subcategoryId: '', priorityId: '2', subject: '', message: '' },
+    ({ categoryId, subcategoryId, subject, message }) => ({
+      categoryId: !categoryId && 'Please select a category.',
+      subcategoryId: !subcategoryId && 'Please select a sub-category.',
+      subject: !subject.trim() && 'Please enter a subject.',
+      message: !message.trim() && 'Please describe your request.',
+    }),
+  )
+
+  private sendRequest = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const { values } = this.form
+    const [AttributeComboID, CallOwnerComboID] = await Promise.all([
+      orZero(ownRules()),
+      callOwnerOf(values.subcategoryId),
+    ]).finally(loading())
+    await raiseHelpDeskRequest({
+      ...values,
+      subject: values.subject.trim(),
+      message: values.message.trim(),
+      relatedDocName: this.picture.data[0] ?? '',
+      AttributeComboID,
+      CallOwnerComboID,
+    })
+    toastrMessage({ type: 'success', message: t('Your request has been sent.') })
+    this.close(true)
+  })
+
+  override render() {
+    const { form } = this
+    const categories = this.categories.value ?? []
+    const chosen = categories.find(({ categoryId }) => categoryId === form.values.categoryId)
+    return sheet(this, {
+      title: t('New request'),
+      body: html`
+        ${failedLine(this.categories, t('The categories did not load.'))}
+        ${select({
+          label: t('Category'),
+          empty: t('Select'),
+          choices: categories.map(one => ({ value: one.categoryId, label: one.categoryName })),
+          ...form.bind('categoryId', () => form.set({ subcategoryId: '' })),
+        })}
+        ${select({
+          label: t('Sub-category'),
+          empty: t('Select'),
+          choices: (chosen?.subcategories ?? []).map(one => ({
+            value: one.subcategoryId,
+            label: one.subcategoryName,
+          })),
+          isDisabled: !chosen,
+          ...form.bind('subcategoryId'),
+        })}
+        ${select({ label: t('Priority'), choices: priorityChoices(), ...form.bind('priorityId') })}
+        ${field({ label: t('Subject'), ...form.bind('subject') })}
+        ${field({ label: t('Your request'), type: 'textarea', ...form.bind('message') })}
+        ${this.picture.show()}`,
+      foot: html`<button class="btn btn-primary w-100">${t('Send request')}</button>`,
+      onSubmit: this.sendRequest,
+    })
+  }
+}

@@ -1,0 +1,30 @@
+import './conversation.css'
+import { html, nothing, type TemplateResult } from 'lit'
+
+interface Bubble {
+  /** The user wrote it. */
+  isOwn: boolean
+  /** Where more than two may write. */
+  author?: string
+  text: string
+  /** When it was written, or how far it has come. */
+  note: string
+  /** Its files, or what can be done with it. */
+  below?: unknown
+}
+
+/** One message of a `conversation`. */
+export const bubble = ({ isOwn, author, text, note, below }: Bubble): TemplateResult => html`
+  <li class="bubble ${isOwn ? 'is-own' : ''}">
+    ${author ? html`<b class="small text-primary">${author}</b>` : nothing}
+    <p>${text}</p>
+    ${below}
+    <small>${note}</small>
+  </li>`
+
+/** Messages, oldest first; a screen reader tells of those that come. */
+export const conversation = (label: string, bubbles: unknown): TemplateResult =>
+  html`<div role="log" aria-label=${label}><ol class="conversation">${bubbles}</ol></div>`
+
+/** Brings the page's end, and with it the newest message, into view. */
+export const scrollToEnd = () => window.scrollTo(0, document.documentElement.scrollHeight)
