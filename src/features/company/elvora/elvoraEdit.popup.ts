@@ -78,7 +78,7 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
       userType: usertype,
       CheckerConsent: hasConsent,
       rca: number(this.rca),
-      comment: remarks.trim(),
+      comment: this.rules.asksCause ? remarks.trim() : '',
     })
     this.close(true)
   })
