@@ -129,7 +129,7 @@ export default class ElvoraCreatetick extends View<{ usertype: string }, boolean
         ${field({ label: t('Details'), type: 'textarea', ...form.bind('details') })}
         ${this.files.show()}
         ${failedLine(this.contact, t('The contact details did not load.'))}
-        ${mobileNo || email ? html`<div class="box d-block py-2">${facts({ Mobile: mobileNo, 'E-mail': email })}</div>` : nothing}`,
+        ${mobileNo || email ? html`<div class="box d-block py-2">${facts({ Mobile: mobileNo, 'E-mail': email }, { isInPairs: true })}</div>` : nothing}`,
       foot: html`<button class="btn btn-primary w-100">${t('Raise ticket')}</button>`,
       onSubmit: this.confirmSubmit,
     })

@@ -25,7 +25,8 @@ function row(ticket: Ticket) {
   return html`<a class="list-group-item" href="#supportChat/${encodeURIComponent(helpDeskId)}">
     <span>
       <b>${subject || requestId}</b>
-      <small>${[requestId, subcategoryName, dayName(postedDateTime)].filter(Boolean).join(' · ')}</small>
+      <small>${[requestId, subcategoryName].filter(Boolean).join(' · ')}</small>
+      <small>${dayName(postedDateTime)}</small>
     </span>
     <span class="d-flex flex-column align-items-end gap-1">${statusBadge(ticket)} ${priorityBadge(ticket)}</span>
   </a>`
