@@ -83,7 +83,7 @@ test('saves a document and offers to open it, where the phone allows it', async 
   await openApp({ as: 'E1001' })
   const slip = { address: 'data:application/pdf;base64,JVBERg==', name: 'Slip: March/2026.pdf' }
   const saved = saveAndOpen(slip)
-  await page.getByRole('button', { name: 'Open', exact: true }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Open', exact: true }).click()
   await saved
   expect(fakeDevice.saved[0]).toMatchObject({ name: 'Slip- March-2026.pdf' })
   expect(await fakeDevice.saved[0]!.file.text()).toBe('%PDF')

@@ -1,6 +1,7 @@
 import { navigate, reloadPage } from '#frame/pages'
 import { popupsClose } from '#frame/popups'
 import { latestFeature } from '#session/latestFeature'
+import { sessionVars } from '#session/vars'
 import { entryOf, routeOf, type Trigger } from './entries'
 
 /** Opened without counting among the features used last. */
@@ -24,8 +25,11 @@ const uncounted: Trigger[] = [
   'showFeedbackModule',
 ]
 
-/** What was opened in this run. */
-const opened = new Set<Trigger>()
+declare global {
+  interface SessionVars {
+    hasOpenedQRAttendance: boolean
+  }
+}
 
 /** A later launch outdates the ones before it, whose answers may still be on their way. */
 let latest = 0
@@ -41,10 +45,10 @@ export async function launch(trigger: Trigger) {
   popupsClose()
   if (typeof entry.lead === 'function') return entry.lead()
 
-  // The first scan in a run has never counted.
-  const counts = trigger !== 'showQRCodeBaseAttendancePage' || opened.has(trigger)
-  if (counts && !uncounted.includes(trigger)) latestFeature(trigger)
-  opened.add(trigger)
+  // The first scan after a login has never counted.
+  if (trigger === 'showQRCodeBaseAttendancePage' && !sessionVars.hasOpenedQRAttendance)
+    sessionVars.hasOpenedQRAttendance = true
+  else if (!uncounted.includes(trigger)) latestFeature(trigger)
 
   const route = routeOf(entry)!
   if (from !== `#${route}`) navigate(route)

@@ -123,8 +123,10 @@ test.each([
   await expect.element(menu).not.toBeInTheDocument()
   expect(location.hash).toBe(address)
   expect(sessionVars.rnrGemActivityView).toBe(view)
+  // The page refreshes the set-up by itself; the menu no longer depends on it.
+  suite.trouble('GetDashboardConfiguration', { refuse: 'Closed today', times: 9 })
   await launch('showRnrNewDashboard')
-  expect(suite.asked('GetDashboardConfiguration')).toHaveLength(2)
+  await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
 })
 
 test('a session that the rewards no longer know ends', async () => {
