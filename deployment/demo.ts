@@ -21,6 +21,7 @@ const demo: Deployment = {
     mockLocationNotAllowed: true,
     enableApprovalsForET: true,
     enableDisableTravelExpenseClaims: true,
+    fallbackToken: '',
     invoiceParsingUrl: '/suite/mservices/common/api/v3/Dashboard/TestInvoiceParsing',
     application_version: '1.0.0',
     applicationVersion: '100',

@@ -107,14 +107,15 @@ export interface Decision {
 
 /**
  * The one way in which a request is decided. It is approved once the last approver agrees; whoever asked may cancel it
- * even then.
+ * even then, and the approver in turn may cancel a claim.
  */
 export function decide(company: Company, id: string, decision: Decision) {
   const { status, remark, by, edits } = decision
   const request = findRequest(company, id)
   const openIn = status === 'Cancelled' ? ['Pending', 'Approved', 'Returned'] : ['Pending']
   if (!request || !openIn.includes(request.status)) return refuse('This request has been decided already.')
-  const inTurn = status === 'Cancelled' ? request.employee : waitsFor(request)
+  const isClaimsApprover = request.module === 'CLAIM' && isSameCode(by, waitsFor(request))
+  const inTurn = status === 'Cancelled' && !isClaimsApprover ? request.employee : waitsFor(request)
   if (!isSameCode(by, inTurn)) return refuse('This request does not wait for you.')
   Object.assign(request.details, edits)
   request.decidedBy = inTurn

@@ -27,7 +27,7 @@ export const noDocument = () =>
 export async function downloadAttachment(
   FileName: string,
   question: AttachmentQuestion,
-  whenMissing = noDocument,
+  whenMissing: (isRefused: boolean) => unknown = noDocument,
 ) {
   const { Code, Table1 } = await coreService.post(
     'downloadAttachment',
@@ -45,7 +45,7 @@ export async function downloadAttachment(
     coreReply({ Table1: text }),
     { anyCode: true },
   )
-  if (Code !== 1 || !Table1) return void whenMissing()
+  if (Code !== 1 || !Table1) return void whenMissing(Code !== 1)
   const path = Table1.replace('../../', '').replace(', 1', '').replace(', 0', '')
   return saveAndOpen({ address: apisController.base('_attachment_download') + path, name: FileName })
 }

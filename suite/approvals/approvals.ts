@@ -4,6 +4,8 @@ import type { recordFields, Status } from '#features/approvals/record'
 import type { AwayDay } from '#features/time/attendance/requests/requests.server'
 import { eachDay } from '#frame/days'
 import type { Read } from '#server/read'
+import { decideOnLines } from '#suite/claims/approvals/lines'
+import { claimsOf } from '#suite/claims/store'
 import { type Company, type Person, personOf } from '#suite/company'
 import { describe } from '#suite/home/home'
 import { addRequest, decide, type Request, requestsOf, waitsFor } from '#suite/requests'
@@ -24,7 +26,7 @@ const statusFor =
     const hasApproved = request.approvers.slice(0, request.approvals).includes(code)
     if (!hasApproved && request.decidedBy !== code) return
     if (request.status === 'Cancelled') return 'Canceled'
-    return request.status === 'Rejected' ? 'Rejected' : 'Approved'
+    return request.status === 'Pending' ? 'Approved' : request.status
   }
 
 const filterKeys: Record<string, string> = {
@@ -152,6 +154,9 @@ function answer(asking: Asking) {
   const sent: CommonApprovalRequest = asking.body
   const request = requestOf(asking)
   if (waitsFor(request) !== person.code) return refuse('This request does not wait for you.')
+  const claim = claimsOf(company).find(({ requestId }) => requestId === request.id)
+  if (claim) return decideOnLines(asking, claim)
+  if (sent.ApprovalStatus === '-1') return refuse('This request cannot be returned.')
   const isApproval = sent.ApprovalStatus === '1'
   const { from } = windowOf(company)
   if (isApproval && request.module === 'TNA' && request.from < from)

@@ -34,6 +34,8 @@ export interface ClaimType {
   hasFuelConversion?: boolean
   /** Why nobody can claim it now. */
   blocked?: string
+  /** No form of the app files it. */
+  isUnlisted?: boolean
   /** HR decides after the manager. */
   needsHr?: boolean
   /** Nobody decides. */

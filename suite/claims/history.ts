@@ -7,6 +7,7 @@ import {
   balanceOf,
   type Claim,
   cancelClaim,
+  claimantOf,
   claimFor,
   claimsOf,
   requestOfClaim,
@@ -51,7 +52,8 @@ export const core: Answers['core'] = {
   claim_eligibility_detail({ company, person, body }) {
     const type = typeOf(company, body.ClaimTypeID)
     const year = yearOf(company, body.Year)
-    const { eligible, approved, pending, left } = balanceOf(company, person.code, type, year)
+    const { code } = body.IsApproverPage === 'Y' ? claimantOf(company, person, body.EmpCode) : person
+    const { eligible, approved, pending, left } = balanceOf(company, code, type, year)
     const whole = {
       Description: type.name,
       FromDate: `01/04/${year}`,

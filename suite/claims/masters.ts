@@ -32,7 +32,7 @@ const cars = ['MH12 KT 4021', 'MH12 KT 4388'].map(number => ({
   Description: number,
 }))
 
-const states = [
+export const states = [
   { id: 24, name: 'Gujarat' },
   { id: 29, name: 'Karnataka' },
   { id: 27, name: 'Maharashtra' },

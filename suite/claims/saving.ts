@@ -8,7 +8,17 @@ import { subTypeOf, typeOf } from './catalogue'
 import { childBalance } from './children'
 import { readDataSet } from './dataSet'
 import { masterLists } from './masters'
-import { type Claim, claimFor, fileClaim, type Line, requestOfClaim, statusOf, yearOf } from './store'
+import {
+  booked,
+  type Claim,
+  claimFor,
+  fileClaim,
+  type Line,
+  lineIdOf,
+  requestOfClaim,
+  statusOf,
+  yearOf,
+} from './store'
 
 /** The ids that were given out, with who may still use each. */
 const idsOf = kept(() => new Map<string, string | undefined>())
@@ -31,6 +41,11 @@ export const newRequestId = (asking: Asking) => Number(issue(asking, ''))
 /** An id serves one save of the person who asked for it. */
 export const takeRequestId = (asking: Asking, id: unknown) =>
   take(asking, Number(id), 'The claim request id is not valid.')
+
+export const newRootId = (asking: Asking) => issue(asking, 'RT')
+
+export const takeRootId = (asking: Asking, id: unknown) =>
+  take(asking, id, 'The voucher root id is not valid.')
 
 /** The claim service refuses within a good reply. */
 export function resultRow(save: () => string) {
@@ -64,7 +79,7 @@ export function vouchersOf(asking: Asking): Line[] {
 function readStandardSave(asking: Asking) {
   const rows = vouchersOf(asking)
   const [rootId = '', ...others] = new Set(rows.map(({ RtId }) => RtId))
-  take(asking, rootId.startsWith('RT') && !others.length && rootId, 'The voucher root id is not valid.')
+  takeRootId(asking, rootId.startsWith('RT') && !others.length && rootId)
   if (rows.some(({ ClaimAmount }) => !amount(ClaimAmount)?.gt(0))) refuse('Every voucher needs an amount.')
   return { vouchers: rows.map(({ RtId: _, ...row }) => row) }
 }
@@ -102,9 +117,13 @@ export function paymentInWords({ PaymentId }: Line) {
 }
 
 /** A stored voucher names its payment mode in words, and its month by a day. */
-function storedRow(line: Line) {
+export function storedRow(claim: Claim, { ApprovedAmount, ...line }: Line, index: number) {
   const { ClaimMonth, ClaimDate } = line
   return {
+    TransactionID: lineIdOf(claim, index),
+    ClaimID: Number(claim.id),
+    ActionAmount: ApprovedAmount ?? booked(line).toFixed(2),
+    ActionRemarks: null,
     ...withDates(line, date => writeDay(date, 'DD/MM/YYYY 00:00:00')),
     ...paymentInWords(line),
     ...(Number(ClaimMonth) && { ClaimMonth: `01/${ClaimMonth!.padStart(2, '0')}/${ClaimDate?.slice(0, 4)}` }),
@@ -123,19 +142,14 @@ function storedClaim(asking: Asking) {
   const { company, body } = asking
   const claim = claimFor(asking, body.ClaimID)
   return {
-    Table1: claim.vouchers.map((line, index) => ({
-      TransactionID: Number(claim.id) * 100 + index + 1,
-      ClaimID: Number(claim.id),
-      ...storedRow(line),
-      ActionRemarks: null,
-    })),
+    Table1: claim.vouchers.map((line, index) => storedRow(claim, line, index)),
     Table2: [headerOf(company, claim)],
   }
 }
 
 export const core: Answers['core'] = {
   get_request_claim_id: asking => ({ Table1: [{ ClaimRequestID: newRequestId(asking) }] }),
-  check_vocher_root_id: asking => ({ Message: issue(asking, 'RT') }),
+  check_vocher_root_id: asking => ({ Message: newRootId(asking) }),
   claim_save: asking => resultRow(() => save(asking)),
   claim_fuel_conversion(asking) {
     // The bank's medical form has no id at this point.

@@ -1,6 +1,6 @@
 import { financialYear } from '#frame/days'
-import { type Company, type Person, personOf } from '#suite/company'
-import { addRequest, decide, findRequest, type Request, sampleId, sendAgain } from '#suite/requests'
+import { type Company, type Person, personInCare, personOf } from '#suite/company'
+import { addRequest, decide, findRequest, type Request, sampleId, sendAgain, waitsFor } from '#suite/requests'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { dayText } from '#suite/time/attendance'
 import { money, sum } from '#ui/money'
@@ -65,8 +65,10 @@ const samplesOf = kept(company =>
 /** Every claim of a company, whichever form filed it. */
 export const claimsOf = kept(company => samplesOf(company).map(({ claim }) => claim))
 
+export const lineIdOf = (claim: Claim, index: number) => Number(claim.id) * 100 + index + 1
+
 /** A voucher counts with its extras. Those of a tour are booked only under that sub-type. */
-function booked(line: Line) {
+export function booked(line: Line) {
   const claimed = sum([line.ClaimAmount, line.AgentCharges])
   if (line.ClaimSubTypeID !== '19') return claimed
   const { OtherAmount, AccommodationAmount, FoodAmount, DailyAllowancesAmount, AlchohalicAmount } = line
@@ -92,6 +94,16 @@ export function claimFor({ company, person }: Pick<Asking, 'company' | 'person'>
   const claim = claimsOf(company).find(claim => claim.id === String(id))
   const readers = claim ? [claim.employee, ...(requestOfClaim(company, claim)?.approvers ?? [])] : []
   return claim && readers.includes(person.code) ? claim : refuse('This claim does not exist.')
+}
+
+/** The person whom a request names, also for whoever has to decide on a claim of theirs. */
+export function claimantOf(company: Company, asker: Person, code: unknown) {
+  const claimant = personOf(company, code)
+  const isApprover = claimsOf(company).some(
+    claim =>
+      claim.employee === claimant.code && requestOfClaim(company, claim)?.approvers.includes(asker.code),
+  )
+  return isApprover ? claimant : personInCare(company, asker, code)
 }
 
 /** The claims of a type that use up an employee's limits. */
@@ -225,7 +237,9 @@ export function fileClaim(company: Company, person: Person, filing: Filing): Cla
 }
 
 export function cancelClaim(company: Company, person: Person, claim: Claim, remark?: string) {
-  if (claim.employee !== person.code) refuse('This claim is not yours.')
+  const request = requestOfClaim(company, claim)
+  if (![claim.employee, request && waitsFor(request)].includes(person.code))
+    refuse('This claim is not yours.')
   if (!['Draft', 'Returned', 'Pending'].includes(statusOf(company, claim)))
     refuse('This claim can no longer be cancelled.')
   if (claim.requestId) decide(company, claim.requestId, { status: 'Cancelled', by: person.code, remark })

@@ -35,7 +35,7 @@ export const microService: Answers['microService'] = {
 
   CDGetClaimEligibilityDetails: ({ company, person, query }): Sent<ClaimType>[] =>
     catalogueOf(company)
-      .filter(({ category }) => categoriesOf(person).includes(category))
+      .filter(({ category, isUnlisted }) => !isUnlisted && categoriesOf(person).includes(category))
       .filter(({ category }) => [0, category].includes(Number(query.categoryId)))
       .filter(({ lastYear }) => query.year !== 'LY' || lastYear > 0)
       .map(type => {

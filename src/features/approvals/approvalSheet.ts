@@ -19,19 +19,39 @@ interface ApprovalSheet extends RequestSheet {
   /** What the buttons do, in place of the plain decision. True closes the sheet: the request is decided. */
   approve?: () => Promise<boolean>
   reject?: () => Promise<boolean>
+  /** Given where the request can be returned to whoever asked. */
+  sendBack?: { label: string; run: () => Promise<boolean> }
+  /** False where the request can't be rejected. */
+  rejectLabel?: string | false
   /** Off while the details aren't shown: nobody decides on what they can't see. */
   canDecide?: boolean
+  /** Off while something is still to be done before an approval. */
+  canApprove?: boolean
+  /** What else can be done, above the buttons that decide. */
+  more?: TemplateResult
+}
+
+function decisionButtons(view: AnyView, options: ApprovalSheet) {
+  const { record, sendBack, rejectLabel = t('Reject'), canDecide = true, canApprove = true } = options
+  const isOpen = canDecide && !isUnderWay(record)
+  const close = (decide: () => Promise<boolean>) => async () => {
+    if (await decide()) view.close()
+  }
+  const other = (label: string, decide: () => Promise<boolean>) =>
+    html`<button class="btn btn-light px-3 flex-fill" ?disabled=${!isOpen} @click=${close(decide)}>${label}</button>`
+  const reject = options.reject ?? (() => askAndReject(record))
+  const confirm = options.approve ?? (() => approve(record))
+  return html`<div class="d-flex flex-wrap gap-2">
+    ${sendBack ? other(sendBack.label, sendBack.run) : nothing} ${rejectLabel ? other(rejectLabel, reject) : nothing}
+    <button class="btn btn-primary px-3 flex-fill" ?disabled=${!isOpen || !canApprove} @click=${close(confirm)}>
+      ${t('Approve')}
+    </button>
+  </div>`
 }
 
 /** The dialog of a request: who asks, the details, and the buttons that decide on it while it is pending. */
 export function approvalSheet(view: AnyView, options: ApprovalSheet): TemplateResult {
-  const { title, record, body } = options
-  const canDecide = (options.canDecide ?? true) && !isUnderWay(record)
-  const close = (decide: () => Promise<boolean>) => async () => {
-    if (await decide()) view.close()
-  }
-  const reject = options.reject ?? (() => askAndReject(record))
-  const confirm = options.approve ?? (() => approve(record))
+  const { title, record, body, more } = options
   return sheet(view, {
     title,
     body: html`
@@ -40,15 +60,7 @@ export function approvalSheet(view: AnyView, options: ApprovalSheet): TemplateRe
         <span><b>${record.name}</b><small>${record.requestDescription}</small></span>
       </div>
       ${body}`,
-    foot:
-      record.approvalStatusString === 'Pending'
-        ? html`<div class="d-flex gap-2">
-            <button class="btn btn-light flex-fill" ?disabled=${!canDecide} @click=${close(reject)}>${t('Reject')}</button>
-            <button class="btn btn-primary flex-fill" ?disabled=${!canDecide} @click=${close(confirm)}>
-              ${t('Approve')}
-            </button>
-          </div>`
-        : undefined,
+    foot: record.approvalStatusString === 'Pending' ? html`${more}${decisionButtons(view, options)}` : more,
   })
 }
 

@@ -72,8 +72,18 @@ export const mandatoryDetails = onceALogin(() =>
   microService.get('getApprovalRemarkFlag', undefined, remarkFlags, quiet),
 )
 
-/** "1" approves, "2" rejects. */
-export type Choice = '1' | '2'
+/** "1" approves, "2" rejects, "-1" returns the request to whoever asked. */
+export type Choice = '1' | '2' | '-1'
+
+/** How one line of a loan is paid back. */
+export interface Instalments {
+  ClaimDetailID: string
+  /** MM/DD/YYYY */
+  DeductionStartDate: string
+  NoOfEMI: number
+  /** "March-2025" */
+  DeductionEndMonth: string
+}
 
 /** One decision, for the requests of every module. */
 export interface CommonApprovalRequest {
@@ -93,6 +103,9 @@ export interface CommonApprovalRequest {
   ShiftId: string
   /** The extra time that the approver grants, hh:mm. */
   RoundTime?: string
+  /** The stored name of a file that the approver adds to a claim. */
+  FilePath?: string
+  Instalments?: Instalments[]
 }
 
 export const sendApproval = (request: CommonApprovalRequest, asked?: Asked) =>

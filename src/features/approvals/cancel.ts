@@ -6,7 +6,7 @@ import { t } from '#frame/translate'
 import { cancelTransaction, getLeaveSubTypeRules } from './approvals.server'
 import { type ApprovalRecord, isOneOf } from './record'
 
-/** The user has taken a request back. */
+/** The user has taken a request back, or cancelled a claim that waited for them. */
 export const cancelled = new Happening<[ApprovalRecord]>()
 
 export const canCancel = ({ approvalStatusString: status }: ApprovalRecord) =>

@@ -51,7 +51,8 @@ export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult
   const { name, employeePhoto, requestDescription, moduleCode, isViolation } = record
   const { controls, box, isOpen, isSending } = card
   const { details, reject, approve } = controls
-  const person = html`${avatar(name, employeePhoto)}<span><b>${name}</b><small>${requestDescription}</small></span>`
+  const violation = isViolation && moduleCode === 'CLAIM' ? badge('danger', 'Violation') : nothing
+  const person = html`${avatar(name, employeePhoto)}<span><b>${name}</b><small>${requestDescription}</small>${violation}</span>`
   return html`
     <article class="card">
       <div class="item py-0">
@@ -60,7 +61,6 @@ export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult
             ? html`<label class="item px-0 flex-fill">${box}${person}</label>`
             : html`<div class="item px-0 flex-fill">${person}</div>`
         }
-        ${isViolation && moduleCode === 'CLAIM' ? badge('danger', 'Violation') : nothing}
         ${isSending ? html`<span role="status">${badge('secondary', 'Sending…')}</span>` : nothing}
         ${record.approvalStatusString === 'Pending' ? nothing : statusBadge(record)}
         <button

@@ -18,7 +18,9 @@ test.each<[string, object, Partial<CardControls>, edition?: 'second']>([
   ['a roster', { moduleCode: 'shift roster' }, { details: 'Details' }],
   ['a trip', { moduleCode: 'timesheet', subModuleCode: 'TRF' }, { approve: true }],
   ['a short list', { moduleCode: 'timesheet', subModuleCode: 'shortlisting' }, {}],
-  ['a claim that is decided elsewhere', { moduleCode: 'CLAIM', claimCode: 'HRLPV' }, {}],
+  ['a claim that is decided elsewhere', { moduleCode: 'CLAIM', claimCode: 'HRLPV' }, { details: 'Details' }],
+  ['a claim', { moduleCode: 'CLAIM' }, { details: 'Details' }],
+  ['a claim without details', { moduleCode: 'CLAIM', claimCode: 'LFC' }, { reject: true }],
   ['a revoked resignation', { moduleCode: 'ER', subModuleCode: 'ERevoke' }, { reject: true, approve: true }],
   ['an unknown module', { moduleCode: 'canteen' }, {}],
   [

@@ -65,12 +65,21 @@ export async function sendDecision(
     RoundTime: '',
     ...edits,
   }
-  const message = await alone(record, () => sendApproval(request, asked))
+  return sendDecisionBy(() => sendApproval(request, asked), record, choice)
+}
+
+/** The same by a request of the feature's own, which gives the server's message. */
+export async function sendDecisionBy(send: () => Promise<string>, record: ApprovalRecord, choice: Choice) {
+  const message = await alone(record, send)
   decided.tell(record, choice)
   return message
 }
 
-const outcomes = { 1: 'The request has been approved.', 2: 'The request has been rejected.' }
+const outcomes: Record<Choice, string> = {
+  1: 'The request has been approved.',
+  2: 'The request has been rejected.',
+  '-1': 'The request has been returned.',
+}
 
 function tellOutcome(message: string, choice: Choice) {
   toastrMessage({ type: 'success', message: t(message || outcomes[choice]) })
@@ -93,9 +102,7 @@ export async function decide(
 
 /** The same by a request of the feature's own, which gives the server's message. */
 export async function decideBy(send: () => Promise<string>, record: ApprovalRecord, choice: Choice) {
-  const message = await alone(record, send)
-  decided.tell(record, choice)
-  tellOutcome(message, choice)
+  tellOutcome(await sendDecisionBy(send, record, choice), choice)
 }
 
 interface Question {

@@ -15,13 +15,16 @@ import {
   type ListQuestion,
   mandatoryDetails,
 } from './approvals.server'
+import { cancelled } from './cancel'
 import { approvalCard } from './card'
 import { controlsOf, isTransfer } from './cardControls'
 import { approve, askAndReject, countsChanged, decided, isUnderWay, underWay, wantedRemark } from './decide'
 import { detailsOf } from './details'
 import { thisYear } from './filters'
-import { type ApprovalRecord, isOneOf } from './record'
+import { type ApprovalRecord, isOneOf, type Status } from './record'
 import { RequestList } from './requestList'
+
+const statusAfter: Record<Choice, Status> = { 1: 'Approved', 2: 'Rejected', '-1': 'Returned' }
 
 /** The requests that the user decides on, and those already decided. */
 export abstract class Inbox extends RequestList {
@@ -44,7 +47,8 @@ export abstract class Inbox extends RequestList {
     updateNotificationCount().catch(() => {})
     // The first approval needn't wait for them.
     mandatoryDetails().catch(() => {})
-    decided.listen((record, choice) => this.settle(record, choice), this.signal)
+    decided.listen((record, choice) => this.settle(record, statusAfter[choice]), this.signal)
+    cancelled.listen(record => this.settle(record, 'Canceled'), this.signal)
     countsChanged.listen(() => this.counts.load(), this.signal)
   }
 
@@ -64,8 +68,7 @@ export abstract class Inbox extends RequestList {
   }
 
   /** Takes a decided request out of the pending ones, or shows its new state. */
-  private settle(settled: ApprovalRecord, choice: Choice) {
-    const approvalStatusString = choice === '1' ? 'Approved' : 'Rejected'
+  private settle(settled: ApprovalRecord, approvalStatusString: Status) {
     const { rows } = this.list
     this.list.rows =
       this.filter.selectedStatus === '0'

@@ -1,10 +1,19 @@
 import { addDays } from '#frame/days'
-import { type Company, personInCare } from '#suite/company'
+import type { Company } from '#suite/company'
 import { samples } from '#suite/files'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { sum } from '#ui/money'
 import { takeRequestId, withDates } from '../saving'
-import { type Claim, claimFor, fileClaim, requestOfClaim, type SampleClaim, statusOf, yearOf } from '../store'
+import {
+  type Claim,
+  claimantOf,
+  claimFor,
+  fileClaim,
+  requestOfClaim,
+  type SampleClaim,
+  statusOf,
+  yearOf,
+} from '../store'
 import {
   dayFirst,
   decrypted,
@@ -30,7 +39,7 @@ import { allowanceIds, courseDisclaimers } from './types'
 export const files = samples('Course-receipt.pdf')
 
 /** A request claims no money. */
-const requestLine = (ClaimDate: string) => ({ ClaimSubTypeID: '15501', ClaimDate, ClaimAmount: '0' })
+export const requestLine = (ClaimDate: string) => ({ ClaimSubTypeID: '15501', ClaimDate, ClaimAmount: '0' })
 
 /** The month or the year that is asked for; nothing for a renewal. */
 function periodOf(asking: Asking, course: Course) {
@@ -135,13 +144,13 @@ export const microService: Answers['microService'] = {
         FilePath: storedFiles(line?.FilePath),
         BondFilePath: storedFiles(claim.details.BondFilePath),
         IsDisclaimercheck: 1,
-        disclaimerNotes: courseDisclaimers,
+        disclaimerNotes: claim.details.disclaimerNotes ?? courseDisclaimers,
       },
     ]
   },
 
   getHonorariumHistory({ company, person, query }) {
-    const { code } = personInCare(company, person, query.employeeCode)
+    const { code } = claimantOf(company, person, query.employeeCode)
     return standingClaims(company, code, allowanceIds.Honorarium)
       .filter(claim => statusOf(company, claim) === 'Approved')
       .map(({ details }) => {

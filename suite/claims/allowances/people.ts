@@ -1,6 +1,7 @@
 import { unitOf } from '#suite/attributes'
-import { nameOf, type Person, personInCare } from '#suite/company'
+import { nameOf, type Person } from '#suite/company'
 import type { Answers } from '#suite/suite'
+import { claimantOf } from '../store'
 
 const firstDigits: Record<string, number> = { E: 1, M: 5, P: 7, H: 9 }
 
@@ -9,7 +10,7 @@ export const pfIndexOf = ({ code }: Person) => Number(`${firstDigits[code[0]!]}$
 
 export const microService: Answers['microService'] = {
   getEmployeeAttributeAndSubAttribute({ company, person: asker, query }) {
-    const person = personInCare(company, asker, query.employeeCode)
+    const person = claimantOf(company, asker, query.employeeCode)
     const unit = (code: string) => unitOf(company, person, code)?.name ?? null
     return [
       {

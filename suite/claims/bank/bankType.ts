@@ -1,13 +1,13 @@
 import type { SetUpReply } from '#features/claims/bank/setUp.server'
 import { writeDay } from '#frame/days'
-import { type Company, personInCare } from '#suite/company'
+import type { Company } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import { type Asking, refuse } from '#suite/suite'
 import { dayText } from '#suite/time/attendance'
 import { amount } from '#ui/money'
 import type { ClaimType } from '../catalogue'
 import { vouchersOf } from '../saving'
-import { balanceOf, countingClaims, yearOf } from '../store'
+import { balanceOf, claimantOf, countingClaims, yearOf } from '../store'
 import { companyGstins, countries, products, services } from './lists'
 import { refuseIfBarred } from './people'
 
@@ -34,12 +34,12 @@ const commonDisclaimers = [
 
 function describe(type: BankType, { company, person, body }: Asking) {
   const { code } =
-    body.isApprover && body.employeeCode ? personInCare(company, person, body.employeeCode) : person
+    body.isApprover && body.employeeCode ? claimantOf(company, person, body.employeeCode) : person
   const year = yearOf(company, body.year)
   const { eligible, left } = balanceOf(company, code, type, year)
   const earlier = countingClaims(company, code, type).sort((one, other) => other.created - one.created)
-  const disclaimerList = (type.disclaimers ?? commonDisclaimers).map((disclaimernote, at) => ({
-    id: at + 1,
+  const disclaimerList = (type.disclaimers ?? commonDisclaimers).map((disclaimernote, id) => ({
+    id,
     disclaimernote,
   }))
   const subTypes = type.subTypes.map(({ id, name, dailyLimit, hasFuelConversion }) => ({

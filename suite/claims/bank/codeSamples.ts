@@ -9,7 +9,7 @@ import { type Code, codeIds } from './codeTypes'
 export const files = samples('Shop-bill.pdf')
 
 /** A device with its tax of 18 per cent. */
-function device(ServiceName: string, NameOfItem: string, cost: number): Line {
+export function device(ServiceName: string, NameOfItem: string, cost: number): Line {
   const half = sum([cost]).times('0.09')
   return {
     ServiceName,

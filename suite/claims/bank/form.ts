@@ -6,7 +6,7 @@ import type { Sent } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 import { subTypeOf, typeOf } from '../catalogue'
 import { headerOf, newRequestId, withDates } from '../saving'
-import { balanceOf, type Claim, claimFor, type Line } from '../store'
+import { balanceOf, type Claim, claimFor, type Line, lineIdOf, totalOf } from '../store'
 import { approverRows, fieldRowsOf, periodOf } from '../types'
 import { namesOf } from './lists'
 
@@ -14,13 +14,14 @@ import { namesOf } from './lists'
 function storedRow(claim: Claim, line: Line, index: number) {
   const { FilePath: fileName = 'NA', IsVendorGstVerified, BillAmount, ClaimAmount } = line
   return {
-    TransactionID: Number(claim.id) * 100 + index + 1,
+    TransactionID: lineIdOf(claim, index),
     ...withDates(line, date => `${date}T00:00:00`),
     ...namesOf(line),
     ...(IsVendorGstVerified && { IsVendorGstVerified: IsVendorGstVerified === 'true' ? '1' : '0' }),
     BillAmount: BillAmount ? Number(BillAmount) : null,
     ClaimAmount: Number(ClaimAmount),
     FilePath: fileName && fileName !== 'NA' ? [{ fileName, blobPath: addressOf(fileName) }] : null,
+    ActionAmount: totalOf({ vouchers: [line] }).toNumber(),
     ActionRemarks: line.ActionRemarks ?? null,
   }
 }

@@ -1,5 +1,5 @@
 import { getShortMonthName } from '#frame/dates'
-import { masterLists, travelClasses, travelModes } from '../masters'
+import { masterLists, states, travelClasses, travelModes } from '../masters'
 import type { Line } from '../store'
 
 export const services = [
@@ -46,6 +46,14 @@ const byField = (): Record<string, { id: number; name: string }[]> => ({
   FromPlace: masterLists.FillCityMaster,
   ToPlace: masterLists.FillCityMaster,
   PaymentId: masterLists.FillPaymentIdMaster,
+  PaymentSource: masterLists.FillPaymentSourceMaster,
+  AccommodationType: masterLists.FillAccommodationType,
+  CityCategory: masterLists.FillCityCategoryMaster,
+  CarType: masterLists.FillCarType,
+  ExpenceTypeID: masterLists.FillExpenceTypeMaster,
+  Project: masterLists.FillProjectMaster,
+  StateOfVendor: states,
+  TravelPurpose: masterLists.FillTravelPurposeMaster,
   TravelClass: travelClasses,
   TravelMode: travelModes.map(mode => ({ id: mode.TravelModeID, name: mode.TravelModeDesc })),
 })

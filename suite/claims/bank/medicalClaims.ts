@@ -111,6 +111,8 @@ export const microService: Answers['microService'] = {
       circleName: circles.find(({ id }) => id === Number(treatment.AwardStaffId))?.name ?? null,
       Voucher: claim.vouchers.map(line => sentVoucher(line, Status === 'Approved')),
       claimedAmount: sum(claim.vouchers.map(({ ClaimAmount }) => ClaimAmount)).toNumber(),
+      IsValidationReq: claim.details.validation ? 1 : 0,
+      Validationmsg: claim.details.validation ?? null,
       sanction: Status === 'Approved' ? sanctionOf(claim, totalOf(claim)) : null,
     }
   },

@@ -4,8 +4,7 @@ import { approverChain } from '../core/approverChain'
 import type { ClaimApprover } from '../core/approvers.server'
 
 /** The approvers' card; nothing while they aren't known, and after a failure. */
-export function approvalHierarchy(approvers: ClaimApprover[] | undefined) {
-  const title = t('Approval Hierarchy')
+export function approvalHierarchy(approvers: ClaimApprover[] | undefined, title = t('Approval Hierarchy')) {
   if (!approvers) return nothing
   return approvers.length
     ? approverChain(approvers, title)

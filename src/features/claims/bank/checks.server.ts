@@ -1,6 +1,6 @@
 import { type Day, today, writeDay } from '#frame/days'
 import { map, oneOf, optional, type Read, record, text } from '#server/read'
-import { microService } from '#server/servers'
+import { type Asked, microService } from '#server/servers'
 import { amount } from '#ui/money'
 
 const exception = record({ outcome: oneOf('sabbatical', 'scp', 'restoration'), message: text })
@@ -35,9 +35,10 @@ export const getEligibilitybyPurchaseDate = (
   )
 
 /** Whether the tax office knows the GSTIN. */
-export const verifyGst = (gstin: string, referenceNumber = '') =>
+export const verifyGst = (gstin: string, referenceNumber = '', asked?: Asked) =>
   microService.post(
     'verifyGst',
     { referenceNumber, gsT_REG_NO: gstin },
     map(record({ value: record({ response_Status: text }) }), ({ value }) => value.response_Status === '0'),
+    asked,
   )

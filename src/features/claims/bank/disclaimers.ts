@@ -26,6 +26,9 @@ export const acceptedDisclaimers = (notes: { note: string; isTicked: boolean }[]
       )
     : nothing
 
+export const allAccepted = (notes: string[]) =>
+  acceptedDisclaimers(notes.map(note => ({ note, isTicked: true })))
+
 /** What a claimant agrees to before a claim can be submitted. */
 export class Disclaimers {
   readonly #host: AnyView
@@ -78,14 +81,15 @@ export class Disclaimers {
     })
   }
 
-  show() {
+  /** On a page they need a card of their own. */
+  show({ isCard = true } = {}) {
     const set = this.#set()
     if (!set?.general.length) return nothing
     const boxes = this.#boxes.map(this.#box)
     const { length } = set.general
     return section(
       { title: t('Disclaimer') },
-      html`<div class="card card-body gap-2">
+      html`<div class=${isCard ? 'card card-body gap-2' : 'stack small'}>
         ${boxes.slice(0, length)} ${set.question ? this.#question(set.question, length) : nothing} ${boxes.slice(length)}
       </div>`,
     )

@@ -12,11 +12,13 @@ const emptiedIf =
   text =>
     shape.test(text) ? '' : text
 
-export const testRemarkForSpclChar = inTurn(
-  without(/[^\w,./\\() -]/),
-  emptiedIf(/^[ ,._/()-]$/),
-  cutTo(remarksLimit),
-)
+export const validateRemark = without(/[^\w,./\\() -]/)
+
+export const restrictSpecialChars = inTurn(validateRemark, emptiedIf(/^[ ,._/()-]$/))
+
+export const remarkUpTo = (limit: number) => inTurn(restrictSpecialChars, cutTo(limit))
+
+export const testRemarkForSpclChar = remarkUpTo(remarksLimit)
 
 export const billText = inTurn(without(/[^A-Za-z\d ,/-]/), emptiedIf(/^[ ,/-]/))
 
@@ -37,6 +39,9 @@ const noFirstZero: Typing = (text, before) => (text === '0' && !before ? '' : te
 
 export const isValidAmount = ({ joinsPoints = false, hasMinus = false } = {}) =>
   inTurn(without(hasMinus ? /[^\d.-]/ : /[^\d.]/), figures(7, joinsPoints), noFirstZero)
+
+/** For a medical sanction's figures, which may be 0. */
+export const advanceTakenFieldValidation = inTurn(without(/[^\d.]/), figures(7, true))
 
 /** No cost is below 1. */
 export const CostFieldValidation = inTurn(without(/[^\d.]/), emptiedIf(/^0/), figures(6))

@@ -42,6 +42,11 @@ const subType = record({
   isApprovalListPositionWise: number,
   isA012andA002ApproverList: yes,
   disclaimerList,
+  /** The same with the ids by which a claim keeps its ticks. */
+  staticDisclaimer: named(
+    'disclaimerList',
+    rowsWith('disclaimernote', record({ id: text, disclaimernote: text })),
+  ),
 })
 export type BankSubType = Read<typeof subType>
 

@@ -12,10 +12,12 @@ const approver = record({
 })
 export type ClaimApprover = Read<typeof approver>
 
+export const approverTable = map(record({ Table1: rowsWith('name', approver) }), ({ Table1 }) => Table1)
+
 export const getClaimsApproverList = (claim: NamedClaim & { Year?: ClaimYear }) =>
   coreService.post(
     'claimApproverList',
     { ClaimRequestID: 0, IsDelete: 1, ...signedIn(), ...claim, CombinationID: '0' },
-    map(record({ Table1: rowsWith('name', approver) }), ({ Table1 }) => Table1),
+    approverTable,
     orNone,
   )

@@ -27,5 +27,8 @@ export async function uploadBill(file: File, { hasToken, folder, hasBearer }: Bi
   return name
 }
 
-export const downloadBill = (name: string, claim: Record<keyof NamedClaim, string | number>) =>
-  downloadAttachment(name, { ...claim, DocumentOf: tempFolder })
+export const downloadBill = (
+  name: string,
+  claim: Record<keyof NamedClaim, string | number>,
+  whenMissing?: (isRefused: boolean) => unknown,
+) => downloadAttachment(name, { ...claim, DocumentOf: tempFolder }, whenMissing)

@@ -91,8 +91,8 @@ export function fieldRows(fields: ClaimField[], control: (field: ClaimField) => 
 
 type Readable = Pick<ClaimField, 'key' | 'label' | 'kind'>
 
-function textOf({ key, kind }: Readable, value: string, lists: Lists) {
-  if (kind === 'amount') return money(value)
+function textOf({ key, label, kind }: Readable, value: string, lists: Lists) {
+  if (kind === 'amount') return label.endsWith('%') ? value : money(value)
   if (kind === 'date') return dayName(value)
   if (kind === 'month') return t(getMonthName(Number(value))) || value
   return chosenOf(lists[key], value)?.label ?? value

@@ -1,6 +1,7 @@
 import { writeDay } from '#frame/days'
 import { count, day, first, list, map, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { coreService } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
 import { type ClaimField, fieldKindOf, labelOf } from './fields'
 import { orNone, signedIn, type TypeAndSubType } from './request'
 import type { ClaimYear } from './year'
@@ -37,6 +38,15 @@ const fields = map(record({ Table1: rowsWith('FieldIDName', fieldRow) }), ({ Tab
 /** The fields of a sub-type's vouchers, in their order. */
 export const fieldConfiguration = (question: TypeAndSubType, Year: ClaimYear) =>
   coreService.post('claim_other_fieldConfig', { ...question, Year }, fields, orNone)
+
+/** The same as an approver sees them on one claim. */
+export const getClaimFieldConfig = (question: TypeAndSubType, ClaimID: string) =>
+  coreService.post(
+    'claim_other_fieldConfig',
+    { ...question, EmployeeCode: getEmployeeCode(), IsApprover: '1', ClaimID, ...signedIn() },
+    fields,
+    { quiet: true },
+  )
 
 /** The same for travel expenses, where the fields of all sub-types come at once. */
 export async function trfFieldConfiguration(

@@ -16,13 +16,13 @@ function readCell(key: string, value: string) {
   return kind === 'month' && value.includes('/') ? String(Number(value.split('/')[1])) : value
 }
 
-const voucher = map(dictionary(text), (row): Voucher => {
+export const storedVoucher = map(dictionary(text), (row): Voucher => {
   const cells = Object.entries(row).map(([key, value]) => [key, readCell(key, value)])
   return { ...Object.fromEntries(cells), ...(row.CarType === '2' && { CarNo: personalCar }) }
 })
 
 const storedClaim = record({
-  Table1: list(voucher),
+  Table1: list(storedVoucher),
   Table2: first(record({ ClaimTypeID: text, Year: oneOf('CY', 'LY'), Status: text, ApproverRemarks: text })),
 })
 

@@ -37,7 +37,7 @@ function storedName(key: string, keys: string[]) {
 }
 
 /** A voucher's values for the fields on show, be it a new one or one that the servers kept. */
-export function valuesFrom(fields: ClaimField[], voucher: Voucher): Voucher {
+export function valuesFrom(fields: Pick<ClaimField, 'key'>[], voucher: Voucher): Voucher {
   const keys = fields.map(({ key }) => key)
   return Object.fromEntries(
     keys.map(key => [key, valueOf(voucher, key in voucher ? key : storedName(key, keys))]),

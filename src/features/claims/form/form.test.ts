@@ -6,6 +6,7 @@ import { navigate } from '#frame/pages'
 import { encryptPassword } from '#server/crypto'
 import { completeLogin } from '#session/login'
 import { logoutApp, sessionEnded } from '#session/logout'
+import { confirmed } from '#tests/claimApprovalWalks'
 import { add, apply, attach, field, fill, openFromHistory, sentRows } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
 
@@ -98,13 +99,9 @@ test('keeps a draft of several vouchers over a new login, applies it, and the ba
   await expect.element(card('Conveyance')).toHaveTextContent('Balance ₹22,860')
   await logIn('M1001', 'approvals')
   await page.getByRole('button', { name: /^Open: Priya Nair, Conveyance claim, ₹600/ }).click()
-  await page
-    .getByRole('article')
-    .filter({ hasText: 'Conveyance claim, ₹600' })
-    .getByRole('button', { name: 'Reject' })
-    .click()
-  await page.getByRole('textbox', { name: 'Remark' }).fill('Use the plant bus')
-  await page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click()
+  await button('Details').click()
+  await card('Voucher 2').getByRole('textbox', { name: 'Remark' }).fill('Use the plant bus')
+  await confirmed('Reject')
   await expect.poll(() => suite.asked('approvals')).toHaveLength(1)
   await logIn('E1001', 'claims')
   await expect.element(card('Conveyance')).toHaveTextContent('Balance ₹23,460')

@@ -3,6 +3,7 @@ import { alert } from '#frame/popups'
 import { view } from '#frame/slot'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
 import { tick } from '#ui/field'
 import { fold } from '#ui/fold'
 import { money } from '#ui/money'
@@ -36,6 +37,16 @@ interface Options {
 }
 
 const { ohSnapTitle } = textMessages.messageTitle
+
+/** What the approvers made of a voucher. */
+function outcomeOf({ ActionAmount, ActionRemarks }: Voucher, status: string) {
+  const approved = /^approved/i.test(status) && money(ActionAmount)
+  return approved || ActionRemarks
+    ? html`<div class="border-top mt-3 pt-3">
+        ${facts({ 'Approved Amount': approved, 'Approver Remark': ActionRemarks }, { isInPairs: true })}
+      </div>`
+    : nothing
+}
 
 /** A claim's vouchers with their total, to save, to apply or to read: a page's whole content. */
 export default class VoucherList extends View<Options> {
@@ -87,10 +98,9 @@ export default class VoucherList extends View<Options> {
     const { claim, onEntry } = this.options
     const { variant } = this
     const total = variant.claimedTotal?.(voucher)
-    const withTotal = (values: TemplateResult) =>
-      total
-        ? html`${values}<p class="box justify-content-between mt-3 mb-0">${t('Claimed total')} <b>${money(total)}</b></p>`
-        : values
+    const withTotal = (values: TemplateResult) => html`${values}
+    ${total ? html`<p class="box justify-content-between mt-3 mb-0">${t('Claimed total')} <b>${money(total)}</b></p>` : nothing}
+    ${outcomeOf(voucher, claim.status)}`
     if (!claim.isChangeable)
       return voucherCard(index + 1, withTotal(view('voucherValues', { claim, variant, voucher })))
     const onDownload = (name: string) => downloadBill(name, claim.named(voucher.ClaimSubTypeID))

@@ -56,14 +56,15 @@ const eligibilityDetail = record({
 })
 export type EligibilityDetail = Read<typeof eligibilityDetail>
 
-export const getEligibilityDetails = (ClaimTypeID: string) =>
+/** An approver names the claimant. */
+export const getEligibilityDetails = (ClaimTypeID: string, claimant?: string) =>
   coreService.post(
     'claim_eligibility_detail',
     {
       ClaimSubTypeID: 0,
       ClaimTypeID,
-      EmpCode: getEmployeeCode(),
-      IsApproverPage: 'N',
+      EmpCode: claimant ?? getEmployeeCode(),
+      IsApproverPage: claimant ? 'Y' : 'N',
       ...signedIn(),
       Year: claimYear(),
     },

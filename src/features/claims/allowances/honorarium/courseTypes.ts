@@ -9,6 +9,8 @@ interface CourseType {
   periodLabel: string
   blocks: Block[]
   dateLabel: string
+  /** Where the approver's differs. */
+  approverDateLabel?: string
   feeLabel: string
 }
 
@@ -35,6 +37,7 @@ export const courseTypes: CourseType[] = [
     periodLabel: 'Membership Renewal Date',
     blocks: ['dates'],
     dateLabel: 'Date of Renewal',
+    approverDateLabel: 'Date of Exam / Date of Renewal',
     feeLabel: 'Course Fee / Renewal Fees',
   },
   {

@@ -1,4 +1,4 @@
-import { day, first, list, map, type Read, record, text } from '#server/read'
+import { day, first, list, map, type Read, record, text, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { amount } from '#ui/money'
 
@@ -63,6 +63,9 @@ const medicalClaim = record({
   Voucher: list(voucher),
   claimedAmount: amount,
   sanction,
+  /** It can't be approved, and the approver is told why. */
+  IsValidationReq: yes,
+  Validationmsg: text,
 })
 export type MedicalClaim = Read<typeof medicalClaim>
 

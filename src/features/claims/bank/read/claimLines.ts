@@ -1,11 +1,12 @@
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
-import { money } from '#ui/money'
+import { amount, money } from '#ui/money'
 import { fieldValues } from '../../core/fieldControls'
 import type { ClaimField } from '../../core/fields'
+import { summaryKeys } from '../../core/voucherCard'
 import type { Voucher } from '../../core/vouchers'
 import type { ClaimYear } from '../../core/year'
-import { inWords } from '../fields'
+import { bankField, inWords } from '../fields'
 import { fieldConfiguration } from '../fields.server'
 import { gstLabel } from '../gstLabel'
 import { GetTransactionDataForVouchers } from '../stored.server'
@@ -29,15 +30,19 @@ export async function viewClaim(claimId: string, ClaimTypeID: string, subModuleC
   return { lines: await Promise.all(lines), approverRemarks: claim?.ApproverRemarks }
 }
 
-/** All that a voucher says, what its approver made of it, and its bill. */
-export function lineDetails({ voucher, fields }: ClaimLine) {
+/** All that a voucher says, what its approver made of it, and its bill. `gstin` takes the place of its GSTIN's label. */
+export function lineDetails({ voucher, fields }: ClaimLine, gstin?: unknown) {
   const { ClaimSubDesc, GSTINOfVendor, IsVendorGstVerified, ApprovedAmount, ActionRemarks } = voucher
-  const readable = fields.filter(({ kind }) => kind !== 'file')
+  // A foreign bill is no sum of rupees.
+  const isForeign = amount(voucher.ExchangeRate)?.gt(0) && !amount(voucher.ExchangeRate)?.eq(1)
+  const readable = (fields.length ? fields : summaryKeys.map(bankField))
+    .filter(({ kind }) => kind !== 'file')
+    .map(field => (isForeign && field.key === 'BillAmount' ? { ...field, kind: 'text' as const } : field))
   const decision = { 'Approved Amount': money(ApprovedAmount), 'Approver Remark': ActionRemarks }
   return html`
     ${ClaimSubDesc ? html`<small>${t(ClaimSubDesc)}</small>` : nothing}
     ${fieldValues(readable, inWords(voucher))}
-    ${GSTINOfVendor ? html`<div>${gstLabel(IsVendorGstVerified === 'true')}</div>` : nothing}
+    ${gstin ?? (GSTINOfVendor ? html`<div>${gstLabel(IsVendorGstVerified === 'true')}</div>` : nothing)}
     ${ApprovedAmount || ActionRemarks ? facts(decision) : nothing}
     ${storedFiles([{ fileName: voucher.FilePath, blobPath: voucher.blobPath }])}`
 }

@@ -30,14 +30,19 @@ export const storedFiles = (files: { fileName?: string; blobPath?: string }[]) =
     name && address ? attachmentRow({ name, open: () => saveAndOpen({ address, name }) }) : nothing,
   )
 
-async function downloadPDF(claimId: string, stem = '') {
+async function downloadPDF(claimId: string, name: string) {
   const pdf = await getClaimPrint(claimId)
   if (!pdf) return noDocument()
-  return saveAndOpen({ address: `data:application/pdf;base64,${pdf}`, name: `${stem}${Date.now()}.pdf` })
+  return saveAndOpen({ address: `data:application/pdf;base64,${pdf}`, name: `${name}.pdf` })
 }
 
-export const pdfButton = (claimId: string, header?: ClaimHeader) => html`
-  <button class="btn btn-light w-100" @click=${() => downloadPDF(claimId, header?.PrintFileName)}>
+/** `nameOf` gives the file's name without its extension. */
+export const pdfButton = (
+  claimId: string,
+  header?: ClaimHeader,
+  nameOf = () => `${header?.PrintFileName ?? ''}${Date.now()}`,
+) => html`
+  <button class="btn btn-light w-100" @click=${() => downloadPDF(claimId, nameOf())}>
     <i class="bi bi-download"></i>${t('Download PDF')}
   </button>`
 

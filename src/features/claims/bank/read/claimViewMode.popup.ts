@@ -9,7 +9,7 @@ import { totalOf } from '../../core/vouchers'
 import { claimYear } from '../../core/year'
 import { approvalHierarchy } from '../approvalHierarchy'
 import { getClaimsApproverList } from '../approvers.server'
-import { acceptedDisclaimers, disclaimerSet } from '../disclaimers'
+import { allAccepted, disclaimerSet } from '../disclaimers'
 import type { RecentClaim } from '../recentClaims.server'
 import { claimSubTypeFill } from '../setUp.server'
 import { type ClaimLine, lineDetails, viewClaim } from './claimLines'
@@ -65,7 +65,7 @@ export default class ClaimViewMode extends View<Options> {
     if (this.header.value?.Status === 'Cancelled') return nothing
     const { general } = disclaimerSet(this.setUp.value?.disclaimers ?? [], this.options.claimCode === 'Apron')
     if (!general.length) return failedLine(this.setUp, t('The approvers and the disclaimers did not load'))
-    return acceptedDisclaimers(general.map(note => ({ note, isTicked: true })))
+    return allAccepted(general)
   }
 
   override render() {

@@ -39,7 +39,7 @@ export function treatmentDetails({ treatment, ...claim }: MedicalClaim) {
   )
 }
 
-const voucherDetails = (voucher: SentVoucher) => html`<div class="stack">
+const voucherDetails = (voucher: SentVoucher, entry?: unknown) => html`<div class="stack">
   ${facts(
     {
       'Bill Date': dayName(voucher.billDate),
@@ -48,20 +48,24 @@ const voucherDetails = (voucher: SentVoucher) => html`<div class="stack">
       Name: voucher.nameOfSubDoctor,
       'Bill Amount': money(voucher.ActionAmountValue),
       'Claim Amount': money(voucher.claimAmount),
-      'Approved Amount': money(voucher.approvedAmount),
+      'Approved Amount': !entry && money(voucher.approvedAmount),
       'Approver Remark': voucher.approverRemark,
     },
     { isInPairs: true },
   )}
-  ${storedFiles(voucher.FilePath)}
+  ${storedFiles(voucher.FilePath)} ${entry}
 </div>`
 
-export function medicalVouchers({ Voucher: vouchers, claimedAmount, approverRemarks }: MedicalClaim) {
+/** `entries` are an approver's fields, one for each voucher. */
+export function medicalVouchers(
+  { Voucher: vouchers, claimedAmount, approverRemarks }: MedicalClaim,
+  entries: unknown[] = [],
+) {
   const totalOf = (amounts: Amount[]) => (amounts.some(Boolean) ? sum(amounts) : undefined)
   return section(
     { title: t('Vouchers') },
     html`<div class="stack">
-      ${vouchers.map((voucher, index) => voucherBlock(index + 1, voucherDetails(voucher)))}
+      ${vouchers.map((voucher, index) => voucherBlock(index + 1, voucherDetails(voucher, entries[index])))}
       ${figure(t('Total Bill Amount'), totalOf(vouchers.map(voucher => voucher.ActionAmountValue)))}
       ${figure(t('Total Amount Claimed'), claimedAmount)}
       ${figure(t('Total Approved Amount'), totalOf(vouchers.map(voucher => voucher.approvedAmount)))}
@@ -84,25 +88,27 @@ const advanceQuestion = ({ sanctionedAmount, advanceTaken }: Sanction) =>
     onChange: () => {},
   })
 
-export function sanctionDetails(sanction: Sanction) {
+export const sanctionHint = 'Amount B Should be Equal to C and D, B = C + D'
+
+export const exemptedLabel =
+  'Amount Exempted from Income Tax for Treatment of/ at Specified Diseases/ Hospitals u/s 17 of IT Act'
+
+/** `entries` are an approver's fields, each in the place of its figure. */
+export function sanctionDetails(sanction: Sanction, entries: Partial<Record<keyof Sanction, unknown>> = {}) {
   const marked = (mark: string, label: string, value: Amount) => figure(`${mark}) ${t(label)}`, value)
   return section(
     { title: t('Sanction Details') },
     html`<div class="stack">
       ${marked('A', 'Total Sanctioned Amount', sanction.sanctionedAmount)}
-      ${figure(t('Total Amount of Advance Taken'), sanction.advanceTaken)}
+      ${entries.advanceTaken ?? figure(t('Total Amount of Advance Taken'), sanction.advanceTaken)}
       ${figure(t('Payable Amount'), sanction.payableAmount)} ${advanceQuestion(sanction)}
       ${marked('B', 'Amount to be Debited to BGL Charges A/C by HRMS', sanction.debitedToCharges)}
-      <small>${t('Amount B Should be Equal to C and D, B = C + D')}</small>
-      ${marked('C', 'Taxable Amount', sanction.taxableAmount)}
-      ${marked(
-        'D',
-        'Amount Exempted from Income Tax for Treatment of/ at Specified Diseases/ Hospitals u/s 17 of IT Act',
-        sanction.exemptedAmount,
-      )}
+      <small>${t(sanctionHint)}</small>
+      ${entries.taxableAmount ?? marked('C', 'Taxable Amount', sanction.taxableAmount)}
+      ${entries.exemptedAmount ?? marked('D', exemptedLabel, sanction.exemptedAmount)}
       ${marked('E', "Amount to be Credited to Employee's Salary Account", sanction.creditedToSalary)}
       ${marked('F', 'Amount to be Credited to BGL Charges A/C by HRMS', sanction.creditedToCharges)}
-      ${facts({ 'Remarks/ Comments': sanction.remarks }, { missing: '–' })}
+      ${entries.remarks ?? facts({ 'Remarks/ Comments': sanction.remarks }, { missing: '–' })}
       <small>${t(advanceNote)}</small>
     </div>`,
   )

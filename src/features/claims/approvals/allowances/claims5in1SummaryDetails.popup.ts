@@ -1,0 +1,143 @@
+import type { Choice } from '#features/approvals/approvals.server'
+import { required } from '#features/approvals/requestPopup'
+import { textMessages } from '#frame/texts'
+import { html, nothing, state, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { field, tick } from '#ui/field'
+import { amount, money, sum } from '#ui/money'
+import { failedLine } from '#ui/states'
+import { digits } from '#ui/typing'
+import { getMonthlyClaimDetails, type MonthClaim } from '../../allowances/monthly/stored.server'
+import { monthClaimDetails } from '../../allowances/monthly/storedMonth'
+import { acceptedDisclaimers } from '../../bank/disclaimers'
+import { restrictSpecialChars } from '../../bank/filters'
+import { claimHeading, figure } from '../../bank/read/claimParts'
+import { ClaimPopup, type WithHeader } from '../claimPopup'
+import { decideAllowance, refuse, tell } from '../decisions'
+import { Remark } from '../remark'
+import {
+  type Changes,
+  higherScale,
+  isFuel,
+  litresOf,
+  namedRows,
+  payableOf,
+  type Row,
+  totalPayable,
+} from './monthAmounts'
+import { getRtId } from './rootIds.server'
+
+declare global {
+  interface Popups {
+    claims5in1SummaryDetails: Claims5in1SummaryDetails
+  }
+}
+
+type Claim = MonthClaim & WithHeader
+
+const { alert: alertTitle } = textMessages.messageTitle
+const fuelMissing = 'Total Amount can not be empty.'
+
+/** A month's allowances. The approver may take the higher scale away, and lower the fuel amount. */
+export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
+  protected readonly layout = { title: 'Claim Details', hasEligibility: true }
+
+  @state() private changes?: Changes
+  private remark = new Remark(this)
+  private setUp = this.followType(this.claimSubMaster)
+
+  private get keepsScale() {
+    return this.changes?.keepsScale ?? true
+  }
+
+  protected async read() {
+    const claim = await this.withHeader(getMonthlyClaimDetails)
+    required(claim.rows.length && claim.rows.every(row => row.ClaimAmount))
+    return claim
+  }
+
+  protected async decide(choice: Choice, { rows, ClaimTypeID, HigherScalePost }: Claim) {
+    const { record, remark, changes, keepsScale } = this
+    if (choice !== '1') return remark.check() && decideAllowance(record, choice, { Remark: remark.text })
+    if (rows.some(isFuel) && changes?.fuel === '') return refuse(fuelMissing, alertTitle)
+    return decideAllowance(record, choice, {
+      Remark: remark.text,
+      IsHigherScale: !!HigherScalePost && keepsScale,
+      Rows: rows.map(row => ({
+        ClaimSubTypeID: row.claimSubTypeId,
+        ActionAmount: payableOf(row, changes).toFixed(2),
+      })),
+      TotalAmountPayable: totalPayable(rows, changes).toFixed(2),
+      RtId: await getRtId(ClaimTypeID, rows.length),
+    })
+  }
+
+  private enterFuel = (fuel: string) => {
+    this.changes = { keepsScale: this.keepsScale, fuel }
+  }
+
+  private onChangeTotalAmount(row: Row, typed: string) {
+    const claimed = sum([row.ClaimAmount])
+    if (!typed) return tell(fuelMissing, alertTitle)
+    if (!amount(typed)?.gt(claimed)) return
+    this.enterFuel(claimed.toString())
+    tell(`${t('Total Amount value should be less than or equal to')} ${claimed}.`, alertTitle)
+  }
+
+  private scale({ rows, HigherScalePost, NoOfDays }: Claim) {
+    if (!HigherScalePost) return nothing
+    const onChange = (isOn: boolean) => {
+      this.changes = higherScale(rows, isOn)
+    }
+    return html`<div class="stack mb-2">
+      ${tick({ label: t('Claiming at higher scale'), isOn: this.keepsScale, onChange })}
+      ${this.keepsScale ? facts({ Post: HigherScalePost, 'No. Of Days': NoOfDays }, { isInPairs: true }) : nothing}
+    </div>`
+  }
+
+  private row(row: Row) {
+    const name = t(row.ClaimSubDesc) || row.claimSubTypeId
+    if (!isFuel(row)) return figure(name, payableOf(row, this.changes))
+    const litres = litresOf(row, this.keepsScale)
+    return html`<div class="stack border rounded-4 p-3" role="group" aria-label=${name}>
+      <b>${name}</b>
+      ${facts({ Litres: litres?.toString(), 'Rate per litre': money(row.RatePerLitre), Claimed: money(row.ClaimAmount) })}
+      ${field({
+        id: 'TotalAmount',
+        label: t('Total Amount'),
+        inputMode: 'numeric',
+        typing: digits,
+        value: this.changes?.fuel ?? payableOf(row).toString(),
+        onInput: this.enterFuel,
+        onChange: typed => this.onChangeTotalAmount(row, typed),
+      })}
+    </div>`
+  }
+
+  private toSettle(claim: Claim) {
+    const rows = namedRows(claim.rows, this.setUp.value?.subTypes ?? [])
+    const amounts = html`${this.scale(claim)} ${rows.map(row => this.row(row))}
+      <p class="d-flex justify-content-between align-items-center gap-2 px-3 pt-2 mb-0" role="status">
+        <b>${t('Total Amount Payable')}</b> <b class="h2 mb-0">${money(totalPayable(rows, this.changes))}</b>
+      </p>`
+    // The higher scale stands with the amounts that it changes.
+    const month = claim.HigherScalePost ? { ...claim, HigherScalePost: '', NoOfDays: undefined } : claim
+    return html`${monthClaimDetails(month, amounts)}
+    ${this.remark.show("Approver's Remarks", { typing: restrictSpecialChars, isRequired: false })}`
+  }
+
+  /** As the claimant ticked them. */
+  private savedDisclaimers({ ObjDisclaimerList }: Claim) {
+    const defined = this.setUp.value?.subTypes[0]?.staticDisclaimer ?? []
+    const notes = ObjDisclaimerList.flatMap(({ id, isCheck: isTicked }) =>
+      defined.filter(one => one.id === id).map(({ disclaimernote: note }) => ({ note, isTicked })),
+    )
+    return html`${acceptedDisclaimers(notes)} ${failedLine(this.setUp, t('The disclaimers did not load'))}`
+  }
+
+  protected body(claim: Claim) {
+    return html`
+      ${claimHeading(claim.header, 'PF Index No')} ${this.readMode ? monthClaimDetails(claim) : this.toSettle(claim)}
+      ${this.savedDisclaimers(claim)}`
+  }
+}

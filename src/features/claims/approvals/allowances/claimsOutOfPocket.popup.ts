@@ -1,0 +1,27 @@
+import { required } from '#features/approvals/requestPopup'
+import { html, nothing } from '#frame/view'
+import {
+  getOutOfPocketClaimDetailApi,
+  type OutOfPocket,
+} from '../../allowances/outOfPocket/outOfPocket.server'
+import { outOfPocketDetails } from '../../allowances/outOfPocket/outOfPocketDetails'
+import { RemarkPopup } from './remarkPopup'
+
+declare global {
+  interface Popups {
+    claimsOutOfPocket: ClaimsOutOfPocket
+  }
+}
+
+/** A month's work on holidays, or beyond the business hours. */
+export default class ClaimsOutOfPocket extends RemarkPopup<OutOfPocket> {
+  protected async read() {
+    return required(await getOutOfPocketClaimDetailApi(this.claimId))
+  }
+
+  protected body(claim: OutOfPocket) {
+    return html`
+      ${outOfPocketDetails(claim)} ${this.eligibilityCard()}
+      ${this.readMode ? nothing : this.remark.show('Approver Remarks')} ${this.disclaimers()}`
+  }
+}

@@ -1,0 +1,57 @@
+import Big from 'big.js'
+import { type Amount, type Money, sum } from '#ui/money'
+import { conveyanceId } from '../../allowances/monthly/month'
+import type { MonthClaim } from '../../allowances/monthly/stored.server'
+
+export type Row = MonthClaim['rows'][number]
+
+/** What the approver has made of a month. Until something is changed there is none, and the claimed amounts stand. */
+export interface Changes {
+  /** False once the claim's higher scale is switched off. */
+  keepsScale: boolean
+  /** What stands in the box of the fuel amount. */
+  fuel: string
+}
+
+const whole = (value: Amount) => sum([value]).round(0, Big.roundDown)
+
+const atMost = (ceiling: Amount, value: Money) => (value.gt(sum([ceiling])) ? sum([ceiling]) : value)
+
+export const isFuel = ({ claimSubTypeId }: Row) => claimSubTypeId === conveyanceId
+
+/** Nothing where the fuel doesn't go by litres. */
+export const litresOf = ({ Litre, OtherAmount }: Row, keepsScale: boolean) =>
+  Litre && (keepsScale ? Litre : sum([OtherAmount]))
+
+/** What a row comes to with or without the higher scale; never more than was claimed. */
+function atScale(row: Row, keepsScale: boolean) {
+  const litres = litresOf(row, keepsScale)
+  const figure = litres
+    ? whole(litres)
+        .times(row.RatePerLitre ?? 0)
+        .round()
+    : sum([keepsScale ? row.ClaimAmount : row.OtherAmount])
+  return whole(atMost(row.ClaimAmount, figure))
+}
+
+/** A switch of the higher scale writes the fuel amount anew. */
+export function higherScale(rows: Row[], keepsScale: boolean): Changes {
+  const fuel = rows.find(isFuel)
+  return { keepsScale, fuel: fuel ? atScale(fuel, keepsScale).toString() : '' }
+}
+
+export function payableOf(row: Row, changes?: Changes) {
+  if (!changes) return sum([row.ClaimAmount])
+  return isFuel(row) ? whole(atMost(row.ClaimAmount, sum([changes.fuel]))) : atScale(row, changes.keepsScale)
+}
+
+export const totalPayable = (rows: Row[], changes?: Changes) => sum(rows.map(row => payableOf(row, changes)))
+
+/** The claim's rows in their own order, each under the name that the type has for it. */
+export const namedRows = (rows: Row[], subTypes: { claimSubTypeId: string; claimSubDesc: string }[]) =>
+  rows.map(row => ({
+    ...row,
+    ClaimSubDesc:
+      subTypes.find(({ claimSubTypeId }) => claimSubTypeId === row.claimSubTypeId)?.claimSubDesc ||
+      row.ClaimSubDesc,
+  }))

@@ -1,0 +1,35 @@
+import type { Choice } from '#features/approvals/approvals.server'
+import { html, t } from '#frame/view'
+import { failedLine } from '#ui/states'
+import { foldedCard, noRows } from '../../allowances/foldedCard'
+import { allAccepted } from '../../bank/disclaimers'
+import { eligibilitySection } from '../../home/eligibilitySection'
+import { getEligibilityDetails } from '../../home/home.server'
+import { ClaimPopup } from '../claimPopup'
+import { decideAllowance } from '../decisions'
+import { Remark } from '../remark'
+
+/** A claim that is approved or rejected as a whole, with a remark. */
+export abstract class RemarkPopup<Claim extends { ClaimTypeID: string }> extends ClaimPopup<Claim> {
+  protected readonly layout = { title: 'View Claim', hasEligibility: true }
+
+  protected remark = new Remark(this)
+  private setUp = this.followType(this.claimSubMaster)
+  private eligibility = this.followType(id => getEligibilityDetails(id, this.record.employeeCode))
+
+  protected async decide(choice: Choice) {
+    return this.remark.check() && decideAllowance(this.record, choice, { Remark: this.remark.text })
+  }
+
+  /** What the claimant had to accept. */
+  protected disclaimers() {
+    return html`${allAccepted(this.setUp.value?.disclaimers ?? [])}
+    ${failedLine(this.setUp, t('The disclaimers did not load'))}`
+  }
+
+  protected eligibilityCard() {
+    return foldedCard(t('Eligibility'), this.eligibility, rows =>
+      rows?.length ? html`${rows.map(eligibilitySection)}` : noRows(),
+    )
+  }
+}

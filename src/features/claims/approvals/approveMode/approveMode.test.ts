@@ -1,0 +1,111 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { acceptDisclaimers, onClaim, part, shown, upload } from '#tests/allowanceWalks'
+import { addVoucher, startClaim, submitClaim } from '#tests/bankClaimWalks'
+import { booked, confirmed, openClaim, tap, textBox, voucher } from '#tests/claimApprovalWalks'
+import { button, told } from '#tests/claimWalks'
+import { openApp } from '#tests/openApp'
+
+const verify = (number: number) => voucher(number).getByRole('button', { name: 'Verify GSTIN' }).click()
+const approveIs = (state: 'on' | 'off') =>
+  expect.element(button('Approve'))[state === 'on' ? 'toBeEnabled' : 'toBeDisabled']()
+
+const purchase = (Item: string, number: string, cost: string, gstin: string) => ({
+  Item,
+  'Bill date': '2026-12-10',
+  'Bill number': number,
+  'Vendor name': 'Deccan',
+  'Cost before GST': cost,
+  'GSTIN of the vendor': gstin,
+})
+
+test('a handset is approved once both GSTINs are verified and the disclaimers ticked', {
+  timeout: 90_000,
+}, async () => {
+  const { suite } = await startClaim('MobileReimbursement')
+  const handset = purchase('Mobile handset', 'D1', '20000', '27ABCDE1234F1Z5')
+  await addVoucher({ Service: 'Mobile', ...handset, 'IMEI number': '356938035643809' }, 'handset.pdf')
+  await button('Add another voucher').click()
+  await addVoucher(purchase('Charger', 'D2', '1000', '24ABCDE1234F1Z7'), 'charger.pdf')
+  await submitClaim()
+
+  const { settled } = await openClaim('Priya Nair, Mobile Handset claim', { suite })
+  await shown(/^Note : Approve button will be enabled/)
+  await acceptDisclaimers()
+  await verify(1)
+  await verify(1)
+  await expect.element(voucher(1)).toHaveTextContent('GSTIN Verified')
+  await approveIs('off')
+  await verify(2)
+  await approveIs('on')
+  expect(suite.last('verifyGst')).toEqual({ referenceNumber: '', gsT_REG_NO: '24ABCDE1234F1Z7' })
+
+  suite.trouble('verifyGst', { reply: { code: 0 } })
+  await verify(2)
+  await told('Something went wrong. Please try after some time.')
+  await approveIs('off')
+  await verify(2)
+  await part('Disclaimer').getByRole('checkbox').first().click()
+  await approveIs('off')
+  await acceptDisclaimers()
+
+  await textBox('Remark', voucher(1)).fill('o;k')
+  await upload('Attach a file', 'note.pdf')
+  await confirmed('Approve')
+  await settled()
+  expect(suite.last('approvals').XMLVariable1).toBe(
+    "<NewDataset><Root ClaimDetailID = ' 500101'  ActionAmount = '23600.00'  VerifierRemarks = 'ok' />" +
+      "<Root ClaimDetailID = ' 500102'  ActionAmount = '1180.00'  VerifierRemarks = '' /></NewDataset>",
+  )
+  expect(booked(suite, '5001')).toMatchObject({
+    status: 'Approved',
+    details: { approverFile: expect.stringMatching(/m1001.*pdf$/) },
+  })
+})
+
+test.each([
+  ['Return to Employee', 'Returned'],
+  ['Reject', 'Rejected'],
+])('"%s" needs a line’s remark, which the claimant reads', async (decision, status) => {
+  const { suite, settled } = await openClaim('Priya Nair, Glucometer Strips claim')
+  const remark = textBox('Remark', voucher(1))
+  await tap(decision)
+  await told(/^Please enter remarks against the claim item/)
+  await remark.fill('x'.repeat(300))
+  await shown('(255/ 255)')
+  await remark.fill('The bill has no date')
+  await confirmed(decision)
+  await settled()
+
+  await openApp({ as: 'E1001', company: 'AMBRA', route: 'claims', suite })
+  await onClaim('Glucometer Strips 602', 'View')
+  await expect.element(voucher(1)).toHaveTextContent('The bill has no date')
+  expect(booked(suite, '602').status).toBe(status)
+})
+
+test('a GSTIN that is not known keeps Approve off, and the claim can be cancelled', async () => {
+  const { suite, settled } = await openClaim('Vikram Shetty, Laptop claim')
+  await acceptDisclaimers()
+  await verify(1)
+  await expect.element(voucher(1)).toHaveTextContent('GSTIN Not Verified')
+  await approveIs('off')
+  await tap('Cancel claim')
+  await page.getByRole('textbox', { name: 'Remarks' }).fill('The vendor is not registered')
+  await button('Cancel it').click()
+  await told('The claim has been cancelled.')
+  await settled()
+  expect(booked(suite, '904').status).toBe('Cancelled')
+})
+
+test('furniture is decided here too, and not before its disclaimers have come', async () => {
+  const { suite, settled } = await openClaim('Vikram Shetty, Furniture Maintenance claim', {
+    prepare: suite => suite.trouble('claim_get_sub_type_ms', { status: 500 }),
+  })
+  await tap('Retry')
+  await expect.element(voucher(1)).toHaveTextContent('₹9,000')
+  await approveIs('off')
+  await acceptDisclaimers()
+  await confirmed('Approve')
+  await settled()
+  expect(suite.last('claim_get_sub_type_ms')).toMatchObject({ isApprover: true, employeeCode: 'E1004' })
+})

@@ -1,0 +1,182 @@
+import type { Choice } from '#features/approvals/approvals.server'
+import { cancelled } from '#features/approvals/cancel'
+import { recount } from '#features/approvals/decide'
+import { required } from '#features/approvals/requestPopup'
+import { textMessages } from '#frame/texts'
+import { html, nothing, t } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { badge } from '#ui/badge'
+import { facts } from '#ui/facts'
+import { field } from '#ui/field'
+import { sum } from '#ui/money'
+import { section } from '#ui/section'
+import { approvalHierarchy } from '../../bank/approvalHierarchy'
+import type { ApproverList } from '../../bank/approvers.server'
+import { verifyGst } from '../../bank/checks.server'
+import { allAccepted, Disclaimers, disclaimerSet } from '../../bank/disclaimers'
+import { remarkUpTo } from '../../bank/filters'
+import { cancelV3Claim } from '../../bank/read/cancelV3Claim'
+import { type ClaimLine, lineDetails, viewClaim } from '../../bank/read/claimLines'
+import { claimHeading, figure, pdfButton, voucherBlock } from '../../bank/read/claimParts'
+import { getDetails } from '../../bank/read/header.server'
+import { approverFile } from '../approverFile'
+import { ClaimPopup, type WithHeader } from '../claimPopup'
+import { processRequest, refuse } from '../decisions'
+import {
+  actionAmountOf,
+  approveModeDataSet,
+  areGstinsVerified,
+  type CheckedLine,
+  counterOf,
+  gstinOf,
+  lineRemarkLimit,
+} from './rules'
+
+declare global {
+  interface Popups {
+    claimApproveMode: ClaimApproveMode
+  }
+}
+
+type Line = ClaimLine & CheckedLine
+
+interface Claim extends WithHeader {
+  lines: Line[]
+  approverRemarks?: string
+  disclaimers: string[]
+  approverList: ApproverList
+}
+
+const remarkMissing =
+  'Please enter remarks against the claim item that needs to be reviewed by the requester.'
+const gstinNote = "Note : Approve button will be enabled after all voucher's Vendor GSTIN are verified."
+
+/** A claim of the form that claim codes shape: its amounts stand, its lines take remarks. */
+export default class ClaimApproveMode extends ClaimPopup<Claim> {
+  protected readonly layout = { title: 'View Claim', returnLabel: 'Return to Employee' }
+
+  private file = approverFile(this)
+  private disclaimers = new Disclaimers(
+    this,
+    () => this.claim.value && disclaimerSet(this.claim.value.disclaimers),
+  )
+  private approvers = this.followType(id => this.getClaimsApproverList(id, this.claim.value?.approverList))
+
+  override init() {
+    trackView('claimViewMode', 'claimViewMode')
+  }
+
+  protected async read(): Promise<Claim> {
+    const header = required(await getDetails(this.claimId))
+    const { ClaimTypeID } = header
+    const [{ lines, approverRemarks }, setUp] = await Promise.all([
+      viewClaim(this.claimId, ClaimTypeID, this.record.subModuleCode),
+      this.claimSubMaster(ClaimTypeID),
+    ])
+    required(lines.length && lines.every(({ voucher }) => voucher.TransactionID && actionAmountOf(voucher)))
+    return {
+      ClaimTypeID,
+      header,
+      lines: lines.map(line => ({ ...line, remark: '' })),
+      approverRemarks,
+      disclaimers: disclaimerSet(setUp.disclaimers, this.record.claimCode === 'Apron').general,
+      approverList: setUp.approverList === 'secondService' ? 'secondService' : 'claimType',
+    }
+  }
+
+  protected override mayApprove({ lines }: Claim) {
+    return areGstinsVerified(lines) && this.disclaimers.isAccepted
+  }
+
+  protected async decide(choice: Choice, { lines }: Claim) {
+    if (choice !== '1' && !lines.some(({ remark }) => remark.trim()))
+      return refuse(remarkMissing, textMessages.messageTitle.alert)
+    return processRequest(this.record, choice, {
+      XMLVariable1: approveModeDataSet(lines),
+      FilePath: this.file.data[0],
+    })
+  }
+
+  private change(line: Line, change: Partial<CheckedLine>) {
+    Object.assign(line, change)
+    this.requestUpdate()
+  }
+
+  private async verifyGst(line: Line) {
+    this.change(line, { isVerified: undefined })
+    const isVerified = await verifyGst(gstinOf(line.voucher), line.voucher.ReferenceNo, {
+      fallback: 'Something went wrong. Please try after some time.',
+    })
+    this.change(line, { isVerified })
+  }
+
+  private async cancelClaimPopup({ header }: Claim) {
+    const { record } = this
+    const isCancelled = await cancelV3Claim({
+      claimRequestId: this.claimId,
+      claimTypeId: header.ClaimTypeID,
+      claimTypeName: header.ClaimType,
+      whenEntered: record.fromDate,
+    })
+    if (!isCancelled) return
+    cancelled.tell(record)
+    recount()
+  }
+
+  private gstinCheck(line: Line) {
+    const { voucher, isVerified } = line
+    if (!gstinOf(voucher)) return nothing
+    const label = isVerified ? badge('success', 'GSTIN Verified') : badge('danger', 'GSTIN Not Verified')
+    return html`<div class="d-flex flex-wrap align-items-center gap-2">
+      <button class="btn btn-light btn-sm" @click=${() => this.verifyGst(line)}>${t('Verify GSTIN')}</button>
+      <span role="status">${isVerified === undefined ? nothing : label}</span>
+    </div>`
+  }
+
+  private line(line: Line, index: number) {
+    if (this.readMode) return lineDetails(line)
+    return html`${lineDetails(line, this.gstinCheck(line))}
+    ${field({
+      id: `txtApproveRemarks_${index}`,
+      label: t('Remark'),
+      type: 'textarea',
+      value: line.remark,
+      typing: remarkUpTo(lineRemarkLimit),
+      note: counterOf(line.remark),
+      onInput: remark => this.change(line, { remark }),
+    })}`
+  }
+
+  private beforeDeciding({ lines }: Claim) {
+    return html`<div class="stack mt-3">
+        ${lines.some(({ voucher }) => gstinOf(voucher)) ? html`<p class="box py-2 small">${t(gstinNote)}</p>` : nothing}
+        ${this.file.show()}
+      </div>
+      ${this.disclaimers.show({ isCard: false })}`
+  }
+
+  protected body(claim: Claim) {
+    const { header, lines, approverRemarks, disclaimers } = claim
+    const { readMode } = this
+    return html`
+      ${claimHeading(header, 'PF Index No')}
+      ${section(
+        { title: t('Claim Details') },
+        html`<div class="stack">
+          ${lines.map((line, index) => voucherBlock(index + 1, this.line(line, index)))}
+          ${figure(t('Total Amount Claimed'), sum(lines.map(({ voucher }) => actionAmountOf(voucher))))}
+          ${approverRemarks ? facts({ Remarks: approverRemarks }) : nothing}
+        </div>`,
+      )}
+      ${readMode ? allAccepted(disclaimers) : this.beforeDeciding(claim)}
+      ${approvalHierarchy(this.approvers.value)}
+      <div class="stack mt-3">
+        ${pdfButton(this.claimId, header, () => `download${Date.now()}`)}
+        ${
+          readMode
+            ? nothing
+            : html`<button class="btn btn-link" @click=${() => this.cancelClaimPopup(claim)}>${t('Cancel claim')}</button>`
+        }
+      </div>`
+  }
+}

@@ -1,0 +1,33 @@
+import { dataSet } from '#server/dataSet'
+import { amount } from '#ui/money'
+import { type Voucher, valueOf } from '../../core/vouchers'
+
+export const lineRemarkLimit = 255
+
+export const counterOf = ({ length }: string) =>
+  length < lineRemarkLimit ? `(${length} / ${lineRemarkLimit})` : `(${lineRemarkLimit}/ ${lineRemarkLimit})`
+
+export const actionAmountOf = ({ ActionAmount, ClaimAmount }: Voucher) =>
+  amount(ActionAmount) ?? amount(ClaimAmount)
+
+export const gstinOf = (voucher: Voucher) => valueOf(voucher, 'GSTINOfVendor').trim()
+
+export interface CheckedLine {
+  voucher: Voucher
+  remark: string
+  /** What the last check of its vendor's GSTIN said; missing where there is no answer. */
+  isVerified?: boolean
+}
+
+export const areGstinsVerified = (lines: CheckedLine[]) =>
+  lines.every(({ voucher, isVerified }) => !gstinOf(voucher) || isVerified)
+
+export const approveModeDataSet = (lines: CheckedLine[]) =>
+  dataSet(
+    lines.map(({ voucher, remark }) => ({
+      ClaimDetailID: ` ${voucher.TransactionID}`,
+      ActionAmount: actionAmountOf(voucher)?.toFixed(2),
+      VerifierRemarks: remark,
+    })),
+    { between: '  ', end: ' />' },
+  )

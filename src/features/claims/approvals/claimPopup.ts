@@ -1,0 +1,125 @@
+import '../core/fieldControls.css'
+import { approvalSheet } from '#features/approvals/approvalSheet'
+import type { Choice } from '#features/approvals/approvals.server'
+import { underWay } from '#features/approvals/decide'
+import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
+import { required } from '#features/approvals/requestPopup'
+import { showSecondPopup } from '#frame/popups'
+import { html, type TemplateResult, t, View } from '#frame/view'
+import { Following } from '#ui/following'
+import { Fetched } from '#ui/states'
+import { type ApproverList, getClaimsApproverList } from '../bank/approvers.server'
+import { type ClaimHeader, getDetails } from '../bank/read/header.server'
+import { claimSubTypeFill } from '../bank/setUp.server'
+import { claimYear } from '../core/year'
+
+export interface WithHeader {
+  ClaimTypeID: string
+  header: ClaimHeader
+}
+
+/** The words and the buttons of one kind's dialog. */
+interface Layout {
+  title: string
+  /** The title of a claim that is only read, where that differs. */
+  readTitle?: string
+  rejectLabel?: string
+  /** Given where the claim can be returned. */
+  returnLabel?: string
+  /** Offers the claimant's eligibility where the claim breaks a rule. */
+  hasEligibility?: boolean
+}
+
+/** The dialog in which an approver reads a claim, and decides on it once all of it is shown. */
+export abstract class ClaimPopup<Claim extends { ClaimTypeID: string }> extends View<{
+  selectedModel: ApprovalRecord
+}> {
+  protected abstract readonly layout: Layout
+
+  protected abstract read(): Promise<Claim>
+  protected abstract body(claim: Claim): TemplateResult
+  /** Checks, asks and sends. True once the claim is decided. */
+  protected abstract decide(choice: Choice, claim: Claim): Promise<boolean>
+
+  protected claim = new Fetched(this, () => this.read())
+  #isDeciding = false
+
+  constructor() {
+    super()
+    underWay.watch(this)
+  }
+
+  protected get record() {
+    return this.options.selectedModel
+  }
+
+  /** The claim's own id; its card has another. */
+  protected get claimId() {
+    return String(this.record.requestId)
+  }
+
+  protected get readMode() {
+    return this.record.approvalStatusString !== 'Pending'
+  }
+
+  protected mayApprove(_claim: Claim) {
+    return true
+  }
+
+  /** The claim with whose it is, and of which type. */
+  protected async withHeader<T extends object>(fetch: (claimId: string) => Promise<T | undefined>) {
+    const [found, claim] = await Promise.all([getDetails(this.claimId), fetch(this.claimId)])
+    const header = required(found)
+    return { ...required(claim), header, ClaimTypeID: header.ClaimTypeID }
+  }
+
+  /** What is asked once the claim's type is known. It fails alone. */
+  protected followType<T>(fetch: (claimTypeId: string) => Promise<T>) {
+    return new Following(this, () => this.claim.value?.ClaimTypeID, fetch)
+  }
+
+  protected claimSubMaster = (claimTypeId: string) =>
+    claimSubTypeFill(claimTypeId, claimYear(), this.record.employeeCode)
+
+  /** Those who decide on this very claim, with what they have made of it. */
+  protected getClaimsApproverList = (claimTypeId: string, list: ApproverList = 'claimType') =>
+    getClaimsApproverList({ list, claimTypeId, claimId: this.claimId })
+
+  #deciding = (choice: Choice) => async () => {
+    if (this.#isDeciding) return false
+    this.#isDeciding = true
+    try {
+      return await this.decide(choice, this.claim.value!)
+    } finally {
+      this.#isDeciding = false
+    }
+  }
+
+  #eligibilityButton({ ClaimTypeID: claimTypeId }: Claim) {
+    const { isViolation, employeeCode: claimant } = this.record
+    if (!this.layout.hasEligibility || !isViolation) return
+    return html`<button
+      class="btn btn-link w-100"
+      @click=${() => showSecondPopup('eligibilityDetails', { claimTypeId, claimant })}
+    >
+      <i class="bi bi-exclamation-triangle"></i>${t('View Eligibility')}
+    </button>`
+  }
+
+  override render() {
+    const { title, readTitle = title, rejectLabel = 'Reject', returnLabel } = this.layout
+    const claim = this.claim.value
+    return approvalSheet(this, {
+      title: t(this.readMode ? readTitle : title),
+      record: this.record,
+      body: html`<div class="claim-fields">${this.claim.show(claim => this.body(claim))}</div>`,
+      more: claim && this.#eligibilityButton(claim),
+      canDecide: !!claim,
+      canApprove: !!claim && this.mayApprove(claim),
+      rejectLabel: !isOneOf(this.record.subModuleCode, 'trf') && t(rejectLabel),
+      approve: this.#deciding('1'),
+      reject: this.#deciding('2'),
+      sendBack: returnLabel ? { label: t(returnLabel), run: this.#deciding('-1') } : undefined,
+    })
+  }
+}

@@ -1,0 +1,56 @@
+import type { Choice } from '#features/approvals/approvals.server'
+import { type Edits, recount, sendDecision, sendDecisionBy } from '#features/approvals/decide'
+import type { ApprovalRecord } from '#features/approvals/record'
+import { alert, confirm } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastrMessage } from '#frame/toast'
+import { t } from '#frame/view'
+import { aborted, somethingWrong } from '#server/errors'
+import { type AllowanceDecision, callApproveApi, type DecisionKey } from './decisions.server'
+
+const { messages, messageTitle } = textMessages
+
+const words: Record<Choice, { question: string; verb: string; done: string }> = {
+  1: { question: messages.approveRequest, verb: 'Approve', done: 'Successfully approved' },
+  2: { question: messages.rejectRequest, verb: 'Reject', done: 'Rejected' },
+  '-1': { question: 'Are you sure you want to return the request?', verb: 'Return', done: 'Returned' },
+}
+
+export const tell = (message: string, title: string = messageTitle.errorTitle) =>
+  alert({ title: t(title), message: t(message) })
+
+/** Says why nothing is decided. */
+export async function refuse(message: string, title?: string) {
+  await tell(message, title)
+  return false
+}
+
+const tellDone = (choice: Choice) => toastrMessage({ type: 'success', message: t(words[choice].done) })
+
+/** Decides on a claim's lines by the inbox's own request, after a question. False where the user declines. */
+export async function processRequest(record: ApprovalRecord, choice: Choice, edits: Edits) {
+  const { question, verb } = words[choice]
+  if (!(await confirm({ title: t(question), btnText: t(verb), isDanger: choice === '2' }))) return false
+  await sendDecision(record, choice, '', edits)
+  recount()
+  tellDone(choice)
+  return true
+}
+
+/** Decides by a service of the claim's own kind. Goes on only once that has agreed. */
+export async function decideAt(key: DecisionKey, record: ApprovalRecord, choice: Choice, decision: object) {
+  const send = async () => {
+    const { isDecided, message } = await callApproveApi(key, record, choice, decision)
+    if (isDecided) return message
+    await tell(message || somethingWrong)
+    throw aborted()
+  }
+  const message = await sendDecisionBy(send, record, choice)
+  recount()
+  if (message) tell(message)
+  else tellDone(choice)
+  return true
+}
+
+export const decideAllowance = (record: ApprovalRecord, choice: Choice, decision: AllowanceDecision) =>
+  decideAt('ClaimApproval_V2', record, choice, decision)

@@ -1,0 +1,53 @@
+import axe from 'axe-core'
+import { expect, test } from 'vitest'
+import { decide } from '#suite/requests'
+import { booked, openCard, popup, showRejected, tap } from '#tests/claimApprovalWalks'
+import { button } from '#tests/claimWalks'
+import { openApp } from '#tests/openApp'
+
+/** A claim for each dialog: its id, its card, and something that only its own values say. */
+const claims = [
+  ['903', 'Imran Sheikh, House Loan', 'December-2031'],
+  ['904', 'Vikram Shetty, Laptop', 'Deccan Electronics'],
+  ['911', 'Vikram Shetty, Medical', 'Smile Dental Clinic'],
+  ['921', 'Vikram Shetty, Honorarium claim, ₹54', 'Diploma in Treasury'],
+  ['926', 'Vikram Shetty, Honorarium Request', 'Certified Credit Analyst'],
+  ['931', 'Vikram Shetty, 5-in-1', 'Scale II'],
+  ['933', 'Vikram Shetty, Entertainment', 'Branch Operations'],
+  ['934', 'Arjun Rao, Out of Pocket', 'The punch machine'],
+] as const
+
+async function inEach(check: (card: string) => unknown) {
+  for (const [, card, text] of claims) {
+    await openCard(card)
+    await expect.element(popup()).toHaveTextContent(text)
+    await check(card)
+    await tap('Close')
+  }
+}
+
+test('a rejected claim of any kind is only read', { timeout: 90_000 }, async () => {
+  const { suite } = await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals' })
+  for (const [id] of claims)
+    decide(suite.company('AMBRA'), booked(suite, id).requestId!, { status: 'Rejected', by: 'M1001' })
+  await showRejected()
+  await inEach(card => {
+    const dialog = popup().element()
+    expect(dialog.querySelectorAll(':is(input, select, textarea):enabled'), card).toHaveLength(0)
+    expect(button(/^(Approve|Reject|Return|Cancel claim|Verify)/).elements(), card).toEqual([])
+    expect(dialog.ariaLabel === 'View Expense', card).toBe(card.includes('Honorarium'))
+  })
+})
+
+test('a pending claim of any kind passes the accessibility check', { timeout: 90_000 }, async () => {
+  await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals' })
+  await inEach(async card => {
+    const { violations } = await axe.run(popup().element(), {
+      rules: { 'color-contrast': { enabled: false } },
+    })
+    expect(
+      violations.map(({ id, nodes }) => `${id}: ${nodes[0]?.html}`),
+      card,
+    ).toEqual([])
+  })
+})

@@ -1,0 +1,127 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import {
+  acceptDisclaimers,
+  download,
+  part,
+  savedAs,
+  shown,
+  startAllowance,
+  upload,
+} from '#tests/allowanceWalks'
+import { booked, enter, openClaim, popup, tap, textBox } from '#tests/claimApprovalWalks'
+import { button, fill, told } from '#tests/claimWalks'
+
+const pfIndex = () => textBox('Approver PF Index')
+
+test('a course goes from its request over two approvers to its approved claim', {
+  timeout: 120_000,
+}, async () => {
+  const { suite } = await startAllowance('Honorarium Request')
+  await page.getByRole('radio', { name: 'Membership Fee Renewal' }).click()
+  await page.getByRole('combobox', { name: 'Course Name' }).fill('Guild')
+  await page.getByRole('option', { name: 'Guild of Risk Managers' }).click()
+  await acceptDisclaimers()
+  await button('Submit').click()
+  await savedAs(/Your request has been submitted/)
+
+  const request = 'Priya Nair, Honorarium Request'
+  const first = await openClaim(request, { suite })
+  await expect.element(part('Claim Details')).toHaveTextContent('Guild of Risk Managers')
+  await tap('Approve')
+  await shown('Please enter the PF index of the next approver.')
+  for (const [typed, fault] of [
+    ['12x345678901234', 'Nobody has this PF index.'],
+    ['5001', 'You cannot name yourself.'],
+  ] as const) {
+    await enter(pfIndex(), typed)
+    await shown(fault)
+    await expect.element(button('Approve')).toBeDisabled()
+  }
+  expect(suite.asked('getEmployeeByPfIndex')[0]!.query).toEqual({ pfIndex: '1234567890' })
+  await pfIndex().fill('9001')
+  await tap('Approve')
+  await told('Please enter remarks!')
+  await shown('Deepa Menon')
+  await textBox('Approver-1 Remark').fill('Of use for the branch')
+  await shown('(21 / 300)')
+  await tap('Approve')
+  await first.settled()
+
+  const second = await openClaim(request, { as: 'H1001', suite })
+  await expect.element(popup()).toHaveTextContent(/Approver-1 Remark\s*Of use for the branch/)
+  await expect.element(pfIndex()).not.toBeInTheDocument()
+  await textBox('Approver-2 Remark').fill('Agreed')
+  await tap('Approve')
+  await second.settled()
+
+  await startAllowance('Honorarium', { suite })
+  await fill({
+    'Course Name': 'Guild of Risk Managers',
+    'Receipt No./Invoice No': 'G-1',
+    'Date of Renewal': '2026-12-01',
+    'Passing Date': '2026-12-02',
+    'Date of Fees Paid': '2026-12-01',
+    'Course Fee / Renewal Fees': '4000',
+  })
+  await upload('Upload', 'receipt.pdf')
+  await acceptDisclaimers()
+  await button('Submit').click()
+  await savedAs('Honorarium submitted successfully.')
+
+  const claim = await openClaim('Priya Nair, Honorarium claim', { suite })
+  expect(await (await download(/^View 1_/)).file.text()).toBe('receipt.pdf')
+  await expect.element(button(/^Remove/)).not.toBeInTheDocument()
+  await textBox('Approver Remark').fill('Paid in full')
+  await part('Disclaimer').getByRole('checkbox').last().click()
+  await expect.element(button('Approve')).toBeDisabled()
+  await acceptDisclaimers()
+  await upload('Attach a file', 'note.pdf')
+  await tap('Approve')
+  await claim.settled()
+  expect(booked(suite, '5002')).toMatchObject({
+    status: 'Approved',
+    details: { approverFile: expect.any(String) },
+  })
+})
+
+const dates = ['Passing Date', 'Date of Fees Paid', 'Approval Obtained From']
+const withHonorarium = ['Honorarium Amount', 'Course Fee']
+
+test.each([
+  [
+    'Vikram Shetty, Honorarium claim, ₹54,450',
+    ['Date of Exam', ...dates, ...withHonorarium, 'Expenses on Books'],
+  ],
+  [
+    'Arjun Rao, Honorarium claim, ₹9,400',
+    ['Date of Renewal', ...dates, ...withHonorarium, 'Expenses on Books'],
+  ],
+  [
+    'Arjun Rao, Honorarium claim, ₹2,800',
+    ['Date of Exam / Date of Renewal', ...dates, 'Course Fee / Renewal Fees'],
+  ],
+  [
+    'Vikram Shetty, Honorarium claim, ₹7,500',
+    ['Maintenance Fee for year', 'Approval Obtained From', ...withHonorarium],
+  ],
+])('%s has the layout of its course type', async (card, labels) => {
+  await openClaim(card)
+  await expect.element(part('Claim Details')).toBeVisible()
+  const onShow = [...part('Claim Details').element().querySelectorAll('dt')].map(label => label.textContent)
+  expect(onShow.slice(4, -1)).toEqual(labels)
+  expect(part('Bond').elements()).toHaveLength(card.endsWith('54,450') ? 1 : 0)
+  // The one without disclaimers can be approved at once.
+  expect(button('Approve').element().matches(':disabled')).toBe(!card.endsWith('2,800'))
+})
+
+test('a request is rejected without a PF index, but not without a remark', async () => {
+  const { suite, settled } = await openClaim('Vikram Shetty, Honorarium Request')
+  await textBox('Approver-1 Remark').fill('-')
+  await tap('Reject Claim')
+  await told('Please enter remarks!')
+  await textBox('Approver-1 Remark').fill('Not this year')
+  await tap('Reject Claim')
+  await settled()
+  expect(booked(suite, '926').status).toBe('Rejected')
+})

@@ -1,0 +1,61 @@
+import type { Choice } from '#features/approvals/approvals.server'
+import { html } from '#frame/view'
+import { ajaxErrorCall, isAborted } from '#server/errors'
+import { readCompanyConfiguration } from '#session/company'
+import { getCompanyCode } from '#session/identity'
+import { courseClaimDetails } from '../../allowances/honorarium/courseDetails'
+import { courseTypeOf } from '../../allowances/honorarium/courseTypes'
+import { type CourseClaim, getHonorariumClaimDetail } from '../../allowances/honorarium/stored.server'
+import { allAccepted, Disclaimers, disclaimerSet } from '../../bank/disclaimers'
+import { approverFile } from '../approverFile'
+import type { WithHeader } from '../claimPopup'
+import { decideAllowance } from '../decisions'
+import { CoursePopup } from './coursePopup'
+
+declare global {
+  interface Popups {
+    honorariumApprovalDetails: HonorariumApprovalDetails
+  }
+}
+
+const notesOf = (claim?: CourseClaim) => claim?.disclaimerNotes.filter(note => note.trim()) ?? []
+
+/** The honorarium and the fees of a course. The approver ticks each of its disclaimers. */
+export default class HonorariumApprovalDetails extends CoursePopup<CourseClaim & WithHeader> {
+  protected readonly approverList = 'claimType'
+
+  private file = approverFile(this)
+  private disclaimers = new Disclaimers(this, () => disclaimerSet(notesOf(this.claim.value)))
+
+  override init() {
+    readCompanyConfiguration(getCompanyCode()).catch(error => {
+      if (!isAborted(error) && !this.signal.aborted) ajaxErrorCall(error)
+    })
+  }
+
+  protected read() {
+    return this.withHeader(getHonorariumClaimDetail)
+  }
+
+  protected override mayApprove() {
+    return this.disclaimers.isAccepted
+  }
+
+  protected async decide(choice: Choice) {
+    if (!this.remark.check()) return false
+    return decideAllowance(this.record, choice, { Remark: this.remark.text, FilePath: this.file.data[0] })
+  }
+
+  protected course(claim: CourseClaim) {
+    const type = courseTypeOf(claim.Type)
+    const details = courseClaimDetails(claim, {
+      ...type,
+      dateLabel: type.approverDateLabel ?? type.dateLabel,
+    })
+    if (this.readMode) return html`${details} ${allAccepted(notesOf(claim))}`
+    return html`
+      ${details} ${this.remark.showCounted('Approver Remark')}
+      <div class="mt-3">${this.file.show()}</div>
+      ${this.disclaimers.show({ isCard: false })}`
+  }
+}

@@ -1,0 +1,57 @@
+import type { Choice } from '#features/approvals/approvals.server'
+import { html } from '#frame/view'
+import { facts } from '#ui/facts'
+import { courseRequestDetails } from '../../allowances/honorarium/courseDetails'
+import { courseTypeOf } from '../../allowances/honorarium/courseTypes'
+import {
+  type CourseRequest,
+  getHonorariumClaimRequestDetail,
+} from '../../allowances/honorarium/stored.server'
+import type { WithHeader } from '../claimPopup'
+import { decideAllowance } from '../decisions'
+import { CoursePopup } from './coursePopup'
+import { NextApprover } from './nextApprover'
+
+declare global {
+  interface Popups {
+    honorariumRequestApprovalDetails: HonorariumRequestApprovalDetails
+  }
+}
+
+const periodLabel = 'Proposed Exam Month/ Membership Renewal Month'
+
+/** The request for a course. Its first approver names the second. */
+export default class HonorariumRequestApprovalDetails extends CoursePopup<CourseRequest & WithHeader> {
+  protected readonly approverList = 'secondService'
+
+  private next = new NextApprover(this)
+
+  protected read() {
+    return this.withHeader(getHonorariumClaimRequestDetail)
+  }
+
+  protected override mayApprove() {
+    return !this.next.fault
+  }
+
+  protected async decide(choice: Choice, { Approver2Show }: CourseRequest) {
+    const namesNext = choice === '1' && !Approver2Show
+    if ((namesNext && !(await this.next.check())) || !this.remark.check()) return false
+    return decideAllowance(this.record, choice, {
+      Remark: this.remark.text,
+      ApproverPFIndex: namesNext ? this.next.pfIndex : undefined,
+    })
+  }
+
+  protected course(request: CourseRequest) {
+    const type = { ...courseTypeOf(request.Type), periodLabel }
+    if (this.readMode) return courseRequestDetails(request, type)
+    const details = courseRequestDetails({ ...request, ApproverRemarks: '' }, type)
+    if (!request.Approver2Show)
+      return html`${details} ${this.next.show()} ${this.remark.showCounted('Approver-1 Remark')}`
+    return html`
+      ${details}
+      <div class="mt-3">${facts({ 'Approver-1 Remark': request.ApproverRemarks }, { missing: '–' })}</div>
+      ${this.remark.showCounted('Approver-2 Remark')}`
+  }
+}

@@ -1,0 +1,61 @@
+import { type AnyView, html, t } from '#frame/view'
+import { getEmployeeCode } from '#session/identity'
+import { field } from '#ui/field'
+import { Following } from '#ui/following'
+import { Form } from '#ui/form'
+import { failedLine } from '#ui/states'
+import { digits, inTurn } from '#ui/typing'
+import { getEmployeeByPfIndex } from './nextApprover.server'
+
+const tenDigits = inTurn(digits, text => text.slice(0, 10))
+
+/** Whom the first approver names by PF index. It is looked up when the field is left. */
+export class NextApprover {
+  readonly #form: Form<{ pfIndex: string; isLeft: boolean }>
+  readonly #named
+
+  constructor(host: AnyView) {
+    this.#form = new Form(host, { pfIndex: '', isLeft: false as boolean }, ({ pfIndex }) => ({
+      pfIndex: !pfIndex && 'Please enter the PF index of the next approver.',
+    }))
+    this.#named = new Following(host, () => this.#form.values.isLeft && this.pfIndex, getEmployeeByPfIndex)
+  }
+
+  get pfIndex() {
+    return this.#form.values.pfIndex
+  }
+
+  /** Why the person that was looked up won't do. */
+  get fault() {
+    const named = this.#named.value
+    if (named === null) return t('Nobody has this PF index.')
+    return named?.EmployeeCode.toLowerCase() === getEmployeeCode()
+      ? t('You cannot name yourself.')
+      : undefined
+  }
+
+  /** True once somebody who will do is named. */
+  async check() {
+    if (!this.#form.check()) return false
+    this.#form.set({ isLeft: true })
+    return !!(await this.#named.answer()) && !this.fault
+  }
+
+  show() {
+    const form = this.#form
+    const bound = form.bind('pfIndex', () => form.set({ isLeft: false }))
+    return html`<div class="form mt-4">
+      ${field({
+        label: t('Approver PF Index'),
+        inputMode: 'numeric',
+        typing: tenDigits,
+        isRequired: true,
+        ...bound,
+        error: bound.error ?? this.fault,
+        note: this.fault ? undefined : this.#named.value?.EmployeeName,
+        onChange: () => form.set({ isLeft: true }),
+      })}
+      ${failedLine(this.#named, t('The PF index could not be checked'))}
+    </div>`
+  }
+}

@@ -1,0 +1,148 @@
+import type { Choice } from '#features/approvals/approvals.server'
+import { trackInitialized } from '#features/approvals/records/initialized'
+import { required } from '#features/approvals/requestPopup'
+import { html, nothing, t } from '#frame/view'
+import { field, select } from '#ui/field'
+import { Form } from '#ui/form'
+import { Fetched, failedLine } from '#ui/states'
+import { barNotice } from '../../allowances/formParts'
+import { approvalHierarchy } from '../../bank/approvalHierarchy'
+import { advanceTakenFieldValidation, validateRemark } from '../../bank/filters'
+import {
+  getMedicalClaimDetail,
+  type MedicalClaim,
+  type SentVoucher,
+} from '../../bank/medical/medicalClaim.server'
+import { medicalAmount } from '../../bank/medical/typing'
+import { claimHeading, pdfButton } from '../../bank/read/claimParts'
+import {
+  exemptedLabel,
+  medicalVouchers,
+  sanctionDetails,
+  treatmentDetails,
+} from '../../bank/read/medicalParts'
+import { ClaimPopup, type WithHeader } from '../claimPopup'
+import { decideAt, refuse, tell } from '../decisions'
+import { earlierClaims } from './earlierClaims'
+import { getPreviousDentalClaims, getRemarkList } from './medical.server'
+import {
+  aboveBill,
+  decisionOf,
+  faultOf,
+  judged,
+  type SanctionEntry,
+  sanctionOf,
+  type VoucherEntry,
+} from './sanctioning'
+
+declare global {
+  interface Popups {
+    claimsMedicalReimbursementClerical: ClaimsMedicalReimbursementClerical
+  }
+}
+
+interface Claim extends MedicalClaim, WithHeader {
+  /** One for each voucher. */
+  forms: Form<VoucherEntry>[]
+}
+
+function startOf({
+  Id,
+  ActionAmountValue,
+  claimAmount,
+  approvedAmount = claimAmount,
+}: SentVoucher): VoucherEntry {
+  const bill = required(ActionAmountValue ?? claimAmount)
+  return { Id, bill, amount: approvedAmount?.toFixed(2) ?? '', remark: '' }
+}
+
+const entriesOf = ({ forms }: Claim) => forms.map(({ values }) => values)
+
+const barOf = ({ IsValidationReq, Validationmsg }: Claim) =>
+  IsValidationReq && (Validationmsg || 'This claim cannot be approved.')
+
+function voucherFields(form: Form<VoucherEntry>) {
+  const { needsRemark } = judged(form.values)
+  const amountLeft = () => {
+    if (!judged(form.values).isAboveBill) return
+    tell(aboveBill)
+    form.set({ amount: '' })
+  }
+  return html`<div class="form mt-2">
+    ${field({ label: t('Approved Amount'), inputMode: 'decimal', typing: medicalAmount, ...form.bind('amount'), onChange: amountLeft })}
+    ${field({
+      label: t('Approver Remark'),
+      typing: validateRemark,
+      ...form.bind('remark'),
+      error: needsRemark ? t('A remark is required.') : undefined,
+    })}
+  </div>`
+}
+
+/** A medical claim: each voucher is approved up to its bill, and the total is sanctioned to the bank's accounts. */
+export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim> {
+  protected readonly layout = { title: 'View Claim', returnLabel: 'Return to Employee', hasEligibility: true }
+
+  private form = new Form<SanctionEntry>(this, { advance: '', taxable: '', exempted: '', remarks: '' })
+  private remarkList = new Fetched(this, async () => (this.readMode ? [] : getRemarkList()))
+  private earlier = new Fetched(this, () => getPreviousDentalClaims(this.claimId))
+  private approvers = this.followType(id => this.getClaimsApproverList(id))
+
+  override init() {
+    trackInitialized('Partial_claims')
+  }
+
+  protected async read() {
+    const claim = await this.withHeader(getMedicalClaimDetail)
+    return { ...claim, forms: claim.Voucher.map(voucher => new Form(this, startOf(voucher))) }
+  }
+
+  protected async decide(choice: Choice, claim: Claim) {
+    const vouchers = entriesOf(claim)
+    const fault = (choice === '1' && barOf(claim)) || faultOf(choice, vouchers, this.form.values)
+    if (fault) return refuse(fault)
+    return decideAt('medicalApproval', this.record, choice, decisionOf(vouchers, this.form.values))
+  }
+
+  private sanctionFields() {
+    const { form, remarkList } = this
+    const figure = (name: keyof SanctionEntry, label: string) =>
+      field({ label, inputMode: 'decimal', typing: advanceTakenFieldValidation, ...form.bind(name) })
+    return {
+      advanceTaken: figure('advance', t('Total Amount of Advance Taken')),
+      taxableAmount: figure('taxable', `C) ${t('Taxable Amount')}`),
+      exemptedAmount: html`${figure('exempted', `D) ${t('Exempted Amount')}`)}<small>${t(exemptedLabel)}</small>`,
+      remarks: remarkList.error
+        ? failedLine(remarkList, t('The remarks did not load'))
+        : select({
+            label: t('Remarks/ Comments'),
+            empty: t('Select Remarks/Comments'),
+            choices: (remarkList.value ?? []).map(value => ({ value, label: t(value) })),
+            isRequired: true,
+            ...form.bind('remarks'),
+          }),
+    }
+  }
+
+  private toSanction(claim: Claim) {
+    const entries = entriesOf(claim)
+    const Voucher = claim.Voucher.map((voucher, at) => ({
+      ...voucher,
+      approvedAmount: judged(entries[at]!).approved,
+    }))
+    return html`${medicalVouchers({ ...claim, Voucher }, claim.forms.map(voucherFields))}
+    ${sanctionDetails(sanctionOf(entries, this.form.values), this.sanctionFields())}`
+  }
+
+  protected body(claim: Claim) {
+    const { header } = claim
+    const bar = !this.readMode && barOf(claim)
+    const pdfName = () => (header.PrintFileName || this.claimId).replaceAll(' ', '-')
+    return html`
+      ${bar ? html`<div class="mb-3">${barNotice(bar)}</div>` : nothing} ${claimHeading(header, 'Employee Code')}
+      ${treatmentDetails(claim)} ${earlierClaims(this.earlier)}
+      ${this.readMode ? html`${medicalVouchers(claim)} ${sanctionDetails(claim.sanction)}` : this.toSanction(claim)}
+      ${approvalHierarchy(this.approvers.value)}
+      <div class="mt-3">${pdfButton(this.claimId, header, pdfName)}</div>`
+  }
+}

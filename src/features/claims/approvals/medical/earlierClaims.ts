@@ -1,0 +1,40 @@
+import { html, nothing, t } from '#frame/view'
+import { dayName } from '#ui/dayName'
+import { money, sum } from '#ui/money'
+import { section } from '#ui/section'
+import { type Fetched, failedLine } from '#ui/states'
+import { table } from '#ui/table'
+import { storedFiles } from '../../bank/read/claimParts'
+import type { EarlierClaim } from './medical.server'
+
+/** The claimant's earlier dental claims with their bills; nothing where there are none. */
+export function earlierClaims(fetched: Fetched<EarlierClaim[]>) {
+  const rows = fetched.value
+  if (fetched.error)
+    return html`<div class="mt-3">${failedLine(fetched, t('The earlier claims did not load'))}</div>`
+  if (!rows?.length) return nothing
+  const title = t('Previous Dental Treatment Expense')
+  const amounts = (label: string, of: 'billAmount' | 'approvedAmount') => ({
+    label: t(label),
+    cell: (row: EarlierClaim) => money(row[of]) || '–',
+    foot: money(sum(rows.map(row => row[of]))),
+    isNumber: true,
+  })
+  const claim = ({ ClaimID, billDate }: EarlierClaim) =>
+    html`${ClaimID}<small class="d-block text-nowrap">${dayName(billDate)}</small>`
+  return section(
+    { title },
+    html`<div class="stack">
+      ${table({
+        label: title,
+        rows,
+        columns: [
+          { label: t('Claim ID'), cell: claim, foot: t('Total') },
+          amounts('Bill Amount', 'billAmount'),
+          amounts('Approved Amount', 'approvedAmount'),
+        ],
+      })}
+      ${storedFiles(rows.flatMap(row => row.FilePath))}
+    </div>`,
+  )
+}

@@ -1,0 +1,33 @@
+import { day, list, map, type Read, record, rowsWith, text } from '#server/read'
+import { microService } from '#server/servers'
+import { amount } from '#ui/money'
+import type { Sanction } from '../../bank/medical/medicalClaim.server'
+import { orNone } from '../../core/request'
+
+/** The remarks among which an approver chooses. */
+export const getRemarkList = () =>
+  microService.get(
+    'getRemarkList',
+    undefined,
+    map(rowsWith('Remark', record({ Remark: text })), rows => rows.map(({ Remark }) => Remark)),
+    { quiet: true },
+  )
+
+const earlierClaim = record({
+  ClaimID: text,
+  billDate: day('DD/MM/YYYY'),
+  billAmount: amount,
+  approvedAmount: amount,
+  FilePath: list(record({ fileName: text, blobPath: text })),
+})
+export type EarlierClaim = Read<typeof earlierClaim>
+
+/** The claimant's earlier dental claims; none unless this one is dental too. */
+export const getPreviousDentalClaims = (claimID: string) =>
+  microService.get('getPreviousDentalClaims', { claimID }, list(earlierClaim), orNone)
+
+/** What `medicalApproval` is told; amounts have two decimals. */
+export interface MedicalDecision extends Record<keyof Sanction, string> {
+  Voucher: { Id: string; approvedAmount: string; approverRemark: string }[]
+  advanceAmountTaken: boolean
+}

@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest'
+import { download, onClaim, part, shown } from '#tests/allowanceWalks'
+import { booked, enter, openClaim, tap, textBox, voucher } from '#tests/claimApprovalWalks'
+import { fill, told } from '#tests/claimWalks'
+import { openApp } from '#tests/openApp'
+
+const amountOf = (number: number) => textBox('Approved Amount', voucher(number))
+const figures = () =>
+  part('Sanction Details')
+    .element()
+    .textContent.match(/₹[\d,.]+/g)
+    ?.join(' ')
+const hint = 'Amount B Should be Equal to C and D, B = C + D'
+
+test('one of two vouchers is lowered and the total sanctioned; the claimant reads the same figures', async () => {
+  const { suite, settled } = await openClaim('Arjun Rao, Clerical Medical')
+  await expect.element(part('Treatment')).toHaveTextContent('Riverside Hospital')
+  expect(figures()).toBe('₹40,250.50 ₹40,250.50 ₹40,250.50 ₹40,250.50 ₹0')
+  await enter(amountOf(1), '36000.01')
+  await told('Approved amount can not be greater than bill amount!')
+  await expect.element(amountOf(1)).toHaveValue('')
+  await enter(amountOf(1), '30000')
+  await shown('A remark is required.')
+  await tap('Approve')
+  await told(/remark for each voucher/)
+  await textBox('Approver Remark', voucher(1)).fill('Room rent; above the limit')
+  await expect.element(voucher(1)).not.toHaveTextContent('A remark is required.')
+
+  await fill({ 'Total Amount of Advance Taken': '50000' })
+  await expect.poll(figures).toBe('₹34,250.50 ₹0 ₹34,250.50 ₹0 ₹34,250.50')
+  await fill({
+    'Total Amount of Advance Taken': '10000',
+    'C) Taxable Amount': '4250.5',
+    'D) Exempted Amount': '29999',
+  })
+  await tap('Approve')
+  await told(hint)
+  await fill({ 'D) Exempted Amount': '30000' })
+  await tap('Approve')
+  await told('Please select Remarks/ Comments.')
+  await fill({ 'Remarks/ Comments': 'Sanctioned in part' })
+  suite.trouble('medicalApproval', { reply: { code: 1, data: null, message: 'The ledger is closed.' } })
+  await tap('Approve')
+  await told('The ledger is closed.')
+  await tap('Approve')
+  await told('The claim has been approved.')
+  await settled()
+
+  await openApp({ as: 'E1009', company: 'AMBRA', route: 'claims', suite })
+  await onClaim(/914$/, 'View')
+  await expect.element(voucher(1)).toHaveTextContent(/₹30,000.*Room rent above the limit/s)
+  expect(figures()).toBe('₹34,250.50 ₹10,000 ₹24,250.50 ₹34,250.50 ₹4,250.50 ₹30,000 ₹0 ₹34,250.50')
+})
+
+test('a dental claim shows the earlier ones, its bills and its PDF, and is returned', async () => {
+  const { suite, settled } = await openClaim('Vikram Shetty, Medical Reimbursement claim')
+  await expect
+    .element(part('Previous Dental Treatment Expense'))
+    .toHaveTextContent(/912.*913.*Total\s*₹2,300\s*₹2,000/s)
+  expect((await download(/^View Dental-bill/)).name).toBe('Dental-bill.pdf')
+  expect((await download(/^View Filling/)).name).toBe('Filling-bill.pdf')
+  expect((await download(/^Download PDF/)).name).toBe('Claim-911_.pdf')
+  await tap('Return to Employee')
+  await told('Please select Remarks/ Comments.')
+  await fill({ 'Remarks/ Comments': 'Documents are missing' })
+  await tap('Return to Employee')
+  await told('The claim has been returned.')
+  await settled()
+  expect(booked(suite, '911').status).toBe('Returned')
+})
+
+test('a claim that the bank bars cannot be approved, but rejected', async () => {
+  const { suite, settled } = await openClaim('Farhan Qureshi, Medical Reimbursement claim')
+  await fill({ 'C) Taxable Amount': '640', 'Remarks/ Comments': 'Not admissible' })
+  await tap('Approve')
+  await told('The salary account of this employee is not active.')
+  expect(suite.asked('medicalApproval')).toEqual([])
+  await tap('Reject')
+  await told('The claim has been rejected.')
+  await settled()
+})

@@ -1,0 +1,71 @@
+import type { Choice } from '#features/approvals/approvals.server'
+import { type Money, sum } from '#ui/money'
+import type { Sanction } from '../../bank/medical/medicalClaim.server'
+import { sanctionFigures, validateApproveAmount } from '../../bank/medical/sanction'
+import { sanctionHint } from '../../bank/read/medicalParts'
+import type { MedicalDecision } from './medical.server'
+
+/** A voucher's bill, and what stands in its two boxes. */
+export interface VoucherEntry {
+  Id: string
+  bill: Money
+  amount: string
+  remark: string
+}
+
+/** What stands in the boxes of the sanction. */
+export interface SanctionEntry {
+  advance: string
+  taxable: string
+  exempted: string
+  remarks: string
+}
+
+export const aboveBill = 'Approved amount can not be greater than bill amount!'
+
+export const judged = ({ amount, bill, remark }: VoucherEntry) => validateApproveAmount(amount, bill, remark)
+
+/** The figures A to F. */
+export function sanctionOf(vouchers: VoucherEntry[], { advance, taxable, exempted, remarks }: SanctionEntry) {
+  const approved = vouchers.map(voucher => judged(voucher).approved)
+  const { total, payable, creditedToSalary, creditedToCharges } = sanctionFigures(approved, advance, {
+    stopsAtZero: true,
+  })
+  return {
+    sanctionedAmount: total,
+    advanceTaken: sum([advance]),
+    payableAmount: payable,
+    debitedToCharges: total,
+    taxableAmount: sum([taxable]),
+    exemptedAmount: sum([exempted]),
+    creditedToSalary,
+    creditedToCharges,
+    remarks,
+  } satisfies Sanction
+}
+
+/** The first thing that stands against a decision. */
+export function faultOf(choice: Choice, vouchers: VoucherEntry[], entry: SanctionEntry) {
+  const unchosen = entry.remarks ? undefined : 'Please select Remarks/ Comments.'
+  if (choice !== '1') return unchosen
+  const { debitedToCharges, taxableAmount, exemptedAmount } = sanctionOf(vouchers, entry)
+  if (vouchers.some(voucher => judged(voucher).isAboveBill)) return aboveBill
+  if (vouchers.some(voucher => judged(voucher).needsRemark))
+    return 'Please enter a remark for each voucher that is approved below its bill amount.'
+  return debitedToCharges.eq(taxableAmount.plus(exemptedAmount)) ? unchosen : sanctionHint
+}
+
+export function decisionOf(vouchers: VoucherEntry[], entry: SanctionEntry): MedicalDecision {
+  const { remarks, ...figures } = sanctionOf(vouchers, entry)
+  const written = Object.entries(figures).map(([name, figure]) => [name, figure.toFixed(2)])
+  return {
+    ...(Object.fromEntries(written) as Record<keyof typeof figures, string>),
+    remarks,
+    advanceAmountTaken: figures.advanceTaken.gt(0),
+    Voucher: vouchers.map(voucher => ({
+      Id: voucher.Id,
+      approvedAmount: judged(voucher).approved.toFixed(2),
+      approverRemark: voucher.remark.trim(),
+    })),
+  }
+}

@@ -1,0 +1,43 @@
+import { textMessages } from '#frame/texts'
+import { type AnyView, html, t } from '#frame/view'
+import { type Field, field } from '#ui/field'
+import { Form } from '#ui/form'
+import { remarksLimit, testRemarkForSpclChar } from '../bank/filters'
+
+/** The one remark of a decision. */
+export class Remark {
+  readonly #form: Form<{ remark: string }>
+
+  constructor(host: AnyView) {
+    this.#form = new Form(
+      host,
+      { remark: '' },
+      ({ remark }) => ({ remark: !remark.trim() && 'Please enter remarks!' }),
+      {
+        tell: 'alert',
+        title: textMessages.messageTitle.errorTitle,
+      },
+    )
+  }
+
+  get text() {
+    return this.#form.values.remark.trim()
+  }
+
+  /** True where there is one. Otherwise it asks for it, and leads to its box. */
+  check() {
+    return this.#form.check()
+  }
+
+  show(label: string, more: Partial<Field> = {}) {
+    return html`<div class="form mt-4">
+      ${field({ label: t(label), type: 'textarea', isRequired: true, ...this.#form.bind('remark'), ...more })}
+    </div>`
+  }
+
+  /** With the bank's filter and its counter. */
+  showCounted(label: string) {
+    const note = `(${this.#form.values.remark.length} / ${remarksLimit})`
+    return this.show(label, { typing: testRemarkForSpclChar, note })
+  }
+}

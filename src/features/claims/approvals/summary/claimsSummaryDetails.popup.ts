@@ -1,0 +1,85 @@
+import type { Choice } from '#features/approvals/approvals.server'
+import { trackInitialized } from '#features/approvals/records/initialized'
+import { required } from '#features/approvals/requestPopup'
+import { textMessages } from '#frame/texts'
+import { html, t } from '#frame/view'
+import { somethingWrong } from '#server/errors'
+import { settings } from '#session/settings'
+import { fold } from '#ui/fold'
+import { failedLine } from '#ui/states'
+import { approvalHierarchy } from '../../bank/approvalHierarchy'
+import { getClaimsApproverList } from '../../bank/approvers.server'
+import { figure, voucherBlock } from '../../bank/read/claimParts'
+import type { ClaimField } from '../../core/fields'
+import { getClaimFieldConfig } from '../../core/fields.server'
+import { ClaimPopup } from '../claimPopup'
+import { processRequest, refuse } from '../decisions'
+import { LineCard, tooHigh } from './lineCard'
+import { approvedTotal, hasApprovedAmtExceeded, instalmentsOf, isWhole, summaryDataSet } from './lines'
+import { checkClaimPending, getApprovalList, getClaimsTransactionDataForApprover } from './summary.server'
+
+declare global {
+  interface Popups {
+    claimsSummaryDetails: ClaimsSummaryDetails
+  }
+}
+
+interface Summary {
+  ClaimTypeID: string
+  cards: LineCard[]
+  BaseCurrencyCode?: string
+  /** 0 lists the approvers by the claim's type, all else by position. */
+  isApprovalListPositionWise?: number
+}
+
+/** A claim line by line, each of which may be lowered. */
+export default class ClaimsSummaryDetails extends ClaimPopup<Summary> {
+  protected readonly layout = { title: 'Claim Details', returnLabel: 'Return', hasEligibility: true }
+
+  private approvers = this.followType(claimTypeId => {
+    if (!settings.isAmbraApp) return getApprovalList(this.record, claimTypeId)
+    const list = this.claim.value?.isApprovalListPositionWise === 0 ? 'claimType' : 'position'
+    return getClaimsApproverList({ list, claimTypeId, employeeCode: this.record.employeeCode })
+  })
+
+  override init() {
+    trackInitialized('Partial_claims')
+  }
+
+  protected async read() {
+    const { lines: sent, ...head } = await getClaimsTransactionDataForApprover(this.claimId)
+    const lines = required(sent.length && sent.every(isWhole) ? sent : undefined)
+    const configCall = new Map<string, Promise<ClaimField[]>>()
+    const cards = lines.map(async line => {
+      const { ClaimDesc, ClaimTypeID, ClaimSubTypeID } = line
+      const key = ClaimDesc || ClaimSubTypeID
+      const fields = configCall.get(key) ?? getClaimFieldConfig({ ClaimTypeID, ClaimSubTypeID }, this.claimId)
+      configCall.set(key, fields)
+      return new LineCard(this, this.claimId, line, await fields)
+    })
+    return { ...head, ClaimTypeID: lines[0]!.ClaimTypeID, cards: await Promise.all(cards) }
+  }
+
+  protected async decide(choice: Choice, { cards }: Summary) {
+    if (choice === '1') {
+      if (hasApprovedAmtExceeded(cards)) return refuse(tooHigh)
+      const { code, message } = await checkClaimPending(this.record)
+      if (code !== 1) return refuse(message || somethingWrong, textMessages.messageTitle.noDataFetch)
+    }
+    const Instalments = instalmentsOf(cards)
+    return processRequest(this.record, choice, {
+      XMLVariable1: summaryDataSet(cards),
+      ...(Instalments.length > 0 && { Instalments }),
+    })
+  }
+
+  protected body({ cards, BaseCurrencyCode: currency = '' }: Summary) {
+    const total = `${t('Total Claim Amount')} ${currency}`.trim()
+    const lines = cards.map((card, index) => voucherBlock(index + 1, card.show(currency, this.readMode)))
+    return html`
+      <div role="status">${figure(`${total}:`, approvedTotal(cards))}</div>
+      ${fold(t('Claim Details'), html`<div class="stack">${lines}</div>`)}
+      ${approvalHierarchy(this.approvers.value, t('Approver Details'))}
+      ${failedLine(this.approvers, t('The approvers did not load'))}`
+  }
+}

@@ -1,0 +1,134 @@
+import { textMessages } from '#frame/texts'
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { field, select } from '#ui/field'
+import { Form } from '#ui/form'
+import { money, sum, zero } from '#ui/money'
+import { noDocument } from '#ui/storedAttachment'
+import { numeric } from '#ui/typing'
+import { bankField, inWords, nameKeyOf } from '../../bank/fields'
+import { figure } from '../../bank/read/claimParts'
+import { downloadBill } from '../../core/bills'
+import { fieldValues } from '../../core/fieldControls'
+import type { ClaimField } from '../../core/fields'
+import { summaryKeys } from '../../core/voucherCard'
+import { valuesFrom } from '../../core/vouchers'
+import { tell } from '../decisions'
+import {
+  approvedOf,
+  calculateEndMonth,
+  decimalsOf,
+  type EnteredLine,
+  type Entry,
+  foreignRateOf,
+  type Line,
+  monthText,
+  startOf,
+} from './lines'
+
+export const tooHigh = 'Approved Amount can not be greater than Claim Amount.'
+
+const noBill = (isRefused: boolean) =>
+  isRefused ? tell('File Not Available!', textMessages.messageTitle.sorry) : noDocument()
+
+/** One line of a claim: what it says, and what the approver makes of it. */
+export class LineCard implements EnteredLine {
+  readonly line: Line
+  readonly #fields: Pick<ClaimField, 'key' | 'label' | 'kind'>[]
+  readonly #claimId: string
+  readonly #form: Form<Entry>
+
+  constructor(host: AnyView, claimId: string, line: Line, fields: ClaimField[]) {
+    this.line = line
+    this.#fields = fields.length ? fields : summaryKeys.map(bankField)
+    this.#claimId = claimId
+    this.#form = new Form(host, startOf(line))
+  }
+
+  get entry() {
+    return this.#form.values
+  }
+
+  #values() {
+    const { line } = this
+    const { voucher, ClaimTypeID, ClaimSubTypeID, ForeignCurrencyCode, BillAmount } = line
+    const rate = foreignRateOf(line)
+    // An id without its name says nothing, and a foreign bill is no sum of rupees.
+    const readable = this.#fields.filter(
+      ({ key, kind }) =>
+        !(kind === 'list' && !voucher[nameKeyOf(key)] && /^\d+$/.test(voucher[key] ?? '')) &&
+        !(rate && ['BillAmount', 'ExchangeRate'].includes(key)),
+    )
+    const onDownload = (name: string) =>
+      downloadBill(name, { ClaimTypeID, ClaimSubTypeID, ClaimID: this.#claimId }, noBill)
+    const others = {
+      'Bill amount': rate && BillAmount && `${ForeignCurrencyCode} ${BillAmount.toFixed(decimalsOf(line))}`,
+      'Exchange rate': rate?.toString(),
+      'Approver Remark': line.ActionRemarks,
+    }
+    return html`
+      ${fieldValues(readable, valuesFrom(readable, inWords(voucher)), { onDownload })}
+      ${Object.values(others).some(Boolean) ? facts(others, { isInPairs: true }) : nothing}`
+  }
+
+  /** A foreign amount that is too high becomes 0. */
+  #amountLeft = async () => {
+    const { line, entry } = this
+    const { isTooHigh } = approvedOf(line, entry.amount)
+    if (isTooHigh && !foreignRateOf(line)) return
+    if (isTooHigh) await tell(tooHigh)
+    this.#form.set({ amount: (isTooHigh ? zero : sum([entry.amount])).toFixed(decimalsOf(line)) })
+  }
+
+  #amount(baseCurrency: string) {
+    const { line, entry } = this
+    const { base, isTooHigh } = approvedOf(line, entry.amount)
+    const isForeign = !!foreignRateOf(line)
+    const inCurrency = (code: string) => `${t('Approved Amount')}${code ? ` (${code})` : ''}`
+    return html`
+      ${field({
+        label: inCurrency(isForeign ? line.ForeignCurrencyCode || t('foreign currency') : ''),
+        inputMode: 'decimal',
+        typing: numeric({ whole: 9, decimals: decimalsOf(line) }),
+        ...this.#form.bind('amount'),
+        note: isForeign ? undefined : `${t('Claimed')} ${money(line.ClaimedAmount)}`,
+        error: isTooHigh ? t(tooHigh) : undefined,
+        onChange: this.#amountLeft,
+      })}
+      ${isForeign ? figure(inCurrency(baseCurrency), isTooHigh ? undefined : base) : nothing}`
+  }
+
+  #instalments(isDisabled: boolean) {
+    const { DeductionMonths, DeductionStartDate, MaxEMI, NoOfEMI } = this.line
+    if (!DeductionMonths.length) return nothing
+    const months = [...new Set([DeductionStartDate ?? [], DeductionMonths].flat())].sort()
+    const counts = Array.from({ length: Math.max(MaxEMI, NoOfEMI) }, (_, at) => String(at + 1))
+    const common = { empty: t('Select'), isDisabled }
+    return html`
+      ${select({
+        label: t('Deduction start month'),
+        choices: months.map(value => ({ value, label: monthText(value) })),
+        ...common,
+        ...this.#form.bind('start'),
+      })}
+      ${select({
+        label: t('Number of instalments'),
+        choices: counts.map(value => ({ value, label: value })),
+        ...common,
+        ...this.#form.bind('instalments'),
+      })}
+      <p class="box justify-content-between py-2 small" role="status">
+        ${t('Deduction end month')} <b class="text-nowrap fs-6">${calculateEndMonth(this.entry) || '–'}</b>
+      </p>`
+  }
+
+  show(baseCurrency: string, readMode: boolean) {
+    const { ClaimDesc } = this.line
+    return html`
+      ${ClaimDesc ? html`<small>${t(ClaimDesc)}</small>` : nothing} ${this.#values()}
+      <div class="form mt-2">
+        ${readMode ? nothing : this.#amount(baseCurrency)} ${this.#instalments(readMode)}
+        ${readMode ? nothing : field({ label: t('Remark'), ...this.#form.bind('remark') })}
+      </div>`
+  }
+}

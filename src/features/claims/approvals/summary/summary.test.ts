@@ -1,0 +1,223 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { typeIds } from '#suite/claims/catalogue'
+import { readDataSet } from '#suite/claims/dataSet'
+import { fileClaim } from '#suite/claims/store'
+import { personOf } from '#suite/company'
+import { decide } from '#suite/requests'
+import type { Suite } from '#suite/suite'
+import { download, part, shown } from '#tests/allowanceWalks'
+import {
+  booked,
+  confirmed,
+  enter,
+  openCard,
+  openClaim,
+  popup,
+  showRejected,
+  tap,
+  textBox,
+  voucher,
+} from '#tests/claimApprovalWalks'
+import { add, apply, button, fill, openFromHistory, told } from '#tests/claimWalks'
+import { openApp } from '#tests/openApp'
+
+const amountOf = (number: number) => textBox(/^Approved Amount/, voucher(number))
+const remarkOf = (number: number) => textBox('Remark', voucher(number))
+const total = (text: string) => expect.element(popup()).toHaveTextContent(`Total Claim Amount INR: ${text}`)
+const tooHigh = 'Approved Amount can not be greater than Claim Amount.'
+
+/** E1001 files one voucher for each sub-type and amount. */
+const filing =
+  (code: string, typeId: number, ...bills: [subType: number, amount: string][]) =>
+  (suite: Suite) => {
+    const company = suite.company(code)
+    const vouchers = bills.map(([subType, ClaimAmount], at) => ({
+      ClaimSubTypeID: String(subType),
+      ClaimDate: `2026-12-0${at + 1}`,
+      BillNo: `B${at + 1}`,
+      BillAmount: ClaimAmount,
+      ClaimAmount,
+    }))
+    fileClaim(company, personOf(company, 'E1001'), { typeId, vouchers, isSubmit: true })
+  }
+
+test.each(['DEMO', 'NEXT'])(
+  '%s: one of three vouchers is lowered, and the claimant’s history and balance follow',
+  { timeout: 90_000 },
+  async company => {
+    const { suite } = await openApp({ as: 'E1001', company, route: 'claims' })
+    await button('Apply Now: Meals').click()
+    for (const [at, amount] of ['400', '300', '250'].entries()) {
+      if (at) await button('Add Voucher').click()
+      const bill = { 'Claim date': `2026-12-1${at}`, 'Bill amount': amount, 'Claim amount': amount }
+      await add(bill, `${at}.pdf`)
+    }
+    await apply()
+    await told(/has been sent for approval/)
+
+    const { settled } = await openClaim('Priya Nair, Meals claim, ₹950', { company, suite })
+    await expect.element(part('Approver Details')).toHaveTextContent(/Sanjay Kulkarni.*Pending/s)
+    await expect.element(button('View Eligibility')).not.toBeInTheDocument()
+    expect(await (await download(/^Download 2_/)).file.text()).toBe('1.pdf')
+    await enter(amountOf(1), '400.01')
+    await enter(amountOf(2), '120.5')
+    await expect.element(amountOf(2)).toHaveValue('120.50')
+    await total('₹770.50')
+    await tap('Approve')
+    await told(tooHigh)
+    await enter(amountOf(1), '400')
+    await remarkOf(2).fill(`Only the guest's <lunch>`)
+    await confirmed('Approve')
+    await shown('Successfully approved')
+    await settled()
+    const { ID, RequestID } = suite.last('approvals')
+    expect([RequestID, ID === RequestID]).toEqual(['5001', false])
+
+    await openApp({ as: 'E1001', company, route: 'claims', suite })
+    await expect.element(page.getByRole('article', { name: 'Meals' })).toHaveTextContent('Balance ₹11,229.50')
+    await openFromHistory(/^Meals, ₹770.50/)
+    await expect
+      .element(voucher(2))
+      .toHaveTextContent(/₹300.*Approved Amount\s*₹120.50.*Only the guest's <lunch>/s)
+  },
+)
+
+test('a returned claim is corrected, and comes back without what was said of it', {
+  timeout: 60_000,
+}, async () => {
+  const prepare = filing('DEMO', typeIds.conveyance, [102, '280.00'])
+  const { suite, settled } = await openClaim('Priya Nair, Conveyance claim, ₹280', {
+    company: 'DEMO',
+    prepare,
+  })
+  await remarkOf(1).fill('The toll was 180')
+  await confirmed('Return')
+  await settled()
+
+  await openApp({ as: 'E1001', route: 'claims', suite })
+  await openFromHistory(/^Conveyance, ₹280/)
+  await expect.element(voucher(1)).toHaveTextContent('The toll was 180')
+  await button('Edit Voucher 1').click()
+  await fill({ 'Bill amount': '180', 'Claim amount': '180' })
+  await button('Update').click()
+  await apply()
+  await told(/has been sent for approval/)
+
+  await openClaim('Priya Nair, Conveyance claim, ₹180', { company: 'DEMO', suite })
+  await expect.element(amountOf(1)).toHaveValue('180.00')
+  await expect.element(popup()).not.toHaveTextContent('The toll was 180')
+})
+
+test('a hotel claim goes on to HR, who starts from the lowered amounts', async () => {
+  const prepare = filing('DEMO', typeIds.hotel, [301, '5000.00'], [301, '4000.00'])
+  const card = 'Priya Nair, Hotel claim, ₹9,000'
+  const { suite, settled } = await openClaim(card, { company: 'DEMO', prepare })
+  await enter(amountOf(1), '4200')
+  await remarkOf(1).fill('Without the laundry')
+  await enter(amountOf(2), '')
+  await confirmed('Approve')
+  await settled()
+
+  await openClaim(card, { as: 'H1001', company: 'DEMO', suite })
+  await expect.element(amountOf(1)).toHaveValue('4200.00')
+  await expect.element(voucher(1)).toHaveTextContent('Without the laundry')
+  await total('₹4,200')
+  await confirmed('Approve')
+  await expect
+    .poll(() => booked(suite, '5001', 'DEMO'))
+    .toMatchObject({ status: 'Approved', total: '4200.00' })
+})
+
+test('a violation offers the claimant’s eligibility, and a claim that no longer waits says so', async () => {
+  const { suite } = await openClaim('Anita Joseph, Mobile claim', { company: 'DEMO' })
+  await tap('View Eligibility')
+  const eligibility = page.getByRole('dialog', { name: 'Eligibility' })
+  await expect.element(eligibility).toHaveTextContent(/In process\s*₹1,180/)
+  expect(suite.last('claim_eligibility_detail')).toMatchObject({ EmpCode: 'E1003', IsApproverPage: 'Y' })
+  await eligibility.getByRole('button', { name: 'Close' }).click()
+
+  decide(suite.company('DEMO'), booked(suite, '302', 'DEMO').requestId!, { status: 'Cancelled', by: 'E1003' })
+  await tap('Approve')
+  await told('This claim does not wait for you.')
+  expect(suite.asked('approvals')).toEqual([])
+})
+
+test('each line has its own fields in the claim’s order, and nothing is decided until all show', async () => {
+  const { suite } = await openClaim('Priya Nair, Travel Expenses claim, ₹600', {
+    company: 'DEMO',
+    prepare(suite) {
+      filing('DEMO', typeIds.travelExpenses, [801, '100.00'], [802, '200.00'], [801, '300.00'])(suite)
+      suite.alter('getClaimsTransactionDataForApprover', ({ table1 }) => {
+        for (const line of table1)
+          Object.assign(line, { FromPlace: 1, FromPlaceDesc: 'Pune', BillIssuePersonName: 'Priya' })
+      })
+      suite.trouble('claim_other_fieldConfig', { refuse: 'The fields are being set up.' })
+      suite.trouble('get_approval_list', { status: 500 })
+    },
+  })
+  await shown('The fields are being set up.')
+  for (const name of ['Approve', 'Return']) await expect.element(button(name)).toBeDisabled()
+  await expect.element(button('Reject')).not.toBeInTheDocument()
+
+  suite.trouble('claim_other_fieldConfig', { delay: 300 })
+  await tap('Retry')
+  await expect.element(voucher(1)).toHaveTextContent(/Tickets.*₹100.*From place/s)
+  await expect.element(voucher(2)).toHaveTextContent(/Other expenses.*₹200.*Bill issued to/s)
+  await expect.element(voucher(2)).not.toHaveTextContent('From place')
+  expect(suite.asked('claim_other_fieldConfig')).toHaveLength(4)
+  expect(suite.last('claim_other_fieldConfig')).toMatchObject({ IsApprover: '1', ClaimID: '5001' })
+  await shown('The approvers did not load')
+  await expect.element(button('Approve')).toBeEnabled()
+})
+
+test('the bank: a line in dollars brings its rupees, and becomes 0 where it is too high', async () => {
+  const { suite, settled } = await openClaim('Vikram Shetty, Tour Expenses claim')
+  await expect.element(voucher(2)).toHaveTextContent('USD 120.00')
+  await expect.element(part('Approver Details')).toHaveTextContent('Level 1')
+  expect(suite.asked('ambraClaimApproverList').map(({ query }) => query)).toEqual([
+    { claimTypeID: '125', claimID: '0' },
+  ])
+  await expect.element(button('Reject')).not.toBeInTheDocument()
+  await enter(amountOf(2), '120.01')
+  await told(tooHigh)
+  await expect.element(amountOf(2)).toHaveValue('0.00')
+  await total('₹2,310')
+  await enter(amountOf(2), '99.9')
+  await total('₹10,626.68')
+  await confirmed('Approve')
+  await settled()
+  const [, dollars] = readDataSet(suite.last('approvals').XMLVariable1)
+  expect(dollars).toMatchObject({ ActionBillAmount: '99.90', ActionAmount: '8316.68' })
+  expect(booked(suite, '902').total).toBe('10626.68')
+})
+
+test('the bank: a house loan’s end month follows its start and its instalments', async () => {
+  const { suite, settled } = await openClaim('Imran Sheikh, House Loan claim')
+  const endsIn = (month: string) =>
+    expect.element(voucher(1)).toHaveTextContent(`Deduction end month ${month}`)
+  await endsIn('December-2031')
+  await expect.element(part('Approver Details')).toHaveTextContent('Sanjay Kulkarni')
+  expect(suite.asked('ambraClaimApproverList_Api2')[0]!.query).toMatchObject({ employeeCode: 'E1006' })
+  await fill({ 'Number of instalments': '12' })
+  await endsIn('December-2027')
+  await fill({ 'Deduction start month': 'April-2027' })
+  await endsIn('March-2028')
+  await confirmed('Approve')
+  await settled()
+  expect(booked(suite, '903').vouchers).toMatchObject([
+    { DeductionStartDate: '2027-04-01', NoOfEMI: '12', DeductionEndMonth: 'March-2028' },
+  ])
+})
+
+test('a claim is rejected without a remark, and then only read from the rejected list', async () => {
+  const card = 'Vikram Shetty, Car Fuel claim'
+  const { settled } = await openClaim(card, { company: 'DEMO' })
+  await confirmed('Reject')
+  await settled()
+  await showRejected()
+  await openCard(card)
+  await expect.element(voucher(1)).toHaveTextContent('₹2,450')
+  expect(popup().getByRole('textbox').elements()).toEqual([])
+  await expect.element(button('Approve')).not.toBeInTheDocument()
+})

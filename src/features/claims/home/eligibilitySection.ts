@@ -1,0 +1,20 @@
+import { writeDay } from '#frame/days'
+import { t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { money } from '#ui/money'
+import { section } from '#ui/section'
+import type { EligibilityDetail } from './home.server'
+
+export const eligibilitySection = (row: EligibilityDetail) =>
+  section(
+    { title: row.Description || t('Eligibility') },
+    facts({
+      Eligibility: money(row.EligibilityAmt),
+      Approved: money(row.ApprovedAmt),
+      'In process': money(row.InProcessAmt),
+      Balance: money(row.BalanceAmt),
+      From: writeDay(row.FromDate, 'D MMM YYYY'),
+      To: writeDay(row.ToDate, 'D MMM YYYY'),
+      'Daily limit': money(row.DailyLimit),
+    }),
+  )

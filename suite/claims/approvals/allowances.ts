@@ -1,0 +1,63 @@
+import type { AllowanceDecision } from '#features/claims/approvals/decisions.server'
+import { type Company, nameOf } from '#suite/company'
+import { type Answers, type Asking, refuse } from '#suite/suite'
+import { sum } from '#ui/money'
+import { pfIndexOf } from '../allowances/people'
+import { allowanceIds } from '../allowances/types'
+import { newRootId, takeRootId } from '../saving'
+import { booked, type Claim, claimFor } from '../store'
+import { decideClaim, requestInTurn, rowsOfLines, statusWanted, withinCeiling } from './deciding'
+
+const { ThreeInOne, FiveInOne, HonorariumRequest, Honorarium, Entertainment, OutOfPocket } = allowanceIds
+
+const withPfIndex = ({ people }: Company, pfIndex: unknown) =>
+  people.find(person => !person.code.startsWith('P') && pfIndexOf(person) === Number(pfIndex)) ??
+  refuse('No record found.')
+
+/** A request for a course goes on to whomever its first approver names. */
+function nameNextApprover(asking: Asking, claim: Claim) {
+  const { company, person, body } = asking
+  const request = requestInTurn(asking, claim, body.ID)
+  if (request.approvals) return
+  const { code } = withPfIndex(company, body.ApproverPFIndex)
+  if ([person.code, claim.employee].includes(code)) refuse('This person cannot approve the request.')
+  request.approvers = [person.code, code]
+}
+
+function settleMonth(asking: Asking, claim: Claim) {
+  const { Rows = [], RtId = [], TotalAmountPayable, IsHigherScale }: AllowanceDecision = asking.body
+  const lines = rowsOfLines(claim, Rows, (row, line) => row.ClaimSubTypeID === line.ClaimSubTypeID).map(
+    (row, index) => ({ ApprovedAmount: withinCeiling(row.ActionAmount, booked(claim.vouchers[index]!)) }),
+  )
+  if (!sum(lines.map(line => line.ApprovedAmount)).eq(sum([TotalAmountPayable])))
+    refuse('The total is not the sum of the amounts.')
+  for (const index of lines.keys()) takeRootId(asking, RtId[index])
+  const losesScale = claim.details.claiming && !IsHigherScale
+  return { lines, details: losesScale ? { claiming: undefined, selectday: undefined } : {} }
+}
+
+export const microService: Answers['microService'] = {
+  getEmployeeByPfIndex({ company, query }) {
+    const person = withPfIndex(company, query.pfIndex)
+    return [{ EmployeeCode: person.code, EmployeeName: nameOf(person) }]
+  },
+
+  CheckVocherRootID: asking => [newRootId(asking)],
+
+  ClaimApproval_V2(asking) {
+    const { ClaimID, Remark: remark } = asking.body
+    const claim = claimFor(asking, ClaimID)
+    const isMonthly = [ThreeInOne, FiveInOne].includes(claim.typeId)
+    const isApproval = statusWanted(asking) === 'Approved'
+    if (!isMonthly && ![HonorariumRequest, Honorarium, Entertainment, OutOfPocket].includes(claim.typeId))
+      refuse('This claim is decided on elsewhere.')
+    if (!remark && !(isMonthly && isApproval)) refuse('A remark is missing.')
+    if (isApproval && claim.typeId === HonorariumRequest) nameNextApprover(asking, claim)
+    const Message = decideClaim(asking, claim, {
+      remark,
+      ...(isMonthly && isApproval && settleMonth(asking, claim)),
+    })
+    // The service of the courses says nothing.
+    return { table1: [HonorariumRequest, Honorarium].includes(claim.typeId) ? null : [{ Message }] }
+  },
+}
