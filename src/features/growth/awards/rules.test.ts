@@ -58,6 +58,7 @@ test.each<[Partial<Viewer>, boolean, string]>([
   [{ isPanelWise: true, statusId: 2 }, true, 'votes commentBox'],
   [{ isPanelWise: true, isMyTeam: true }, true, 'votes commentBox'],
   [{ isPanelWise: true, isMyTeam: true, statusId: 3 }, true, 'votes'],
+  [{ statusId: 3 }, false, 'votes commentBox'],
 ])('%j, having voted %s, gets: %s', (viewer, isVoted, offered) => {
   const parts = Object.entries(partsFor({ ...juror, ...viewer }, isVoted))
   expect(parts.flatMap(([name, isShown]) => (isShown ? name : [])).join(' ')).toBe(offered)

@@ -1,4 +1,4 @@
-import type { AwardView } from '../awardInHand'
+import { type AwardView, statusIds } from '../awardInHand'
 import { type Comment, decisions, type Votes } from './nomination.server'
 
 /** Who looks at a nomination of which kind of award. */
@@ -33,7 +33,7 @@ export function partsFor({ view, isMyTeam, isPanelWise, statusId }: Viewer, isVo
   return {
     votes: isVoted || !isPanelWise,
     commentBox: !isVoted || lists.includes(statusId),
-    voteButtons: !isVoted,
+    voteButtons: !isVoted && statusId !== statusIds.final,
   }
 }
 
