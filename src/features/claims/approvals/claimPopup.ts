@@ -66,11 +66,18 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string }> extends 
     return true
   }
 
-  /** The claim with whose it is, and of which type. */
-  protected async withHeader<T extends object>(fetch: (claimId: string) => Promise<T | undefined>) {
+  /** The claim with whose it is, and of which type. One that lacks what `isWhole` asks for counts as missing. */
+  protected async withHeader<T extends object>(
+    fetch: (claimId: string) => Promise<T | undefined>,
+    isWhole: (claim: T) => unknown = () => true,
+  ) {
     const [found, claim] = await Promise.all([getDetails(this.claimId), fetch(this.claimId)])
     const header = required(found)
-    return { ...required(claim), header, ClaimTypeID: header.ClaimTypeID }
+    return {
+      ...required(claim && isWhole(claim) ? claim : undefined),
+      header,
+      ClaimTypeID: header.ClaimTypeID,
+    }
   }
 
   /** What is asked once the claim's type is known. It fails alone. */

@@ -51,3 +51,29 @@ test('a pending claim of any kind passes the accessibility check', { timeout: 90
     ).toEqual([])
   })
 })
+
+test('a claim whose own reply says nothing cannot be decided on', { timeout: 90_000 }, async () => {
+  const { suite } = await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals' })
+  const keys = [
+    'getClaimsTransactionDataForApprover',
+    'GetTransactionDataForVouchers',
+    'getMedicalClaimDetail',
+    'getHonorariumClaimDetail',
+    'getHonorariumClaimRequestDetail',
+    'getMonthlyClaimDetails',
+    'getEntertainmentClaimDetail',
+    'getOutOfPocketClaimDetail',
+  ]
+  for (const key of keys) suite.alter(key, () => ({ table1: [{}], table2: [{}], Voucher: [{}], Days: [{}] }))
+  for (const [, card] of claims) {
+    await openCard(card)
+    await expect.element(popup().getByRole('button', { name: 'Retry' })).toBeVisible()
+    expect(
+      button(/^(Approve|Reject|Return)/)
+        .elements()
+        .filter(one => one.matches(':enabled')),
+      card,
+    ).toEqual([])
+    await tap('Close')
+  }
+})

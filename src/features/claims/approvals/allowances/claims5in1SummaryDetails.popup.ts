@@ -1,5 +1,4 @@
 import type { Choice } from '#features/approvals/approvals.server'
-import { required } from '#features/approvals/requestPopup'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t } from '#frame/view'
 import { facts } from '#ui/facts'
@@ -50,10 +49,11 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
     return this.changes?.keepsScale ?? true
   }
 
-  protected async read() {
-    const claim = await this.withHeader(getMonthlyClaimDetails)
-    required(claim.rows.length && claim.rows.every(row => row.ClaimAmount))
-    return claim
+  protected read() {
+    return this.withHeader(
+      getMonthlyClaimDetails,
+      ({ rows }) => rows.length && rows.every(row => row.ClaimAmount),
+    )
   }
 
   protected async decide(choice: Choice, { rows, ClaimTypeID, HigherScalePost }: Claim) {

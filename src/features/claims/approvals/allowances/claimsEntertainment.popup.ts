@@ -28,7 +28,7 @@ export default class ClaimsEntertainment extends RemarkPopup<Entertainment & Wit
   }
 
   protected read() {
-    return this.withHeader(getEntertainmentClaimDetail)
+    return this.withHeader(getEntertainmentClaimDetail, claim => claim.claimAmount)
   }
 
   protected body(claim: Entertainment & WithHeader) {

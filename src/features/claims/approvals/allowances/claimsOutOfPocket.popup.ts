@@ -16,7 +16,8 @@ declare global {
 /** A month's work on holidays, or beyond the business hours. */
 export default class ClaimsOutOfPocket extends RemarkPopup<OutOfPocket> {
   protected async read() {
-    return required(await getOutOfPocketClaimDetailApi(this.claimId))
+    const claim = await getOutOfPocketClaimDetailApi(this.claimId)
+    return required(claim?.days.some(day => day.Amount) ? claim : undefined)
   }
 
   protected body(claim: OutOfPocket) {

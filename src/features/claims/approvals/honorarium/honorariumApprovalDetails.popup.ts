@@ -34,7 +34,7 @@ export default class HonorariumApprovalDetails extends CoursePopup<CourseClaim &
   }
 
   protected read() {
-    return this.withHeader(getHonorariumClaimDetail)
+    return this.withHeader(getHonorariumClaimDetail, claim => claim.CourseName && claim.Total)
   }
 
   protected override mayApprove() {

@@ -27,7 +27,7 @@ export default class HonorariumRequestApprovalDetails extends CoursePopup<Course
   private next = new NextApprover(this)
 
   protected read() {
-    return this.withHeader(getHonorariumClaimRequestDetail)
+    return this.withHeader(getHonorariumClaimRequestDetail, request => request.CourseName)
   }
 
   protected override mayApprove() {
