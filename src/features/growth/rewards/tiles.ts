@@ -41,7 +41,7 @@ const tiles: Record<string, Tile> = {
     open: showAllocateBadge,
   },
   show_leader_board_h: {
-    label: 'Leader board',
+    label: 'Leaderboard',
     icon: icon('bar-chart'),
     page: 'rnrLeaderBoard',
     open: goTo('rnrLeaderBoard'),

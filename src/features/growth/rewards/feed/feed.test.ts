@@ -90,7 +90,7 @@ test('search and filters go together on every page of the feed, and after a pull
 
 test('the leader board counts its search as a filter, keeps it on the other tab, and clears it with the rest', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'rnrLiveFeed' })
-  await tile('Leader board').click()
+  await tile('Leaderboard').click()
   await scrollTo(ranked.nth(10))
   await page.getByLabelText('Name or code').fill('Priya')
   await expect.poll(() => ranked.elements()).toHaveLength(1)

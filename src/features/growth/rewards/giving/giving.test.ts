@@ -138,7 +138,7 @@ test('no form shows before it is known how the company gives badges', async () =
   await button('Retry').click()
   await expect.element(radio('Productivity')).toBeVisible()
   await expect.element(tile('Give a Vesk')).toHaveAttribute('aria-current', 'page')
-  await expect.element(tile('Leader board')).toBeVisible()
+  await expect.element(tile('Leaderboard')).toBeVisible()
 })
 
 test('impact and reach give the badge, within the department’s limit; the manager opens each file', async () => {
