@@ -20,6 +20,9 @@ interface Visit {
 /** The pages that need another visitor than E1001, or something real in their address. */
 const visits: Partial<Record<keyof Pages, Visit>> = {
   configuration: { as: 'H1001' },
+  cdsAssignGoalsLayout: { as: 'M1001' },
+  cdsCommonLayout: { as: 'M1001', address: 'cdsCommonLayout/myteam' },
+  cdsRevaRolesLayout: { as: 'H1001', address: 'cdsRevaRolesLayout/M1001' },
   deviceDetailsModule: { as: 'H1001' },
   applyClaims: { address: 'applyClaims/{"claimtypeid":"101"}' },
   deviceMapping: { as: 'H1001' },

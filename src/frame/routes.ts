@@ -339,9 +339,11 @@ export const routes = {
   // Role appraisal and staff relations
   cdsDashboardRoute: { page: 'cdsDashboard' },
   'cdsCommonLayout/:tabCode': { page: 'cdsCommonLayout' },
+  'cdsCommonLayout/:tabCode/:subTab': { page: 'cdsCommonLayout' },
   cdsAssignGoalsLayout: { page: 'cdsAssignGoalsLayout' },
   cdsCIFTagLayout: { page: 'cdsCIFTagLayout' },
   cdsRevaRolesLayout: { page: 'cdsRevaRolesLayout' },
+  'cdsRevaRolesLayout/:repaCode': { page: 'cdsRevaRolesLayout' },
   sundriesDashboardRoute: { page: 'sundriesDashboard' },
   'sundriesCommonPageRoute/:tabCode': { page: 'sundriesCommonLayout' },
 } as const satisfies Record<string, Route>

@@ -11,10 +11,15 @@ interface Sheet {
   onSubmit?: (event: SubmitEvent) => void
   /** On a second side of the dialog, the button at its title leads back to the first. */
   onBack?: () => void
+  /** The body holds no control, so it takes the focus itself: a keyboard can then scroll it. */
+  isForReading?: boolean
 }
 
 /** The content of a feature's dialog: a title with a button to close it, a body that scrolls, and buttons. */
-export function sheet(view: AnyView, { title, body, foot, onSubmit, onBack }: Sheet): TemplateResult {
+export function sheet(
+  view: AnyView,
+  { title, body, foot, onSubmit, onBack, isForReading }: Sheet,
+): TemplateResult {
   view.classList.add('offcanvas', 'offcanvas-bottom', 'show')
   view.ariaLabel = title
   const submit = (event: SubmitEvent) => {
@@ -28,7 +33,7 @@ export function sheet(view: AnyView, { title, body, foot, onSubmit, onBack }: Sh
         <i class="bi bi-x-lg"></i>
       </button>
     </header>
-    <div class="offcanvas-body ${onSubmit ? 'form' : ''}">${body}</div>
+    <div class="offcanvas-body ${onSubmit ? 'form' : ''}" tabindex=${isForReading ? 0 : nothing}>${body}</div>
     ${foot ? html`<footer class="offcanvas-foot">${foot}</footer>` : nothing}`
   return onSubmit ? html`<form class="sheet-form" novalidate @submit=${submit}>${content}</form>` : content
 }

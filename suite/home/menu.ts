@@ -1,4 +1,4 @@
-import type { AssessmentYear, EmployeeMenuItem, MenuSorting } from '#features/home/menu/menu.server'
+import type { EmployeeMenuItem, MenuSorting } from '#features/home/menu/menu.server'
 import { type Answers, kept } from '#suite/suite'
 
 /** Each person's pinned entries, by the person's code. */
@@ -17,10 +17,5 @@ export const microService: Answers['microService'] = {
     sortingsOf(company).get(person.code) ?? { source: 'mobile', menuUdt: [] },
   updateMenuSorting({ company, person, body }) {
     sortingsOf(company).set(person.code, body)
-  },
-
-  getYearMasterApi({ suite }): AssessmentYear[] {
-    const year = new Date(suite.now()).getUTCFullYear()
-    return [year, year - 1].map(id => ({ id, isactive: id === year }))
   },
 }

@@ -16,6 +16,8 @@ interface Options {
   onChange?: () => unknown
   /** The header keeps the page's own title until the user chooses. */
   keepsTitle?: boolean
+  /** The code of another sub-tab to start on than the first. */
+  start?: () => string | undefined
 }
 
 /** The sub-tabs of a page. The first one shows until the user chooses, and the header names the one on show. */
@@ -35,7 +37,8 @@ export class SubTabs<Tab extends SubTab> implements ReactiveController {
 
   get current(): Tab | undefined {
     const offered = this.#offered()
-    return offered.find(({ fieldCode }) => fieldCode === this.#chosen) ?? offered[0]
+    const wanted = this.#chosen ?? this.#options.start?.()
+    return offered.find(({ fieldCode }) => fieldCode === wanted) ?? offered[0]
   }
 
   hostUpdated() {

@@ -1,13 +1,49 @@
-import { asIs, dictionary } from '#server/read'
+import { count, list, moment, type Read, record, rowsWith, text } from '#server/read'
 import { microService } from '#server/servers'
+import { onceALogin } from '#session/once'
+import { serverDay } from './appraisalService'
 
-/** The lists that the appraisal's filters offer, by their names. */
-export const getAllFilterList = (query: {
-  AssessmentYearId?: number
-  EmployeeGroupUnitId?: number | string
-  EmployeeSubGroupUnitId?: number | string
-}) =>
-  microService.get('getAllFilterList', query, dictionary(asIs), {
-    loader: false,
-    fallback: 'Error while fetching data',
+const asked = { quiet: true, fallback: 'Error while fetching data' }
+const none = Symbol()
+
+/** A list that is kept for the login; an empty one is asked for again. */
+function keptIfAny<Given extends number[], T>(ask: (...given: Given) => Promise<T[]>) {
+  const kept = onceALogin(async (...given: Given) => {
+    const rows = await ask(...given)
+    return rows.length ? rows : Promise.reject(none)
   })
+  return (...given: Given) =>
+    kept(...given).catch((error): T[] => {
+      if (error !== none) throw error
+      return []
+    })
+}
+
+const kraConfiguration = record({
+  kraAssignmentStartDate: moment('YYYY-MM-DD'),
+  kraAssignmentEndDate: moment('YYYY-MM-DD'),
+  /** In days. */
+  minimumCoolingPeriod: count,
+})
+export type KraConfiguration = Read<typeof kraConfiguration>
+
+/** The first entry counts. */
+export const getKRAConfiguration = keptIfAny((AssessmentYearId: number) =>
+  microService.get('getKRAConfiguration', { AssessmentYearId }, list(kraConfiguration), asked),
+)
+
+const userRoles = record({
+  roleBaseAttribute: rowsWith('attrUnitId', record({ attrUnitId: text, attrUnitDescription: text })),
+})
+
+export const getUserRoleData = keptIfAny(async () => {
+  const query = { IsMaker: false, IsChecker: false, IsValidator: false }
+  const roles = await microService.get('getUserRoleDataApi', query, userRoles, { ...asked, zeroIsNone: true })
+  return roles.roleBaseAttribute
+})
+
+const cycles = rowsWith('id', record({ id: text, startDate: serverDay, endDate: serverDay }))
+
+export const getFeedbackConfiguration = keptIfAny((AssessmentYearId: number) =>
+  microService.get('getFeedbackConfiguration', { AssessmentYearId }, cycles, { ...asked, zeroIsNone: true }),
+)

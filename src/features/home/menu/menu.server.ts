@@ -29,8 +29,8 @@ export const rnrGetUserRoles = (asked: Asked = anyCode) =>
   microService.get('rnrGetUserRoles', undefined, reply(optional(awardRoles)), asked)
 
 /** An appraisal year of the bank. */
-const assessmentYear = record({ id: number, isactive: yes })
+const assessmentYear = record({ id: number, finYear: text, isactive: yes })
 export type AssessmentYear = Read<typeof assessmentYear>
 
-export const getYearMasterApi = () =>
-  microService.get('getYearMasterApi', undefined, reply(list(assessmentYear)), anyCode)
+export const getYearMasterApi = (asked: Asked = anyCode) =>
+  microService.get('getYearMasterApi', undefined, reply(list(assessmentYear)), asked)

@@ -1,0 +1,39 @@
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/translate'
+import { day, type Reader, reply, text, unread } from '#server/read'
+import { type Asked, microService } from '#server/servers'
+import { sessionVars } from '#session/vars'
+
+export const cdsPageSize = 10
+
+export const serverDay = day('YYYY-MM-DD')
+
+export const inYear = () => ({ AssessmentYearId: sessionVars.cdsAssessmentYearId })
+
+export const pageOf = (PageIndex: number) => ({ PageSize: cdsPageSize, PageIndex })
+
+/** Asks for something of the chosen year, for a screen that shows a failure itself. */
+export const readOfYear = <T>(key: string, query: object, reader: Reader<T>, asked: Asked = {}) =>
+  microService.get(key, { ...inYear(), ...query }, reader, {
+    quiet: true,
+    fallback: 'Error while fetching data',
+    ...asked,
+  })
+
+export const submitFailed = 'Error while submitting data'
+
+/** Sends a change, and says that it was accepted. */
+export async function submit(
+  key: string,
+  body: object,
+  { done = 'Data submitted successfully', fallback = submitFailed } = {},
+) {
+  const { message } = await microService.post(key, body, reply(unread), { fallback })
+  toastAlert(t(message || done), 3000)
+}
+
+/** How most changes name the year. */
+export const ofYear = () => ({ assessmentYearId: sessionVars.cdsAssessmentYearId })
+
+/** The fields of a row that say whose role it is. */
+export const holder = { employeeName: text, employeeCode: text, employeePhoto: text }

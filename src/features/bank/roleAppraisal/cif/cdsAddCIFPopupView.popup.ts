@@ -1,0 +1,146 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { confirm, showSecondPopup } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { filterButton, searchRow } from '#ui/filterButton'
+import { icon } from '#ui/icon'
+import { Selection } from '#ui/selection'
+import { sheet } from '#ui/sheet'
+import { TypedSearch } from '#ui/typedSearch'
+import { footButtons } from '../parts'
+import { AppraisalList, periodText, searching } from '../roleList'
+import { addEditCIF, type CifRole, type CifRow, deleteCIF, getEmployeeCIFList, submitCIF } from './cif.server'
+import { CifForm } from './cifForm'
+import { cifRows, type RowControls } from './cifRows'
+import { isCreated, isWaiting, mayChangeCif, selectionOf } from './rules'
+
+declare global {
+  interface Popups {
+    cdsAddCIFPopupView: CdsAddCifPopup
+  }
+  interface SessionVars {
+    /** The statuses to which the user's own CIF rows are narrowed. */
+    cifStatusSelectedList: string[]
+  }
+}
+
+/** The customers that the user has tagged to one role. */
+export default class CdsAddCifPopup extends View<{ details: CifRole }> {
+  /** The form is open, for a row or a new one. */
+  @state() private editing?: { row?: CifRow }
+  @state() private statuses = sessionVars.cifStatusSelectedList ?? []
+  private searchBox = new TypedSearch(this, () => this.requestUpdate(), searching)
+  private ticked = new Selection<CifRow>(this, ({ id }) => id)
+  private rows = new AppraisalList(
+    this,
+    () => ({ searchText: this.searchBox.text, statuses: this.statuses }),
+    ({ searchText, statuses }, page) => getEmployeeCIFList(this.options.details, searchText, statuses, page),
+  )
+  private form = new CifForm(
+    this,
+    () => this.options.details,
+    () => this.rows.rows.filter(row => row !== this.editing?.row),
+  )
+
+  /** Only ticks on rows that are on show count. */
+  private get selection() {
+    return selectionOf(this.rows.rows.filter(this.ticked.has))
+  }
+
+  private tick(row: CifRow, isOn: boolean) {
+    this.ticked.set(row, isOn)
+    this.ticked.choose(this.selection.rows)
+  }
+
+  private openFilter = async () => {
+    const chosen = await showSecondPopup('cifFilterPopupView', { statusSelectedList: this.statuses })
+    if (chosen) this.statuses = sessionVars.cifStatusSelectedList = chosen
+  }
+
+  private openForm(row?: CifRow) {
+    this.form.start(row)
+    this.editing = { row }
+  }
+
+  private leaveForm = () => {
+    this.editing = undefined
+  }
+
+  private save = oneAtATime(async () => {
+    if (!this.form.check()) return
+    await addEditCIF(this.options.details, this.form.values, this.editing?.row)
+    this.leaveForm()
+    this.rows.load()
+  })
+
+  private async change(rows: CifRow[], verb: 'submit' | 'delete') {
+    const isDelete = verb === 'delete'
+    const question = { title: t('Confirmation'), message: t(`Are you sure you want to ${verb} CIF?`) }
+    if (!(await confirm({ ...question, btnText: t(isDelete ? 'Delete' : 'Submit'), isDanger: isDelete })))
+      return
+    await (isDelete ? deleteCIF : submitCIF)(rows)
+    this.ticked.choose([])
+    await this.rows.load()
+  }
+
+  private controlsOf(row: CifRow, { rows, areCreatedLocked }: ReturnType<typeof selectionOf>): RowControls {
+    if (!isCreated(row) && !isWaiting(row)) return {}
+    const edit = { label: 'Edit', sign: icon('pencil'), onClick: () => this.openForm(row) }
+    const remove = { label: 'Delete', sign: icon('trash'), onClick: () => this.change([row], 'delete') }
+    return {
+      box: {
+        isOn: rows.includes(row),
+        isDisabled: areCreatedLocked && isCreated(row),
+        onChange: isOn => this.tick(row, isOn),
+      },
+      buttons: rows.length ? [] : isCreated(row) ? [edit, remove] : [remove],
+    }
+  }
+
+  private tools(mayChange: boolean) {
+    const add = html`<button class="btn btn-icon" type="button" aria-label=${t('Add CIF')} @click=${() => this.openForm()}>
+      <i class="bi bi-plus-lg"></i>
+    </button>`
+    const filter = filterButton(this.statuses.length, this.openFilter)
+    return searchRow(this.searchBox.show(t('Search')), filter, ...(mayChange ? [add] : []))
+  }
+
+  private formSide() {
+    return sheet(this, {
+      title: t(this.editing?.row ? 'Edit CIF' : 'Add CIF'),
+      body: this.form.fields(),
+      foot: footButtons({ label: 'Cancel', onClick: this.leaveForm }, { label: 'Add CIF', isMain: true }),
+      onSubmit: this.save,
+      onBack: this.leaveForm,
+    })
+  }
+
+  override render() {
+    if (this.editing) return this.formSide()
+    const { details } = this.options
+    const mayChange = mayChangeCif(details)
+    const { selection } = this
+    const { rows, maySubmit, mayDelete } = selection
+    return sheet(this, {
+      title: details.roleDescription || t('CIF tagging'),
+      body: html`
+        <p class="small mb-2">
+          ${periodText(details.roleStartDate, details.roleEndDate)} ${mayChange ? nothing : html`· ${t('Tagging is closed')}`}
+        </p>
+        <div class=${rows.length ? 'invisible' : ''}>${this.tools(mayChange)}</div>
+        ${cifRows(this.rows, row => (mayChange ? this.controlsOf(row, selection) : {}))}`,
+      foot:
+        mayChange && this.rows.rows.length
+          ? footButtons(
+              { label: 'Delete Row', isDisabled: !mayDelete, onClick: () => this.change(rows, 'delete') },
+              {
+                label: 'Submit',
+                isMain: true,
+                isDisabled: !maySubmit,
+                onClick: () => this.change(rows, 'submit'),
+              },
+            )
+          : undefined,
+    })
+  }
+}

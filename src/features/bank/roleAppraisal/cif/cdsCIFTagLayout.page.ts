@@ -1,0 +1,17 @@
+import { view } from '#frame/slot'
+import { View } from '#frame/view'
+import { Years } from '../years'
+
+declare global {
+  interface Pages {
+    cdsCIFTagLayout: CdsCifTagLayout
+  }
+}
+
+export default class CdsCifTagLayout extends View {
+  private years = new Years(this)
+
+  override render() {
+    return this.years.show(() => view('cdsEmpCifListView'))
+  }
+}

@@ -1,0 +1,123 @@
+import { asIs, count, list, moment, number, type Read, record, rowsWith, text } from '#server/read'
+import { holder, ofYear, pageOf, readOfYear, serverDay, submit } from '../appraisalService'
+import { filterQuery, type Narrowing, searchQuery, statusQuery } from '../filter/selectedFilter'
+
+const roleFields = {
+  roleDescription: text,
+  roleStartDate: serverDay,
+  roleEndDate: serverDay,
+  cifAssignmentStartDate: moment('YYYY-MM-DD'),
+  cifAssignmentEndDate: moment('YYYY-MM-DD'),
+  branchCode: text,
+  roleCode: text,
+}
+
+const cifRole = record({
+  ...roleFields,
+  roleType: text,
+  reportingAuthorityEmployeeName: text,
+  reportingAuthorityEmployeeCode: text,
+})
+export type CifRole = Read<typeof cifRole>
+
+export const getEmpCifList = (page: number) =>
+  readOfYear('getEmpCIFRoleList', pageOf(page), list(cifRole), { zeroIsNone: true })
+
+const teamCifRole = record({
+  ...roleFields,
+  ...holder,
+  id: count,
+  status: text,
+  designation: text,
+  location: text,
+})
+export type TeamCifRole = Read<typeof teamCifRole>
+
+export const getMyTeamCifList = ({ searchText, filter }: Narrowing, page: number) =>
+  readOfYear(
+    'getMyTeamCIFList',
+    { ...pageOf(page), ...searchQuery(searchText), ...filterQuery(filter) },
+    list(teamCifRole),
+    { zeroIsNone: true },
+  )
+
+const cifRow = record({
+  id: asIs,
+  cifNumber: text,
+  percentage: number,
+  cifStartDate: serverDay,
+  cifEndDate: serverDay,
+  statusId: count,
+})
+const employeeDetailCIF = rowsWith('id', cifRow)
+export type CifRow = Read<typeof employeeDetailCIF>[number]
+
+const cifData = { fallback: 'Error while fetching CIF data' }
+
+export async function getEmployeeCIFList(
+  role: CifRole,
+  searchText: string,
+  statuses: string[],
+  page: number,
+) {
+  const query = {
+    ...pageOf(page),
+    SearchTerm: searchText || undefined,
+    BranchCode: role.branchCode,
+    RoleCode: role.roleCode,
+    ...statusQuery(statuses),
+  }
+  const reply = await readOfYear('getCIFEmployeeDetailsApi', query, record({ employeeDetailCIF }), cifData)
+  return reply.employeeDetailCIF
+}
+
+const memberCif = record({
+  employeeDetailCIF,
+  toBeApprovedCount: number,
+  approvedCount: number,
+  rejectedCount: number,
+  createdCount: number,
+})
+export type MemberCif = Read<typeof memberCif>
+
+export const getEmpCIFDetailList = (role: TeamCifRole, statuses: string[], page: number) =>
+  readOfYear(
+    'getMyTeamCIFDetails',
+    {
+      ...pageOf(page),
+      RoleStatusId: role.id,
+      BranchCode: role.branchCode,
+      RoleCode: role.roleCode,
+      EmployeeCode: role.employeeCode,
+      ...statusQuery(statuses),
+    },
+    memberCif,
+    cifData,
+  )
+
+/** A row as its form holds it. */
+export type CifEntry = Record<'cifNumber' | 'percentage' | 'cifStartDate' | 'cifEndDate', string>
+
+/** Adds a row, or changes the one that is given. */
+export const addEditCIF = ({ branchCode, roleCode }: CifRole, entry: CifEntry, row?: CifRow) =>
+  submit('addEditCIF', {
+    ...ofYear(),
+    branchCode,
+    roleCode,
+    id: row?.id ?? 0,
+    ...entry,
+    percentage: Number(entry.percentage),
+  })
+
+const idsOf = (rows: CifRow[]) => ({ ...ofYear(), cifIds: rows.map(({ id }) => id) })
+
+export const submitCIF = (rows: CifRow[]) => submit('submitCIF', idsOf(rows))
+
+export const deleteCIF = (rows: CifRow[]) =>
+  submit('deleteCIF', idsOf(rows), { done: 'Data deleted successfully' })
+
+export const managerCIFApproval = (rows: CifRow[], statusId: number) =>
+  submit('managerCIFApproval', { approvalCIF: rows.map(({ id }) => ({ id, statusId })) })
+
+export const delimitCIF = ({ id }: CifRow, cifEndDate: string) =>
+  submit('delimitCIF', { ...ofYear(), id, cifEndDate })

@@ -1,0 +1,165 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, t, View } from '#frame/view'
+import { countedText } from '#ui/countedText'
+import { select } from '#ui/field'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { figureField, figureRow, footButtons, roleSummary, totalBox } from '../parts'
+import { monthlyTable } from '../performance/monthlyScores'
+import {
+  type Closable,
+  getAssignedEaseKRAList,
+  getDiscretionaryList,
+  getMeasurableAndNonMeasurableKraList,
+  gradingValidation,
+  type RespondentType,
+  saveClosure,
+} from './closure.server'
+import {
+  type Closure,
+  closureFaults,
+  closureOf,
+  isAboveWeightage,
+  isMeasurable,
+  remarkRule,
+  type Score,
+  sumOf,
+} from './rules'
+
+declare global {
+  interface Popups {
+    CloseRoleRepaPopup: CloseRolePopup
+  }
+}
+
+interface Options {
+  details: Closable
+  /** Who closes the role; without one the closure is only read. */
+  respondentType?: RespondentType
+}
+
+const { ohSnapTitle } = textMessages.messageTitle
+
+const choicesOf = (values: string[]) => values.map(value => ({ value, label: value }))
+const grades = choicesOf(['AAA', 'AA', 'A', 'B', 'C'])
+const halvesToFive = choicesOf(Array.from({ length: 11 }, (_, halves) => String(halves / 2)))
+
+/** The scores, grade and remark with which a role is closed. True once it is. */
+export default class CloseRolePopup extends View<Options, boolean> {
+  private kras = new Fetched(this, () => getMeasurableAndNonMeasurableKraList(this.options.details))
+  private easeKra = new Fetched(this, () => getAssignedEaseKRAList(this.options.details))
+  private discretionary = new Fetched(this, () => getDiscretionaryList(this.options.details))
+  /** Holds only what was entered. */
+  private form: Form<Record<string, string>> = new Form(
+    this,
+    {},
+    () => closureFaults(this.closure, this.hasGrade),
+    { tell: 'alert', title: ohSnapTitle },
+  )
+
+  private get hasGrade() {
+    return !isMeasurable(this.options.details)
+  }
+
+  private get isLoaded() {
+    return [this.kras, this.easeKra, this.discretionary].every(({ value }) => value)
+  }
+
+  private get closure() {
+    const stored = {
+      kras: this.kras.value?.kras,
+      ease: this.easeKra.value?.mainEaseKra[0],
+      discretionary: this.discretionary.value,
+    }
+    const closure = closureOf(stored, this.form.values)
+    return this.hasGrade ? closure : { ...closure, grade: '' }
+  }
+
+  private onChangeGrade = async (grade: string) => {
+    this.form.set({ grade })
+    if (!grade) return
+    const { code, message } = await gradingValidation(this.options.details, grade).catch(error => {
+      this.form.set({ grade: '' })
+      throw error
+    })
+    if (code !== 0) return
+    this.form.set({ grade: '' })
+    await alert({ title: t(ohSnapTitle), message: t(message || 'Error while fetching kra data') })
+  }
+
+  private submit = oneAtATime(async () => {
+    const { details, respondentType } = this.options
+    if (!respondentType || !this.form.check()) return
+    await saveClosure(details, respondentType, this.closure)
+    this.close(true)
+  })
+
+  private scoreRow = (one: Score) => {
+    const { name, kra, score } = one
+    const weightage = kra.defaultWeightage ?? kra.userWeightage ?? ''
+    const detail = `${t('UOM')}: ${kra.uomTypeDesc || 'NA'} · ${t('Weightage')}: ${weightage}`
+    return this.options.respondentType
+      ? figureField(kra.kraDescription, detail, {
+          ...this.form.bind(name),
+          value: score,
+          isWrong: isAboveWeightage(one),
+        })
+      : figureRow(kra.kraDescription, detail, score || '-')
+  }
+
+  private kraScores({ scores, ease }: Closure) {
+    return html`
+      <h2 class="mt-2">${t('KRA scores')}</h2>
+      ${this.kras.show(
+        ({ evaluationData }) =>
+          html`${evaluationData.length ? monthlyTable(evaluationData) : nothing}${scores.map(this.scoreRow)}`,
+      )}
+      ${this.easeKra.show(() => (ease ? this.scoreRow(ease) : html``))}
+      ${this.hasGrade ? totalBox(t('KRA total score'), sumOf([...scores, ease].map(one => one?.score))) : nothing}`
+  }
+
+  private discretionaryScores({ parameters }: Closure) {
+    const row = ({ name, label, value }: Closure['parameters'][number]) =>
+      this.options.respondentType
+        ? select({
+            ...this.form.bind(name),
+            label: t(label),
+            value,
+            empty: t('Select'),
+            choices: halvesToFive,
+          })
+        : figureRow(t(label), '', value || '-')
+    const total = sumOf(parameters.map(({ value }) => value))
+    return html`
+      <h2 class="mt-2">${t('Discretionary scores')}</h2>
+      ${this.discretionary.show(() => html`${parameters.map(row)}${totalBox(t('Discretionary total'), total)}`)}`
+  }
+
+  private gradeAndRemark({ grade, remark }: Closure) {
+    if (!this.options.respondentType) return this.hasGrade ? totalBox(t('Grade'), grade || '-') : nothing
+    const gradeField = { ...this.form.bind('grade'), value: grade, onChange: this.onChangeGrade }
+    return html`
+      ${this.hasGrade ? select({ ...gradeField, label: t('Grade'), empty: t('Select'), choices: grades }) : nothing}
+      ${countedText(remarkRule, { ...this.form.bind('remark'), label: t('Remark'), value: remark })}`
+  }
+
+  override render() {
+    const { details, respondentType } = this.options
+    const { closure } = this
+    return sheet(this, {
+      title: t(respondentType ? 'Close Role' : 'Role closure'),
+      body: html`
+        ${roleSummary({ Role: details.cdsRole, Type: details.roleType, Location: details.location, Cohort: '' }, details)}
+        ${this.kraScores(closure)} ${this.discretionaryScores(closure)} ${this.gradeAndRemark(closure)}`,
+      foot: footButtons(
+        { label: respondentType ? 'Cancel' : 'Close', onClick: () => this.close() },
+        respondentType && { label: 'Submit', isMain: true, isDisabled: !this.isLoaded },
+      ),
+      onSubmit: this.submit,
+      isForReading: !respondentType,
+    })
+  }
+}

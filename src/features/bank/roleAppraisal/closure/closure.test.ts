@@ -1,0 +1,161 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { backButtonHandler } from '#frame/pages'
+import { rolesOf } from '#suite/bank/roleAppraisal/roles'
+import {
+  answer,
+  buttonIn,
+  card,
+  inOrder,
+  lastYear,
+  onCard,
+  openAppraisal,
+  sheet,
+  tap,
+} from '#tests/appraisalWalks'
+import { barriers } from '#tests/barriers'
+import { button, choose, fill, region, told } from '#tests/profile'
+import type { ReviewedRole } from './closure.server'
+import { repaKraScore } from './rules'
+
+const team = 'cdsCommonLayout/myteam'
+const compliance = 'Priya Nair, Compliance Officer'
+const relations = 'Priya Nair, Relationship Manager'
+const score = (kra: string) => page.getByRole('textbox', { name: kra })
+const grade = () => page.getByRole('combobox', { name: 'Grade' })
+const submit = () => tap(sheet('Close Role'), 'Submit')
+const closed = () => expect.element(sheet('Close Role')).not.toBeInTheDocument()
+
+test('roles are closed by the RepA and reviewed by the RevA, and lead to an annual grade', async () => {
+  const suite = await openAppraisal('M1001', team, 'Close roles')
+  await expect.element(page.getByText('Discretionary score of 20/20')).toBeVisible()
+  await onCard(compliance, 'Close Role')
+  await submit()
+  await told('Please enter a score for every KRA.')
+  const scores = {
+    'Deposit growth': '24',
+    'Retail advances': '18',
+    'Audit compliance': '12',
+    'Complaints resolved': '8',
+  }
+  for (const [kra, value] of Object.entries(scores)) await score(kra).fill(value)
+  await score('Ease of banking').fill('11')
+  await expect.element(score('Ease of banking')).toBeInvalid()
+  await submit()
+  await told('KRA weightage can not be greater than 10')
+  await score('Ease of banking').fill('')
+  await choose('Leadership', '2.5')
+  await choose('Initiative', '3')
+  await expect.element(page.getByRole('status', { name: 'Discretionary total' })).toHaveTextContent('5.5')
+  await choose('Grade', 'AAA')
+  await told('The quota for the grade AAA is used up')
+  await expect.element(grade()).toHaveValue('')
+  await choose('Grade', 'A')
+  await submit()
+  await told('Please enter remark.')
+  expect(suite.asked('saveEaseKraScore')).toEqual([])
+  expect(await barriers()).toEqual([])
+
+  await fill('Remark', '100%')
+  suite.trouble('saveDiscretionaryKraScore', { reply: { code: 0 } })
+  await submit()
+  await told('Error while submitting data')
+  expect(suite.asked('saveRoleCloserKraScore')).toEqual([])
+  await submit()
+  await expect.element(buttonIn(card(compliance), 'View')).toBeVisible()
+  const whose = {
+    assessmentyearId: 2026,
+    employeeCode: 'E1001',
+    respondentType: 'REPA',
+    roleAtrributeUnitId: 503,
+  }
+  expect(suite.last('saveEaseKraScore')).toEqual({ ...whose, kraRequestId: '90', scoreValue: -1 })
+  expect(suite.last('saveDiscretionaryKraScore')).toMatchObject({
+    ...whose,
+    discretionaryKraScore: [
+      { parameterCode: 'LEAD', parameterDescription: 'LEAD', decretinaryValue: '2.5' },
+      { parameterCode: 'INIT', parameterDescription: 'INIT', decretinaryValue: '3' },
+    ],
+  })
+
+  await onCard(relations, 'Close Role')
+  await expect
+    .element(page.getByRole('table'))
+    .toHaveTextContent(inOrder('Apr', 'Mar', 'Deposit growth', 'Rs crore'))
+  expect(grade().elements()).toEqual([])
+  await score('Ease of banking').fill('9')
+  await fill('Remark', 'A steady year')
+  await submit()
+  await closed()
+
+  await openAppraisal('H1001', 'cdsRevaRolesLayout', undefined, suite)
+  await expect.element(card('Sanjay Kulkarni')).toHaveTextContent(/RepA Id\s*M1001.*Total Pending\s*4/)
+  expect(await barriers()).toEqual([])
+  await onCard('Sanjay Kulkarni', 'View')
+  await expect
+    .element(card(compliance))
+    .toHaveTextContent(/KRA scores\s*62\s*Discretionary scores\s*5.5\s*Awarded Grade\s*A/)
+  await onCard(relations, 'Approve')
+  await answer('Confirmation', 'Approve')
+  await expect.element(card(relations)).toHaveTextContent('Approved')
+  await onCard(compliance, 'Close Role')
+  await expect.element(score('Deposit growth')).toHaveValue('24')
+  await expect.element(score('Ease of banking')).toHaveValue('')
+  await score('Deposit growth').fill('29')
+  await choose('Grade', 'AA')
+  await fill('Remark', 'Better than scored')
+  await submit()
+  await expect.element(card(compliance)).toHaveTextContent('Closed by REVA')
+  expect(suite.last('saveRoleCloserKraScore').kraScores[0]).toEqual({ kraRequestId: '1', scoreValue: '29' })
+  backButtonHandler()
+  await expect.element(card('Sanjay Kulkarni')).toHaveTextContent(/Total Pending\s*2/)
+
+  await openAppraisal('E1001', 'cdsCommonLayout/myroles', 'Annual grade', suite)
+  await expect.element(region('My Annual Grade')).toHaveTextContent(/Grade AA$/)
+  await expect.element(page.getByText('Compliance Officer')).toBeVisible()
+})
+
+test('a budgetary role shows its months, and full marks are refused beyond half of the team', async () => {
+  const suite = await openAppraisal('M1001', team, 'Close roles')
+  for (const role of rolesOf(suite.company('AMBRA')))
+    if (role.holder.code !== 'E1001') {
+      role.closure = 'closed'
+      role.scores.REPA.discretionary = { LEAD: 5, TEAM: 5, CUST: 5, INIT: 5 }
+    }
+  await onCard('Priya Nair, Branch Manager', 'Close Role')
+  await expect.element(page.getByRole('table')).toBeVisible()
+  expect(suite.last('getMeasurableAndNonMeasurableKRA')).toMatchObject({ IsMeasurable: 'false' })
+  for (const parameter of ['Leadership', 'Teamwork', 'Customer focus', 'Initiative'])
+    await choose(parameter, '5')
+  await fill('Remark', 'The best')
+  await submit()
+  await told('only half of the budgetary and measurable roles')
+})
+
+test('a closure waits for all its parts, and last year can only be read', async () => {
+  const suite = await openAppraisal('M1001', team, 'Close roles')
+  suite.trouble('getAssignedEaseKRA', { reply: { code: 0 } })
+  await onCard('Vikram Shetty, Compliance Officer', 'Reclose Role')
+  await expect.element(page.getByText('Error while fetching kra data')).toBeVisible()
+  await expect.element(button('Submit')).toBeDisabled()
+  await button('Retry').click()
+  await expect.element(grade()).toHaveValue('B')
+  await fill('Remark', 'Checked again')
+  await submit()
+  await closed()
+
+  await lastYear()
+  await onCard(relations, 'View')
+  await expect.element(sheet('Role closure')).toHaveTextContent(/Ease of banking.*Leadership\s*-/)
+  expect(sheet('Role closure').getByRole('textbox').elements()).toEqual([])
+})
+
+test.each([
+  [62, 8, 70],
+  [62, 0, 62],
+  [62, -1, 62],
+  [70.1, 8.2, 78.3],
+  [undefined, undefined, undefined],
+])('a KRA score of %s and an ease score of %s show as %s', (repaNormalKraScore, repaEaseScore, shown) => {
+  expect(repaKraScore({ repaNormalKraScore, repaEaseScore } as ReviewedRole)).toBe(shown)
+})

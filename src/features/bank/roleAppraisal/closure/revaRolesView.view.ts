@@ -1,0 +1,85 @@
+import { confirm, showPopup } from '#frame/popups'
+import { html, state, t, View } from '#frame/view'
+import { badge } from '#ui/badge'
+import { facts } from '#ui/facts'
+import { TypedSearch } from '#ui/typedSearch'
+import { type CardAction, listCard } from '../../staffCards'
+import { AppraisalList, between, holderHead, searching } from '../roleList'
+import { showEmpCDSActionsItems } from '../years'
+import { approveClosure, getRevaRoles, type ReviewedRole } from './closure.server'
+import { repaKraScore } from './rules'
+
+declare global {
+  interface Views {
+    revaRolesView: RevaRoles
+  }
+}
+
+const repaScores = (role: ReviewedRole) => html`
+  <h2>${t('RepA scores')}</h2>
+  ${facts(
+    {
+      'KRA scores': repaKraScore(role),
+      'Discretionary scores': role.repaDiscretionaryScore || '',
+      'Awarded Grade': role.repaGrading,
+    },
+    { missing: '-' },
+  )}`
+
+/** The closures of one RepA, for the RevA to approve or to make anew. */
+export default class RevaRoles extends View<{ repaCode: string }> {
+  @state() private repaName = ''
+  private searchBox = new TypedSearch(this, () => this.requestUpdate(), searching)
+  private roles = new AppraisalList(
+    this,
+    () => ({ searchText: this.searchBox.text }),
+    async ({ searchText }, page) => {
+      const { repaEmployeeName, roles } = await getRevaRoles(this.options.repaCode, searchText, page)
+      this.repaName ||= repaEmployeeName
+      return roles
+    },
+  )
+
+  private async approve(role: ReviewedRole) {
+    const message = t('Are you sure you want to approve the scores of the reporting authority?')
+    if (!(await confirm({ title: t('Confirmation'), message, btnText: t('Approve') }))) return
+    await approveClosure(role)
+    await this.roles.load()
+  }
+
+  private card = (role: ReviewedRole) => {
+    const actions: CardAction[] = [
+      ['Approve', () => this.approve(role)],
+      [
+        'Close Role',
+        () => this.roles.after(showPopup('CloseRoleRepaPopup', { details: role, respondentType: 'REVA' })),
+      ],
+    ]
+    return listCard({
+      ...holderHead(role, role.cdsRole),
+      badges: [
+        role.revaStatusDesc &&
+          badge(/pending/i.test(role.revaStatusDesc) ? 'warning' : 'success', role.revaStatusDesc),
+      ],
+      values: {
+        Role: role.cdsRole,
+        Duration: between(role.startDate, role.endDate),
+        Level: role.cdsLevel,
+        Location: role.location,
+        'RepA Name': role.repaName,
+        Type: role.roleType,
+      },
+      more: repaScores(role),
+      actions: showEmpCDSActionsItems() ? actions : [],
+    })
+  }
+
+  override render() {
+    return html`
+      ${this.searchBox.show(t('Search'))}
+      <div class="card p-3 mb-2">
+        ${facts({ 'REPA Name': this.repaName, 'REPA ID': this.options.repaCode }, { missing: '-' })}
+      </div>
+      ${this.roles.cards(this.card)}`
+  }
+}

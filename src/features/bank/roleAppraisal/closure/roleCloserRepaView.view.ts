@@ -1,0 +1,45 @@
+import { showPopup } from '#frame/popups'
+import { View } from '#frame/view'
+import { type CardAction, listCard } from '../../staffCards'
+import { AppraisalList, holderHead, periodText } from '../roleList'
+import { showEmpCDSActionsItems } from '../years'
+import { type ClosureRow, getRoleCloserList } from './closure.server'
+
+declare global {
+  interface Views {
+    roleCloserRepaView: RoleCloserRepa
+  }
+}
+
+/** The roles that a RepA has to close, or has closed. */
+export default class RoleCloserRepa extends View<{ searchText: string }> {
+  private roles = new AppraisalList(
+    this,
+    () => this.options,
+    ({ searchText }, page) => getRoleCloserList(searchText, page),
+  )
+
+  private action(details: ClosureRow): CardAction {
+    if (details.isCloseRole || !details.shouldOpenRoleCloser || !showEmpCDSActionsItems())
+      return ['View', () => showPopup('CloseRoleRepaPopup', { details })]
+    return [
+      details.isRecloseCloseRole ? 'Reclose Role' : 'Close Role',
+      () => this.roles.after(showPopup('CloseRoleRepaPopup', { details, respondentType: 'REPA' })),
+    ]
+  }
+
+  override render() {
+    return this.roles.cards(role =>
+      listCard({
+        ...holderHead(role, role.cdsRole),
+        values: {
+          Role: role.cdsRole,
+          Duration: periodText(role.startDate, role.endDate),
+          Level: role.cdsLevel,
+          Location: role.location,
+        },
+        actions: [this.action(role)],
+      }),
+    )
+  }
+}

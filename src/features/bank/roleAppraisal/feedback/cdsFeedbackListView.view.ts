@@ -1,0 +1,107 @@
+import { showPopup } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { badge } from '#ui/badge'
+import { select } from '#ui/field'
+import { Fetched, failedLine } from '#ui/states'
+import { chips } from '#ui/tabs'
+import { listCard } from '../../staffCards'
+import type { Narrowing } from '../filter/selectedFilter'
+import { getFeedbackConfiguration } from '../roleAppraisal.server'
+import { AppraisalList, holderHead, periodText } from '../roleList'
+import { chosenYear, showEmpCDSActionsItems } from '../years'
+import { type FeedbackRecord, getFeedbackList, type Progress } from './feedback.server'
+
+declare global {
+  interface Views {
+    cdsFeedbackListView: CdsFeedbackList
+  }
+}
+
+/** The feedback of one cycle: what the user was given, or has to give to the team. */
+export default class CdsFeedbackList extends View<{ narrowing: Narrowing; isTeam?: boolean }> {
+  @state() private chosenCycle?: string
+  @state() private progress: Progress = 'all'
+  private cycles = new Fetched(this, () => getFeedbackConfiguration(chosenYear()))
+  private records = new AppraisalList(
+    this,
+    () => {
+      const { narrowing, isTeam = false } = this.options
+      return (
+        !this.cycles.isLoading && {
+          ...narrowing,
+          isTeam,
+          feedbackId: this.feedbackId,
+          progress: this.progress,
+        }
+      )
+    },
+    getFeedbackList,
+  )
+
+  private get feedbackId() {
+    return this.chosenCycle ?? this.cycles.value?.[0]?.id ?? '0'
+  }
+
+  private cycleSelector() {
+    const cycles = this.cycles.value
+    if (!cycles?.length) return failedLine(this.cycles, t('The feedback cycles did not load'))
+    return select({
+      id: 'feedback_cycle_h',
+      label: t('Feedback cycle'),
+      value: this.feedbackId,
+      choices: cycles.map(({ id, startDate, endDate }) => ({
+        value: id,
+        label: periodText(startDate, endDate),
+      })),
+      onChange: id => {
+        this.chosenCycle = id
+      },
+    })
+  }
+
+  private progressChips() {
+    return chips<Progress>({
+      label: t('Status'),
+      value: this.progress,
+      choices: [
+        { value: 'all', label: t('All') },
+        { value: 'pending', label: t('Pending') },
+        { value: 'submitted', label: t('Submitted') },
+      ],
+      onChange: progress => {
+        this.progress = progress
+      },
+    })
+  }
+
+  private card = (details: FeedbackRecord) => {
+    const { isSubmitted, isMyFeedback, pendingDays } = details
+    const isToGive = !isMyFeedback && !isSubmitted && showEmpCDSActionsItems()
+    const open = () => showPopup('feedbackAddViewPopup', { details, feedbackId: this.feedbackId, isToGive })
+    return listCard({
+      ...holderHead(details, details.cdsRole),
+      badges: [
+        isSubmitted ? badge('success', 'Submitted') : badge('warning', 'Pending'),
+        !isSubmitted &&
+          pendingDays > 0 &&
+          html`<small class="text-danger-emphasis">${t('Pending from')} ${pendingDays} ${t('days')}</small>`,
+      ],
+      values: {
+        Role: details.cdsRole,
+        Duration: periodText(details.startDate, details.endDate),
+        'Role Type': details.roleType,
+        Cohort: details.cohort,
+        Level: details.level,
+        Location: details.location,
+      },
+      actions: [[isToGive ? 'Submit Feedabck' : 'View Feedabck', () => this.records.after(open())]],
+    })
+  }
+
+  override render() {
+    return html`<div class="stack">
+      ${this.cycleSelector()}
+      <div>${this.options.isTeam ? this.progressChips() : nothing} ${this.records.cards(this.card)}</div>
+    </div>`
+  }
+}

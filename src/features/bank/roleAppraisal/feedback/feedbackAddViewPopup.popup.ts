@@ -1,0 +1,118 @@
+import { askForStoragePermissions, saveAndOpen } from '#device/files'
+import { financialYear, isDay } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, t, View } from '#frame/view'
+import { countedText, type TextRule, textFault } from '#ui/countedText'
+import { facts } from '#ui/facts'
+import { field } from '#ui/field'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import { emptyState, Fetched } from '#ui/states'
+import { answerBox, footButtons, questionBox, roleSummary } from '../parts'
+import { dayText, periodText } from '../roleList'
+import {
+  downloadFailed,
+  type FeedbackForm,
+  getFeedbackDownloadURL,
+  getFeedbackQuestions,
+  type OfCycle,
+  submitFeedback,
+} from './feedback.server'
+
+declare global {
+  interface Popups {
+    feedbackAddViewPopup: FeedbackAddViewPopup
+  }
+}
+
+const feedbackRule: TextRule = { name: 'feedback', maxLength: 500 }
+
+function dateFault(day: string) {
+  const { first, last } = financialYear()
+  if (!isDay(day)) return 'Please select the discussion date.'
+  return (day < first || day > last) && 'The discussion date must lie in the current financial year.'
+}
+
+const givenFeedback = ({ questions, discussionDate, discussionTime }: FeedbackForm) => html`
+  ${questions.map(({ question, answer }) => answerBox(t(question), answer))}
+  ${facts({ 'Discussion date': dayText(discussionDate), 'Discussion time': discussionTime }, { missing: '-' })}`
+
+/** A role's feedback in one cycle, to give or to read. True once it is given. */
+export default class FeedbackAddViewPopup extends View<OfCycle & { isToGive: boolean }, boolean> {
+  private feedback = new Fetched(this, () => getFeedbackQuestions(this.options))
+  private form: Form<Record<string, string>> = new Form(
+    this,
+    { discussionDate: '', discussionTime: '' } as Record<string, string>,
+    ({ discussionDate, discussionTime }) => ({
+      ...Object.fromEntries(this.answers.map(({ name, answer }) => [name, textFault(answer, feedbackRule)])),
+      discussionDate: dateFault(discussionDate),
+      discussionTime: !discussionTime && 'Please select the discussion time.',
+    }),
+  )
+
+  private get answers() {
+    return (this.feedback.value?.questions ?? []).map(({ id, question, answer }) => {
+      const name = `answer${id}`
+      return { id, name, question, answer: this.form.values[name] ?? answer }
+    })
+  }
+
+  private submitFeedbackHandler = oneAtATime(async () => {
+    if (!this.options.isToGive || !this.form.check()) return
+    const { discussionDate, discussionTime } = this.form.values
+    const answers = this.answers.map(({ id, answer }) => ({ id, answer }))
+    await submitFeedback(this.options, { answers, discussionDate, discussionTime })
+    this.close(true)
+  })
+
+  private downloadFeedbackFile = oneAtATime(async () => {
+    await askForStoragePermissions()
+    const address = await getFeedbackDownloadURL(this.options)
+    if (!address)
+      return alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(downloadFailed) })
+    const { details, feedbackId } = this.options
+    const name = `Feedback ${details.employeeCode} ${details.cdsRole} ${feedbackId}.pdf`
+    await saveAndOpen({ address, name, failureText: t(downloadFailed) })
+  })
+
+  private fields() {
+    const { form } = this
+    const { first, last } = financialYear()
+    return html`
+      ${this.answers.map(({ name, question, answer }) =>
+        questionBox(
+          t(question),
+          countedText(feedbackRule, { ...form.bind(name), label: t('Feedback'), value: answer }),
+        ),
+      )}
+      ${field({ label: t('Discussion date'), type: 'date', min: first, max: last, ...form.bind('discussionDate') })}
+      ${field({ label: t('Discussion time'), type: 'time', ...form.bind('discussionTime') })}`
+  }
+
+  private content() {
+    if (this.options.isToGive) return this.feedback.show(() => this.fields())
+    if (this.options.details.isSubmitted) return this.feedback.show(givenFeedback)
+    return emptyState({ title: t('No feedback has been given') })
+  }
+
+  private foot() {
+    if (this.options.isToGive)
+      return footButtons({ label: 'Submit', isMain: true, isDisabled: !this.feedback.value })
+    if (!this.options.details.isSubmitted) return undefined
+    return footButtons({ label: 'Download', isMain: true, onClick: this.downloadFeedbackFile })
+  }
+
+  override render() {
+    const { details } = this.options
+    const Duration = periodText(details.startDate, details.endDate)
+    return sheet(this, {
+      title: t('Feedback'),
+      body: [roleSummary({ Role: details.cdsRole, Duration }, details), this.content()],
+      foot: this.foot(),
+      isForReading: !this.options.isToGive,
+      onSubmit: this.submitFeedbackHandler,
+    })
+  }
+}

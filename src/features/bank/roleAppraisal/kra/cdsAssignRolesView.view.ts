@@ -1,0 +1,109 @@
+import { confirm, showPopup } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { now } from '#server/clock'
+import { Fetched, failedLine } from '#ui/states'
+import { type CardAction, listCard } from '../../staffCards'
+import type { Narrowing } from '../filter/selectedFilter'
+import { countCards, discretionaryNote, toggled } from '../parts'
+import { getKRAConfiguration } from '../roleAppraisal.server'
+import { AppraisalList, between, holderHead } from '../roleList'
+import { chosenYear, showEmpCDSActionsItems } from '../years'
+import { getMyTeamList, type Team, type TeamRole } from './kra.server'
+import { roleBadges } from './roleStatus'
+import { buttonsOf, type RoleButton, statusIds } from './rules'
+
+declare global {
+  interface Views {
+    cdsAssignRolesView: CdsAssignRoles
+  }
+}
+
+interface Options {
+  narrowing: Narrowing
+  /** Makes the counters buttons that choose the filter's statuses. */
+  onStatuses?: (ids: string[]) => void
+  hasNote?: boolean
+}
+
+const counters = [
+  { label: 'Assign Pending', field: 'rolesToBeAssigned', id: String(statusIds.toBeAssigned) },
+  { label: 'Closure Pending', field: 'rolesClosed', id: String(statusIds.completed) },
+  { label: 'Review Pending', field: 'rolesToBeReviewed', id: String(statusIds.toBeReviewed) },
+] as const
+
+/** The roles of a RepA's team, under their counters. */
+export default class CdsAssignRoles extends View<Options> {
+  @state() private team?: Team
+  private configuration = new Fetched(this, () => getKRAConfiguration(chosenYear()))
+  private roles = new AppraisalList(
+    this,
+    () => this.options.narrowing,
+    async (narrowing, page) => {
+      const team = await getMyTeamList(narrowing, page)
+      if (JSON.stringify(narrowing) === JSON.stringify(this.options.narrowing)) this.team = team
+      return team.cdsMyTeam
+    },
+  )
+
+  private async reset(details: TeamRole) {
+    const message = t(
+      'To reset KRA you need to reassign the KRAs to the user. Are you sure you want to proceed?',
+    )
+    if (!(await confirm({ title: t('Confirmation'), message }))) return
+    await this.roles.after(showPopup('kraDetailsPopup', { source: 'reset', details }))
+  }
+
+  private actions(details: TeamRole) {
+    const { roles } = this
+    const actions: Record<RoleButton, CardAction> = {
+      revise: ['KRA Revise', () => roles.after(showPopup('kraRevisedDetailsPopup', { details }))],
+      confirm: [
+        'Confirm Role',
+        () => roles.after(showPopup('kraDetailsPopup', { source: 'confirm', details })),
+      ],
+      reset: ['Reset', () => this.reset(details)],
+      view: ['View Details', () => showPopup('kraViewPopup', { details, holder: details })],
+    }
+    return buttonsOf(details, this.configuration.value?.[0], now())
+      .filter(button => button === 'view' || showEmpCDSActionsItems())
+      .map(button => actions[button])
+  }
+
+  private card = (role: TeamRole) => {
+    const head = holderHead(role, role.cdsRole)
+    const dot = role.feedback
+      ? html`<span role="img" aria-label=${t('Has written feedback')}></span>`
+      : nothing
+    return listCard({
+      ...head,
+      picture: html`<span class="feedback-dot">${head.picture}${dot}</span>`,
+      badges: roleBadges(role.status, role.isKRARevised),
+      values: {
+        Role: role.cdsRole,
+        Duration:
+          `${between(role.startDate, role.endDate)} ${role.days ? `(${role.days} ${t('days')})` : ''}`.trim(),
+        'Position Text': role.positionText,
+        Location: role.location,
+      },
+      actions: this.actions(role),
+    })
+  }
+
+  override render() {
+    const { narrowing, onStatuses, hasNote } = this.options
+    const chosen = narrowing.filter.statusSelectedList
+    return html`
+      ${countCards(
+        counters.map(({ label, field, id }) => ({
+          label,
+          count: this.team?.[field] ?? '00',
+          isChosen: chosen.includes(id),
+          onToggle: onStatuses && (() => onStatuses(toggled(chosen, id))),
+        })),
+      )}
+      ${hasNote ? discretionaryNote() : nothing}
+      <div class="stack">
+        ${failedLine(this.configuration, t('The dates for assigning did not load'))} ${this.roles.cards(this.card)}
+      </div>`
+  }
+}

@@ -1,0 +1,155 @@
+import {
+  asIs,
+  count,
+  first,
+  list,
+  moment,
+  number,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  yes,
+} from '#server/read'
+import { holder, ofYear, pageOf, readOfYear, serverDay, submit } from '../appraisalService'
+import { filterQuery, type Narrowing, searchQuery } from '../filter/selectedFilter'
+
+const teamRole = record({
+  ...holder,
+  status: text,
+  statusId: number,
+  cdsRole: text,
+  roleType: text,
+  /** The server has made these two ready to show. */
+  startDate: text,
+  endDate: text,
+  days: count,
+  positionText: text,
+  location: text,
+  /** The employee's words, or a flag. */
+  feedback: (value: unknown) => !!value,
+  isKRARevised: yes,
+  kraAvailable: yes,
+  isResetVisible: yes,
+  roleAssignDate: moment('YYYY-MM-DD'),
+  cdsRequestId: asIs,
+  unitGroupAttrUnitId: count,
+  roleAttrUnitId: count,
+  roleStatusId: count,
+})
+export type TeamRole = Read<typeof teamRole>
+
+const team = record({
+  rolesToBeAssigned: number,
+  rolesClosed: number,
+  rolesToBeReviewed: number,
+  cdsMyTeam: list(teamRole),
+})
+export type Team = Read<typeof team>
+
+export const getMyTeamList = ({ searchText, filter }: Narrowing, page: number) =>
+  readOfYear(
+    'getMyTeamListApi',
+    { ...pageOf(page), ...searchQuery(searchText), ...filterQuery(filter) },
+    team,
+    {
+      fallback: 'Error while fetching team data',
+    },
+  )
+
+const myRole = record({
+  status: text,
+  roleDescription: text,
+  startDate: serverDay,
+  endDate: serverDay,
+  isKraRevised: yes,
+  roleType: text,
+  coHort: text,
+  reporterName: text,
+  reviewerName: text,
+  cdsRequestId: asIs,
+})
+
+export const getMyRoles = (page: number) =>
+  readOfYear('getMyRolesApi', pageOf(page), list(myRole), { zeroIsNone: true })
+
+const kra = record({
+  id: text,
+  kraDescription: text,
+  groupDesc: text,
+  defaultWeightage: number,
+  userWeightage: number,
+  isKRAAddedAfterRevision: yes,
+  isKRARemovedAfterRevision: yes,
+})
+export type Kra = Read<typeof kra>
+
+const kras = rowsWith('id', kra)
+
+/** Names a role in one's own list as well as in the team's. */
+export interface OfRequest {
+  cdsRequestId: unknown
+}
+
+const named = ({ cdsRequestId }: OfRequest) => ({ CDSRequestId: cdsRequestId })
+
+const roleDetails = record({
+  roleDescription: text,
+  roleType: text,
+  cohort: text,
+  overallMinKRALimit: count,
+  /** 0 where there is no limit. */
+  overallMaxKRALimit: count,
+  mainEaseKra: first(kra),
+})
+export type RoleDetails = Read<typeof roleDetails>
+
+export const getRoleDetails = (role: OfRequest) => readOfYear('getCDSRoleDetails', named(role), roleDetails)
+
+export const getKRAData = (role: OfRequest) => readOfYear('getKRAData', named(role), kras)
+
+export const getSubmittedKraList = (role: OfRequest) =>
+  readOfYear('getSubmittedKraList', named(role), kras, { zeroIsNone: true })
+
+export const getEmployeeFeedbackDetails = (role: OfRequest) =>
+  readOfYear(
+    'getEmployeeFeedbackDetails',
+    named(role),
+    record({ employeeFeedback: text, repaFeedBack: text }),
+    {
+      zeroIsNone: true,
+    },
+  )
+
+const forRevision = (role: TeamRole) => ({
+  EmployeeCode: role.employeeCode,
+  UnitGroupAttrUnitId: role.unitGroupAttrUnitId,
+  RoleAttrUnitId: role.roleAttrUnitId,
+  RoleStatusId: role.roleStatusId,
+})
+
+export const getAssignedKraList = (role: TeamRole) =>
+  readOfYear('getAssignedWeightageDataApi', forRevision(role), kras, { zeroIsNone: true })
+
+export const getKRAListForRevision = async (role: TeamRole) =>
+  (
+    await readOfYear('getkRAListForRevisionApi', forRevision(role), record({ data: kras }), {
+      zeroIsNone: true,
+    })
+  ).data
+
+export type Weightages = { id: string; userWeightage: number }[]
+
+export const submitKras = ({ cdsRequestId }: OfRequest, kraList: Weightages, isReset: boolean) =>
+  submit('saveAssignedKra', { ...ofYear(), cdsRequestId, isReset, kraList })
+
+export const submitRevision = ({ cdsRequestId }: OfRequest, kraList: Weightages) =>
+  submit('saveRevisedKra', { ...ofYear(), cdsRequestId, kraList })
+
+const feedbackWords = { done: 'Feedback submitted successfully', fallback: 'Error while submitting feedback' }
+
+export const saveAssignedKraFeedback = ({ cdsRequestId }: OfRequest, feedBack: string) =>
+  submit('saveAssignedKraFeedback', { ...ofYear(), cdsRequestId, feedBack }, feedbackWords)
+
+export const saveRepaFeedbackReply = ({ cdsRequestId }: OfRequest, repaFeedBack: string) =>
+  submit('saveRepaFeedbackReply', { ...ofYear(), cdsRequestId, repaFeedBack }, feedbackWords)

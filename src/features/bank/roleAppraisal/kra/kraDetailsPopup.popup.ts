@@ -1,0 +1,70 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { confirm } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { Following } from '#ui/following'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { footButtons } from '../parts'
+import { noData } from '../roleList'
+import { getKRAData, getRoleDetails, getSubmittedKraList, submitKras, type TeamRole } from './kra.server'
+import { KraEditor } from './kraEditor'
+import { kraRoleSummary } from './kraList'
+
+declare global {
+  interface Popups {
+    kraDetailsPopup: KraDetailsPopup
+  }
+}
+
+/** A RepA confirms a role and assigns its KRAs, for the first time or anew. True once they are saved. */
+export default class KraDetailsPopup extends View<
+  { source: 'confirm' | 'reset'; details: TeamRole },
+  boolean
+> {
+  @state() private isRoleConfirmed = false
+  private roleDetails = new Fetched(this, () => getRoleDetails(this.options.details))
+  private kras = new Following(
+    this,
+    () => this.isRoleConfirmed,
+    () => (this.options.source === 'confirm' ? getKRAData : getSubmittedKraList)(this.options.details),
+  )
+  private editor = new KraEditor(this, () => {
+    const [role, kras] = [this.roleDetails.value, this.kras.value]
+    return role && kras?.length ? { role, kras } : undefined
+  })
+
+  private chooseKRAHandler = async () => {
+    const question = {
+      title: t('Role Confirmation'),
+      message: t('Are you sure the selected role is correct?'),
+    }
+    this.isRoleConfirmed = !!(await confirm(question))
+  }
+
+  private submitKRAHandler = oneAtATime(async () => {
+    const chosen = this.editor.checked()
+    if (!chosen) return
+    await submitKras(this.options.details, chosen, this.options.source === 'reset')
+    this.close(true)
+  })
+
+  private foot() {
+    if (this.isRoleConfirmed) return this.editor.foot()
+    return (
+      this.roleDetails.value &&
+      footButtons({ label: 'Choose KRAs', onClick: this.chooseKRAHandler, isMain: true })
+    )
+  }
+
+  override render() {
+    const { source, details } = this.options
+    return sheet(this, {
+      title: t(source === 'reset' ? 'Reset KRAs' : 'Assign KRAs'),
+      body: html`
+        ${this.roleDetails.show(role => kraRoleSummary(role, details))}
+        ${this.isRoleConfirmed ? this.kras.show(() => this.editor.fields(), { empty: noData() }) : nothing}`,
+      foot: this.foot(),
+      onSubmit: this.submitKRAHandler,
+    })
+  }
+}

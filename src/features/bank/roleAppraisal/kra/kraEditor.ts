@@ -1,0 +1,63 @@
+import { type AnyView, html, t } from '#frame/view'
+import { Form } from '#ui/form'
+import { figureField, footButtons } from '../parts'
+import type { Kra, RoleDetails, Weightages } from './kra.server'
+import { renderKraList, totalWeightage } from './kraList'
+import { assignmentFault } from './rules'
+
+/** The weightages that a RepA gives to a role's KRAs. A KRA with a weightage is chosen. */
+export class KraEditor {
+  readonly #host: AnyView
+  /** What was typed, by the KRA's id. */
+  readonly #form: Form<Record<string, string>>
+  readonly #subject: () => { role: RoleDetails; kras: Kra[] } | undefined
+
+  /** `subject` gives nothing until the role and its KRAs have come. */
+  constructor(host: AnyView, subject: () => { role: RoleDetails; kras: Kra[] } | undefined) {
+    this.#host = host
+    this.#subject = subject
+    this.#form = new Form(host, {}, () => ({ all: assignmentFault(this.#chosen, subject()!.role) }), {
+      tell: 'alert',
+    })
+  }
+
+  #textOf({ id, userWeightage, defaultWeightage }: Kra) {
+    return this.#form.values[id] ?? String(userWeightage || defaultWeightage || '')
+  }
+
+  #asEntered = (kra: Kra) => ({ ...kra, userWeightage: Number(this.#textOf(kra)) })
+
+  get #chosen(): Weightages {
+    return (this.#subject()?.kras ?? [])
+      .map(this.#asEntered)
+      .filter(({ userWeightage }) => userWeightage)
+      .map(({ id, userWeightage }) => ({ id, userWeightage }))
+  }
+
+  /** The weightages to send; nothing where they can't be, which the user is told. */
+  checked() {
+    return this.#subject() && this.#form.check() ? this.#chosen : undefined
+  }
+
+  fields() {
+    const subject = this.#subject()
+    if (!subject) return html``
+    const { role, kras } = subject
+    const { overallMinKRALimit: least, overallMaxKRALimit: most } = role
+    const texts = new Map(kras.map(kra => [kra.id, this.#textOf(kra)]))
+    return html`
+      <small>${t('Give a weightage to each KRA that is to count.')} ${most ? `${t('Number of KRAs')}: ${least} - ${most}` : ''}</small>
+      ${renderKraList(kras.map(this.#asEntered), role.mainEaseKra, ({ id, kraDescription }) =>
+        figureField(kraDescription || '-', '', { ...this.#form.bind(id), value: texts.get(id)! }),
+      )}`
+  }
+
+  /** The running total, and the buttons. */
+  foot() {
+    const subject = this.#subject()
+    if (!subject) return undefined
+    return html`
+      ${totalWeightage(subject.kras.map(this.#asEntered), subject.role.mainEaseKra)}
+      ${footButtons({ label: 'Cancel', onClick: () => this.#host.close() }, { label: 'Submit', isMain: true })}`
+  }
+}

@@ -1,0 +1,55 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { html, t, View } from '#frame/view'
+import { sheet } from '#ui/sheet'
+import { Fetched, failedLine } from '#ui/states'
+import { noData } from '../roleList'
+import {
+  getAssignedKraList,
+  getKRAListForRevision,
+  getRoleDetails,
+  submitRevision,
+  type TeamRole,
+} from './kra.server'
+import { KraEditor } from './kraEditor'
+import { kraRoleSummary } from './kraList'
+
+declare global {
+  interface Popups {
+    kraRevisedDetailsPopup: KraRevisedDetailsPopup
+  }
+}
+
+/** The one revision of a role's KRAs. True once it is saved. */
+export default class KraRevisedDetailsPopup extends View<{ details: TeamRole }, boolean> {
+  private roleDetails = new Fetched(this, () => getRoleDetails(this.options.details))
+  private assigned = new Fetched(this, () => getAssignedKraList(this.options.details))
+  private further = new Fetched(this, () => getKRAListForRevision(this.options.details))
+  private editor = new KraEditor(this, () => {
+    const [role, assigned] = [this.roleDetails.value, this.assigned.value]
+    if (!role || !assigned?.length) return undefined
+    // A further KRA counts only once it is given a weightage.
+    const further = (this.further.value ?? [])
+      .filter(({ id }) => !assigned.some(kra => kra.id === id))
+      .map(kra => ({ ...kra, userWeightage: undefined, defaultWeightage: undefined }))
+    return { role, kras: [...assigned, ...further] }
+  })
+
+  private submit = oneAtATime(async () => {
+    const chosen = this.editor.checked()
+    if (!chosen) return
+    await submitRevision(this.options.details, chosen)
+    this.close(true)
+  })
+
+  override render() {
+    return sheet(this, {
+      title: t('Revise KRAs'),
+      body: html`
+        ${this.roleDetails.show(role => kraRoleSummary(role, this.options.details))}
+        ${failedLine(this.further, t('The further KRAs did not load'))}
+        ${this.assigned.show(() => this.editor.fields(), { empty: noData() })}`,
+      foot: this.editor.foot(),
+      onSubmit: this.submit,
+    })
+  }
+}

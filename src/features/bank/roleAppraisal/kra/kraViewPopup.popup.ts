@@ -1,0 +1,113 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { confirm } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { isAborted } from '#server/errors'
+import { sheet } from '#ui/sheet'
+import { Fetched, failedLine } from '#ui/states'
+import { answerBox, type FootButton, footButtons } from '../parts'
+import type { Holder } from '../roleList'
+import { showEmpCDSActionsItems } from '../years'
+import {
+  getEmployeeFeedbackDetails,
+  getRoleDetails,
+  getSubmittedKraList,
+  type OfRequest,
+  saveAssignedKraFeedback,
+  saveRepaFeedbackReply,
+} from './kra.server'
+import { assignedRow, kraRoleSummary, renderKraList, totalWeightage } from './kraList'
+
+declare global {
+  interface Popups {
+    kraViewPopup: KraViewPopup
+  }
+}
+
+interface Options {
+  details: OfRequest
+  /** Whose role it is, where the RepA looks at it. */
+  holder?: Holder
+}
+
+/** The KRAs of a role to read. The employee may ask for a change, and the RepA replies. */
+export default class KraViewPopup extends View<Options> {
+  @state() private showEmpFeedback = false
+  private roleDetails = new Fetched(this, () => getRoleDetails(this.options.details))
+  private kras = new Fetched(this, () => getSubmittedKraList(this.options.details))
+  private feedback = new Fetched(this, () => getEmployeeFeedbackDetails(this.options.details))
+
+  private backToKras = () => {
+    this.showEmpFeedback = false
+  }
+
+  /** Asks for the text until it is accepted or given up: a refused one comes back in its box. */
+  private async submitFeedbackHandler(title: string, save: typeof saveAssignedKraFeedback, remarkText = '') {
+    const box = { remark: 'required', remarkText, remarkLabel: t('Feedback'), remarkLimit: 2000 } as const
+    const written = await confirm({ title: t(title), btnText: t('Submit'), ...box })
+    if (!written) return
+    try {
+      await save(this.options.details, written.remark)
+    } catch (error) {
+      if (!isAborted(error) || this.signal.aborted) throw error
+      await this.submitFeedbackHandler(title, save, written.remark)
+      return
+    }
+    this.backToKras()
+    await this.feedback.loadAnew()
+  }
+
+  private requestChange = oneAtATime(async () => {
+    const question = {
+      title: t('Confirmation'),
+      message: t('Are you sure you want to request to change KRA?'),
+    }
+    if (await confirm(question))
+      await this.submitFeedbackHandler('Request to change KRA', saveAssignedKraFeedback)
+  })
+
+  private reply = oneAtATime(() => this.submitFeedbackHandler('Reply on feedback', saveRepaFeedbackReply))
+
+  private feedbackButton(): FootButton | false | undefined {
+    const feedback = this.feedback.value
+    const show = () => {
+      this.showEmpFeedback = true
+    }
+    if (feedback?.employeeFeedback) return { label: 'View feedback', onClick: show, isMain: true }
+    const mayAsk = !!feedback && !this.options.holder && !!this.kras.value?.length && showEmpCDSActionsItems()
+    return mayAsk && { label: 'Request change', onClick: this.requestChange, isMain: true }
+  }
+
+  private feedbackSide() {
+    const { employeeFeedback = '', repaFeedBack } = this.feedback.value ?? {}
+    const mayReply = this.options.holder && !repaFeedBack && showEmpCDSActionsItems()
+    return sheet(this, {
+      title: t('Feedback'),
+      isForReading: true,
+      body: html`<div class="form">
+        ${answerBox(t("Employee's feedback"), employeeFeedback)}
+        ${repaFeedBack ? answerBox(t("Reporting authority's reply"), repaFeedBack) : nothing}
+      </div>`,
+      foot: mayReply ? footButtons({ label: 'Reply', onClick: this.reply, isMain: true }) : undefined,
+      onBack: this.backToKras,
+    })
+  }
+
+  override render() {
+    if (this.showEmpFeedback) return this.feedbackSide()
+    const [role, kras] = [this.roleDetails.value, this.kras.value]
+    return sheet(this, {
+      title: t('KRA Details'),
+      isForReading: true,
+      body: html`<div class="form">
+        ${this.roleDetails.show(details => kraRoleSummary(details, this.options.holder))}
+        ${failedLine(this.feedback, t('The feedback did not load'))}
+        ${this.kras.show(list => renderKraList(list, role?.mainEaseKra, assignedRow), {
+          empty: { title: t('No KRAs are assigned yet') },
+        })}
+      </div>`,
+      foot: html`
+        ${role && kras?.length ? totalWeightage(kras, role.mainEaseKra) : nothing}
+        ${footButtons({ label: 'Close', onClick: () => this.close() }, this.feedbackButton())}`,
+    })
+  }
+}

@@ -1,0 +1,60 @@
+import { dayOf } from '#frame/days'
+import type { KraConfiguration } from '../roleAppraisal.server'
+import { isInWindow } from '../years'
+import type { Kra, RoleDetails, TeamRole, Weightages } from './kra.server'
+
+export const statusIds = { toBeAssigned: 1, assigned: 2, completed: 3, toBeReviewed: 4 }
+
+export type RoleButton = 'revise' | 'confirm' | 'reset' | 'view'
+
+const dayLength = 86_400_000
+
+/** A role may be revised from its assignment to its closure. */
+const checkRevisedKRAConfig = ({ statusId }: TeamRole) =>
+  statusId === statusIds.assigned || statusId === statusIds.completed
+
+/** What a RepA can do with a role at this time, in a year that is open. */
+export function buttonsOf(role: TeamRole, configuration: KraConfiguration | undefined, now: number) {
+  const {
+    kraAssignmentStartDate: from,
+    kraAssignmentEndDate: to,
+    minimumCoolingPeriod = 0,
+  } = configuration ?? {}
+  const { status, roleAssignDate } = role
+  const isAssigned = status === 'Roles Assigned by REPA'
+  const isCooling = roleAssignDate !== undefined && now <= roleAssignDate + minimumCoolingPeriod * dayLength
+  const offered: Record<RoleButton, boolean> = {
+    revise: !role.isKRARevised && checkRevisedKRAConfig(role),
+    confirm: role.kraAvailable && status === 'Roles to be Assigned' && isInWindow(from, to, dayOf(now)),
+    reset: isAssigned && role.isResetVisible && isCooling,
+    view: isAssigned || status === 'Roles Assignment completed',
+  }
+  return (Object.keys(offered) as RoleButton[]).filter(button => offered[button])
+}
+
+const rank = (kra: Kra) => (kra.isKRAAddedAfterRevision ? -2 : 0) + (kra.isKRARemovedAfterRevision ? 1 : 0)
+
+/** The KRAs group by group. Within one, those that a revision added lead, and those that it removed come last. */
+export function groupsOf(kras: Kra[]) {
+  const groups = new Map<string, Kra[]>()
+  for (const kra of kras) {
+    const key = kra.groupDesc.toLowerCase()
+    groups.set(key, [...(groups.get(key) ?? []), kra])
+  }
+  return [...groups.values()].map(members => ({
+    groupDesc: members[0]!.groupDesc,
+    members: members.sort((a, b) => rank(a) - rank(b)),
+  }))
+}
+
+export const totalOf = (kras: { userWeightage?: number }[], ease?: Kra) =>
+  kras.reduce((total, { userWeightage = 0 }) => total + userWeightage, ease?.defaultWeightage ?? 0)
+
+/** Why these KRAs can't be assigned to the role; empty where they can. */
+export function assignmentFault(chosen: Weightages, role: RoleDetails) {
+  const least = Math.max(role.overallMinKRALimit, 1)
+  const most = role.overallMaxKRALimit
+  if (chosen.length < least) return `Please give a weightage to at least ${least} KRAs.`
+  if (most && chosen.length > most) return `Please give a weightage to at most ${most} KRAs.`
+  return totalOf(chosen, role.mainEaseKra) === 100 ? '' : 'The total weightage must be 100.'
+}

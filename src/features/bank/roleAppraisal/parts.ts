@@ -1,0 +1,134 @@
+import './roleAppraisal.css'
+import { live } from 'lit/directives/live.js'
+import { lines } from '#frame/lines'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { avatar } from '#ui/person'
+import { digits } from '#ui/typing'
+import type { Holder } from './roleList'
+
+export interface CountCard {
+  label: string
+  count: string | number
+  /** Makes the card a button that narrows the list. */
+  onToggle?: () => unknown
+  isChosen?: boolean
+  isDisabled?: boolean
+}
+
+/** A few figures side by side. */
+export const countCards = (cards: CountCard[]): TemplateResult => html`
+  <div class="count-cards">
+    ${cards.map(({ label, count, onToggle, isChosen, isDisabled }) => {
+      const content = html`<b>${count}</b> ${t(label)}`
+      return onToggle
+        ? html`<button class="tile" type="button" aria-pressed=${!!isChosen} ?disabled=${isDisabled} @click=${onToggle}>
+            ${content}
+          </button>`
+        : html`<div class="tile">${content}</div>`
+    })}
+  </div>`
+
+export const toggled = (ids: string[], id: string) =>
+  ids.includes(id) ? ids.filter(other => other !== id) : [...ids, id]
+
+/** Stands over the lists in which a RepA may give discretionary scores. */
+export const discretionaryNote = () => html`<p class="small text-danger-emphasis px-1 mb-2">
+  ${t('Note : Discretionary score of 20/20 can be given only to 50% of Reportees REPA wise for budgetary and measurable role')}
+</p>`
+
+/** Whose role a sheet is about, and what there is to know of it. */
+export const roleSummary = (values: Record<string, unknown>, person?: Holder): TemplateResult => html`
+  ${
+    person
+      ? html`<div class="item p-0">
+          ${avatar(person.employeeName, person.employeePhoto)}
+          <span><b>${person.employeeName || '-'}</b><small>${t('PF Index')} - ${person.employeeCode || '-'}</small></span>
+        </div>`
+      : nothing
+  }
+  ${facts(values, { missing: '-', isInPairs: true })}`
+
+/** A KRA with a figure to read. */
+export const figureRow = (title: unknown, detail: unknown, figure: unknown): TemplateResult => html`
+  <div class="kra-row"><span>${title} ${detail ? html`<small>${detail}</small>` : nothing}</span><b>${figure}</b></div>`
+
+interface FigureField {
+  id: string
+  value: string
+  isWrong?: boolean
+  onInput: (value: string) => void
+}
+
+/** A KRA with a whole number to enter. */
+export const figureField = (title: string, detail: string, { id, value, isWrong, onInput }: FigureField) => {
+  const type = ({ target }: Event) => {
+    const input = target as HTMLInputElement
+    input.value = digits(input.value, value)
+    onInput(input.value)
+  }
+  return html`<div class="kra-row">
+    <label for=${id}>${title} ${detail ? html`<small>${detail}</small>` : nothing}</label>
+    <input
+      class="form-control ${isWrong ? 'is-invalid' : ''}"
+      id=${id}
+      inputmode="numeric"
+      maxlength="3"
+      autocomplete="off"
+      aria-invalid=${isWrong ? 'true' : nothing}
+      .value=${live(value)}
+      @input=${type}
+    />
+  </div>`
+}
+
+/** A sum under the rows that make it. */
+export const totalBox = (label: string, total: unknown, detail = ''): TemplateResult => html`
+  <p class="box justify-content-between" role="status" aria-label=${label}>
+    <span>${label} ${detail ? html`<small>${detail}</small>` : nothing}</span> <b>${total}</b>
+  </p>`
+
+export interface FootButton {
+  label: string
+  /** Without one the button sends the sheet's form. */
+  onClick?: () => unknown
+  isMain?: boolean
+  isDisabled?: boolean
+}
+
+/** The buttons of a sheet, side by side. */
+export const footButtons = (...buttons: (FootButton | false | undefined)[]): TemplateResult => html`
+  <div class="d-flex gap-2">
+    ${buttons.map(button =>
+      button
+        ? html`<button
+            class="btn flex-fill ${button.isMain ? 'btn-primary' : 'btn-light'}"
+            type=${button.onClick ? 'button' : 'submit'}
+            ?disabled=${button.isDisabled}
+            @click=${() => button.onClick?.()}
+          >
+            ${t(button.label)}
+          </button>`
+        : nothing,
+    )}
+  </div>`
+
+const star = html`<span class="text-danger-emphasis">*</span>`
+
+/** A question, and what was answered. */
+export const answerBox = (question: string, answer: string, isMandatory = false): TemplateResult => html`
+  <div>
+    <p class="mb-1">${question} ${isMandatory ? star : nothing}</p>
+    <p class="box py-2"><b class="text-break">${lines(answer || '-')}</b></p>
+  </div>`
+
+/** A question over the field for its answer: it is too long for the field's own label. */
+export const questionBox = (
+  question: string,
+  answer: TemplateResult,
+  isMandatory = false,
+): TemplateResult => html`
+  <div role="group" aria-label=${question}>
+    <p class="mb-1"><b>${question}</b> ${isMandatory ? star : nothing}</p>
+    ${answer}
+  </div>`

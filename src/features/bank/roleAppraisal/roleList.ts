@@ -1,0 +1,60 @@
+import { writeDay } from '#frame/days'
+import { type AnyView, html, type TemplateResult, t } from '#frame/view'
+import { FollowingList } from '#ui/followingList'
+import { avatar } from '#ui/person'
+import type { Page } from '#ui/states'
+import { cdsPageSize } from './appraisalService'
+
+export const searching = { leastLength: 3 }
+
+export const noData = () => ({ title: t('Data not found') })
+
+/** A list of the chosen year that comes page by page, and starts again when its question changes. */
+export class AppraisalList<Question, Row> extends FollowingList<Question, Row> {
+  constructor(
+    host: AnyView,
+    question: () => Question | false | undefined,
+    fetch: (question: Question, index: number) => Promise<Page<Row>>,
+  ) {
+    super(host, question, fetch, { size: cdsPageSize, first: 1 })
+  }
+
+  cards(card: (row: Row) => TemplateResult) {
+    return this.show(card, { empty: noData(), className: 'stack' })
+  }
+
+  /** Starts again where a popup has changed something. */
+  async after(popup: Promise<boolean | undefined>) {
+    if (await popup) await this.load()
+  }
+}
+
+export const between = (from: string, to: string, joint = '-') =>
+  [from, to].filter(Boolean).join(` ${joint} `)
+
+/** It never breaks across lines. */
+export const dayText = (day?: string) => writeDay(day, 'DD\u00a0MMM\u00a0YYYY')
+
+export const periodText = (from?: string, to?: string, joint?: string) =>
+  between(dayText(from), dayText(to), joint)
+
+export interface Holder {
+  employeeName: string
+  employeeCode: string
+  employeePhoto: string
+}
+
+/** The head of the card of somebody else's role. */
+export const holderHead = ({ employeeName, employeeCode, employeePhoto }: Holder, role: string) => ({
+  picture: avatar(employeeName, employeePhoto),
+  title: employeeName,
+  detail: employeeCode,
+  label: `${employeeName}, ${role}`,
+})
+
+/** The head of the card of one's own role. */
+export const ownHead = (role: string, from?: string, to?: string) => ({
+  picture: html`<span class="icon"><i class="bi bi-briefcase"></i></span>`,
+  title: role || '-',
+  detail: periodText(from, to),
+})

@@ -1,0 +1,127 @@
+import { openOutside } from '#device/browser'
+import { oneAtATime } from '#frame/oneAtATime'
+import { confirm } from '#frame/popups'
+import { html, t, View } from '#frame/view'
+import { Attachments, askToRemove } from '#ui/attachments'
+import { countedText, type TextRule, textFault } from '#ui/countedText'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { answerBox, footButtons, questionBox, roleSummary } from '../parts'
+import { periodText } from '../roleList'
+import { showEmpCDSActionsItems } from '../years'
+import { askedInOrder, formatLongFileName } from './rules'
+import {
+  type AppraisedRole,
+  deleteSelfAppraisalFile,
+  getSelfAppraisalQuesList,
+  type Question,
+  saveSelfAppraisal,
+  uploadSelfAppraisalFile,
+} from './selfAppraisal.server'
+
+declare global {
+  interface Popups {
+    appraisalAddViewPopup: AppraisalAddViewPopup
+  }
+}
+
+const answerRule: TextRule = { name: 'answer', maxLength: 500, needsNoLetter: true, isOptional: true }
+
+/** The user's own appraisal of one role. True once it is submitted. */
+export default class AppraisalAddViewPopup extends View<{ details: AppraisedRole }, boolean> {
+  /** Only a submission needs the mandatory answers. */
+  private isSubmitting = false
+  private attachment = new Attachments<string>(
+    this,
+    file => uploadSelfAppraisalFile(this.options.details, file),
+    {
+      nameOf: formatLongFileName,
+      mayRemove: async () => {
+        if (!(await askToRemove())) return false
+        await deleteSelfAppraisalFile(this.options.details)
+        return true
+      },
+    },
+  )
+  private stored = new Fetched(this, async () => {
+    const { questions, filePath, fileName } = await getSelfAppraisalQuesList(this.options.details)
+    const name = formatLongFileName(fileName || t('Attachment'))
+    this.attachment.set(filePath ? [{ name, data: fileName, open: () => openOutside(filePath) }] : [])
+    return askedInOrder(questions)
+  })
+  /** What was typed, by the question's id. */
+  private form: Form<Record<string, string>> = new Form(this, {}, () =>
+    Object.fromEntries(this.questions.map(question => [question.questionId, this.faultOf(question)])),
+  )
+
+  private get questions() {
+    return (this.stored.value ?? []).map(one => ({
+      ...one,
+      response: this.form.values[one.questionId] ?? one.response,
+    }))
+  }
+
+  private get mayChange() {
+    return !this.options.details.isFinalize && showEmpCDSActionsItems()
+  }
+
+  /** Characters that are not allowed are marked, but hold nothing up. */
+  private faultOf({ response, isMandatory }: Question) {
+    if (response.length > answerRule.maxLength) return textFault(response, answerRule)
+    return this.isSubmitting && isMandatory && !response.trim() && 'Please answer this question.'
+  }
+
+  private save = oneAtATime(async () => {
+    this.isSubmitting = false
+    this.requestUpdate()
+    if (this.form.check()) await saveSelfAppraisal(this.options.details, this.questions, false)
+  })
+
+  private submit = oneAtATime(async () => {
+    this.isSubmitting = true
+    if (!this.form.check()) return
+    const message = t('It cannot be changed afterwards.')
+    if (!(await confirm({ title: t('Submit your self-appraisal?'), message, btnText: t('Submit') }))) return
+    await saveSelfAppraisal(this.options.details, this.questions, true)
+    this.close(true)
+  })
+
+  private renderQuestion = ({ questionId, question, response, isMandatory }: Question) => {
+    if (this.options.details.isFinalize) return answerBox(t(question), response, isMandatory)
+    const box = {
+      ...this.form.bind(questionId),
+      label: t('Answer'),
+      value: response,
+      isRequired: isMandatory,
+    }
+    return questionBox(
+      t(question),
+      countedText(answerRule, { ...box, isDisabled: !this.mayChange }),
+      isMandatory,
+    )
+  }
+
+  override render() {
+    const { roleDescription, startDate, endDate } = this.options.details
+    const { mayChange } = this
+    return sheet(this, {
+      title: t('Self-appraisal'),
+      isForReading: !mayChange,
+      body: html`<div class="form">
+        ${roleSummary({ Role: roleDescription, Duration: periodText(startDate, endDate, 'to') })}
+        ${this.stored.show(
+          () =>
+            html`${this.questions.map(this.renderQuestion)}${this.attachment.show({ isReadOnly: !mayChange })}`,
+        )}
+      </div>`,
+      foot:
+        mayChange && this.stored.value
+          ? footButtons(
+              { label: 'Save', onClick: this.save },
+              { label: 'Submit', isMain: true, onClick: this.submit },
+            )
+          : undefined,
+    })
+  }
+}

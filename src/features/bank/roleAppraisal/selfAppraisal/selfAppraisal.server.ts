@@ -1,0 +1,72 @@
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/translate'
+import { asIs, count, list, type Read, record, reply, rowsWith, text, unread, yes } from '#server/read'
+import { microService } from '#server/servers'
+import { inYear, ofYear, pageOf, readOfYear, serverDay, submit, submitFailed } from '../appraisalService'
+import { chosenYear } from '../years'
+
+const appraisedRole = record({
+  roleDescription: text,
+  startDate: serverDay,
+  endDate: serverDay,
+  isFinalize: yes,
+  cdsRequestId: asIs,
+})
+export type AppraisedRole = Read<typeof appraisedRole>
+
+export const getSelfAppraisalRoles = (page: number) =>
+  readOfYear('getSelfAppraisalRoles', pageOf(page), list(appraisedRole), { zeroIsNone: true })
+
+const question = record({
+  questionId: text,
+  question: text,
+  seqNo: count,
+  isApplicable: yes,
+  isMandatory: yes,
+  response: text,
+})
+export type Question = Read<typeof question>
+
+const fileFields = { filePath: text, fileName: text }
+
+export const getSelfAppraisalQuesList = ({ cdsRequestId }: AppraisedRole) =>
+  readOfYear(
+    'getSelfAppraisalQuesList',
+    { CDSRequestId: cdsRequestId },
+    record({ questions: rowsWith('questionId', question), ...fileFields }),
+  )
+
+export const saveSelfAppraisal = (
+  { cdsRequestId }: AppraisedRole,
+  questions: Question[],
+  isFinalize: boolean,
+) =>
+  submit(
+    'saveSelfAppraisal',
+    {
+      ...ofYear(),
+      cdsRequestId,
+      isFinalize,
+      responses: questions.map(({ questionId, response }) => ({ questionId, response })),
+    },
+    isFinalize ? {} : { done: 'Data saved successfully' },
+  )
+
+/** Gives the name under which the file is shown. */
+export async function uploadSelfAppraisalFile({ cdsRequestId }: AppraisedRole, file: File) {
+  const form = new FormData()
+  form.append('assessmentYearId', String(chosenYear()))
+  form.append('cdsRequestId', text(cdsRequestId))
+  form.append('file', file)
+  const stored = await microService.post('uploadSelfAppraisalFile', form, record(fileFields), {
+    fallback: submitFailed,
+  })
+  return stored.fileName || file.name
+}
+
+export async function deleteSelfAppraisalFile({ cdsRequestId }: AppraisedRole) {
+  const query = { ...inYear(), CDSRequestId: cdsRequestId }
+  const fallback = 'Error while deleting file'
+  const { message } = await microService.get('deleteSelfAppraisalFile', query, reply(unread), { fallback })
+  toastAlert(t(message || 'File deleted successfully'), 3000)
+}
