@@ -88,6 +88,7 @@ const demo: Deployment = {
     aesKey: 'demo-id-number-1',
     pmsApiKey: 'demo01',
     pushRestApiKey: 'ZGVtby1wdXNoLWtleS1mb3ItdGhlLWRlbW8tY29tcGFueS0x',
+    sundriesEmpDataKey: 'demo-staff-data1',
   },
   services: { scripts: [], images: [], requests: [], frames: [] },
   appID: 'com.kelvohr.app',

@@ -38,6 +38,8 @@ export interface Deployment {
     aesKey: string
     /** Names the app to the performance-management service; six characters. */
     pmsApiKey: string
+    /** Deciphers the e-mail addresses and mobile numbers of the bank's staff relations; 16 characters. */
+    sundriesEmpDataKey: string
     maps?: string
     /** Lets the chat ask the push service for a notification; Base64. */
     pushRestApiKey: string

@@ -39,6 +39,7 @@ const visits: Partial<Record<keyof Pages, Visit>> = {
   honorariumRequestClaim: { company: 'AMBRA', address: 'honorariumRequestClaim/{"claimtypeid":"155"}' },
   honorariumClaim: { company: 'AMBRA', address: 'honorariumClaim/{"claimtypeid":"156"}' },
   outOfPocketClaim: { company: 'AMBRA', address: 'outOfPocketClaim/{"claimtypeid":"157"}' },
+  sundriesCommonLayout: { as: 'M1001', address: 'sundriesCommonPageRoute/callExplanation' },
   ltaClaim: { address: 'ltaClaims/{"claimtypeid":"6","claimcode":"LTA"}' },
 }
 

@@ -380,6 +380,5 @@ export const headers: Headers = {
   cdsCIFTagLayout: ['cdsCifTagging'],
   cdsRevaRolesLayout: ['Close Role'],
   sundriesDashboard: ['sundriesDashboardTitle'],
-  sundriesCommonLayout: ['sundriesCommonHeaderTitle'],
-  callForExplanationLayout: ['callForExplanationTitle'],
+  sundriesCommonLayout: ['sundriesCommonHeaderTitle', '', 'noBell'],
 }

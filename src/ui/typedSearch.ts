@@ -29,6 +29,11 @@ export class TypedSearch {
     this.#options = options
   }
 
+  /** What stands in the box, searched for or not. */
+  get typed() {
+    return this.#typed
+  }
+
   /** Fills or empties the box without a search. */
   set(text = '') {
     this.#stop?.()

@@ -1,0 +1,130 @@
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { now } from '#server/clock'
+import { countedText, type TextRule, textFault } from '#ui/countedText'
+import { field } from '#ui/field'
+import { Form } from '#ui/form'
+import { chips } from '#ui/tabs'
+import { numeric } from '#ui/typing'
+import { button, dateText } from './caseParts'
+import { expiryAfter, isPast } from './extension'
+import { isConfirmed } from './staffService'
+
+export interface AskedExtension {
+  extentionReason: string
+  numberOfDays: number
+  expairyDate: string
+}
+
+interface Request {
+  status: string
+  createdDate?: number
+  expiryDate?: number
+}
+
+interface Options {
+  /** Nothing while it is on its way. */
+  request: () => Request | undefined
+  acknowledge: () => unknown
+  reply: () => unknown
+  extend: (extension: AskedExtension) => unknown
+}
+
+export const replyRule: TextRule = { name: 'reply', maxLength: 1000 }
+const reasonRule: TextRule = { name: 'reason', maxLength: 1000 }
+
+const answerable = ['Acknowledged', 'Extension Request Approved', 'Extension Request Rejected']
+
+/** What is done with a call or an award: it is acknowledged, and then answered or more time is asked for. */
+export class Answering {
+  #mode: 'reply' | 'requestSubmit' = 'reply'
+  readonly #host: AnyView
+  readonly #options: Options
+  readonly #form: Form<{ days: string; reason: string }>
+
+  constructor(host: AnyView, options: Options) {
+    this.#host = host
+    this.#options = options
+    this.#form = new Form(host, { days: '', reason: '' }, ({ days, reason }) => ({
+      days: Number(days) ? this.#tooEarly : 'Please enter the number of days.',
+      reason: textFault(reason, reasonRule),
+    }))
+  }
+
+  get #status() {
+    return this.#options.request()?.status ?? ''
+  }
+
+  get #isReplying() {
+    return answerable.includes(this.#status) && this.#mode === 'reply'
+  }
+
+  /** An extension counts from the day on which the request was made. */
+  get #start() {
+    return this.#options.request()?.createdDate ?? now()
+  }
+
+  get #revisedExpiry() {
+    return expiryAfter(this.#start, Number(this.#form.values.days))
+  }
+
+  get #tooEarly() {
+    const present = this.#options.request()?.expiryDate
+    if (!present || isPast(present, this.#revisedExpiry)) return false
+    return `${t('The revised expiry date must be after')} ${dateText(present)}.`
+  }
+
+  #extend = async () => {
+    if (!this.#form.check() || !(await isConfirmed('Are you sure you want to request an extension?'))) return
+    const { days, reason } = this.#form.values
+    await this.#options.extend({
+      extentionReason: reason,
+      numberOfDays: Number(days),
+      expairyDate: new Date(this.#revisedExpiry).toISOString(),
+    })
+  }
+
+  #extensionFields(dateOrder?: string) {
+    const form = this.#form
+    return html`
+      ${field({
+        label: t('Number of Days'),
+        inputMode: 'numeric',
+        typing: numeric({ whole: 3, decimals: 0 }),
+        note: `${t('Counted from')} ${dateText(this.#start, dateOrder)}`,
+        ...form.bind('days'),
+      })}
+      ${
+        form.values.days
+          ? html`<p class="box">${t('Revised expiry date')} <b>${dateText(this.#revisedExpiry, dateOrder)}</b></p>`
+          : nothing
+      }
+      ${countedText(reasonRule, { label: t('Reason for Extension'), ...form.bind('reason') })}`
+  }
+
+  /** The reply's fields or those of an extension, as the user chooses; nothing while the request takes neither. */
+  show(replyFields: () => unknown, dateOrder?: string) {
+    if (!answerable.includes(this.#status)) return nothing
+    return html`
+      ${chips({
+        label: t('Your answer'),
+        value: this.#mode,
+        choices: [
+          { value: 'reply', label: t('Reply') },
+          { value: 'requestSubmit', label: t('Request Extension') },
+        ],
+        onChange: mode => {
+          this.#mode = mode
+          this.#host.requestUpdate()
+        },
+      })}
+      ${this.#isReplying ? replyFields() : this.#extensionFields(dateOrder)}`
+  }
+
+  /** The next step, where there is one. */
+  mainButton() {
+    const { acknowledge, reply } = this.#options
+    if (this.#status === 'Initiated') return button('Acknowledge', acknowledge, 'main')
+    if (this.#isReplying) return button('Submit Reply', reply, 'main')
+    return answerable.includes(this.#status) && button('Submit Extension Request', this.#extend, 'main')
+  }
+}

@@ -1,0 +1,181 @@
+import { repeat } from 'lit/directives/repeat.js'
+import { today } from '#frame/days'
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { countedText } from '#ui/countedText'
+import { faultText, field, radios, select } from '#ui/field'
+import { Following } from '#ui/following'
+import { Form } from '#ui/form'
+import { failedLine } from '#ui/states'
+import { rowBinder, withKey } from '../boundRows'
+import { CaseFile } from '../caseFile'
+import { button, formPart } from '../caseParts'
+import { isConfirmed } from '../staffService'
+import { appellantFacts, caseDetailFacts, type Step, tenureName } from './appealFacts'
+import {
+  type AppealValues,
+  branchRule,
+  emptyAppeal,
+  emptyTenure,
+  groundsRule,
+  scaleRule,
+  stepFaults,
+  type TenureBlock,
+} from './appealForm'
+import {
+  type Appeal,
+  deleteTenureById,
+  getAppealOrReviewCaseIds,
+  getCaseDetailsById,
+  getEmployeeDetails,
+  type WrittenAppeal,
+} from './appeals.server'
+
+const mostTenures = 3
+
+const choicesOf = (...words: string[]) => words.map(value => ({ value, label: t(value) }))
+
+const isFilled = ({ tenureId, scale, branch, fromDate, toDate }: TenureBlock) =>
+  [tenureId, scale, branch, fromDate, toDate].some(Boolean)
+
+/** The three steps as the appellant fills them. It asks for nothing while it isn't in use. */
+export class AppealEditor {
+  readonly form: Form<AppealValues>
+  #storedCaseId = ''
+  readonly #file: CaseFile
+  readonly #own
+  readonly #casesOfKind
+  readonly #caseDetails
+
+  constructor(host: AnyView, { step, isInUse }: { step: () => Step; isInUse: () => boolean }) {
+    this.#file = new CaseFile(host)
+    this.form = new Form(host, emptyAppeal(), values =>
+      stepFaults(step(), { ...values, caseId: this.#caseId }, this.#file.list.length > 0),
+    )
+    this.#own = new Following(host, isInUse, getEmployeeDetails)
+    this.#casesOfKind = new Following(
+      host,
+      () => isInUse() && this.form.values.kind,
+      getAppealOrReviewCaseIds,
+    )
+    this.#caseDetails = new Following(host, () => isInUse() && this.#caseId, getCaseDetailsById)
+  }
+
+  resume({
+    tenures,
+    kind,
+    caseId,
+    isSuspended,
+    suspensionDate,
+    revocationDate,
+    grounds,
+    attachment,
+  }: Appeal) {
+    this.#storedCaseId = caseId
+    this.#file.startWith(attachment)
+    this.form.reset({
+      tenures: tenures.length ? tenures.map(withKey) : [emptyTenure()],
+      kind,
+      caseId,
+      isSuspended,
+      suspensionDate,
+      revocationDate,
+      grounds,
+      hasDocument: attachment ? 'Yes' : '',
+    })
+  }
+
+  /** The server no longer lists the case that the stored request has taken. */
+  get #caseIds(): string[] {
+    const open = this.form.values.kind ? this.#casesOfKind.value : this.#own.value?.caseIdList
+    return [...new Set([this.#storedCaseId, ...(open ?? [])])].filter(Boolean)
+  }
+
+  /** A case of the other kind doesn't count. */
+  get #caseId(): string {
+    const { caseId } = this.form.values
+    return this.#caseIds.includes(caseId) ? caseId : ''
+  }
+
+  get written(): WrittenAppeal {
+    const { tenures, kind, isSuspended, suspensionDate, revocationDate, grounds } = this.form.values
+    return {
+      submittingappealreview: kind,
+      casE_ID: this.#caseId,
+      tenures: tenures.filter(isFilled).map(({ key: _, ...tenure }) => tenure),
+      isSuspended,
+      suspensionDate: isSuspended === 'Yes' ? suspensionDate : '',
+      revocationDate: isSuspended === 'Yes' ? revocationDate : '',
+      grounds,
+      ...this.#file.sent,
+    }
+  }
+
+  #tenures = () => this.form.values.tenures
+  #store = (tenures: TenureBlock[]) => this.form.set({ tenures })
+
+  async #remove({ key, tenureId }: TenureBlock) {
+    if (!(await isConfirmed('Are you sure you want to delete this tenure of the appellant?'))) return
+    if (tenureId) await deleteTenureById(tenureId)
+    this.#store(this.#tenures().filter(other => other.key !== key))
+  }
+
+  #tenure = (tenure: TenureBlock, index: number) => {
+    const bind = rowBinder(this.form, this.#tenures, this.#store)
+    const date = (label: string, name: 'fromDate' | 'toDate') =>
+      html`<div class="col-6">${field({ label: t(label), type: 'date', max: today(), ...bind(tenure, name) })}</div>`
+    return formPart(
+      tenureName(index),
+      () => this.#remove(tenure),
+      html`
+        ${countedText(scaleRule, { label: t('Scale'), type: 'text', ...bind(tenure, 'scale') })}
+        ${countedText(branchRule, { label: t('Branch'), type: 'text', ...bind(tenure, 'branch') })}
+        <div class="row">${date('From', 'fromDate')} ${date('To', 'toDate')}</div>`,
+    )
+  }
+
+  #appellantStep() {
+    const own = this.#own
+    const tenures = this.#tenures()
+    return html`
+      ${own.error ? failedLine(own, t('Your details did not load.')) : own.show(({ empList }) => appellantFacts(empList))}
+      ${repeat(tenures, ({ key }) => key, this.#tenure)} ${faultText(this.form.error('tenures'))}
+      ${tenures.length < mostTenures ? button('Add tenure', () => this.#store([...tenures, emptyTenure()])) : nothing}`
+  }
+
+  #caseStep() {
+    const { form } = this
+    const details = this.#caseDetails
+    const choices = this.#caseIds.map(value => ({ value, label: value }))
+    const date = (label: string, name: 'suspensionDate' | 'revocationDate') =>
+      field({ label: t(label), type: 'date', max: today(), ...form.bind(name) })
+    return html`
+      ${radios({ label: t('I am submitting'), isInline: true, choices: choicesOf('Appeal', 'Review'), ...form.bind('kind') })}
+      ${failedLine(this.#casesOfKind, t('The cases did not load.'))}
+      ${select({ label: t('Case ID'), choices: [{ value: '', label: t('Select'), isDisabled: true }, ...choices], ...form.bind('caseId'), value: this.#caseId })}
+      ${details.error ? failedLine(details, t('The details of the case did not load.')) : details.show(caseDetailFacts)}
+      ${radios({ label: t('Were you suspended?'), isInline: true, choices: choicesOf('Yes', 'No'), ...form.bind('isSuspended') })}
+      ${
+        form.values.isSuspended === 'Yes'
+          ? [date('Suspension date', 'suspensionDate'), date('Revocation date', 'revocationDate')]
+          : nothing
+      }`
+  }
+
+  #groundsStep() {
+    const { form } = this
+    return html`
+      ${countedText(groundsRule, { label: t('Grounds'), ...form.bind('grounds') })}
+      ${radios({
+        label: t('Do you wish to upload a document?'),
+        isInline: true,
+        choices: choicesOf('Yes', 'No'),
+        ...form.bind('hasDocument', () => this.#file.clear()),
+      })}
+      ${form.values.hasDocument === 'Yes' ? [this.#file.show(), faultText(form.error('file'))] : nothing}`
+  }
+
+  show(step: Step) {
+    if (step === 'Appellant') return this.#appellantStep()
+    return step === 'Case' ? this.#caseStep() : this.#groundsStep()
+  }
+}

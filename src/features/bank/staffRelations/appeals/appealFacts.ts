@@ -1,0 +1,88 @@
+import { html, nothing, t } from '#frame/view'
+import { storedFileRow } from '../caseFile'
+import { caseFacts, dateText, heading, inset, passage, personRow, statusLine } from '../caseParts'
+import { decisionFields } from './appealRules'
+import type { Appeal, Appellant, CaseDetails, Tenure } from './appeals.server'
+
+// A request to read, step by step.
+
+export const stepNames = ['Appellant', 'Case', 'Grounds'] as const
+export type Step = (typeof stepNames)[number]
+
+const dayText = (day: string | number | undefined) => dateText(day, 'DD-MM-YYYY')
+const caseDay = (day: string | undefined) => dateText(day, 'DD/MM/YYYY')
+
+export const tenureName = (index: number) => `${t('Tenure')} ${index + 1}`
+
+export const appellantFacts = (appellant: Appellant) => html`
+  ${personRow(appellant)}
+  ${caseFacts({
+    Branch: appellant.branch,
+    Circle: appellant.circle,
+    'Last promotion': dateText(appellant.dateOfLastProm, 'DD MMM YYYY'),
+    Mobile: appellant.mobileNo,
+    'Personal e-mail': appellant.personalEmail.toLowerCase(),
+  })}`
+
+export const caseDetailFacts = (details: CaseDetails) =>
+  inset(
+    t('Details of the case'),
+    caseFacts({
+      Charge: details.charge,
+      Penalty: details.penalty,
+      'Disciplinary authority': details.disciplinaryAuthority,
+      'Created on': caseDay(details.createD_ON),
+      'Charge sheet': caseDay(details.chargesheeT_DT),
+      'Reply to the charge sheet': caseDay(details.dT_RP_CSO_SIL),
+      'Penalty imposed': caseDay(details.dT_PENALITY),
+      'Order received': caseDay(details.dT_RECEIPT),
+    }),
+  )
+
+const tenureFacts = ({ scale, branch, fromDate, toDate }: Tenure, index: number) =>
+  inset(
+    tenureName(index),
+    caseFacts({ Scale: scale, Branch: branch, From: dayText(fromDate), To: dayText(toDate) }),
+  )
+
+export const storedSteps = {
+  Appellant: ({ empList, tenures }: Appeal) => html`
+    ${appellantFacts(empList)} ${tenures.length ? heading('Tenures') : nothing} ${tenures.map(tenureFacts)}`,
+
+  Case: (appeal: Appeal) => html`
+    ${caseFacts({ Kind: t(appeal.kind), Case: appeal.caseId })} ${caseDetailFacts(appeal.caseDetails)}
+    ${caseFacts({
+      Suspended: t(appeal.isSuspended),
+      ...(appeal.isSuspended === 'Yes'
+        ? {
+            'Suspension date': dayText(appeal.suspensionDate),
+            'Revocation date': dayText(appeal.revocationDate),
+          }
+        : {}),
+    })}`,
+
+  Grounds: ({ grounds, attachment }: Appeal) =>
+    html`${passage(t('Grounds'), grounds)} ${storedFileRow(attachment)}`,
+} satisfies Record<Step, unknown>
+
+/** What each office has done with the request. */
+export const officeSteps = ({ officeSteps }: Appeal) => html`
+  ${officeSteps.length ? heading('Handling so far') : nothing}
+  ${officeSteps.map(({ office, status, circle, remark, date }) =>
+    inset(office || t('Office'), [
+      statusLine(status),
+      caseFacts({ Office: office, Date: dayText(date), ...(circle ? { 'Diverted to': circle } : {}) }),
+      remark ? passage(t('Remark'), remark) : nothing,
+    ]),
+  )}`
+
+export function decision(appeal: Appeal) {
+  const { authority, rule, dates } = decisionFields(appeal.kind)
+  return html`
+    ${heading('Decision')}
+    ${caseFacts({
+      [authority.label]: appeal[authority.name],
+      [rule.label]: appeal[rule.name],
+      ...Object.fromEntries(dates.map(({ name, label }) => [label, dayText(appeal[name])])),
+    })}`
+}

@@ -1,0 +1,56 @@
+import { showPopup } from '#frame/popups'
+import { t } from '#frame/translate'
+import { icon } from '#ui/icon'
+import { without } from '#ui/typing'
+import { caseCard } from '../caseCard'
+import { dateText } from '../caseParts'
+import type { Item, SubItem } from '../subItem'
+import { officeNames, type Place } from './appealRules'
+import { type AppealListKey, type AppealRow, getAppeals, getTabConfigForAppealReview } from './appeals.server'
+
+const offices = ['lho', 'da', 'cc'] as const
+
+const open = (place: Place, appealReviewDetails?: AppealRow) =>
+  showPopup('createAppealReviewPopupView', { place, appealReviewDetails })
+
+const card = (row: AppealRow, place: Place) =>
+  caseCard(row, {
+    values: {
+      'Request No.': row.requestId,
+      Kind: t(row.submittingappealreview),
+      Case: row.caseId,
+      'Raised on': dateText(row.createdDate),
+    },
+    open: () => open(place, row),
+  })
+
+const requests = (tab: Place['tab'], title: string, key: AppealListKey): SubItem => ({
+  fieldCode: tab,
+  title,
+  search: { label: 'Search by name, case or number', typing: without(/[^a-z\d]/i) },
+  list: async question =>
+    (await getAppeals(key, question)).map(row => card(row, { tab, office: question.choice })),
+})
+
+export const appealReview: Item = {
+  title: 'Appeal and review',
+  detail: 'Contest a penalty, or handle an appeal',
+  icon: icon('bank'),
+  async start() {
+    const configuration = await getTabConfigForAppealReview()
+    return ([...offices, 'closed', 'admin'] as const).filter(grant => configuration[grant])
+  },
+  subItems: [
+    {
+      ...requests('appealReview', 'My Appeals', 'getAppealReviewRequestList'),
+      action: { label: 'New appeal or review', run: () => open({ tab: 'appealReview' }) },
+    },
+    {
+      ...requests('viewAppealReview', 'Office Requests', 'getViewAppealReviewRequestList'),
+      needs: [...offices],
+      choices: offices.map(office => ({ value: office, label: officeNames[office], needs: [office] })),
+    },
+    { ...requests('closedAppealReview', 'Closed Requests', 'getAppealAndReview'), needs: ['closed'] },
+    { ...requests('adminAppealReview', 'Administration', 'getAppealAndReview'), needs: ['admin'] },
+  ],
+}

@@ -1,0 +1,168 @@
+import type { Day } from '#frame/days'
+import { count, list, map, named, type Read, record, rowsWith, text, yes } from '#server/read'
+import { onceALogin } from '#session/once'
+import { type SentFile, storedFile } from '../caseFile'
+import {
+  master,
+  pageSize,
+  type RequestNo,
+  read,
+  requestNumber,
+  savePrint,
+  serverDay,
+  serverMoment,
+  write,
+} from '../staffService'
+import { type Question, searched } from '../subItem'
+import { statuses } from './appealRules'
+
+export const getTabConfigForAppealReview = onceALogin(() =>
+  read(
+    'getTabConfigForAppealReview',
+    undefined,
+    record({ lho: yes, da: yes, cc: yes, closed: yes, admin: yes }),
+  ),
+)
+
+const appealRow = record({
+  requestId: requestNumber,
+  status: text,
+  submittingappealreview: text,
+  caseId: named('casE_ID', text),
+  employeeCode: text,
+  fullName: text,
+  photo: text,
+  createdDate: serverMoment,
+})
+
+export type AppealRow = Read<typeof appealRow>
+
+export type AppealListKey =
+  'getAppealReviewRequestList' | 'getViewAppealReviewRequestList' | 'getAppealAndReview'
+
+export const getAppeals = (key: AppealListKey, { page, text, choice }: Question) =>
+  read(
+    key,
+    { PageNumber: page, PageSize: pageSize, Search: searched(text), Office: choice || undefined },
+    map(record({ appealAndReview: list(appealRow) }), ({ appealAndReview }) => appealAndReview),
+  )
+
+const appellant = record({
+  photo: text,
+  fullName: text,
+  employeeCode: text,
+  designation: text,
+  branch: text,
+  circle: text,
+  mobileNo: text,
+  personalEmail: text,
+  dateOfLastProm: serverDay,
+})
+
+export type Appellant = Read<typeof appellant>
+
+const caseIds = map(rowsWith('caseid', record({ caseid: text })), rows => rows.map(({ caseid }) => caseid))
+
+/** Of the user, whoever's request is open. */
+export const getEmployeeDetails = () =>
+  read('getEmployeeDetailsForAppealReview', undefined, record({ empList: appellant, caseIdList: caseIds }))
+
+export const getAppealOrReviewCaseIds = (kind: string) =>
+  read(kind === 'Appeal' ? 'getAppealCaseIdList' : 'getReviewCaseIdList', undefined, caseIds)
+
+const caseDetails = record({
+  charge: text,
+  penalty: text,
+  disciplinaryAuthority: text,
+  chargesheeT_DT: serverDay,
+  dT_RP_CSO_SIL: serverDay,
+  createD_ON: serverDay,
+  dT_PENALITY: serverDay,
+  dT_RECEIPT: serverDay,
+})
+
+export type CaseDetails = Read<typeof caseDetails>
+
+export const getCaseDetailsById = (caseid: string) => read('getCaseDetails', { caseid }, caseDetails)
+
+export const getRuleRegulationList = () =>
+  read('getRuleRegulation67Api', undefined, rowsWith('ruleRegulation67', record({ ruleRegulation67: text })))
+
+export const getCircleForAppealReview = master(
+  'getAppealReviewCircleApi',
+  { Type: 'Diverting Circle' },
+  rowsWith('circleName', record({ circleName: text })),
+)
+
+const dayOrEmpty = map(serverDay, day => day ?? '')
+
+const tenure = record({
+  tenureId: count,
+  scale: text,
+  branch: text,
+  fromDate: dayOrEmpty,
+  toDate: dayOrEmpty,
+})
+
+export type Tenure = Read<typeof tenure>
+
+const appeal = record({
+  kind: named('submittingappealreview', text),
+  caseId: named('casE_ID', text),
+  isDiverting: yes,
+  empList: appellant,
+  caseDetails,
+  tenures: list(tenure),
+  isSuspended: text,
+  suspensionDate: dayOrEmpty,
+  revocationDate: dayOrEmpty,
+  grounds: text,
+  attachment: storedFile,
+  rejectRemark: text,
+  officeSteps: list(record({ office: text, status: text, circle: text, remark: text, date: serverMoment })),
+  appellateAuthority: text,
+  appealPenaltyRule: text,
+  appellantDate: serverDay,
+  reviewAuthority: text,
+  reviewPenaltyRule: text,
+  receiptReviewDate: serverDay,
+  reviewAppellantDate: serverDay,
+  receiptAppellantDate: serverDay,
+})
+
+export type Appeal = Read<typeof appeal>
+
+export const getAppealReviewDetails = (RequestId: RequestNo) =>
+  read('getAppealReviewDetails', { RequestId }, appeal)
+
+export interface WrittenAppeal extends SentFile {
+  submittingappealreview: string
+  casE_ID: string
+  tenures: Tenure[]
+  isSuspended: string
+  suspensionDate: Day
+  revocationDate: Day
+  grounds: string
+}
+
+export const saveAppealReview = (
+  requestId: RequestNo | undefined,
+  written: WrittenAppeal,
+  isDraft: boolean,
+) => write('saveAppealReviewRequest', { requestId: requestId || 0, isDraft, ...written }, { done: 'data' })
+
+export const deleteTenureById = (id: number) =>
+  write(
+    'deleteTenureAppellantApi',
+    { id },
+    { doneText: 'Data deleted successfully', refusedText: 'Error while deleting data' },
+  )
+
+export const forwardAppealReviewRequest = (requestNo: RequestNo, step: Record<string, string>) =>
+  write('forwardAppealReviewRequest', { requestNo, ...step }, { refused: ['data.message'] })
+
+export const rejectRequest = (requestNo: RequestNo, rejectRemark: string) =>
+  forwardAppealReviewRequest(requestNo, { rejectRemark, status: statuses.rejected })
+
+export const downloadReport = (requestId: RequestNo) =>
+  savePrint('downloadAppealReviewReport', requestId, `appeal_review_${requestId}`)

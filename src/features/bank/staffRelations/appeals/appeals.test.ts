@@ -1,0 +1,210 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import type { Suite } from '#suite/suite'
+import {
+  agreeTo,
+  attach,
+  box,
+  button,
+  card,
+  choose,
+  finish,
+  group,
+  isFreeOfBarriers,
+  lastSaved,
+  openCase,
+  openItem,
+  popup,
+  sees,
+  tab,
+  told,
+} from '#tests/caseWalks'
+
+const openAppeals = (as: string, suite?: Suite) => openItem(as, 'Appeal and review', suite)
+const next = () => button('Next').click()
+const answer = (name: string) => page.getByRole('radio', { name }).click()
+const caseIds = () => [...box('Case ID').element().querySelectorAll('option')].map(({ value }) => value)
+
+async function fillTenure(number: number, branch: string) {
+  const tenure = group(`Tenure ${number}`)
+  await box('Scale', tenure).fill('Scale I')
+  await box('Branch', tenure).fill(branch)
+  await box('From', tenure).fill('2020-04-01')
+  await box('To', tenure).fill('2023-03-31')
+}
+
+async function raise(kind: string, caseId: string) {
+  await button('New appeal or review').click()
+  await fillTenure(1, 'Pune')
+  await next()
+  await answer(kind)
+  await choose('Case ID', caseId)
+  await answer('No')
+  await next()
+  await box('Grounds').fill('The facts were otherwise')
+  await finish('Submit')
+}
+
+/** Opens E1001's request in another's tab, and goes to its last step. */
+async function review(as: string, suite: Suite, section = 'Office Requests') {
+  await openAppeals(as, suite)
+  await tab(section).click()
+  await openCase('Priya Nair')
+  await sees('priya.nair@home.example')
+  await next()
+  await next()
+}
+
+async function forward(status: string, remarkLabel: string) {
+  await choose('Status', status)
+  await box(remarkLabel).fill('Seen')
+  await finish('Submit')
+}
+
+test('an appeal is drafted, resumed, diverted and decided, by each office in its turn', {
+  timeout: 120_000,
+}, async () => {
+  const suite = await openAppeals('E1001')
+  await button('New appeal or review').click()
+  await sees('05 Mar 2023')
+  await next()
+  await sees('Please enter scale.')
+  await fillTenure(1, 'Pune')
+  await button('Add tenure').click()
+  await fillTenure(2, 'Satara')
+  await button('Add tenure').click()
+  await expect.element(button('Add tenure')).not.toBeInTheDocument()
+  await isFreeOfBarriers()
+  await agreeTo('Delete Tenure 3', 'delete this tenure of the appellant?')
+  await next()
+  await choose('Case ID', 'DC-23/057')
+  await answer('Appeal')
+  await expect.poll(caseIds).toEqual(['', 'DC-24/101', 'DC-24/102'])
+  await next()
+  await sees('Please select a case.')
+  await choose('Case ID', 'DC-24/101')
+  await expect.element(group('Details of the case')).toHaveTextContent('29/07/2026')
+  await answer('Yes')
+  await box('Suspension date').fill('2026-08-01')
+  await isFreeOfBarriers()
+  await next()
+  await box('Grounds').fill('The limit had been raised')
+  await answer('Yes')
+  await attach('circular.pdf', 'the circular')
+  await sees('circular.pdf')
+  await button('Save as draft').click()
+
+  await expect.element(card('Priya Nair')).toHaveTextContent('Drafted Request')
+  await openCase('Priya Nair')
+  expect(suite.asked('deleteTenureAppellantApi')).toEqual([])
+  suite.trouble('deleteTenureAppellantApi', { refuse: '' })
+  await agreeTo('Delete Tenure 1')
+  await told('Error while deleting data')
+  await agreeTo('Delete Tenure 1')
+  await expect.element(box('Branch', group('Tenure 1'))).toHaveValue('Satara')
+  await next()
+  await expect.poll(caseIds).toEqual(['', 'DC-24/101', 'DC-24/102'])
+  await expect.element(box('Case ID')).toHaveValue('DC-24/101')
+  await next()
+  await finish('Submit')
+
+  await review('E1002', suite)
+  await button('View circular.pdf').click()
+  await expect.poll(lastSaved).toBe('the circular')
+  await choose('Status', 'SUBMITTED TO DA HUB')
+  await choose('Diverting circle', 'Chennai')
+  await expect.element(box('Status')).toHaveValue('')
+  await isFreeOfBarriers()
+  await forward('PENDING WITH LHO', 'Diverting Remark')
+  await review('E1002', suite)
+  await expect.element(group('LHO')).toHaveTextContent('Chennai')
+  await expect.element(button('Submit')).not.toBeInTheDocument()
+
+  await review('E1003', suite)
+  await forward('SUBMITTED TO DA HUB', 'Remark by LHO')
+  await review('E1005', suite)
+  await forward('SUBMITTED TO CC', 'Remark by DA Hub')
+  await review('E1006', suite)
+  await choose('Status', 'DECIDED AT CORPORATE CENTRE')
+  await expect.element(box('Remark by CC')).not.toBeInTheDocument()
+  await box('Appellate authority').fill('General Manager')
+  await choose('Penalty rule after the appeal', 'Exonerated')
+  await box('Date of the appellate order').fill('2026-12-27')
+  await button('Submit').click()
+  await sees('The date cannot be after today.')
+  await box('Date of the appellate order').fill('2026-12-24')
+  await finish('Submit')
+  await tab('Closed Requests').click()
+  await expect.element(card('Priya Nair')).toHaveTextContent('DECIDED AT CORPORATE CENTRE')
+
+  await openAppeals('E1001', suite)
+  await openCase('Priya Nair')
+  await next()
+  await next()
+  await expect.element(popup).toHaveTextContent(/Exonerated.*24-12-2026/)
+  await button('Download report').click()
+  await expect.poll(lastSaved).toMatch(/^%PDF.*The limit had been raised/s)
+})
+
+test("a rejected review is submitted again, and the CC gets the review's own fields", {
+  timeout: 120_000,
+}, async () => {
+  const suite = await openAppeals('E1001')
+  await raise('Review', 'DC-23/057')
+
+  await review('H1001', suite, 'Administration')
+  await button('Back', popup).click()
+  await button('Reject').click()
+  const question = page.getByRole('dialog', { name: 'Please Confirm' })
+  await button('Reject', question).click()
+  await sees('Please enter a remark')
+  await question.getByRole('textbox').fill('The order is missing')
+  suite.trouble('forwardAppealReviewRequest', { refuse: 'Not for the user' })
+  await button('Reject', question).click()
+  await told('Error while submitting data')
+  await button('Reject').click()
+  await question.getByRole('textbox').fill('The order is missing')
+  await button('Reject', question).click()
+  await expect.element(card('Priya Nair')).toHaveTextContent('REJECTED BY ADMIN')
+  await box('Search by name, case or number').fill('DC-22/0')
+  await expect
+    .poll(() => suite.last('getAppealAndReview'))
+    .toEqual({ PageNumber: '1', PageSize: '10', Search: 'DC220' })
+  await expect.element(card('Arjun Rao')).toBeVisible()
+
+  await openAppeals('E1001', suite)
+  await openCase('Priya Nair')
+  await sees('The order is missing')
+  await next()
+  await next()
+  await finish('Submit')
+  await review('E1002', suite)
+  await forward('SUBMITTED TO DA HUB', 'Remark by LHO')
+  await review('E1005', suite)
+  await forward('SUBMITTED TO CC', 'Remark by DA Hub')
+  await review('E1006', suite)
+  await choose('Status', 'DECIDED AT CORPORATE CENTRE')
+  await expect.element(box('Appellate authority')).not.toBeInTheDocument()
+  await box('Review authority').fill('Review Committee')
+  await choose('Penalty rule after the review', 'Censure')
+  await box('Date of receipt of the review').fill('2026-12-20')
+  await box('Date of the review order').fill('2026-12-22')
+  await box('Date of receipt by the appellant').fill('2026-12-23')
+  await finish('Submit')
+  expect(suite.last('forwardAppealReviewRequest')).toMatchObject({
+    reviewPenaltyRule: '67(a) Censure',
+    receiptReviewDate: '2026-12-20',
+    reviewAppellantDate: '2026-12-22',
+    receiptAppellantDate: '2026-12-23',
+  })
+})
+
+test("an officer's own appeal is saved, not forwarded, after a visit to the office's tab", async () => {
+  const suite = await openAppeals('E1002')
+  await tab('Office Requests').click()
+  await expect.element(card('Joseph Dsouza')).toBeVisible()
+  await tab('My Appeals').click()
+  await raise('Appeal', 'DC-24/110')
+  await expect.element(card('Rahul Desai')).toHaveTextContent('PENDING WITH LHO')
+  expect(suite.asked('forwardAppealReviewRequest')).toEqual([])
+})

@@ -1,0 +1,146 @@
+import { confirm } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { Steps } from '#ui/steps'
+import { button, buttonRow, inset, passage, statusLine } from '../caseParts'
+import { isConfirmed } from '../staffService'
+import { AppealEditor } from './appealEditor'
+import { decision, officeSteps, stepNames, storedSteps } from './appealFacts'
+import { appealParts, type Place, statuses } from './appealRules'
+import {
+  type Appeal,
+  type AppealRow,
+  downloadReport,
+  forwardAppealReviewRequest,
+  getAppealReviewDetails,
+  rejectRequest,
+  saveAppealReview,
+} from './appeals.server'
+import { OfficeForm } from './officeForm'
+
+declare global {
+  interface Popups {
+    createAppealReviewPopupView: AppealPopup
+  }
+}
+
+/** An appeal or a review in three steps, for the appellant and for every office that handles it. */
+export default class AppealPopup extends View<{ place: Place; appealReviewDetails?: AppealRow }, boolean> {
+  @state() private hasSeenAll = false
+  private steps = new Steps(this, stepNames)
+
+  private editor: AppealEditor = new AppealEditor(this, {
+    step: () => this.steps.current,
+    isInUse: () => this.parts.mayEdit,
+  })
+
+  private office: OfficeForm = new OfficeForm(this, {
+    office: () => this.parts.actingOffice,
+    kind: () => this.kind,
+  })
+
+  private stored: Fetched<Appeal | undefined> = new Fetched(this, async () => {
+    if (!this.row) return undefined
+    const appeal = await getAppealReviewDetails(this.row.requestId)
+    this.editor.resume(appeal)
+    return appeal
+  })
+
+  private get row() {
+    return this.options.appealReviewDetails
+  }
+
+  private get kind() {
+    return this.row?.submittingappealreview || this.stored.value?.kind || ''
+  }
+
+  private get parts() {
+    const { row, stored, options } = this
+    return appealParts(options.place, row && { status: row.status, isDiverting: stored.value?.isDiverting })
+  }
+
+  /** A check of one step marks nothing on another. */
+  private turn(move: () => unknown) {
+    const { form } = this.editor
+    form.reset(form.values)
+    move()
+    this.hasSeenAll ||= this.steps.isLast
+  }
+
+  private next = () => {
+    if (!this.parts.mayEdit || this.editor.form.check()) this.turn(this.steps.next)
+  }
+
+  private async save(isDraft: boolean) {
+    await saveAppealReview(this.row?.requestId, this.editor.written, isDraft)
+    this.close(true)
+  }
+
+  private submit = async () => {
+    const { row, office } = this
+    const isForward = row && this.parts.actingOffice
+    if (!(isForward ? office : this.editor).form.check()) return
+    if (!(await isConfirmed('Are you sure you want to submit this request?'))) return
+    if (!isForward) return this.save(false)
+    await forwardAppealReviewRequest(row.requestId, office.written)
+    this.close(true)
+  }
+
+  private async reject({ requestId }: AppealRow) {
+    const answer = await confirm({
+      title: t('Please Confirm'),
+      message: t('Are you sure you want to reject this request?'),
+      btnText: t('Reject'),
+      isDanger: true,
+      remark: 'required',
+      remarkLimit: 2000,
+    })
+    if (!answer) return
+    await rejectRequest(requestId, answer.remark)
+    this.close(true)
+  }
+
+  private outcome(appeal: Appeal) {
+    const { showsOffices, actingOffice } = this.parts
+    return html`
+      ${showsOffices ? officeSteps(appeal) : nothing} ${this.row?.status === statuses.decided ? decision(appeal) : nothing}
+      ${actingOffice ? this.office.show(actingOffice) : nothing}`
+  }
+
+  private storedRequest({ status, requestId }: AppealRow, appeal: Appeal) {
+    const { mayEdit, hasReport } = this.parts
+    const { current, index, isLast } = this.steps
+    return html`
+      ${index ? nothing : statusLine(status)}
+      ${
+        !index && status === statuses.rejected
+          ? inset(t('Rejection'), passage(t('Reason for the rejection'), appeal.rejectRemark))
+          : nothing
+      }
+      ${mayEdit ? this.editor.show(current) : storedSteps[current](appeal)} ${isLast ? this.outcome(appeal) : nothing}
+      ${hasReport ? button('Download report', () => downloadReport(requestId)) : nothing}`
+  }
+
+  private buttons() {
+    const { row, steps } = this
+    const { mayEdit, maySubmit, mayReject } = this.parts
+    return buttonRow(
+      steps.index > 0 && button('Back', () => this.turn(steps.back)),
+      mayEdit && button('Save as draft', () => this.save(true)),
+      row && mayReject && this.hasSeenAll && button('Reject', () => this.reject(row), 'danger'),
+      steps.isLast ? maySubmit && button('Submit', this.submit, 'main') : button('Next', this.next, 'main'),
+    )
+  }
+
+  override render() {
+    const { row, steps, stored } = this
+    return sheet(this, {
+      title: row ? `${t(this.kind || 'Request')} ${row.requestId}` : t('New appeal or review'),
+      body: html`<div class="form">
+        ${steps.show()} ${row ? stored.show(appeal => this.storedRequest(row, appeal)) : this.editor.show(steps.current)}
+      </div>`,
+      foot: !row || stored.value ? this.buttons() : undefined,
+    })
+  }
+}

@@ -1,0 +1,118 @@
+import { today } from '#frame/days'
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { countedText, type TextRule, textFault } from '#ui/countedText'
+import { field, select } from '#ui/field'
+import { Following } from '#ui/following'
+import { type Faults, Form } from '#ui/form'
+import { failedLine } from '#ui/states'
+import { heading } from '../caseParts'
+import { pastDayFault } from '../dayFault'
+import { decisionFields, nextStatuses, type Office, statuses } from './appealRules'
+import { getCircleForAppealReview, getRuleRegulationList } from './appeals.server'
+
+const remarkRule: TextRule = { name: 'remark', maxLength: 1000 }
+const authorityRule: TextRule = { name: 'authority', maxLength: 100 }
+
+const empty = {
+  divertingCircle: '',
+  status: '',
+  remark: '',
+  appellateAuthority: '',
+  appealPenaltyRule: '',
+  appellantDate: '',
+  reviewAuthority: '',
+  reviewPenaltyRule: '',
+  receiptReviewDate: '',
+  reviewAppellantDate: '',
+  receiptAppellantDate: '',
+}
+
+type Values = typeof empty
+
+const remarkLabels = { lho: 'Remark by LHO', da: 'Remark by DA Hub', cc: 'Remark by CC' }
+
+function faultsOf(values: Values, kind: string): Faults<Values> {
+  if (values.status !== statuses.decided)
+    return {
+      status: !values.status && 'Please select a status.',
+      remark: textFault(values.remark, remarkRule),
+    }
+  const { authority, rule, dates } = decisionFields(kind)
+  return {
+    [authority.name]: textFault(values[authority.name], authorityRule),
+    [rule.name]: !values[rule.name] && 'Please select a rule.',
+    ...Object.fromEntries(dates.map(({ name }) => [name, pastDayFault(values[name])])),
+  }
+}
+
+/** What the office whose turn it is adds to a request. */
+export class OfficeForm {
+  readonly form: Form<Values>
+  readonly #kind: () => string
+  readonly #circles
+  readonly #rules
+
+  constructor(host: AnyView, { office, kind }: { office: () => Office | undefined; kind: () => string }) {
+    this.#kind = kind
+    this.form = new Form(host, empty, values => faultsOf(values, kind()))
+    this.#circles = new Following(
+      host,
+      () => office() === 'lho',
+      () => getCircleForAppealReview(),
+    )
+    this.#rules = new Following(host, () => office() === 'cc', getRuleRegulationList)
+  }
+
+  /** Only what shows is sent. */
+  get written(): Record<string, string> {
+    const { values } = this.form
+    const { status, divertingCircle, remark } = values
+    if (status !== statuses.decided) return { status, divertingCircle, remark }
+    const { authority, rule, dates } = decisionFields(this.#kind())
+    return {
+      status,
+      ...Object.fromEntries([authority, rule, ...dates].map(({ name }) => [name, values[name]])),
+    }
+  }
+
+  #circle() {
+    const choices = (this.#circles.value ?? []).map(({ circleName }) => ({
+      value: circleName,
+      label: circleName,
+    }))
+    return html`
+      ${failedLine(this.#circles, t('The circles did not load.'))}
+      ${select({
+        label: t('Diverting circle'),
+        empty: t('None'),
+        choices,
+        ...this.form.bind('divertingCircle', () => this.form.set({ status: '' })),
+      })}`
+  }
+
+  #decision() {
+    const { form } = this
+    const { authority, rule, dates } = decisionFields(this.#kind())
+    const choices = (this.#rules.value ?? []).map(({ ruleRegulation67: value }) => ({ value, label: value }))
+    return html`
+      ${countedText(authorityRule, { label: t(authority.label), type: 'text', ...form.bind(authority.name) })}
+      ${failedLine(this.#rules, t('The rules did not load.'))}
+      ${select({ label: t(rule.label), empty: t('Select'), choices, ...form.bind(rule.name) })}
+      ${dates.map(({ name, label }) => field({ label: t(label), type: 'date', max: today(), ...form.bind(name) }))}`
+  }
+
+  show(office: Office) {
+    const { form } = this
+    const { status, divertingCircle } = form.values
+    const choices = nextStatuses(office, !!divertingCircle).map(value => ({ value, label: t(value) }))
+    const remarkLabel = divertingCircle ? 'Diverting Remark' : remarkLabels[office]
+    return html`
+      ${heading('Your action')} ${office === 'lho' ? this.#circle() : nothing}
+      ${select({ label: t('Status'), empty: t('Select'), choices, ...form.bind('status') })}
+      ${
+        status === statuses.decided
+          ? this.#decision()
+          : countedText(remarkRule, { label: t(remarkLabel), ...form.bind('remark') })
+      }`
+  }
+}

@@ -1,0 +1,40 @@
+import { html, nothing, t } from '#frame/view'
+import { now } from '#server/clock'
+import { badge } from '#ui/badge'
+import { storedFileRow } from '../caseFile'
+import { caseFacts, dateText, heading, inset, passage, statusBadge } from '../caseParts'
+import { extensionCard, periodFacts } from '../extensionCard'
+import type { RequestNo } from '../staffService'
+import { callerActions } from './callRules'
+import type { Call } from './calls.server'
+
+const irregularityName = (index: number) => `${t('Irregularity')} ${index + 1}`
+
+const irregularity = ({ text, reply }: Call['irregularities'][number], index: number) =>
+  inset(irregularityName(index), [
+    passage(irregularityName(index), text),
+    reply ? passage(t('Reply'), reply) : nothing,
+  ])
+
+const reopenCard = ({ finalDecision, initTimeline, reopenRequestDate }: Call['reopenRequests'][number]) =>
+  inset(t('Reopen request'), periodFacts('Reason for Reopen', finalDecision, initTimeline, reopenRequestDate))
+
+/** A call as both sides read it; they differ in what they name an extension's reason. */
+export const callBody = (requestNo: RequestNo, call: Call, reasonLabel: string) => html`
+  <div class="d-flex flex-wrap gap-2">
+    ${statusBadge(call.status)} ${callerActions(call, now()).isOverdue ? badge('danger', 'Overdue') : nothing}
+  </div>
+  ${caseFacts({
+    'Request No.': requestNo,
+    'Raised by': call.initiatorName,
+    'Raised on': dateText(call.createdDate),
+    'Expiry Date': dateText(call.expiryDate),
+  })}
+  ${call.subjects.map(({ text }) => passage(t('Subject Matter'), text))}
+  ${call.irregularities.map(irregularity)} ${storedFileRow(call.attachment)}
+  ${call.replyAttachment ? [heading('Attached to the reply'), storedFileRow(call.replyAttachment)] : nothing}
+  ${call.extensionRequests.length ? heading('Extension requests') : nothing}
+  ${call.extensionRequests.map(request => extensionCard(request, reasonLabel))}
+  ${call.reopenRequests.length ? heading('Reopen requests') : nothing} ${call.reopenRequests.map(reopenCard)}
+  ${call.actionStatus ? passage(t('Action taken'), t(call.actionStatus)) : nothing}
+  ${storedFileRow(call.actionAttachment)}`

@@ -1,0 +1,40 @@
+import { html, state, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { tick } from '#ui/field'
+import { sheet } from '#ui/sheet'
+import { button, buttonRow } from '../caseParts'
+import { callForExpFilterOptions, getSelectedSundriesFilters } from './statusFilter'
+
+declare global {
+  interface Popups {
+    callForExplanationFilterPopupView: StatusFilter
+  }
+}
+
+export default class StatusFilter extends View<unknown, boolean> {
+  @state() private ticked = getSelectedSundriesFilters()
+
+  private apply(statuses: string[]) {
+    sessionVars.sundriesStatuses = statuses
+    this.close(true)
+  }
+
+  override render() {
+    return sheet(this, {
+      title: t('Filter by status'),
+      body: html`${callForExpFilterOptions.map(status =>
+        tick({
+          label: t(status),
+          isOn: this.ticked.includes(status),
+          onChange: isOn => {
+            this.ticked = isOn ? [...this.ticked, status] : this.ticked.filter(other => other !== status)
+          },
+        }),
+      )}`,
+      foot: buttonRow(
+        button('Reset', () => this.apply([])),
+        button('Apply', () => this.apply(this.ticked), 'main'),
+      ),
+    })
+  }
+}

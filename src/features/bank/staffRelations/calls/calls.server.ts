@@ -1,0 +1,185 @@
+import { count, list, map, number, type Read, record, text } from '#server/read'
+import type { AskedExtension } from '../answering'
+import { type SentFile, storedFile } from '../caseFile'
+import { extensionRequest } from '../extension'
+import {
+  pageSize,
+  type RequestNo,
+  read,
+  requestNumber,
+  savePrint,
+  serverMoment,
+  write,
+} from '../staffService'
+import { type Question, searched } from '../subItem'
+import { getSelectedSundriesFilters } from './statusFilter'
+
+/** An employee, with the call where there is one. */
+const callRow = record({
+  employeeCode: text,
+  fullName: text,
+  photo: text,
+  designation: text,
+  branch: text,
+  emailId: text,
+  mobileNo: text,
+  requestNo: requestNumber,
+  status: text,
+  initiatorName: text,
+  createdDate: serverMoment,
+  expiryDate: serverMoment,
+})
+
+export type CallRow = Read<typeof callRow>
+
+export const getEmpList = ({ choice, page, text }: Question) =>
+  read(
+    'getEmployeeDetailsApi',
+    { Type: choice, PageSize: pageSize, PageNumber: page, PFIndexNo: text },
+    map(record({ employeeDetails: list(callRow) }), ({ employeeDetails }) => employeeDetails),
+  )
+
+export type CallListKey = 'getSubmitedReaplyLlist' | 'getControllerRequestList' | 'getViewForInitiatorDetails'
+
+export const getCalls = (key: CallListKey, { page, text }: Question) =>
+  read(
+    key,
+    {
+      PageNumber: page,
+      PageSize: pageSize,
+      SearchFilter: searched(text),
+      Status: getSelectedSundriesFilters().join(',') || undefined,
+    },
+    map(record({ response: list(callRow) }), ({ response }) => response),
+  )
+
+const storedCall = record({
+  status: text,
+  initiatorName: text,
+  createdDate: serverMoment,
+  expiryDate: serverMoment,
+  numberOfDays: number,
+  subjectAndCaseExp: list(
+    record({ subId: count, caseId: count, matter: text, integrity: text, reply: text }),
+  ),
+  subjectMatter: list(record({ subId: count, matter: text })),
+  caseIntegrity: list(record({ caseId: count, integrity: text, reply: text })),
+  extensionRequests: list(extensionRequest),
+  reopenRequests: list(
+    record({ finalDecision: text, initTimeline: number, reopenRequestDate: serverMoment }),
+  ),
+  attachment: storedFile,
+  replyAttachment: storedFile,
+  actionStatus: text,
+  actionAttachment: storedFile,
+})
+
+/** A call is stored as items, the first of which holds the subject, or as two lists. */
+const call = map(storedCall, ({ subjectAndCaseExp: items, subjectMatter, caseIntegrity, ...rest }) => {
+  const isTwoLists = !items.length && subjectMatter.length + caseIntegrity.length > 0
+  const subjects = isTwoLists ? subjectMatter : items.slice(0, 1)
+  const irregularities = isTwoLists ? caseIntegrity : items
+  return {
+    ...rest,
+    isTwoLists,
+    subjects: subjects.map(({ subId, matter }) => ({ id: subId, text: matter })),
+    irregularities: irregularities.map(({ caseId, integrity, reply }) => ({
+      id: caseId,
+      text: integrity,
+      reply,
+    })),
+  }
+})
+
+export type Call = Read<typeof call>
+
+/** The list's status serves where the details have none. */
+export async function getCallForExplanationDetails({ requestNo, status }: CallRow): Promise<Call> {
+  const details = await read('getCallForExplanationDetails', { RequestNo: requestNo }, call)
+  return { ...details, status: details.status || status }
+}
+
+/** A subject or an irregularity; its id is 0 until it is stored. */
+export interface Point {
+  id: number
+  text: string
+}
+
+export interface WrittenCall extends SentFile {
+  isTwoLists: boolean
+  subjects: Point[]
+  irregularities: Point[]
+  numberOfDays: number
+  expiryDate: string
+}
+
+function listsOf({ isTwoLists, subjects, irregularities }: WrittenCall) {
+  const subjectMatter = subjects.map(({ id, text }, at) => ({ id: at, subId: id, matter: text }))
+  const caseIntegrity = irregularities.map(({ id, text }, at) => ({ id: at, caseId: id, integrity: text }))
+  if (isTwoLists) return { subjectMatter, caseIntegrity }
+  return {
+    subjectAndCaseExp: caseIntegrity.map((item, at) => ({
+      subId: 0,
+      matter: '',
+      ...subjectMatter.at(at),
+      ...item,
+    })),
+  }
+}
+
+export function submitOrSaveRequestForCallExplanation(row: CallRow, written: WrittenCall, isDraft: boolean) {
+  const { numberOfDays, expiryDate, filename, filepath } = written
+  return write(
+    'submitOrSaveRequestForCallExplanation',
+    {
+      requestNo: row.requestNo || 0,
+      employeeCode: row.employeeCode,
+      isDraft,
+      ...listsOf(written),
+      numberOfDays,
+      expiryDate,
+      filename,
+      filepath,
+    },
+    { done: 'data', refused: ['data', 'message'] },
+  )
+}
+
+export const approveRejectExtensionRequest = (
+  requestNo: RequestNo,
+  extensionId: number,
+  isApproved: boolean,
+) =>
+  write('approveRejectExtensionRequest', {
+    requestNo: requestNo || 0,
+    extensionId,
+    status: isApproved ? 'Extension Request Approved' : 'Extension Request Rejected',
+  })
+
+const asText = (requestNo: RequestNo) => (requestNo ? String(requestNo) : 0)
+
+export const withdrawRequest = (requestNo: RequestNo) =>
+  write('withdrawRequest', { requestNo: asText(requestNo) }, { doneText: 'Withdrawal request submitted' })
+
+export const updateActionStatus = (requestNo: RequestNo, actionStatus: string, file: SentFile) =>
+  write('updateActionStatus', { requestNo: asText(requestNo), actionStatus, ...file })
+
+export const updateAcknowledgeRequest = (requestNo: RequestNo) =>
+  write(
+    'updateAcknowledgeRequest',
+    { requestNo: requestNo || 0 },
+    { doneText: 'Request acknowledged Successfully' },
+  )
+
+export const submitCallExtensionRequest = (requestNo: RequestNo, extension: AskedExtension) =>
+  write('submitCallExtensionRequest', { requestNo, ...extension })
+
+export const submitCallReply = (requestNo: RequestNo, replies: Point[], file: SentFile) =>
+  write('submitCallReply', {
+    requestNo,
+    replies: replies.map(({ id, text }) => ({ caseId: id, reply: text })),
+    ...file,
+  })
+
+export const downloadCallForExpPrint = (requestNo: RequestNo) =>
+  savePrint('downloadCallForExpPrint', requestNo)

@@ -1,0 +1,211 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { header } from '#frame/header'
+import { pause } from '#session/scope'
+import type { Suite } from '#suite/suite'
+import {
+  agreeTo,
+  attach,
+  box,
+  button,
+  card,
+  choose,
+  finish,
+  group,
+  isFreeOfBarriers,
+  lastSaved,
+  openCase,
+  openItem,
+  popup,
+  sees,
+  tab,
+  told,
+} from '#tests/caseWalks'
+import { scrollTo } from '#tests/scrollTo'
+
+const openCalls = (as: string, suite?: Suite) => openItem(as, 'Call for explanation', suite)
+const textOf = (part: string) => group(part).getByRole('textbox')
+
+test('a call goes from its draft over an extension and the reply to its closing', {
+  timeout: 90_000,
+}, async () => {
+  const suite = await openCalls('M1001')
+  await openCase('Priya Nair')
+  await sees('priya.nair@ambra.example')
+  await sees('9800001001')
+  await box('Subject Matter').fill('Cash balance')
+  for (const [at, text] of ['Short by 500', 'Not entered', 'Not reported'].entries()) {
+    if (at) await button('Add irregularity').click()
+    await textOf(`Irregularity ${at + 1}`).fill(text)
+  }
+  await finish('Save as draft')
+
+  await expect.element(card('Priya Nair')).toHaveTextContent('Drafted Request')
+  await openCase('Priya Nair')
+  await expect.element(textOf('Irregularity 3')).toHaveValue('Not reported')
+  await box('Days to reply').fill('31')
+  await button('Submit').click()
+  await sees('Please enter 1 to 30 days.')
+  await box('Days to reply').fill('5')
+  await sees('31-Dec-2026')
+  await isFreeOfBarriers()
+  await finish('Submit')
+
+  await openCalls('E1001', suite)
+  await expect.poll(() => header.value.title).toBe('Submit Reply')
+  await openCase('Priya Nair')
+  expect(page.getByRole('tab').elements()).toEqual([])
+  await sees('Not reported')
+  await expect.element(button('Submit Reply')).not.toBeInTheDocument()
+  await agreeTo('Acknowledge', 'acknowledge this explanation call?')
+  await button('Request Extension').click()
+  await expect
+    .element(page.getByRole('article', { includeHidden: true }).first())
+    .toHaveTextContent('Acknowledged')
+  await box('Number of Days').fill('5')
+  await box('Reason for Extension').fill('I am on leave')
+  await button('Submit Extension Request').click()
+  await sees('must be after 31-Dec-2026')
+  await box('Number of Days').fill('10')
+  await finish('Submit Extension Request')
+
+  await openCalls('M1001', suite)
+  await openCase('Priya Nair')
+  await expect
+    .element(group('Extension request'))
+    .toHaveTextContent(/Reason for Extension\s*I am on leave.*05-Jan-2027/)
+  await expect.element(button('Close request')).not.toBeInTheDocument()
+  await finish('Approve', 'Are you sure you want to approve extension request ?')
+
+  await openCalls('E1001', suite)
+  await openCase('Priya Nair')
+  await sees('Extension explanation')
+  await box('Reply to irregularity 1').fill('Counted wrongly')
+  await box('Reply to irregularity 2').fill('123')
+  await button('Submit Reply').click()
+  await sees('Please enter at least one alphabet in the reply.')
+  await box('Reply to irregularity 2').fill('Entered next day')
+  await box('Reply to irregularity 3').fill('Reported by phone')
+  await attach('slip.pdf', 'the slip')
+  await sees('slip.pdf')
+  await isFreeOfBarriers()
+  await finish('Submit Reply')
+  await expect.element(card('Priya Nair').first()).toHaveTextContent('Reply Submitted')
+  await openCase('Priya Nair')
+  await button('Print').click()
+  await expect.poll(lastSaved).toMatch(/^%PDF.*Reported by phone/s)
+  expect(fakeDevice.saved.at(-1)?.name).toBe('e1001_download.pdf')
+
+  await openCalls('M1001', suite)
+  await tab('Raised by Me').click()
+  await openCase('Priya Nair')
+  await expect.element(group('Irregularity 2')).toHaveTextContent(/Not entered.*Entered next day/)
+  await button('View slip.pdf').click()
+  await expect.poll(lastSaved).toBe('the slip')
+  await expect.element(button('Withdraw')).not.toBeInTheDocument()
+  await button('Close request').click()
+  await told('Please select action first')
+  await choose('Action', 'Advisory issued')
+  await attach('advice.pdf', 'advice')
+  await sees('advice.pdf')
+  await finish('Close request', 'close this request with selected action?')
+  expect(suite.last('updateActionStatus')).toEqual({
+    requestNo: expect.stringMatching(/^\d+$/),
+    actionStatus: 'Advisory issued',
+    filename: 'advice.pdf',
+    filepath: btoa('advice'),
+  })
+  await expect.element(card('Priya Nair')).toHaveTextContent('Closed')
+})
+
+test('a call to somebody outside the team is found by number and withdrawn; every refusal is told', async () => {
+  const suite = await openCalls('M1001')
+  await scrollTo(card('Farhan Qureshi'))
+  await button('Other').click()
+  await box('PF index').fill('E10a12')
+  await expect.element(box('PF index')).toHaveValue('1012')
+  await button('Fetch').click()
+  await openCase('Neha Joshi')
+  expect(suite.last('getEmployeeDetailsApi')).toEqual({
+    Type: 'Other',
+    PageSize: '10',
+    PageNumber: '1',
+    PFIndexNo: '1012',
+  })
+
+  for (const [reply, words] of [
+    [{ code: 0, data: { message: 'Inner' }, message: 'Outer' }, 'Inner'],
+    [{ code: 2, data: null, message: 'Outer' }, 'Outer'],
+    [{ code: 0 }, 'Error while submitting data'],
+  ] as const) {
+    suite.trouble('withdrawRequest', { reply })
+    await agreeTo('Withdraw')
+    await told(words)
+  }
+  await finish('Withdraw', 'withdraw this request?')
+  await sees('Withdrawal request submitted')
+  await tab('Raised by Me').click()
+  await expect.element(card('Neha Joshi')).toHaveTextContent('Withdrawn')
+})
+
+test('a call holds nine irregularities; a draft of two lists keeps them, and is seen by its writer alone', async () => {
+  const suite = await openCalls('M1001')
+  await openCase('Priya Nair')
+  for (let added = 0; added < 8; added++) await button('Add irregularity').click()
+  await expect.element(button('Add irregularity')).not.toBeInTheDocument()
+  await expect.element(button('Delete Irregularity 1')).not.toBeInTheDocument()
+  await textOf('Irregularity 3').fill('Third')
+  await button('Delete Irregularity 2').click()
+  await expect.element(textOf('Irregularity 2')).toHaveValue('Third')
+  await expect.element(button('Add irregularity')).toBeVisible()
+  await button('Close', popup).click()
+
+  await openCase('Rahul Desai')
+  await expect.element(textOf('Subject 2')).toHaveValue('Custody of keys')
+  await button('Add subject matter').click()
+  await textOf('Subject 3').fill('Alarm')
+  await finish('Save as draft')
+  expect(suite.last('submitOrSaveRequestForCallExplanation')).toMatchObject({
+    subjectMatter: [{ subId: 1 }, { subId: 2 }, { subId: 0, matter: 'Alarm' }],
+    caseIntegrity: [{ caseId: 1 }, { caseId: 2 }],
+  })
+  await openCalls('E1002', suite)
+  await sees('No data found.')
+})
+
+test('the lists follow the search from three characters on, and a filter that ends with the login', async () => {
+  const suite = await openCalls('M1001')
+  await tab("My Team's Calls").click()
+  await openCase('Anita Joseph')
+  await expect.element(group('Reopen request')).toHaveTextContent('The inspection found a second account.')
+  await button('Close', popup).click()
+
+  const search = box('Search by name or number')
+  await search.fill(' an ')
+  await pause(700)
+  expect(suite.asked('getControllerRequestList')).toHaveLength(1)
+  await search.fill(' vik ')
+  await expect.poll(() => suite.last('getControllerRequestList').SearchFilter).toBe(' vik ')
+  await expect.element(card('Anita Joseph')).not.toBeInTheDocument()
+  await button('Clear').click()
+
+  await button('Filters').click()
+  await box('Extension Requested').click()
+  await box('Initiated').click()
+  await button('Apply').click()
+  await expect
+    .poll(() => suite.last('getControllerRequestList'))
+    .toEqual({ PageNumber: '1', PageSize: '10', Status: 'Initiated,Extension Requested' })
+  await expect.element(card('Imran Sheikh')).toBeVisible()
+  await isFreeOfBarriers()
+  await tab('Raised by Me').click()
+  await expect.element(button('Filters: 2')).toBeVisible()
+  await openCase('Vikram Shetty')
+  await sees('Overdue')
+  await expect.element(button('Close request')).toBeVisible()
+
+  await openCalls('E1001', suite)
+  await expect.element(card('Priya Nair')).toHaveTextContent('Closed')
+  await expect.element(button('Filters')).toBeVisible()
+})

@@ -1,0 +1,130 @@
+import { textMessages } from '#frame/texts'
+import { html, nothing, t, View } from '#frame/view'
+import { now } from '#server/clock'
+import { select } from '#ui/field'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { CaseFile } from '../caseFile'
+import { button, buttonRow, caseFacts, heading, personRow } from '../caseParts'
+import { isConfirmed } from '../staffService'
+import { callBody } from './callBody'
+import { CallEditor } from './callEditor'
+import { callerActions } from './callRules'
+import {
+  approveRejectExtensionRequest,
+  type Call,
+  type CallRow,
+  getCallForExplanationDetails,
+  submitOrSaveRequestForCallExplanation,
+  updateActionStatus,
+  withdrawRequest,
+} from './calls.server'
+
+declare global {
+  interface Popups {
+    sundriesCallForExplainationPopupView: CallPopup
+  }
+}
+
+const drafted = 'Drafted Request'
+
+const actions = ['Explanation accepted', 'Advisory issued', 'Warning issued', 'Disciplinary action initiated']
+
+/** The calling side: it writes a call, decides on more time, and withdraws or closes it. */
+export default class CallPopup extends View<{ row: CallRow }, boolean> {
+  private editor = new CallEditor(this)
+  private actionFile = new CaseFile(this)
+  private closingForm = new Form(
+    this,
+    { action: '' },
+    ({ action }) => ({ action: !action && 'Please select action first' }),
+    { tell: 'alert', title: textMessages.messageTitle.ohSnapTitle },
+  )
+
+  private call = new Fetched(this, async () => {
+    if (!this.row.status) return undefined
+    const call = await getCallForExplanationDetails(this.row)
+    if (call.status === drafted) this.editor.resume(call)
+    return call
+  })
+
+  private get row() {
+    return this.options.row
+  }
+
+  private async send(question: string, request: () => Promise<void>) {
+    if (!(await isConfirmed(question))) return
+    await request()
+    this.close(true)
+  }
+
+  private async save(isDraft: boolean) {
+    if (!isDraft && !this.editor.form.check()) return
+    await this.send(
+      `Are you sure you want to ${isDraft ? 'save this request as a draft' : 'submit this request'}?`,
+      () => submitOrSaveRequestForCallExplanation(this.row, this.editor.written, isDraft),
+    )
+  }
+
+  private decide({ extensionRequests }: Call, isApproved: boolean) {
+    const waiting = extensionRequests.findLast(({ status }) => !/approved|rejected/i.test(status))
+    return this.send(
+      `Are you sure you want to ${isApproved ? 'approve' : 'reject'} extension request ?`,
+      () => approveRejectExtensionRequest(this.row.requestNo, waiting?.extensionId ?? 0, isApproved),
+    )
+  }
+
+  private withdraw = () =>
+    this.send('Are you sure you want to withdraw this request?', () => withdrawRequest(this.row.requestNo))
+
+  private closeRequest = async () => {
+    if (!this.closingForm.check()) return
+    await this.send('Are you sure you want to close this request with selected action?', () =>
+      updateActionStatus(this.row.requestNo, this.closingForm.values.action, this.actionFile.sent),
+    )
+  }
+
+  private details = (call: Call) => {
+    const choices = actions.map(value => ({ value, label: t(value) }))
+    return html`
+      ${callBody(this.row.requestNo, call, 'Reason for Extension')}
+      ${
+        callerActions(call, now()).mayClose
+          ? html`${heading('Final action')}
+            ${select({ label: t('Action'), empty: t('Select'), choices, ...this.closingForm.bind('action') })}
+            ${this.actionFile.show()}`
+          : nothing
+      }`
+  }
+
+  private caseButtons(call: Call) {
+    const { mayDecide, mayWithdraw, mayClose } = callerActions(call, now())
+    return buttonRow(
+      mayWithdraw && button('Withdraw', this.withdraw),
+      mayDecide && button('Reject', () => this.decide(call, false), 'danger'),
+      mayDecide && button('Approve', () => this.decide(call, true), 'main'),
+      mayClose && button('Close request', this.closeRequest, mayDecide ? 'other' : 'main'),
+    )
+  }
+
+  override render() {
+    const { row } = this
+    const call = this.call.value
+    const isWriting = !row.status || call?.status === drafted
+    return sheet(this, {
+      title: t(textMessages.messages.callForExplanationTitle),
+      body: html`<div class="form">
+        ${personRow(row)}
+        ${row.emailId || row.mobileNo ? caseFacts({ 'E-mail': row.emailId, Mobile: row.mobileNo, Branch: row.branch }) : nothing}
+        ${isWriting ? this.editor.show() : this.call.show(this.details)}
+      </div>`,
+      foot: isWriting
+        ? buttonRow(
+            button('Save as draft', () => this.save(true)),
+            button('Submit', () => this.save(false), 'main'),
+          )
+        : call && this.caseButtons(call),
+    })
+  }
+}

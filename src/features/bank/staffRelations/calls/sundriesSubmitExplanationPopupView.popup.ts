@@ -1,0 +1,96 @@
+import { textMessages } from '#frame/texts'
+import { html, t, View } from '#frame/view'
+import { countedText, textFault } from '#ui/countedText'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { Answering, replyRule } from '../answering'
+import { type Keyed, rowBinder, rowFaults, withKey } from '../boundRows'
+import { CaseFile } from '../caseFile'
+import { button, buttonRow } from '../caseParts'
+import { isConfirmed } from '../staffService'
+import { callBody } from './callBody'
+import {
+  type CallRow,
+  downloadCallForExpPrint,
+  getCallForExplanationDetails,
+  type Point,
+  submitCallExtensionRequest,
+  submitCallReply,
+  updateAcknowledgeRequest,
+} from './calls.server'
+
+declare global {
+  interface Popups {
+    sundriesSubmitExplanationPopupView: ExplanationPopup
+  }
+}
+
+/** The employee's side of a call. */
+export default class ExplanationPopup extends View<{ row: CallRow; onAcknowledged: () => unknown }, boolean> {
+  private file = new CaseFile(this)
+
+  private form = new Form(this, { replies: [] as (Point & Keyed)[] }, ({ replies }) =>
+    rowFaults(replies, ({ text }) => ({ text: textFault(text, replyRule) })),
+  )
+
+  private details = new Fetched(this, async () => {
+    const call = await getCallForExplanationDetails(this.options.row)
+    this.form.reset({ replies: call.irregularities.map(({ id, reply }) => withKey({ id, text: reply })) })
+    return call
+  })
+
+  private answering = new Answering(this, {
+    request: () => this.details.value,
+    acknowledge: async () => {
+      if (!(await isConfirmed('Are you sure you want to acknowledge this explanation call?'))) return
+      await updateAcknowledgeRequest(this.requestNo)
+      this.details.value &&= { ...this.details.value, status: 'Acknowledged' }
+      this.requestUpdate()
+      this.options.onAcknowledged()
+    },
+    reply: async () => {
+      if (!this.form.check() || !(await isConfirmed('Are you sure you want to submit this reply?'))) return
+      await submitCallReply(this.requestNo, this.form.values.replies, this.file.sent)
+      this.close(true)
+    },
+    extend: async extension => {
+      await submitCallExtensionRequest(this.requestNo, extension)
+      this.close(true)
+    },
+  })
+
+  private get requestNo() {
+    return this.options.row.requestNo
+  }
+
+  private replyFields = () => {
+    const replies = () => this.form.values.replies
+    const bind = rowBinder(this.form, replies, changed => this.form.set({ replies: changed }))
+    return html`
+      ${replies().map((reply, index) =>
+        countedText(replyRule, {
+          label: `${t('Reply to irregularity')} ${index + 1}`,
+          ...bind(reply, 'text'),
+        }),
+      )}
+      ${this.file.show()}`
+  }
+
+  override render() {
+    const { answering, requestNo } = this
+    return sheet(this, {
+      title: t(textMessages.messages.callForExplanationTitle),
+      body: html`<div class="form">
+        ${this.details.show(
+          call =>
+            html`${callBody(requestNo, call, 'Extension explanation')} ${answering.show(this.replyFields)}`,
+        )}
+      </div>`,
+      foot: buttonRow(
+        button('Print', () => downloadCallForExpPrint(requestNo)),
+        answering.mainButton(),
+      ),
+    })
+  }
+}

@@ -1,0 +1,79 @@
+import { type Day, dayOf, writeDay } from '#frame/days'
+import { lines } from '#frame/lines'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { badge, type Tone } from '#ui/badge'
+import { facts } from '#ui/facts'
+import { avatar } from '#ui/person'
+
+// What the lists and popups of all four kinds of case are made of.
+
+/** A day, or the day of a moment; empty where it is missing. */
+export const dateText = (date: Day | number | undefined, order = 'DD-MMM-YYYY') =>
+  writeDay(typeof date === 'number' ? dayOf(date) : date, order)
+
+const tones: [RegExp, Tone][] = [
+  [/rejected/i, 'danger'],
+  [/approved|closed|decided/i, 'success'],
+  [/drafted|withdrawn/i, 'secondary'],
+  [/acknowledged|(reply|response) submitted/i, 'primary'],
+]
+
+export const statusBadge = (status: string) =>
+  status ? badge(tones.find(([words]) => words.test(status))?.[1] ?? 'warning', status) : undefined
+
+export const statusLine = (status: string) => (status ? html`<div>${statusBadge(status)}</div>` : nothing)
+
+export interface Somebody {
+  fullName: string
+  employeeCode: string
+  designation?: string
+  photo: string
+}
+
+export const personRow = ({ fullName, employeeCode, designation, photo }: Somebody) => html`
+  <div class="item p-0">
+    ${avatar(fullName, photo)}
+    <span>
+      <b>${fullName && employeeCode ? `${fullName} (${employeeCode})` : fullName || '-'}</b>
+      <small>${designation}</small>
+    </span>
+  </div>`
+
+export const heading = (title: string) => html`<h2 class="mt-2">${t(title)}</h2>`
+
+export const caseFacts = (values: Record<string, unknown>) => facts(values, { missing: '-', isInPairs: true })
+
+/** What somebody has written, to read. The label is given translated. */
+export const passage = (label: string, text: string) =>
+  html`<div><small class="d-block">${label}</small>${lines(text || '-')}</div>`
+
+/** A part set into a popup; the name is given translated. */
+export const inset = (name: string, content: unknown) =>
+  html`<div class="box p-3" role="group" aria-label=${name}><div class="form flex-fill">${content}</div></div>`
+
+/** One of several like parts of a form, under its name; with `remove` it can be taken away. */
+export const formPart = (name: string, remove: (() => unknown) | undefined, content: unknown) => html`
+  <div class="form" role="group" aria-label=${name}>
+    <div class="head m-0">
+      <h2>${name}</h2>
+      ${
+        remove
+          ? html`<button class="btn btn-icon" type="button" aria-label=${`${t('Delete')} ${name}`} @click=${remove}>
+              <i class="bi bi-trash"></i>
+            </button>`
+          : nothing
+      }
+    </div>
+    ${content}
+  </div>`
+
+const looks = { main: 'btn-primary', other: 'btn-light', danger: 'btn-danger' }
+
+export const button = (label: string, run: () => unknown, kind: keyof typeof looks = 'other') =>
+  html`<button class="btn ${looks[kind]} flex-fill px-3" type="button" @click=${() => run()}>${t(label)}</button>`
+
+/** Those of the buttons that are on offer, side by side; nothing where none is. */
+export function buttonRow(...buttons: (TemplateResult | false | undefined)[]) {
+  const offered = buttons.filter(Boolean)
+  return offered.length ? html`<div class="d-flex gap-2">${offered}</div>` : undefined
+}

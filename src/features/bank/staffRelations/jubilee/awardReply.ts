@@ -1,0 +1,100 @@
+import { repeat } from 'lit/directives/repeat.js'
+import { type AnyView, html, t } from '#frame/view'
+import { countedText, textFault } from '#ui/countedText'
+import { field, select } from '#ui/field'
+import { Form } from '#ui/form'
+import { amount, getAmountInrFraction } from '#ui/money'
+import { Fetched, failedLine } from '#ui/states'
+import { numeric } from '#ui/typing'
+import { replyRule } from '../answering'
+import { type Keyed, rowBinder, rowFaults, withKey } from '../boundRows'
+import { CaseFile } from '../caseFile'
+import { button, caseFacts, formPart, inset } from '../caseParts'
+import { type AwardLine, getGSTSlabList, getSJItemList, getStateWithGSTInList } from './awards.server'
+import { gstOf, type Priced, totalsOf } from './gst'
+
+type Line = AwardLine & Keyed
+
+const emptyLine = (): Line => withKey({ itemId: '', gstin: '', gstSlab: '', price: '' })
+
+const remarkRule = { ...replyRule, isOptional: true }
+
+export function totals(lines: Priced[]) {
+  const { price, gst, total } = totalsOf(lines)
+  return inset(
+    t('Totals'),
+    caseFacts({
+      Price: getAmountInrFraction(price),
+      GST: getAmountInrFraction(gst),
+      Total: getAmountInrFraction(total),
+    }),
+  )
+}
+
+/** What was bought for an award, line by line. */
+export class AwardReply {
+  readonly form: Form<{ lines: Line[]; reply: string }>
+  readonly file: CaseFile
+  readonly #items
+  readonly #states
+  readonly #slabs
+
+  constructor(host: AnyView) {
+    this.file = new CaseFile(host)
+    this.#items = new Fetched(host, getSJItemList)
+    this.#states = new Fetched(host, getStateWithGSTInList)
+    this.#slabs = new Fetched(host, getGSTSlabList)
+    this.form = new Form(host, { lines: [emptyLine()], reply: '' }, ({ lines, reply }) => ({
+      ...rowFaults(lines, ({ itemId, gstin, gstSlab, price }) => ({
+        itemId: !itemId && 'Please select an item.',
+        gstin: !gstin && 'Please select a state.',
+        gstSlab: !gstSlab && 'Please select a GST slab.',
+        price: !amount(price)?.gt(0) && 'Please enter a price.',
+      })),
+      reply: textFault(reply, remarkRule),
+    }))
+  }
+
+  #lines = () => this.form.values.lines
+  #store = (lines: Line[]) => this.form.set({ lines })
+
+  #line = (line: Line, index: number) => {
+    const bind = rowBinder(this.form, this.#lines, this.#store)
+    const choice = (label: string, name: keyof AwardLine, choices: { value: string; label: string }[] = []) =>
+      select({ label: t(label), empty: t('Select'), choices, ...bind(line, name) })
+    const items = this.#items.value?.map(({ itemId, itemName }) => ({ value: itemId, label: itemName }))
+    const states = this.#states.value?.map(({ stateName, gstin }) => ({
+      value: gstin,
+      label: `${stateName} · ${gstin}`,
+    }))
+    const slabs = this.#slabs.value?.map(({ gstSlab }) => ({ value: `${gstSlab}`, label: `${gstSlab} %` }))
+    const gst = gstOf(line)
+    const remove = () => this.#store(this.#lines().filter(({ key }) => key !== line.key))
+    return formPart(
+      `${t('Item')} ${index + 1}`,
+      this.#lines().length > 1 ? remove : undefined,
+      html`
+        ${choice('Item', 'itemId', items)} ${choice('State and GSTIN', 'gstin', states)}
+        <div class="row">
+          <div class="col">${choice('GST slab', 'gstSlab', slabs)}</div>
+          <div class="col">
+            ${field({
+              label: t('Price'),
+              inputMode: 'decimal',
+              typing: numeric({ whole: 7 }),
+              note: gst && `${t('GST')} ${getAmountInrFraction(gst)}`,
+              ...bind(line, 'price'),
+            })}
+          </div>
+        </div>`,
+    )
+  }
+
+  show = () => html`
+    ${failedLine(this.#items, t('The items did not load.'))}
+    ${failedLine(this.#states, t('The states did not load.'))}
+    ${failedLine(this.#slabs, t('The GST slabs did not load.'))}
+    ${repeat(this.#lines(), ({ key }) => key, this.#line)}
+    ${button('Add item', () => this.#store([...this.#lines(), emptyLine()]))} ${totals(this.#lines())}
+    ${countedText(remarkRule, { label: t('Reply (optional)'), ...this.form.bind('reply') })} ${this.file.show()}`
+}

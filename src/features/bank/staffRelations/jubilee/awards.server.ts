@@ -1,0 +1,131 @@
+import { list, map, named, type Read, record, rowsWith, text } from '#server/read'
+import { amount } from '#ui/money'
+import type { AskedExtension } from '../answering'
+import { type SentFile, storedFile } from '../caseFile'
+import { extensionRequest } from '../extension'
+import {
+  master,
+  pageSize,
+  type RequestNo,
+  read,
+  requestNumber,
+  serverDay,
+  serverMoment,
+  write,
+} from '../staffService'
+import { type Question, searched } from '../subItem'
+import { gstOf } from './gst'
+
+export const getSJItemList = master(
+  'getItemListForSJAM',
+  undefined,
+  rowsWith('itemId', record({ itemId: text, itemName: text })),
+)
+
+export const getStateWithGSTInList = master(
+  'getStateAndGSTINList',
+  undefined,
+  rowsWith('gstin', record({ stateName: text, gstin: text })),
+)
+
+export const getGSTSlabList = master(
+  'getGSTSlabListForSJAM',
+  undefined,
+  rowsWith('gstSlab', record({ gstSlab: amount })),
+)
+
+const rowFields = {
+  photo: text,
+  requestNo: requestNumber,
+  status: text,
+  awardDate: serverDay,
+  extendedDate: named(['extendedDate', 'extendedReqDate'], serverMoment),
+}
+
+const pendingRow = record({ ...rowFields, fullName: text, employeeCode: text })
+const closedRow = record({
+  ...rowFields,
+  fullName: named('initiatorName', text),
+  employeeCode: named('empId', text),
+})
+
+export type AwardRow = Read<typeof pendingRow>
+
+export const getSJRequestList = (month: string, { choice, page, text }: Question) =>
+  read(
+    'getRequestListForSJAM',
+    { Month: month, Type: choice, PageNumber: page, PageSize: pageSize, SearchFilter: searched(text) },
+    map(
+      record({ response: list(choice === 'closedReq' ? closedRow : pendingRow) }),
+      ({ response }) => response,
+    ),
+  )
+
+const people = record({
+  employee: named(
+    'getEmployeeDetailsByEmpCodeForSJAM',
+    record({
+      photo: text,
+      fullName: text,
+      employeeCode: text,
+      designation: text,
+      branch: text,
+      awardDate: serverDay,
+      eD_DOJ: serverDay,
+    }),
+  ),
+  approver: named(
+    'getApproverDetailsForSJAM',
+    record({ fullName: text, empCode: text, photo: text, designation: text }),
+  ),
+})
+
+export type AwardPeople = Read<typeof people>
+
+export const getEmployeeDetails = (employeeCode: string) =>
+  read('getEmployeeDetailsByEmpCodeForSJAM', { EmpCode: employeeCode || 0 }, people)
+
+const award = record({
+  status: text,
+  createdDate: serverMoment,
+  expiryDate: serverMoment,
+  extensionRequests: list(extensionRequest),
+  items: list(record({ itemName: text, stateName: text, gstin: text, gstSlab: amount, price: amount })),
+  reply: text,
+  attachment: storedFile,
+})
+
+export type Award = Read<typeof award>
+
+/** The list's status serves where the details have none. */
+export async function getAwardDetails({ requestNo, status }: AwardRow): Promise<Award> {
+  const details = await read('getRequestDetailsForSJAM', { RequestNo: requestNo || 0 }, award)
+  return { ...details, status: details.status || status }
+}
+
+export const updateAcknowledgeRequest = (requestNo: RequestNo) =>
+  write('updateAcknowledgeRequest', { requestNo: requestNo || 0 }, { done: 'message', refused: ['message'] })
+
+export const submitAwardExtension = (requestNo: RequestNo, extension: AskedExtension) =>
+  write('submitExtensionRequestForSJAM', { requestNo, ...extension })
+
+export interface AwardLine {
+  itemId: string
+  gstin: string
+  gstSlab: string
+  price: string
+}
+
+export const submitAwardReply = (requestNo: RequestNo, lines: AwardLine[], reply: string, file: SentFile) =>
+  write('submitReplyForSJAM', {
+    requestNo,
+    items: lines.map(({ itemId, gstin, gstSlab, price }) => ({
+      itemId,
+      gstin,
+      gstSlab,
+      price: amount(price)?.toFixed(2),
+      gstAmount: gstOf({ price, gstSlab })?.toFixed(2),
+    })),
+    reply,
+    ...file,
+  })

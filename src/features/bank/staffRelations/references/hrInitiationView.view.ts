@@ -1,0 +1,99 @@
+import { today } from '#frame/days'
+import { html, nothing, t, View } from '#frame/view'
+import { countedText, type TextRule, textFault } from '#ui/countedText'
+import { field, select } from '#ui/field'
+import { Following } from '#ui/following'
+import { Form } from '#ui/form'
+import { Fetched, failedLine } from '#ui/states'
+import { button, personRow } from '../caseParts'
+import { pastDayFault } from '../dayFault'
+import { isConfirmed } from '../staffService'
+import {
+  getEmpDetailsForRefAndRep,
+  getReferenceMasterData,
+  type ReferredEmployee,
+  submitHRRequest,
+} from './references.server'
+
+declare global {
+  interface Views {
+    hrInitiationView: HrInitiation
+  }
+}
+
+const purposeRule: TextRule = { name: 'purpose', maxLength: 100, kind: 'reff' }
+const descriptionRule: TextRule = { name: 'description', maxLength: 1000, kind: 'reff' }
+
+/** HR raises a reference for the employee whose number was fetched. */
+export default class HrInitiation extends View<{ employeeNumber: string; onRaised: () => unknown }> {
+  private masterData = new Fetched(this, getReferenceMasterData)
+
+  private form = new Form(
+    this,
+    { referenceDate: '', purposeID: '', otherPurpose: '', description: '' },
+    ({ referenceDate, purposeID, otherPurpose, description }) => ({
+      referenceDate: pastDayFault(referenceDate),
+      purposeID: !purposeID && 'Please select a purpose.',
+      otherPurpose: this.isOthers(purposeID) && textFault(otherPurpose, purposeRule),
+      description: textFault(description, descriptionRule),
+    }),
+  )
+
+  private employee = new Following(
+    this,
+    () => this.options.employeeNumber,
+    number => {
+      // What was written about one employee is never sent for another.
+      this.form.reset()
+      return getEmpDetailsForRefAndRep(number)
+    },
+  )
+
+  private get purposes() {
+    return this.masterData.value?.purposeMasterList ?? []
+  }
+
+  private isOthers(id: string): boolean {
+    return this.purposes.some(({ purposeID, purposeName }) => purposeID === id && purposeName === 'Others')
+  }
+
+  private async submit({ employeeCode }: ReferredEmployee) {
+    if (!this.form.check() || !(await isConfirmed('Are you sure you want to submit this request?'))) return
+    const { values } = this.form
+    const otherPurpose = this.isOthers(values.purposeID) ? values.otherPurpose : ''
+    await submitHRRequest({ employeeCode, ...values, otherPurpose })
+    this.form.reset()
+    this.options.onRaised()
+  }
+
+  private fields = (employee: ReferredEmployee) => {
+    const { form } = this
+    const choices = this.purposes.map(({ purposeID, purposeName }) => ({
+      value: purposeID,
+      label: purposeName,
+    }))
+    return html`<section class="card card-body form" aria-label=${t('New reference')}>
+      ${personRow(employee)}
+      ${field({ label: t('Reference date'), type: 'date', max: today(), ...form.bind('referenceDate') })}
+      ${failedLine(this.masterData, t('The purposes did not load.'))}
+      ${select({ label: t('Purpose'), empty: t('Select'), choices, ...form.bind('purposeID') })}
+      ${
+        this.isOthers(form.values.purposeID)
+          ? countedText(purposeRule, {
+              label: t('Your own purpose'),
+              type: 'text',
+              ...form.bind('otherPurpose'),
+            })
+          : nothing
+      }
+      ${countedText(descriptionRule, { label: t('Description'), ...form.bind('description') })}
+      ${button('Submit', () => this.submit(employee), 'main')}
+    </section>`
+  }
+
+  override render() {
+    return html`
+      ${this.employee.show(this.fields, { empty: { title: t('No employee has this PF index') } })}
+      <div class="head"><h2>${t('Earlier requests')}</h2></div>`
+  }
+}

@@ -1,0 +1,93 @@
+import type { Day } from '#frame/days'
+import { list, number, optional, type Read, record, rowsWith, text } from '#server/read'
+import { sessionVars } from '#session/vars'
+import {
+  pageSize,
+  type RequestNo,
+  read,
+  requestNumber,
+  serverDay,
+  serverMoment,
+  write,
+} from '../staffService'
+import type { Question } from '../subItem'
+
+const masterData = record({
+  reportAppList: list(record({ appReportID: number })),
+  purposeMasterList: rowsWith('purposeID', record({ purposeID: text, purposeName: text })),
+})
+
+declare global {
+  interface SessionVars {
+    referenceMasterData: Read<typeof masterData>
+  }
+}
+
+/** Kept for the login once there is a record. */
+export async function getReferenceMasterData() {
+  sessionVars.referenceMasterData ??= await read('getReferenceMasterData', undefined, optional(masterData))
+  return sessionVars.referenceMasterData
+}
+
+const referenceRow = record({
+  requestNo: requestNumber,
+  employeeCode: text,
+  fullName: text,
+  photo: text,
+  purposeName: text,
+  referenceDate: serverDay,
+  createdDate: serverMoment,
+  status: text,
+})
+
+export type ReferenceRow = Read<typeof referenceRow>
+
+const rows = record({ response: list(referenceRow), responseData: list(referenceRow) })
+
+const queryOf = ({ page, text }: Question) => ({ PageSize: pageSize, PageNumber: page, SearchFilter: text })
+
+export const getHREmpReferenceList = async (question: Question) =>
+  (await read('getHREmpReferenceList', queryOf(question), rows)).response
+
+export const getEmpReferencePendingResponse = async (question: Question) =>
+  (await read('getEmpReferencePendingResponse', queryOf(question), rows)).responseData
+
+const reference = record({
+  description: text,
+  initiatorName: text,
+  response: text,
+  responseDate: serverMoment,
+  finalAction: text,
+  actionDate: serverDay,
+  remark: text,
+})
+
+export type Reference = Read<typeof reference>
+
+export const getEmpReferenceDetails = (RequestNo: RequestNo) =>
+  read('getEmpReferenceDetails', { RequestNo }, reference)
+
+const employee = record({ employeeCode: text, fullName: text, photo: text, designation: text })
+
+export type ReferredEmployee = Read<typeof employee>
+
+export const getEmpDetailsForRefAndRep = (PFIndexNo: string) =>
+  read('getEmpDetailsForRefAndRep', { PFIndexNo }, optional(employee))
+
+interface NewReference {
+  employeeCode: string
+  referenceDate: Day
+  purposeID: string
+  otherPurpose: string
+  description: string
+}
+
+export const submitHRRequest = (request: NewReference) => write('submitHRReferenceRequest', request)
+
+export const submitReply = (requestNo: RequestNo, response: string) =>
+  write('submitReferenceResponse', { requestNo, response })
+
+export const submitFinalAction = (
+  requestNo: RequestNo,
+  action: { finalAction: string; actionDate: Day; remark: string },
+) => write('submitReferenceFinalAction', { requestNo, ...action }, { refused: ['data.message'] })

@@ -1,0 +1,82 @@
+import { saveAndOpen } from '#device/files'
+import { alert, confirm } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/translate'
+import { apisController, type Query } from '#server/addresses'
+import { aborted, RequestError } from '#server/errors'
+import { asIs, count, day, moment, type Reader, record, text, whole } from '#server/read'
+import { microService } from '#server/servers'
+import { getEmployeeCode } from '#session/identity'
+import { onceALogin } from '#session/once'
+
+export const pageSize = 10
+
+export const serverDay = day('YYYY-MM-DD')
+export const serverMoment = moment('YYYY-MM-DD')
+
+/** Goes back to the server as the number or the text that it came as. */
+export type RequestNo = number | string
+export const requestNumber: Reader<RequestNo> = value => (typeof value === 'number' ? value : text(value))
+
+const answer = whole(record({ code: count, message: text, data: asIs }))
+
+/** Asks without a cover; the screen shows a failure in its place. "No Record found" is no failure. */
+export async function read<T>(key: string, query: Query | undefined, reader: Reader<T>) {
+  const asked = { quiet: true, anyCode: true, timeout: 20_000 }
+  const { code, message, data } = await microService.get(key, query, answer, asked)
+  if (code === 1) return reader(data)
+  if (message === 'No Record found') return reader(undefined)
+  throw new RequestError(message || 'Error while fetching data', 200)
+}
+
+/** A list to choose from, kept for the login once it has entries. */
+export const master = <T>(key: string, query: Query | undefined, reader: Reader<T[]>) =>
+  onceALogin(async () => {
+    const entries = await read(key, query, reader)
+    if (!entries.length) throw new RequestError('No data found.', 200)
+    return entries
+  })
+
+/** Where a reply has its words for the user. */
+type Place = 'data' | 'data.message' | 'message'
+
+interface Words {
+  done?: Place
+  doneText?: string
+  /** The first of them that holds any is told. */
+  refused?: Place[]
+  refusedText?: string
+}
+
+/** Sends a change and tells how it went. Goes on only where the server has taken it. */
+export async function write(key: string, body: object, words: Words = {}) {
+  const {
+    done = 'data.message',
+    doneText = 'Data submitted successfully',
+    refused = ['data.message', 'message'],
+    refusedText = 'Error while submitting data',
+  } = words
+  const { code, message, data } = await microService.post(key, body, answer, {
+    anyCode: true,
+    timeout: 35_000,
+  })
+  const said = { data: text(data), 'data.message': answer(data).message, message }
+  if (code === 1) return toastAlert(said[done] || t(doneText), 3000)
+  await alert({
+    title: t(textMessages.messageTitle.ohSnapTitle),
+    message: t(refused.map(place => said[place]).find(Boolean) ?? refusedText),
+  })
+  throw aborted()
+}
+
+export const isConfirmed = async (question: string) =>
+  !!(await confirm({ title: t('Confirmation'), message: t(question) }))
+
+/** Saves a case as the PDF that the server makes of it, and offers to open it. */
+export const savePrint = (key: string, RequestNo: RequestNo, name = 'download') =>
+  saveAndOpen({
+    address: apisController.address('_mService', key, { RequestNo }),
+    name: `${getEmployeeCode()}_${name}.pdf`,
+    hasToken: true,
+  })

@@ -1,0 +1,38 @@
+import { view } from '#frame/slot'
+import { html, t, View } from '#frame/view'
+import { Fetched, failedLine, loadingRows } from '#ui/states'
+import { SubTabs } from '../subTabs'
+import { items } from './items'
+import { granted } from './subItem'
+
+declare global {
+  interface Pages {
+    sundriesCommonLayout: SundriesCommonLayout
+  }
+}
+
+/** One kind of case, with the sub-tabs that the user may see. */
+export default class SundriesCommonLayout extends View<{ tabCode: string }> {
+  private access = new Fetched(this, async () => this.item?.start())
+  private subTabs = new SubTabs(this, () =>
+    this.access.isLoading ? [] : granted(this.item?.subItems ?? [], this.grants),
+  )
+
+  private get item() {
+    return items.get(this.options.tabCode)
+  }
+
+  private get grants() {
+    return this.access.value ?? []
+  }
+
+  override render() {
+    const { access, grants } = this
+    return html`<main class="app-main stack">
+      ${failedLine(access, t('Some sections may be missing.'))}
+      <div>
+        ${access.isLoading ? loadingRows() : this.subTabs.show(subItem => view('sundriesList', { subItem, grants }))}
+      </div>
+    </main>`
+  }
+}

@@ -1,0 +1,29 @@
+import { navigate } from '#frame/pages'
+import { html, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { actionRow } from '#ui/actionRow'
+import { ownCard } from '../staffCards'
+import { items } from './items'
+
+declare global {
+  interface Pages {
+    sundriesDashboard: SundriesDashboard
+  }
+}
+
+export default class SundriesDashboard extends View {
+  override init() {
+    trackView('sundries Dashboard')
+  }
+
+  override render() {
+    return html`<main class="app-main">
+      ${ownCard()}
+      <div class="list-group">
+        ${[...items].map(([code, { icon, title, detail }]) =>
+          actionRow(icon, title, detail, () => navigate(`sundriesCommonPageRoute/${code}`)),
+        )}
+      </div>
+    </main>`
+  }
+}
