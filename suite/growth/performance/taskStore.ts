@@ -3,6 +3,7 @@ import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { kept } from '#suite/suite'
 import { idOf } from './people'
 import { type StoredComment, sheetsOf } from './store'
+import { sheetsOf as laterSheetsOf } from './third/store'
 
 export interface StoredTaskComment extends StoredComment {
   id: number
@@ -21,13 +22,62 @@ export interface StoredTask {
   due: string | null
   /** In ms. */
   created: number | null
+  /** In percent of the target. */
   completion: number
+  /** What check-ins count towards. */
+  target: number | null
+  lastCheckIn: string | null
   reminder: { frequency: number; date: string | null; time: string; day: string | null } | null
   files: string[]
   comments: StoredTaskComment[]
 }
 
 const dayLength = 86_400_000
+
+/** The goals of either generation, with what their tasks need to know of them. */
+export const goalsIn = (company: Company) => [
+  ...sheetsOf(company).flatMap(
+    ({ goals, owner, manager, reviewer, template: { policy }, moderationRating }) =>
+      goals.map(({ id, name }) => ({
+        id,
+        name,
+        owner,
+        evaluators: [manager, reviewer],
+        policyName: policy.name,
+        when: policy.when,
+        isModerated: !!moderationRating,
+      })),
+  ),
+  ...laterSheetsOf(company).flatMap(({ goals, owner, managers, cycle }) =>
+    goals.map(({ id, name }) => ({
+      id,
+      name,
+      owner,
+      evaluators: managers,
+      policyName: cycle.name,
+      when: cycle.isClosed ? 'last' : 'this',
+      isModerated: false,
+    })),
+  ),
+]
+
+const blankTask = (id: number, assignee: Person): StoredTask => ({
+  id,
+  name: '',
+  description: null,
+  assignee,
+  creator: assignee,
+  goalId: null,
+  start: null,
+  due: null,
+  created: null,
+  completion: 0,
+  target: 100,
+  lastCheckIn: null,
+  reminder: null,
+  files: [],
+  comments: [],
+})
 
 /** Assignee, name, completion, and the goal that it serves. */
 const samples: [string, string, number, string?][] = [
@@ -62,22 +112,42 @@ function sampleTask(
   const assignee = personOf(company, code)
   const sheet = sheetsOf(company).find(one => one.owner === assignee && one.template.policy.when === 'this')
   const created = company.now() - (3 + index) * dayLength
-  const task: StoredTask = {
-    id: 7001 + index,
+  return {
+    ...blankTask(7001 + index, assignee),
     name,
-    description: null,
-    assignee,
-    creator: assignee,
     goalId: sheet?.goals.find(goal => goal.name === goalName)?.id ?? null,
     start: dayOf(created),
     due: addDays(dayOf(created), 28),
     created,
     completion,
-    reminder: null,
-    files: [],
-    comments: [],
   }
-  return task
+}
+
+/** Where tasks are mandatory every sample goal has one; elsewhere a sheet's first goal has. */
+function laterSamples(company: Company) {
+  const today = dayOf(company.now())
+  const begun = {
+    name: 'Review the weekly figures',
+    description: 'With the shift leads, every Monday.',
+    target: 20,
+    completion: 40,
+    start: addDays(today, -30),
+    due: addDays(today, 70),
+    lastCheckIn: addDays(today, -5),
+    files: ['Cycle times.pdf'],
+  }
+  return laterSheetsOf(company)
+    .flatMap(({ cycle, owner, goals }) =>
+      goals
+        .filter(({ isSample }) => isSample)
+        .slice(0, cycle.mandatory === 'task' ? undefined : 1)
+        .map(({ id }, index) => ({ owner, goalId: id, isFirst: !index })),
+    )
+    .map(({ owner, goalId, isFirst }, index) => ({
+      ...blankTask(7101 + index, owner),
+      goalId,
+      ...(isFirst ? begun : { name: 'Agree on the steps', target: null }),
+    }))
 }
 
 /** Newest first. */
@@ -103,22 +173,30 @@ export const tasksOf = kept((company): StoredTask[] => {
     ],
   } satisfies Partial<StoredTask>)
   Object.assign(tasks.at(-1)!, { start: null, due: null, created: null })
-  return tasks
+  return [...tasks, ...laterSamples(company)]
 })
+
+export function addTask(company: Company, creator: Person, given: Partial<StoredTask>) {
+  const tasks = tasksOf(company)
+  const id = Math.max(...tasks.map(task => task.id)) + 1
+  tasks.unshift({ ...blankTask(id, creator), created: company.now(), ...given })
+  return tasks[0]
+}
+
+export const tasksOfGoal = (company: Company, id: number) =>
+  tasksOf(company).filter(({ goalId }) => goalId === id)
 
 /** A goal's tasks, under the names by which the goal lists them. */
 export const goalTasks = (company: Company, goalId: number) =>
-  tasksOf(company)
-    .filter(task => task.goalId === goalId)
-    .map(({ id, name, completion, assignee, creator, start, due }) => ({
-      GoalTaskId: id,
-      GoalId: goalId,
-      TaskName: name,
-      PercentageCompletion: completion,
-      AssignedTo: idOf(assignee),
-      AssignToName: nameOf(assignee),
-      CreatedById: idOf(creator),
-      CreatedByName: nameOf(creator),
-      StartDate: start && `${start}T00:00:00`,
-      EndDate: due && `${due}T00:00:00`,
-    }))
+  tasksOfGoal(company, goalId).map(({ id, name, completion, assignee, creator, start, due }) => ({
+    GoalTaskId: id,
+    GoalId: goalId,
+    TaskName: name,
+    PercentageCompletion: Math.round(completion),
+    AssignedTo: idOf(assignee),
+    AssignToName: nameOf(assignee),
+    CreatedById: idOf(creator),
+    CreatedByName: nameOf(creator),
+    StartDate: start && `${start}T00:00:00`,
+    EndDate: due && `${due}T00:00:00`,
+  }))

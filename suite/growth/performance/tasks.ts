@@ -4,19 +4,15 @@ import { type Company, isSameCode, nameOf, personOf } from '#suite/company'
 import { samples } from '#suite/files'
 import { type Answer, type Answers, type Asking, refuse } from '#suite/suite'
 import { idOf } from './people'
-import { sheetsOf } from './store'
-import { type StoredTask, type StoredTaskComment, tasksOf } from './taskStore'
+import { addTask, goalsIn, type StoredTask, type StoredTaskComment, tasksOf } from './taskStore'
 import { sentComment } from './views'
 
 const asDate = (day: string | null | undefined) => (day ? `${day}T00:00:00` : null)
 const dayIn = (date: unknown) => (date ? String(date).slice(0, 10) : null)
 const asFiles = (names: string[]) => (names.length ? names.map(FileName => ({ FileName })) : null)
 
-const goalsIn = (company: Company) =>
-  sheetsOf(company).flatMap(sheet => sheet.goals.map(goal => ({ sheet, goal })))
-
 const goalOfTask = (company: Company, { goalId }: Pick<StoredTask, 'goalId'>) =>
-  goalsIn(company).find(({ goal }) => goal.id === goalId)
+  goalsIn(company).find(({ id }) => id === goalId)
 
 function sentTask(company: Company, task: StoredTask) {
   const { assignee, creator, reminder, created } = task
@@ -33,8 +29,8 @@ function sentTask(company: Company, task: StoredTask) {
     CreatedByEmpId: idOf(creator),
     CreatedByName: nameOf(creator),
     GoalId: task.goalId,
-    GoalName: goalOfTask(company, task)?.goal.name ?? null,
-    PercentageCompletion: task.completion,
+    GoalName: goalOfTask(company, task)?.name ?? null,
+    PercentageCompletion: Math.round(task.completion),
     TaskFrequency: frequencyOf(String(reminder?.frequency))?.name ?? '-',
     ReminderDate: asDate(reminder?.date),
     ReminderTime: reminder && `${reminder.time}:00`,
@@ -60,15 +56,15 @@ function sentTaskComment(comment: StoredTaskComment) {
 /** A task is for its assignee, its creator, and those who evaluate its goal. */
 function taskOf({ company, person }: Asking, id: unknown) {
   const task = tasksOf(company).find(one => one.id === Number(id)) ?? refuse('There is no such task.', 404)
-  const sheet = goalOfTask(company, task)?.sheet
-  const mayKnow = [task.assignee, task.creator, sheet?.manager, sheet?.reviewer].includes(person)
+  const evaluators = goalOfTask(company, task)?.evaluators ?? []
+  const mayKnow = [task.assignee, task.creator, ...evaluators].includes(person)
   return mayKnow ? task : refuse('This task is not yours.', 403)
 }
 
 function mustBeUnlocked(asking: Asking, task: Pick<StoredTask, 'goalId'>) {
-  const sheet = goalOfTask(asking.company, task)?.sheet
-  if (sheet?.moderationRating) refuse('This goal sheet has been moderated.')
-  if (sheet?.template.policy.when === 'last') refuse('Evaluation is closed for this policy.')
+  const goal = goalOfTask(asking.company, task)
+  if (goal?.isModerated) refuse('This goal sheet has been moderated.')
+  if (goal?.when === 'last') refuse('Evaluation is closed for this policy.')
 }
 
 function ownComment(asking: Asking, { TaskId, CommentId }: Record<string, unknown>) {
@@ -94,7 +90,7 @@ function written(asking: Asking, files: string[] = []) {
     },
     files: [...files.filter(name => !body.RemovedFiles.includes(name)), ...body.AddedFiles],
   }
-  if (task.goalId && goalOfTask(company, task)?.sheet.owner !== task.assignee)
+  if (task.goalId && goalOfTask(company, task)?.owner !== task.assignee)
     refuse("This is not the assignee's goal.")
   mustBeUnlocked(asking, task)
   return task
@@ -149,32 +145,15 @@ export const pms: Answers['pms'] = {
 
   getEmployeeGoalList({ company, person, query }) {
     const GoalsList = goalsIn(company)
-      .filter(
-        ({ sheet }) =>
-          isSameCode(sheet.owner.code, query.EmployeeCode) && sheet.template.policy.when === 'this',
-      )
-      .filter(({ sheet }) => [sheet.owner, sheet.manager, sheet.reviewer].includes(person))
-      .map(({ sheet, goal }) => ({
-        GoalId: goal.id,
-        GoalName: goal.name,
-        PolicyName: sheet.template.policy.name,
-      }))
+      .filter(({ owner, when }) => isSameCode(owner.code, query.EmployeeCode) && when === 'this')
+      .filter(({ owner, evaluators }) => [owner, ...evaluators].includes(person))
+      .map(({ id, name, policyName }) => ({ GoalId: id, GoalName: name, PolicyName: policyName }))
     return GoalsList.length ? { Status: true, GoalsList } : { Status: false, GoalsList: null }
   },
 
   addTask(asking) {
     const { company, person } = asking
-    const tasks = tasksOf(company)
-    const id = Math.max(...tasks.map(task => task.id)) + 1
-    tasks.unshift({
-      id,
-      creator: person,
-      created: company.now(),
-      completion: 0,
-      comments: [],
-      ...written(asking),
-    })
-    return { Status: true, TaskDetails: sentTask(company, tasks[0]) }
+    return { Status: true, TaskDetails: sentTask(company, addTask(company, person, written(asking))) }
   },
 
   updateTask: update,

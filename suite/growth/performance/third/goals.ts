@@ -1,5 +1,6 @@
 import type { Company, Person } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'
+import { goalTasks } from '../taskStore'
 import { sentComment, sentTargets, targetNames, weightOf } from '../views'
 import { commentsOfType } from './comments'
 import { stretchId } from './cycles'
@@ -16,7 +17,6 @@ import {
   sheetsOf,
   statusFor,
 } from './store'
-import { tasksOf } from './tasks'
 
 export const sentGoal = (company: Company, goal: Goal, reader: Person) => ({
   Id: goal.id,
@@ -29,11 +29,7 @@ export const sentGoal = (company: Company, goal: Goal, reader: Person) => ({
   ApprovalGoalStatus: goal.status === 'created' ? null : statusFor(goal, reader),
   Remarks: goal.remarks,
   CommentCount: commentsOfType(goal, 1).length,
-  TaskList: tasksOf(company, goal).map(({ id, name, progress, target }) => ({
-    TaskId: id,
-    TaskName: name,
-    PercentageCompletion: target ? (100 * progress) / target : null,
-  })),
+  TaskList: goalTasks(company, goal.id),
 })
 
 const goalsIn = ({ goals }: Sheet, perspectiveId: number) =>

@@ -1,23 +1,10 @@
 import { dayOf, daysBetween } from '#frame/days'
 import type { Company } from '#suite/company'
 import { type Asking, refuse } from '#suite/suite'
-
-export interface Task {
-  id: number
-  goalId: number | null
-  name: string
-  description: string | null
-  target: number | null
-  progress: number
-  /** YYYY-MM-DD */
-  start: string | null
-  due: string | null
-  lastCheckIn: string | null
-  files: string[]
-}
+import { type StoredTask, tasksOfGoal } from '../taskStore'
 
 /** The share of its time that has passed. */
-function expectedOf(company: Company, { start, due }: Task) {
+function expectedOf(company: Company, { start, due }: StoredTask) {
   if (!start || !due) return null
   const passed = daysBetween(start, dayOf(company.now())) / Math.max(daysBetween(start, due), 1)
   return Math.round(100 * Math.min(Math.max(passed, 0), 1))
@@ -25,18 +12,30 @@ function expectedOf(company: Company, { start, due }: Task) {
 
 const asDate = (day: string | null) => day && `${day}T00:00:00`
 
-export const sentTask = (company: Company, task: Task) => ({
+export const progressOf = ({ completion, target }: StoredTask) => Math.round(completion * (target ?? 0)) / 100
+
+export function setProgress(task: StoredTask, progress: number) {
+  task.completion = task.target ? (100 * progress) / task.target : 0
+}
+
+const sentTask = (company: Company, task: StoredTask) => ({
   taskId: task.id,
   taskName: task.name,
   description: task.description,
   target: task.target,
-  progress: task.progress,
+  progress: progressOf(task),
   expectedProgress: expectedOf(company, task),
   startDate: asDate(task.start),
   dueDate: asDate(task.due),
   lastCheckInDate: asDate(task.lastCheckIn),
   attachments: task.files.length ? task.files : null,
 })
+
+/** Oldest first; null for none. */
+export function sentTasks(company: Company, goalId: number) {
+  const tasks = tasksOfGoal(company, goalId).toSorted((one, other) => one.id - other.id)
+  return tasks.length ? tasks.map(task => sentTask(company, task)) : null
+}
 
 export const readTask = ({ body }: Asking) => ({
   name: body.taskName || refuse('A task needs a name.'),

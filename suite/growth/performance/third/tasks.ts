@@ -1,47 +1,24 @@
-import { addDays, dayOf } from '#frame/days'
-import { type Company, nameOf, personInCare, reportsOf } from '#suite/company'
-import { type Answers, type Asking, good, kept, refuse } from '#suite/suite'
+import { nameOf, personInCare, reportsOf } from '#suite/company'
+import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { idOf } from '../people'
 import { isThird } from '../policies'
+import { addTask, tasksOf } from '../taskStore'
 import { type Cycle, cycleOf, cyclesOf } from './cycles'
 import { firstGeneration } from './firstGeneration'
-import { type Goal, goalOf, mustBeOpen, nextId, sheetsOf, statusFor } from './store'
-import { readTask, sentTask, type Task } from './taskForm'
+import { goalOf, mustBeOpen, sheetsOf, statusFor } from './store'
+import { progressOf, readTask, sentTasks, setProgress } from './taskForm'
 
-/** Where tasks are mandatory every sample goal has one; elsewhere a sheet's first goal has. */
-const allTasksOf = kept((company): Task[] => {
-  const today = dayOf(company.now())
-  return sheetsOf(company).flatMap(({ cycle, goals }) =>
-    goals
-      .filter(({ isSample }) => isSample)
-      .slice(0, cycle.mandatory === 'task' ? undefined : 1)
-      .map(({ id }, index) => ({
-        id: nextId(company),
-        goalId: id,
-        name: index ? 'Agree on the steps' : 'Review the weekly figures',
-        description: index ? null : 'With the shift leads, every Monday.',
-        target: index ? null : 20,
-        progress: index ? 0 : 8,
-        start: index ? null : addDays(today, -30),
-        due: index ? null : addDays(today, 70),
-        lastCheckIn: index ? null : addDays(today, -5),
-        files: index ? [] : ['Cycle times.pdf'],
-      })),
-  )
-})
-
-export const tasksOf = (company: Company, { id }: Goal) =>
-  allTasksOf(company).filter(({ goalId }) => goalId === id)
-
+/** The goal of either generation, unless its tasks can't change any more. */
 function changeable(asking: Asking, goalId: unknown) {
-  const { sheet, goal } = goalOf(asking, goalId)
-  mustBeOpen(sheet)
-  return goal
+  if (!isThird(asking)) return firstGeneration.changeable(asking, goalId)
+  const found = goalOf(asking, goalId)
+  mustBeOpen(found.sheet)
+  return found
 }
 
 function taskOf(asking: Asking) {
   const task =
-    allTasksOf(asking.company).find(({ id }) => id === Number(asking.body.taskId)) ??
+    tasksOf(asking.company).find(({ id }) => id === Number(asking.body.taskId)) ??
     refuse('There is no such task.')
   changeable(asking, task.goalId)
   return task
@@ -93,40 +70,33 @@ export const microService: Answers['microService'] = {
       perspectiveName: sheet?.cycle.perspectives.find(({ id }) => id === goal.perspectiveId)?.name,
       weightage: goal.weightage,
       approvalStatus: goal.status === 'created' ? null : statusFor(goal, person),
-      tasks: tasksOf(company, goal).length
-        ? tasksOf(company, goal).map(task => sentTask(company, task))
-        : null,
+      tasks: sentTasks(company, goal.id),
     }))
   },
 
   /** With a task's id it is a check-in. */
   pmsV3AddGoalTask(asking) {
-    if (!isThird(asking)) return firstGeneration.addTask(asking)
-    const { company, body } = asking
+    const { company, person, body } = asking
     if (body.taskId) {
-      Object.assign(taskOf(asking), { progress: body.progress, lastCheckIn: body.checkInDate.slice(0, 10) })
+      const task = taskOf(asking)
+      setProgress(task, body.progress)
+      task.lastCheckIn = body.checkInDate.slice(0, 10)
       return good(null, { message: 'Check-in saved.' })
     }
-    const goalId = changeable(asking, body.goalId).id
-    allTasksOf(company).push({
-      id: nextId(company),
-      goalId,
-      progress: 0,
-      lastCheckIn: null,
-      ...readTask(asking),
-    })
+    const { sheet, goal } = changeable(asking, body.goalId)
+    addTask(company, person, { ...readTask(asking), goalId: goal.id, assignee: sheet.owner })
     return good(null, { message: 'Task added.' })
   },
 
   updateTaskCheckIn(asking) {
-    if (!isThird(asking)) return firstGeneration.updateTask(asking)
-    Object.assign(taskOf(asking), readTask(asking))
+    const task = taskOf(asking)
+    const progress = progressOf(task)
+    setProgress(Object.assign(task, readTask(asking)), progress)
     return good(null, { message: 'Task updated.' })
   },
 
   deleteTaskCheckIn(asking) {
-    if (!isThird(asking)) return firstGeneration.deleteTask(asking)
-    const tasks = allTasksOf(asking.company)
+    const tasks = tasksOf(asking.company)
     tasks.splice(tasks.indexOf(taskOf(asking)), 1)
     return good(null, { message: 'Task deleted.' })
   },

@@ -1,5 +1,6 @@
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { idOf } from '../people'
+import { tasksOfGoal } from '../taskStore'
 import { weightOf } from '../views'
 import {
   addComment,
@@ -16,7 +17,6 @@ import {
   sheetsOf,
   statusFor,
 } from './store'
-import { tasksOf } from './tasks'
 
 function mustBeWhole(sheet: Sheet) {
   if (weightOf(countedGoals(sheet)) !== 100) refuse('The goals must weigh 100% together.')
@@ -30,7 +30,7 @@ export function sendForApproval(asking: Asking, sheet: Sheet) {
   if (goals.length < least || goals.length > most) refuse('The sheet has too few or too many goals.')
   if (cycle.mandatory === 'target' && goals.some(({ target }) => target === null))
     refuse('Every goal needs a target.')
-  if (cycle.mandatory === 'task' && goals.some(goal => !tasksOf(asking.company, goal).length))
+  if (cycle.mandatory === 'task' && goals.some(goal => !tasksOfGoal(asking.company, goal.id).length))
     refuse('Every goal needs a task.')
   const isAllApproved = goals.every(({ status }) => status === 'Approved')
   for (const goal of goals)

@@ -71,6 +71,7 @@ test.each([
   [true, 10, 50, true],
   [true, -1, 50, false],
   [true, 10, null, false],
+  [true, 0, 0, false],
   [false, 10, 50, false],
 ])("a goal's own limits, case %#", (Isgoalrestriction, MinGoalWeightage, MaxGoalWeightage, hold) => {
   const sheet = sheetWith([], { MinGoalWeightage, MaxGoalWeightage }, { Isgoalrestriction })

@@ -47,6 +47,11 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends View {
   protected abstract passesChecks(sheet: OpenSheet, setup: Loaded): Promise<boolean>
   protected abstract submitFinalEvaluation(sheet: OpenSheet): Promise<void>
 
+  /** What the page goes by. */
+  protected get arranged() {
+    return this.setup.value
+  }
+
   /** A template's own titles of the tabs. */
   protected get tabTitles(): Partial<Record<Tab, string>> {
     return {}
@@ -69,7 +74,7 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends View {
 
   private submit = oneAtATime(async () => {
     const sheet = this.sheet!
-    if (!(await this.passesChecks(sheet, this.setup.value!))) return
+    if (!(await this.passesChecks(sheet, this.arranged!))) return
     const question = { title: t('Submit the evaluation?'), message: t('It cannot be changed afterwards.') }
     if (!(await confirm({ ...question, btnText: t('Submit') }))) return
     await this.submitFinalEvaluation(sheet)
@@ -113,14 +118,14 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends View {
   }
 
   override render() {
-    const { sheet } = this
+    const { sheet, arranged } = this
     if (!sheet) return nothing
     return html`
       <main class="app-main">
-        ${sheetHeading(sheet)} ${this.setup.show(setup => this.content(sheet, setup))} ${workflow(this.actors)}
+        ${sheetHeading(sheet)} ${arranged ? this.content(sheet, arranged) : this.setup.show(() => html``)} ${workflow(this.actors)}
       </main>
       ${
-        this.setup.value && !isReadOnly(sheet)
+        arranged && !isReadOnly(sheet)
           ? html`<section class="app-actions">
               <button class="btn btn-primary w-100" ?disabled=${!this.isReady} @click=${this.submit}>${t('Submit')}</button>
             </section>`

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { answer, back, button, card, fillGoal, goalRow, openGoal, priya, sees, tap } from '#tests/goalWalks'
-import { openRow, openSheet } from '#tests/sheetWalks'
+import { openDashboard, openRow, openSheet } from '#tests/sheetWalks'
 
 const annual = 'Annual appraisal'
 const rahul = 'Rahul Desai'
@@ -235,6 +235,22 @@ test('the approver reads, adds and edits goals, and decides them one by one', {
   }
   await page.getByRole('tab', { name: 'Completed' }).click()
   await expect.element(card('Goal approval', rahul, annual)).toBeVisible()
+})
+
+test("a task that the approver adds in the editor stands under the owner's goal", async () => {
+  const { suite } = await openSheet('M1001', annual, 'Goal approval', rahul)
+  await inRow('Ship orders on time', 'Edit').click()
+  await tap('Add task')
+  await page.getByLabelText('Task name').fill('Book the trucks')
+  await page.getByLabelText('Start date').fill('2026-12-28')
+  await page.getByLabelText('End date').fill('2027-01-10')
+  await tap('Create')
+  await page.getByRole('button', { name: 'Book the trucks' }).click()
+  await expect.element(button('Edit task')).toBeVisible()
+
+  await openDashboard('E1002', annual, 'Goals', suite)
+  await page.getByRole('button', { name: 'Ship orders on time' }).click()
+  await expect.element(page.getByRole('article', { name: 'Book the trucks' })).toHaveTextContent('0 of 100')
 })
 
 test('a sheet that the manager wrote goes back to him, and is then accepted', async () => {

@@ -47,7 +47,7 @@ export function allowedWeightage(
   { Isgoalrestriction }: GoalSheet,
   { MinGoalWeightage: least = -1, MaxGoalWeightage: most = -1 }: SheetPerspective,
 ) {
-  if (!Isgoalrestriction || least === -1 || most === -1) return
+  if (!Isgoalrestriction || least === -1 || most <= 0) return
   const text = `${t('Min allowed weightage')} ${least}% ${t('and max allowed weightage')} ${most}%`
   return { least, most, text }
 }

@@ -183,6 +183,17 @@ test('refusals leave a goal pending and its document in place', async () => {
   await alerted('Document Deleted Successfully')
 })
 
+test("where no rating can be derived, the former actual's is not saved with the new one", async () => {
+  const { suite } = await openSheet('M1001', cycle, 'Goal evaluation', 'Vikram Shetty')
+  const goal = 'Keep the ovens running'
+  await expect.element(ratingOf(goal)).toHaveValue('105')
+  await type(actualOf(goal), '50')
+  suite.trouble('getAutoRatingValue', { status: 500, delay: 200 })
+  await pressSave(goal)
+  await sees('Enter the rating.')
+  expect(suite.asked('saveGoalRatingAndTarget')).toEqual([])
+})
+
 test('a level without ratings enters actuals alone, and asks for no score', async () => {
   const { suite } = await openDashboard('E1003', cycle, 'Actions')
   suite.alter('getEvaluationConfig', config => {

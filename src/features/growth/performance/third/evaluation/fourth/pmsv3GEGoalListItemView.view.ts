@@ -91,7 +91,7 @@ export default class GoalCard extends View<Options> {
     } else if (wholePart >= 0 && wantsRating && asksOf(settings).rating) this.deriving = this.deriveRating()
   }
 
-  /** An answer that comes after the user has typed on is dropped. */
+  /** An answer that comes after the user has typed on is dropped. Without one, the former actual's rating goes. */
   private async deriveRating() {
     const asked = this.form.values
     this.ratedActual = asked.actual
@@ -99,7 +99,10 @@ export default class GoalCard extends View<Options> {
       const rating = await getAutoRatingValue(asked.actual, this.options.goal.id, this.unit.id)
       if (this.form.values === asked) this.form.set({ rating })
     } catch (error) {
-      if (!isAborted(error)) toastAlert(failureText(error), 3000)
+      if (isAborted(error)) return
+      toastAlert(failureText(error), 3000)
+      this.ratedActual = ''
+      if (this.form.values === asked) this.form.set({ rating: '' })
     }
   }
 

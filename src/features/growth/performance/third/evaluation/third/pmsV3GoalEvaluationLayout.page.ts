@@ -68,6 +68,11 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
     track('PMS', 'AddGoals', 'AddGoals')
   }
 
+  /** Where the switches don't come, every tab shows. */
+  protected override get arranged() {
+    return this.setup.error ? {} : this.setup.value
+  }
+
   protected override get tabTitles() {
     const { Goals, Competency, DevelopmentNeeds } = this.titles.value ?? {}
     return { goals: Goals, comp_eval: Competency, development_needs: DevelopmentNeeds }
@@ -93,7 +98,7 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
       {},
     )
     const data = this.data.value!
-    const open = switches?.goals && data.Goals.find(goal => this.gapOf(data, goal))
+    const open = switches?.goals !== false && data.Goals.find(goal => this.gapOf(data, goal))
     return this.hasNo(
       open ? `${t('For Goal name:')}${open.GoalName} ${t(this.gapOf(data, open)!)}` : undefined,
     )
@@ -108,7 +113,7 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
   }
 
   protected summary() {
-    const failures = [this.titles, this.units, this.labels, this.team].map(read =>
+    const failures = [this.setup, this.titles, this.units, this.labels, this.team].map(read =>
       failedLine(read, t(isRefusal(read.error) ? read.error.told : 'A part of this page did not load.')),
     )
     return html`${scoreLine(this.score)} ${failures}`

@@ -23,6 +23,7 @@ const evaluators = page.getByRole('table', { name: 'Feedback' })
 
 async function evaluate(name: string, typed: string, score: string) {
   await goal(name).click()
+  await expect.element(actual).toBeVisible()
   await type(actual, typed)
   await rating.selectOptions('4 - On target')
   await tap('Save')
@@ -127,6 +128,16 @@ test('without the goals, the first tab that is on is the only one chosen', async
   await rateCompetency('Teamwork', 'Advanced')
   await expect.element(page.getByText('Sample more batches')).not.toBeInTheDocument()
   await expect.element(tab('Objectives')).not.toBeInTheDocument()
+})
+
+test("without the tabs' switches every tab shows, and the goals are still checked", async () => {
+  const { suite } = await openDashboard('E1003', cycle, 'Actions')
+  suite.trouble('pmsV3GetEvalConfigTab', { status: 500 })
+  await openRow(cycle, 'Goal evaluation', 'Anita Joseph')
+  await sees('A part of this page did not load.')
+  await expect.element(tab('Competencies')).toBeVisible()
+  await tap('Submit')
+  await alerted('Sample more batches actual is mandatory')
 })
 
 test('the competency row opens the rating page, and once submitted the read-only one', {
