@@ -1,6 +1,8 @@
 import { expect } from 'vitest'
 import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
 import { openApp } from './openApp'
+import { button } from './profile'
 
 // Steps that the tests of the pensioners' screens share.
 
@@ -20,6 +22,22 @@ export async function search(label: string, typed: string, entry: string) {
   await page.getByRole('option', { name: entry }).click()
 }
 
+/** Opens the file that was just saved, and gives its text. */
+export async function savedText() {
+  const before = fakeDevice.opened.length
+  await button('Open').click()
+  await expect.poll(() => fakeDevice.opened.length).toBe(before + 1)
+  return fakeDevice.saved.at(-1)!.file.text()
+}
+
+/** Opens the side menu, and gives the entry of this name. */
+export async function menuEntry(name: string) {
+  await page.getByRole('button', { name: 'Menu' }).first().click()
+  const menu = page.getByRole('dialog', { name: 'Menu' })
+  await expect.element(menu.getByText('Scholarship').first()).toBeVisible()
+  return menu.getByText(name, { exact: true }).first()
+}
+
 const shown = (selector: string, within: Element) =>
   [...within.querySelectorAll<HTMLElement>(selector)].filter(
     element => element.checkVisibility() && !element.closest('.visually-hidden, [aria-hidden=true]'),
@@ -31,8 +49,9 @@ const named = (element: Element) =>
 const hasOwnText = (element: Element) =>
   [...element.childNodes].some(node => node instanceof Text && node.data.trim())
 
-const hasWords = (button: Element) =>
-  button.textContent.trim() || /\w{2}/.test(getComputedStyle(button, '::after').content.replace(/^none$/, ''))
+const hasWords = (control: Element) =>
+  control.textContent.trim() ||
+  /\w{2}/.test(getComputedStyle(control, '::after').content.replace(/^none$/, ''))
 
 /** What leaves the window at a side, or is wider than the box that clips it. */
 function cutOff(top: Element) {
@@ -57,7 +76,7 @@ export async function expectLarge() {
       .map(named),
     lowControls: controls.filter(control => control.offsetHeight < 48).map(named),
     withoutWords: shown('button', top)
-      .filter(button => !hasWords(button))
+      .filter(one => !hasWords(one))
       .map(named),
     cutOff: cutOff(top).map(named),
   }

@@ -1,6 +1,6 @@
 import { reInitiatePushNotification } from '#device/phone'
 import { insist } from '#server/insist'
-import { asIs, count, dictionary, first, list, map, type Read, record, text, unread } from '#server/read'
+import { asIs, count, day, dictionary, first, list, map, type Read, record, text, unread } from '#server/read'
 import { coreService, microService } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from './identity'
 import { onceALogin } from './once'
@@ -11,7 +11,10 @@ import { sessionVars } from './vars'
 
 const employeeProfile = record({
   firstName: text,
+  middleName: text,
   lastName: text,
+  recordDateOfBirth: day('YYYY-MM-DD'),
+  gender: text,
   email: text,
   mobileNo: text,
   designation: text,
@@ -63,6 +66,7 @@ export async function readEmployeeProfile() {
   }
   Object.assign(user!, Object.fromEntries(Object.entries(known).filter(([, value]) => value)))
   sessionVars.isEmployeeMasterSuccessfullyCalled = true
+  return data
 }
 
 export const getEmployeeProfileData = onceALogin(readEmployeeProfile)
@@ -82,7 +86,7 @@ const getEmployeeRoleMasterData = onceALogin(async () => {
 
 /** Waits until the employee's own pages can open. */
 export async function employeeReady() {
-  let ask = getEmployeeProfileData
+  let ask: () => Promise<unknown> = getEmployeeProfileData
   const askNext = () => {
     const asked = ask()
     ask = getEmployeeRoleMasterData

@@ -25,7 +25,10 @@ export function describe({ details, subModule, from, to }: Request) {
 export const microService: Answers['microService'] = {
   getEmployeeProfileData: ({ person }): EmployeeProfile => ({
     firstName: person.firstName,
+    middleName: '',
     lastName: person.lastName,
+    recordDateOfBirth: `${person.born}T00:00:00`,
+    gender: person.gender,
     email: person.email,
     mobileNo: person.mobile,
     designation: person.designation,

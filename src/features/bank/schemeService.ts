@@ -1,6 +1,6 @@
 import { aborted, networkError } from '#server/errors'
-import type { microService } from '#server/servers'
-import { pensionerService } from './pensioner/pensionerService'
+import { microService } from '#server/servers'
+import { inOwnWords } from './pensioner/pensionerService'
 
 type Send = typeof microService.get
 
@@ -12,8 +12,11 @@ const within =
     throw aborted()
   }
 
+/** The micro-services of a scheme that tells of refusals under a title of its own. */
+export const serviceOf = (refusalTitle?: string) => ({
+  get: within(20_000, inOwnWords(microService.get, refusalTitle)),
+  post: within(35_000, inOwnWords(microService.post, refusalTitle)),
+})
+
 /** The micro-services of the bank's schemes for staff and pensioners. A refusal is told as on a pensioner's screens. */
-export const schemeService = {
-  get: within(20_000, pensionerService.get),
-  post: within(35_000, pensionerService.post),
-}
+export const schemeService = serviceOf()

@@ -2,11 +2,11 @@ import type { BranchProperties } from '#features/bank/carePolicies/branchPropert
 import type { Member } from '#features/bank/carePolicies/enrolment/enrolment.server'
 import { profileOf } from '#suite/bank/pensionerProfiles'
 import { type Branch, pensionOf } from '#suite/bank/pensioners'
+import { relativesOf } from '#suite/bank/relatives'
 import { type Company, isSameCode, nameOf, type Person } from '#suite/company'
 import { sectionsOf } from '#suite/profile/configuration'
 import { recordsOf } from '#suite/profile/dossier'
 import { idOf } from '#suite/profile/masters'
-import { membersOf } from '#suite/profile/records/family'
 import type { Sent } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
 import { policyOf } from './offers'
@@ -31,15 +31,9 @@ export function accountOf(
 
 /** Those who can be covered; the member stands first. */
 export function familyOf(company: Company, person: Person) {
-  const dependants = pensionOf(company, person)
-    ? profileOf(company, person).dependants.map(({ FamilyId, Name, Relation }) => ({
-        familyId: Number(FamilyId),
-        name: Name,
-        relation: Relation,
-      }))
-    : membersOf(company, person)
-        .filter(({ isDependant }) => isDependant)
-        .map(({ id, name, relation }) => ({ familyId: id, name, relation }))
+  const dependants = relativesOf(company, person)
+    .filter(({ isDependant }) => isDependant)
+    .map(({ familyId, name, relation }) => ({ familyId, name, relation }))
   return [{ familyId: 0, name: nameOf(person), relation: 'Self' }, ...dependants]
 }
 

@@ -1,9 +1,7 @@
 import type { ApprovedCover, Policy as Card } from '#features/bank/carePolicies/landing/landing.server'
-import { addressOf, keepFile } from '#suite/files'
-import { pdf } from '#suite/pdf'
+import { pageOf, paperOf, rupees } from '#suite/bank/papers'
 import type { Sent } from '#suite/sent'
 import { type Answer, type Answers, type Asking, good, refuse } from '#suite/suite'
-import { getAmountInrFraction } from '#ui/money'
 import { assist, calendarOf, care, elite, openYearsOf, type Policy, policiesOf } from './offers'
 import {
   fullDetailOf,
@@ -15,21 +13,14 @@ import {
   summaryOf,
 } from './records'
 
-/** The PDF's font has no rupee sign. */
-const rupees = (value?: string | number) => getAmountInrFraction(value).replace('₹', 'Rs ') || '-'
-
-function document({ suite, company }: Asking, stored: Stored, kind: string, lines: string[]) {
-  const { detail } = fullDetailOf(company, stored)
-  const title = `${detail.policyName} ${kind}`
-  const head = [
-    company.name,
+function document(asking: Asking, stored: Stored, kind: string, lines: string[]) {
+  const { detail } = fullDetailOf(asking.company, stored)
+  return paperOf(asking, `${detail.policyName} ${kind}`, stored.id, [
     `Transaction ${stored.id}, ${detail.calenderDescription}`,
     `Member: ${detail.memberName}`,
-  ]
-  const premium = `Premium: ${rupees(planOf(stored)?.payablePremium)}, from account ${detail.accountNumber}`
-  const fileName = `${title} ${stored.id}.pdf`
-  const file = new File([pdf(title, [...head, premium, ...lines])], fileName, { type: 'application/pdf' })
-  return { fileName, fileUrl: addressOf(keepFile(suite, file)) }
+    `Premium: ${rupees(planOf(stored)?.payablePremium)}, from account ${detail.accountNumber}`,
+    ...lines,
+  ])
 }
 
 const formOf =
@@ -77,12 +68,11 @@ export const microService: Answers['microService'] = {
     }),
 
   getPolicyWiseTransaction(asking) {
-    const { SearchText, PolicyId, PageIndex, PageSize } = asking.query
+    const { SearchText, PolicyId } = asking.query
     const found = ownTransactions(asking).filter(one =>
       SearchText ? isFound(one, SearchText) : one.policy.policyId === Number(PolicyId),
     )
-    const end = Number(PageIndex) * Number(PageSize)
-    const policyDetailList = found.slice(end - Number(PageSize), end).map(summaryOf)
+    const policyDetailList = pageOf(found, asking.query).map(summaryOf)
     return good({ policyDetailList }, { totalCount: found.length })
   },
 

@@ -69,6 +69,37 @@ const truthValues = [
   'AccountInOtherBank',
 ]
 
+/** The children of the bank's staff, with their ages. */
+const childrenInBank: Record<string, [name: string, relation: string, age: number, more?: Values][]> = {
+  E1002: [
+    ['Kabir', 'Son', 17],
+    ['Rohan', 'Son', 15],
+    ['Isha', 'Daughter', 12, { DisabledDifferentlyabled: 'Yes', DisabledDifferentlyAbledDate: '2018-06-01' }],
+  ],
+  E1003: [['Noel', 'Son', 11]],
+  E1004: [['Tanvi', 'Daughter', 12]],
+  E1006: [
+    ['Ayaan', 'Son', 11],
+    ['Zoya', 'Daughter', 11],
+  ],
+  E1007: [
+    ['Maria', 'Daughter', 13],
+    ['Neil', 'Son', 11],
+  ],
+  E1008: [
+    ['Diya', 'Daughter', 11],
+    ['Dev', 'Son', 11],
+  ],
+  E1009: [
+    ['Varun', 'Son', 13],
+    ['Anika', 'Daughter', 11],
+  ],
+  E1011: [
+    ['Sana', 'Daughter', 12],
+    ['Rehan', 'Son', 11],
+  ],
+}
+
 function seed(person: Person, company: Company): Values[] {
   if (isNewcomer(person)) return []
   const member = (FirstName: string, FamilyRelationID: string, DateofBirth: string, more: Values = {}) => ({
@@ -82,8 +113,12 @@ function seed(person: Person, company: Company): Values[] {
   })
   const mother = (name: string) => member(name, 'Mother', addMonths(person.born, -305), { IsDependant: true })
   if (person.code === 'E1005') return [member('Karthik', 'Spouse', '1983-05-14'), mother('Saraswathi')]
-  if (person.code !== 'E1001') return [mother('Radha')]
   const today = dayText(company.now())
+  const children = ((company.code === 'AMBRA' && childrenInBank[person.code]) || []).map(
+    ([name, relation, age, more]) =>
+      member(name, relation, addMonths(today, -12 * age - 4), { IsDependant: true, ...more }),
+  )
+  if (person.code !== 'E1001') return [mother('Radha'), ...children]
   return [
     member('Vivek', 'Spouse', '1988-11-02', {
       BloodGroupID: 'O+',

@@ -1,15 +1,8 @@
-import { fetchFailed } from '#features/bank/pensioner/pensionerService'
-import { RequestError } from '#server/errors'
+import { type RecordId, recordId } from '#features/bank/schemeReplies'
 import { number, type Reader, text } from '#server/read'
 
-/** For a read that shows its failure in its own place. */
-export const quiet = { quiet: true }
-
-/** A transaction's id goes back as it came, a number or a text. 0 is none. */
-export type TransactionId = string | number
-
-export const transactionId: Reader<TransactionId | undefined> = value =>
-  (typeof value === 'number' ? value : text(value)) || undefined
+export type TransactionId = RecordId
+export const transactionId = recordId
 
 export const policyCode: Reader<string> = value => text(value).trim().toLowerCase()
 
@@ -18,9 +11,3 @@ const statuses = ['draft', 'confirmed', 'approved', 'rejected'] as const
 export type Status = (typeof statuses)[number]
 
 export const status: Reader<Status | undefined> = value => statuses[number(value) ?? -1]
-
-/** A reply's data, where a screen can show nothing without them. */
-export function dataOf<T>({ data, message }: { data: T | undefined; message: string }): T {
-  if (data === undefined) throw new RequestError(message || fetchFailed, 200)
-  return data
-}

@@ -7,23 +7,24 @@ import { type Asked, microService } from '#server/servers'
 
 export const fetchFailed = 'Some error in fetching data.'
 
-export const tellError = (message: string) =>
-  alert({ title: t(textMessages.messageTitle.errorTitle), message: t(message) })
+export const tellError = (message: string, title: string = textMessages.messageTitle.errorTitle) =>
+  alert({ title: t(title), message: t(message) })
 
-async function giveUp(message: string): Promise<never> {
-  await tellError(message)
+async function giveUp(message: string, title?: string): Promise<never> {
+  await tellError(message, title)
   throw aborted()
 }
 
-const inOwnWords =
-  (send: typeof microService.get) =>
+export const inOwnWords =
+  (send: typeof microService.get, refusalTitle?: string) =>
   async <T>(key: string, sent: object | undefined, reader: Reader<T>, asked: Asked = {}): Promise<T> => {
     const { fallback = fetchFailed, quiet, anyCode, zeroIsNone } = asked
     if (quiet) return send(key, sent, reader, { ...asked, fallback })
     if (!navigator.onLine) return giveUp('Check your network connection and try again.')
     const answer = await send(key, sent, whole(asIs), { ...asked, anyCode: true })
     const { code, message, data } = reply(asIs)(answer)
-    if (code !== 1 && !anyCode && !(zeroIsNone && code === 0)) return giveUp(message || fallback)
+    if (code !== 1 && !anyCode && !(zeroIsNone && code === 0))
+      return giveUp(message || fallback, refusalTitle)
     return reader('isWhole' in reader ? answer : data)
   }
 

@@ -4,10 +4,11 @@ import { facts } from '#ui/facts'
 import { faultText, field, select, tick } from '#ui/field'
 import { section } from '#ui/section'
 import { type Fetched, failedLine } from '#ui/states'
+import { tickRow } from '#ui/tickRow'
 import type { Typing } from '#ui/typing'
 import { chosenIn } from './cover'
 import type { Enrolment } from './enrolment'
-import { fieldGroup, tickRow } from './pieces'
+import { fieldGroup } from './pieces'
 
 const failure = (list: Pick<Fetched<unknown>, 'error' | 'load'>, label: string) =>
   failedLine(list, `${label}: ${failureText(list.error)}`)

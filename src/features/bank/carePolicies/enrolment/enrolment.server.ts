@@ -1,4 +1,5 @@
 import { fetchFailed } from '#features/bank/pensioner/pensionerService'
+import { dataOf, quiet } from '#features/bank/schemeReplies'
 import { schemeService } from '#features/bank/schemeService'
 import {
   day,
@@ -17,7 +18,7 @@ import {
 import { getEmployeeCode } from '#session/identity'
 import { masters } from '#ui/masterList'
 import { branchProperties } from '../branchProperties'
-import { dataOf, quiet, type TransactionId, transactionId } from '../replies'
+import { type TransactionId, transactionId } from '../replies'
 import { dependant, plan } from '../transactions/transactions.server'
 import type { EnrolmentRecord } from './record'
 

@@ -11,6 +11,7 @@ import { submitting } from '#ui/form'
 import { getAmountInrFraction, money } from '#ui/money'
 import { OneTimePassword } from '#ui/oneTimePassword'
 import { Steps } from '#ui/steps'
+import { tickRow } from '#ui/tickRow'
 import type { ChosenPolicy } from '../policyPage'
 import { transactionFacts } from '../transactions/transactionFacts'
 import { getFullTransactionDetails, type Plan } from '../transactions/transactions.server'
@@ -25,7 +26,7 @@ import {
   updateTransactionPlan,
 } from './enrolment.server'
 import { personalDetails } from './personalDetails'
-import { fieldGroup, policyHeading, tickRow } from './pieces'
+import { fieldGroup, policyHeading } from './pieces'
 
 declare global {
   interface Views {

@@ -1,8 +1,9 @@
 import { hospital, officer } from '#features/bank/pensioner/medical/medical.server'
+import { quiet } from '#features/bank/schemeReplies'
 import { schemeService } from '#features/bank/schemeService'
 import { list, number, type Read, record, rowsWith, text } from '#server/read'
 import { amount } from '#ui/money'
-import { policyCode, quiet, status, transactionId } from '../replies'
+import { policyCode, status, transactionId } from '../replies'
 
 const listed = { ...quiet, zeroIsNone: true }
 

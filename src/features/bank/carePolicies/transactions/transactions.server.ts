@@ -1,9 +1,10 @@
+import { dataOf, quiet } from '#features/bank/schemeReplies'
 import { schemeService } from '#features/bank/schemeService'
 import { serverFile } from '#features/bank/serverFile'
 import { day, first, list, number, type Read, record, reply, rowsWith, text } from '#server/read'
 import { amount } from '#ui/money'
 import { branchProperties } from '../branchProperties'
-import { dataOf, policyCode, quiet, status, type TransactionId, transactionId } from '../replies'
+import { policyCode, status, type TransactionId, transactionId } from '../replies'
 
 const summary = {
   transactionId,

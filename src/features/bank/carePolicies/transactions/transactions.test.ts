@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { fakeDevice } from '#device/fake'
-import { expectLarge } from '#tests/pensioner'
+import { expectLarge, savedText } from '#tests/pensioner'
 import { openPolicy } from '#tests/policyWalks'
 import { button, region } from '#tests/profile'
 import { scrollTo } from '#tests/scrollTo'
@@ -9,14 +8,6 @@ import { scrollTo } from '#tests/scrollTo'
 const dialog = page.getByRole('dialog')
 const row = (name: string) => page.getByRole('article', { name: `Ambra ${name}` })
 const openList = () => openPolicy('P1001', 'Health Care', 'View All Transactions')
-
-/** Opens the file that was just saved, and gives its text. */
-async function savedText() {
-  const before = fakeDevice.opened.length
-  await button('Open').click()
-  await expect.poll(() => fakeDevice.opened.length).toBe(before + 1)
-  return fakeDevice.saved.at(-1)!.file.text()
-}
 
 test('pages through the rows, shows one with its branch, and saves its form and receipt', async () => {
   const { suite } = await openList()

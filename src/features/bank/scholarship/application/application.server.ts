@@ -1,0 +1,111 @@
+import { dataOf, quiet, quietOrNone, type RecordId, recordId } from '#features/bank/schemeReplies'
+import {
+  count,
+  first,
+  list,
+  messageOf,
+  type Read,
+  record,
+  reply,
+  text,
+  unread,
+  whole,
+  yes,
+} from '#server/read'
+import { uploadImgPdfFile } from '#server/storedFiles'
+import { amount, type Money } from '#ui/money'
+import { scholarshipService } from '../scholarship.server'
+
+const typeFields = { tranTypeId: count, tranTypeCode: text, tranTypeDescription: text }
+const types = list(record(typeFields))
+export type TransactionType = Read<typeof types>[number]
+
+const transactionType = { grades: 'GRADE', payElement: 'PAYELEMENT' }
+
+export const getTransactionTypes = (kind: keyof typeof transactionType) =>
+  scholarshipService.get(`transactionTypes/${transactionType[kind]}`, undefined, types, quietOrNone)
+
+const courses = list(record({ ...typeFields, duration: count, previousYearCourse: types }))
+export type Course = Read<typeof courses>[number]
+
+/** Of the current year, or of the previous one. */
+export const getCourses = (Year: 'CY' | 'PY') =>
+  scholarshipService.get('CoursesList', { Year }, courses, quietOrNone)
+
+const limits = list(record({ tranTypeId: count, isEligible: yes, maxAmt: amount }))
+export type Limit = Read<typeof limits>[number]
+
+export const getAmountEligibility = (query: { FamilyId: RecordId; CourseId: number }) =>
+  scholarshipService.get('getAmountEligibility', query, limits, quietOrNone)
+
+/** Asked as a field is left: a cover would swallow the tap that left it. */
+export const chkEligibility = (query: {
+  PreviousYearGrade: string
+  PreviousYearPercentage: string
+  FamilyId: RecordId
+  RequestType: string
+}) => scholarshipService.get('checkEligibility', query, yes, { anyCode: true, loader: false })
+
+export const getAccountDetails = (AccountNumber: string) =>
+  scholarshipService.get(
+    'scholarship/getAccountDetail',
+    { AccountNumber },
+    reply(first(record({ branchCode: text }))),
+    { anyCode: true },
+  )
+
+export interface Application {
+  familyId: RecordId
+  calendarId: number
+  requestType: number
+  nameOfChild: string
+  accountNumber: string
+  branchCode: string
+  instituteName: string
+  courseId: number
+  courseDuration: number
+  previousYearCourseId: number
+  /** One of these two is 0. */
+  previousYearGrade: number
+  previousYearPercentage: number
+  payElements: { tranTypeId: number; amount: Money }[]
+  totalAmt: Money
+}
+
+/** Makes a draft, or changes the one that is named; gives its id. */
+export async function saveTransaction(application: Application, transactionId: RecordId | undefined) {
+  const key = transactionId ? 'updateTransaction' : 'submitTransaction'
+  const { data, message } = await scholarshipService.post(
+    key,
+    { ...application, transactionId },
+    reply(recordId),
+  )
+  return dataOf({ data: data ?? transactionId, message })
+}
+
+const documentTypes = list(
+  record({ ...typeFields, isMandatory: yes, fileActualname: text, blobFileName: text }),
+)
+export type DocumentType = Read<typeof documentTypes>[number]
+
+export const getDocuments = (TransactionId: RecordId) =>
+  scholarshipService.get('getTransactionDocuments', { TransactionId }, documentTypes, quiet)
+
+/** Stores the file, and ties it to the draft in place of an earlier one. */
+export async function saveDocument(transactionId: RecordId, transactionDocumentId: number, file: File) {
+  const { name, address } = await uploadImgPdfFile(file, { folder: 'Scholarship' })
+  const stored = { fileActualname: file.name, blobFileName: address }
+  const tie = { transactionId, transactionDocumentId, fileName: name, ...stored }
+  await scholarshipService.post('saveTransactionDocument', tie, unread)
+  return stored
+}
+
+export const deleteDocument = (transactionId: RecordId, transactionDocumentId: number) =>
+  scholarshipService.post(
+    'deleteTransactionDocument',
+    { transactionDocumentId, transactionId },
+    whole(messageOf),
+  )
+
+export const finalizeTransaction = (transactionId: RecordId) =>
+  scholarshipService.post('finalizeTransaction', { transactionId }, whole(messageOf))

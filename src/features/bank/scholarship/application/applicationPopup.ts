@@ -1,0 +1,97 @@
+import { tellError } from '#features/bank/pensioner/pensionerService'
+import type { RecordId } from '#features/bank/schemeReplies'
+import { stepSheet } from '#features/bank/stepSheet'
+import { oneAtATime } from '#frame/oneAtATime'
+import { Strings } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { html, state, type TemplateResult, t, View } from '#frame/view'
+import { Declarations } from '#ui/declarations'
+import { Following } from '#ui/following'
+import type { Steps } from '#ui/steps'
+import { requestFacts } from '../requests/requestFacts'
+import { getTransactionDetail } from '../requests/requests.server'
+import type { Dependant } from '../scholarship.server'
+import { finalizeTransaction, saveTransaction } from './application.server'
+import { type ApproverFields, approverStrip } from './approverStrip'
+import { detailsFields } from './detailsFields'
+import { DetailsStep } from './detailsStep'
+import { DocumentsStep } from './documentsStep'
+
+export const formSteps = ['Details', 'Documents', 'Preview'] as const
+
+/** What differs between a new application and a draft that is taken up again. */
+export interface Kind {
+  title: string
+  approverFields: ApproverFields
+  /** A file that was just attached can only be removed. */
+  isNewFileFixed: boolean
+}
+
+const consent = 'I declare that these details are true, and I consent to their use for this scholarship.'
+
+/** The application's form: its details become a draft, which gets its documents and is sent. */
+export abstract class ApplicationPopup<Options> extends View<Options> {
+  protected abstract readonly kind: Kind
+  /** `formSteps`, after any of the popup's own. */
+  protected abstract readonly steps: Steps<string>
+
+  @state() protected dependant?: Dependant
+  @state() protected transactionId?: RecordId
+  @state() private shownApprover = 0
+
+  protected details = new DetailsStep(this, () => this.dependant)
+  private documents = new DocumentsStep(this, () => this.transactionId)
+  private preview = new Following(this, () => this.steps.isLast && this.transactionId, getTransactionDetail)
+  private consent = new Declarations(this, () => [t(consent)])
+
+  private async saveDetails() {
+    const application = await this.details.application()
+    if (!application) return
+    this.transactionId = await saveTransaction(application, this.transactionId)
+    this.consent.clear()
+    this.steps.go('Documents')
+  }
+
+  private async finalize() {
+    if (!this.consent.areMade) return tellError(Strings.concentBoxAlertMsg, 'Warning')
+    const message = await finalizeTransaction(this.transactionId!)
+    toastAlert(t(message || 'Your request is sent.'), 2000)
+    this.close()
+  }
+
+  protected async leaveStep(): Promise<unknown> {
+    if (this.steps.current === 'Details') return this.saveDetails()
+    if (this.steps.isLast) return this.finalize()
+    return (await this.documents.check()) && this.steps.go('Preview')
+  }
+
+  private next = oneAtATime(() => this.leaveStep())
+
+  private showApprover = (index: number) => {
+    this.shownApprover = index
+  }
+
+  protected step(): TemplateResult {
+    if (this.steps.current === 'Details') return detailsFields(this.details)
+    if (!this.steps.isLast) return this.documents.show(this.kind.isNewFileFixed)
+    return this.preview.show(
+      transaction => html`${requestFacts(this.transactionId!, transaction)}
+        ${approverStrip(transaction.approvers, this.kind.approverFields, this.shownApprover, this.showApprover)}
+        ${this.consent.show()}`,
+    )
+  }
+
+  private get isStepReady() {
+    if (this.steps.current === 'Details') return !this.details.isLoading
+    return !this.steps.isLast || !!this.preview.value
+  }
+
+  override render() {
+    return stepSheet(this, this.steps, {
+      title: t(this.kind.title),
+      body: this.step(),
+      nextText: t(this.steps.isLast ? 'Submit' : 'Next'),
+      next: this.isStepReady ? this.next : undefined,
+    })
+  }
+}

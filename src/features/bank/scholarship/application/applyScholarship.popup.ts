@@ -1,0 +1,60 @@
+import { tellError } from '#features/bank/pensioner/pensionerService'
+import { html, t } from '#frame/view'
+import { radios } from '#ui/field'
+import { Steps } from '#ui/steps'
+import { hasRequest, isSpecialChild } from '../rules'
+import type { Dependant } from '../scholarship.server'
+import { ApplicationPopup, formSteps, type Kind } from './applicationPopup'
+
+declare global {
+  interface Popups {
+    applyScholarship: ApplyScholarship
+  }
+}
+
+const aboutChild = (child: Dependant) =>
+  [child.relation, isSpecialChild(child) && t('Differently abled'), hasRequest(child) && t('Already applied')]
+    .filter(Boolean)
+    .join(' · ')
+
+/** A new application, which begins with the choice of the child. */
+export default class ApplyScholarship extends ApplicationPopup<{ dependants: Dependant[] }> {
+  protected readonly kind: Kind = {
+    title: 'Apply for scholarship',
+    approverFields: { name: 'name', level: 'sequenceNo' },
+    isNewFileFixed: false,
+  }
+  protected readonly steps = new Steps<string>(this, ['Child', ...formSteps])
+
+  private onSelectDependant = async (child: Dependant) => {
+    if (hasRequest(child)) {
+      // Puts the mark back on the earlier choice.
+      this.requestUpdate()
+      await tellError('Scholarship is already applied for this child', 'Warning')
+      return
+    }
+    this.dependant = child
+    this.details.startWith({ nameOfChild: child.name })
+  }
+
+  protected override async leaveStep() {
+    if (this.steps.index) return super.leaveStep()
+    return this.dependant ? this.steps.next() : tellError('Please select a child', 'Warning')
+  }
+
+  protected override step() {
+    if (this.steps.index) return super.step()
+    return radios({
+      id: 'scholarshipChild',
+      label: t('Who is it for?'),
+      value: this.dependant,
+      choices: this.options.dependants.map(child => ({
+        value: child,
+        label: child.name || t('Child'),
+        detail: html`<span class="d-block mb-1">${aboutChild(child)}</span>`,
+      })),
+      isDisabled: !!this.transactionId,
+      onChange: this.onSelectDependant,
+    })
+  }
+}

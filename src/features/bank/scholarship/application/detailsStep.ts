@@ -1,0 +1,152 @@
+import { fetchFailed, tellError } from '#features/bank/pensioner/pensionerService'
+import { today } from '#frame/days'
+import { Strings } from '#frame/texts'
+import type { AnyView } from '#frame/view'
+import { aborted } from '#server/errors'
+import { Following } from '#ui/following'
+import { Form } from '#ui/form'
+import { Fetched } from '#ui/states'
+import { currentYear } from '../rules'
+import { type Dependant, getCalendarList } from '../scholarship.server'
+import {
+  type Application,
+  chkEligibility,
+  getAccountDetails,
+  getAmountEligibility,
+  getCourses,
+  getTransactionTypes,
+} from './application.server'
+import {
+  accountFault,
+  type Details,
+  faultsOf,
+  type Lists,
+  noDetails,
+  percentageFault,
+  recordOf,
+  settled,
+} from './details'
+
+/** The details of an application: their values, the lists to choose from, and what the server is asked about them. */
+export class DetailsStep {
+  readonly form: Form<Details>
+  readonly calendar
+  readonly courses
+  readonly prevCourses
+  readonly grades
+  readonly payElements
+  readonly limits
+  /** The branch code came with the account. */
+  isBranchLocked = false
+  #eligibility?: { question: string; answer: Promise<void> }
+  readonly #host: AnyView
+  readonly #child: () => Dependant | undefined
+
+  constructor(host: AnyView, child: () => Dependant | undefined) {
+    this.#host = host
+    this.#child = child
+    this.form = new Form(host, noDetails, values => faultsOf(values, this.lists), { isEager: true })
+    this.calendar = new Fetched(host, getCalendarList)
+    this.courses = new Fetched(host, () => getCourses('CY'))
+    this.prevCourses = new Fetched(host, () => getCourses('PY'))
+    this.grades = new Fetched(host, () => getTransactionTypes('grades'))
+    this.payElements = new Fetched(host, () => getTransactionTypes('payElement'))
+    this.limits = new Following(
+      host,
+      () => {
+        const [FamilyId, CourseId] = [child()?.familyId, Number(this.form.values.course)]
+        return !!FamilyId && !!CourseId && { FamilyId, CourseId }
+      },
+      getAmountEligibility,
+    )
+  }
+
+  get lists(): Lists {
+    return {
+      coursesList: this.courses.value,
+      prevCourseList: this.prevCourses.value,
+      grades: this.grades.value,
+      payElements: this.payElements.value,
+      limits: this.limits.value,
+    }
+  }
+
+  get isLoading() {
+    return [this.calendar, this.courses, this.prevCourses, this.grades, this.payElements].some(
+      one => one.isLoading,
+    )
+  }
+
+  get values() {
+    return settled(this.form.values, this.lists)
+  }
+
+  startWith(values: Partial<Details>) {
+    this.isBranchLocked = !!values.branchCode
+    this.form.reset({ ...noDetails, ...values })
+  }
+
+  lookUpAccount = async (number: string) => {
+    this.isBranchLocked = false
+    this.form.set({ branchCode: '' })
+    if (accountFault(number)) return
+    const { data, message } = await getAccountDetails(number)
+    if (this.#host.signal.aborted || number !== this.form.values.accountNumber) return
+    if (!data) await tellError(message || fetchFailed, 'Warning')
+    this.isBranchLocked = !!data?.branchCode
+    this.form.set(data ?? { accountNumber: '', branchCode: '' })
+  }
+
+  #question() {
+    const { values } = this
+    if ((!values.grade && !values.percentage) || percentageFault(values)) return
+    return {
+      PreviousYearGrade: values.grade || '0',
+      PreviousYearPercentage: values.percentage.replace(/\.$/, '') || '0',
+      FamilyId: this.#child()!.familyId,
+      RequestType: values.requestType || '0',
+    }
+  }
+
+  /** Asks once about the marks as they stand. Too low ones close the application, and nothing goes on. */
+  checkEligibility = async () => {
+    const asked = this.#question()
+    if (!asked) return
+    const question = JSON.stringify(asked)
+    if (this.#eligibility?.question !== question) {
+      const answer = chkEligibility(asked).then(isEligible =>
+        isEligible ? undefined : this.#turnAway(question),
+      )
+      answer.catch(() => {
+        if (this.#eligibility?.answer === answer) this.#eligibility = undefined
+      })
+      this.#eligibility = { question, answer }
+    }
+    await this.#eligibility.answer
+  }
+
+  async #turnAway(question: string): Promise<never> {
+    // The marks may have been corrected meanwhile.
+    if (!this.#host.signal.aborted && question === JSON.stringify(this.#question())) {
+      await tellError(Strings.notEligibleToApplyScholarship, 'Warning')
+      this.#host.close()
+    }
+    throw aborted()
+  }
+
+  /** What is to be saved; nothing while something is wrong, which the user is told. */
+  async application(): Promise<Application | undefined> {
+    await this.limits.answer()
+    if (!this.form.check()) return
+    const typed = this.form.values
+    await this.checkEligibility()
+    if (this.#host.signal.aborted) return
+    if (typed !== this.form.values) return this.application()
+    const year = currentYear(this.calendar.value ?? [], today())
+    if (year) return { familyId: this.#child()!.familyId, calendarId: year.id, ...recordOf(this.values) }
+    await tellError(
+      this.calendar.error ? 'The scholarship years did not load' : 'No scholarship year is open.',
+      'Warning',
+    )
+  }
+}

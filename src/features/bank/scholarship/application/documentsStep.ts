@@ -1,0 +1,85 @@
+import { chooseFile, validateImgPdfFile } from '#device/files'
+import { tellError } from '#features/bank/pensioner/pensionerService'
+import type { RecordId } from '#features/bank/schemeReplies'
+import { toastAlert } from '#frame/toast'
+import { type AnyView, html, t } from '#frame/view'
+import { askToRemove } from '#ui/attachments'
+import { Following } from '#ui/following'
+import { documentRow, viewDocument } from '../requests/documents'
+import { type DocumentType, deleteDocument, getDocuments, saveDocument } from './application.server'
+
+type Stored = Pick<DocumentType, 'fileActualname' | 'blobFileName'>
+
+const isAttached = ({ fileActualname, blobFileName }: Stored) => !!(fileActualname || blobFileName)
+
+const nameOf = (type: DocumentType) => type.tranTypeDescription || type.tranTypeCode || t('Document')
+
+/** The documents of a draft. Each change is made on the server first. */
+export class DocumentsStep {
+  /** What was attached or removed since the list came, by the types' ids. */
+  readonly #changed = new Map<number, Stored>()
+  readonly #types
+  readonly #host: AnyView
+  readonly #transactionId: () => RecordId | undefined
+
+  constructor(host: AnyView, transactionId: () => RecordId | undefined) {
+    this.#host = host
+    this.#transactionId = transactionId
+    this.#types = new Following(host, transactionId, getDocuments)
+  }
+
+  #asItStands = (type: DocumentType) => ({ ...type, ...this.#changed.get(type.tranTypeId) })
+
+  #set({ tranTypeId }: DocumentType, stored: Stored) {
+    this.#changed.set(tranTypeId, stored)
+    this.#host.requestUpdate()
+  }
+
+  async #attach(type: DocumentType) {
+    const file = await chooseFile({ accept: '.jpg,.jpeg,.png,.pdf' })
+    if (!file) return
+    const fault = validateImgPdfFile(file)
+    if (fault) await tellError(fault, 'Warning')
+    else this.#set(type, await saveDocument(this.#transactionId()!, type.tranTypeId, file))
+  }
+
+  async #remove(type: DocumentType) {
+    if (!(await askToRemove())) return
+    const message = await deleteDocument(this.#transactionId()!, type.tranTypeId)
+    if (message) toastAlert(t(message), 2000)
+    this.#set(type, { fileActualname: '', blobFileName: '' })
+  }
+
+  /** True where each required document is attached; otherwise it names the first that is not. */
+  async check() {
+    const types = await this.#types.answer()
+    const missing = types?.map(this.#asItStands).find(one => one.isMandatory && !isAttached(one))
+    if (missing) await tellError(`${t('Please attach')}: ${nameOf(missing)}`, 'Warning')
+    return !!types && !missing
+  }
+
+  #row(type: DocumentType, isNewFileFixed: boolean) {
+    const attach = () => this.#attach(type)
+    if (!isAttached(type))
+      return documentRow(nameOf(type), t(type.isMandatory ? 'Required' : 'Optional'), { Attach: attach })
+    const isFixed = isNewFileFixed && this.#changed.has(type.tranTypeId)
+    return documentRow(
+      nameOf(type),
+      html`<i class="bi bi-check-circle-fill text-success-emphasis"></i> ${type.fileActualname || t('Attached')}`,
+      {
+        View: !isFixed && (() => viewDocument(type.blobFileName)),
+        Replace: !isFixed && attach,
+        Remove: () => this.#remove(type),
+      },
+    )
+  }
+
+  /** With `isNewFileFixed` a file that was just attached can only be removed. */
+  show(isNewFileFixed: boolean) {
+    return this.#types.show(
+      types => html`<small>${t('PDF, JPEG or PNG, up to 5 MB')}</small>
+        ${types.map(type => this.#row(this.#asItStands(type), isNewFileFixed))}`,
+      { empty: { title: t('No documents are needed') } },
+    )
+  }
+}

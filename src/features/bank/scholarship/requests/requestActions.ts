@@ -1,0 +1,45 @@
+import { fetchFailed, tellError } from '#features/bank/pensioner/pensionerService'
+import type { RecordId } from '#features/bank/schemeReplies'
+import { confirm, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/view'
+import { childOf } from '../rules'
+import { getDependantData } from '../scholarship.server'
+import { downloadApplication } from './documents'
+import { askForTransaction, deleteTransaction, withdrawTransaction } from './requests.server'
+
+interface Action {
+  label: string
+  /** Gives true where the request may have changed. */
+  run: (transactionId: RecordId) => Promise<boolean>
+}
+
+const confirmed = (label: string, question: string, send: typeof deleteTransaction): Action => ({
+  label,
+  async run(transactionId) {
+    if (!(await confirm({ title: t(question), btnText: t(label), isDanger: true }))) return false
+    toastAlert(t((await send(transactionId)) || 'Done'), 2000)
+    return true
+  },
+})
+
+async function edit(tranId: RecordId) {
+  const [{ data, message }, dependants] = await Promise.all([askForTransaction(tranId), getDependantData({})])
+  const dependant = data && childOf(dependants, data.detail.relationshipId, tranId)
+  if (dependant) await showPopup('editRequestScholarship', { tranId, detail: data.detail, dependant })
+  else
+    await tellError(
+      data ? 'The child of this request is not among your dependants.' : message || fetchFailed,
+      'Failed',
+    )
+  return !!dependant
+}
+
+/** What an applicant does with a request of the list. */
+export const requestActions = {
+  edit: { label: 'Edit', run: edit },
+  download: { label: 'Save form', run: id => downloadApplication(id).then(() => false) },
+  delete: confirmed('Delete', textMessages.messages.deleteRequest, deleteTransaction),
+  withdraw: confirmed('Withdraw', textMessages.messages.withdrawRequest, withdrawTransaction),
+} satisfies Record<string, Action>

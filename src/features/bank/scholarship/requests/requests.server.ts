@@ -1,0 +1,129 @@
+import { dataOf, quiet, quietOrNone, type RecordId, recordId } from '#features/bank/schemeReplies'
+import { serverFile } from '#features/bank/serverFile'
+import {
+  count,
+  day,
+  first,
+  list,
+  messageOf,
+  named,
+  number,
+  type Read,
+  record,
+  reply,
+  rowsWith,
+  text,
+  whole,
+  yes,
+} from '#server/read'
+import type { Asked } from '#server/servers'
+import { amount } from '#ui/money'
+import { scholarshipService } from '../scholarship.server'
+
+const summary = {
+  requestType: number,
+  approvalStatusId: number,
+  approvalStageId: number,
+  paymentStatus: number,
+  employeeName: text,
+  nameOfChild: text,
+  courseDescription: text,
+  calendarDescription: text,
+  createdOn: day('YYYY-MM-DD'),
+  totalAmt: amount,
+}
+
+const rows = rowsWith('transactionId', record({ transactionId: recordId, ...summary }))
+export type RequestRow = Read<typeof rows>[number]
+
+export const paging = { size: 10, first: 1 }
+
+interface Filter {
+  /** None for all statuses; 0 is the drafts'. */
+  approvalStatus?: number
+  /** 0 for all time. */
+  calendar: number
+}
+
+async function getPage(key: string, PageIndex: number, filters: object) {
+  const query = { PageIndex, PageSize: paging.size, ...filters }
+  const { data, totalCount } = await scholarshipService.get(
+    key,
+    query,
+    reply(record({ data: rows })),
+    quietOrNone,
+  )
+  return { data: data.data, totalCount }
+}
+
+export const getEmployeeTransactions = ({ calendar, approvalStatus }: Filter, page: number) =>
+  getPage('employeeTransaction', page, { CalenderFilter: calendar, ApprovalStatusFilter: approvalStatus })
+
+export const getApproverTransactions = ({ approvalStatus }: Filter, page: number) =>
+  getPage('approverTransactionData', page, { ApprovalStatusFilter: approvalStatus })
+
+const transaction = record({
+  detail: record({
+    ...summary,
+    relationshipId: text,
+    accountNumber: text,
+    branchCode: text,
+    instituteName: text,
+    courseId: count,
+    courseDuration: count,
+    previousYearCourseId: count,
+    previousYearCourseDescription: text,
+    previousYearGrade: count,
+    previousYearGradeCode: text,
+    previousYearPercentage: count,
+    payElements: list(record({ tranTypeId: count, tranTypeDescription: text, amount })),
+  }),
+  documents: list(record({ documentId: count, documentDescription: text, blobFileName: text })),
+  approvers: list(
+    record({
+      name: named(['name', 'employeeName'], text),
+      employeeName: named(['employeeName', 'name'], text),
+      sequenceNo: named(['sequenceNo', 'levelId'], count),
+      levelId: named(['levelId', 'sequenceNo'], count),
+      employeeCode: text,
+      employeePhoto: text,
+      positionDescription: text,
+      comment: text,
+      /** Above 0 once the approver has acted. */
+      approvalState: count,
+      isCurrent: yes,
+    }),
+  ),
+})
+export type Transaction = Read<typeof transaction>
+export type Approver = Transaction['approvers'][number]
+
+/** The reply itself, for a caller that tells of missing data in its own way. */
+export const askForTransaction = (TransactionId: RecordId, asked?: Asked) =>
+  scholarshipService.get('getAllTransactionDetail', { TransactionId }, reply(first(transaction)), {
+    ...asked,
+    anyCode: true,
+  })
+
+export const getTransactionDetail = (id: RecordId) => askForTransaction(id, quiet).then(dataOf)
+
+const message = whole(messageOf)
+
+export const deleteTransaction = (transactionId: RecordId) =>
+  scholarshipService.post('deleteTransaction', { transactionId }, message)
+
+export const withdrawTransaction = (transactionId: RecordId) =>
+  scholarshipService.post('scholarship/withdrawRequest', { transactionId }, message)
+
+export const approveTransaction = (decision: {
+  transactionId: RecordId
+  isApproved: boolean
+  comment: string
+  levelId: number
+}) => scholarshipService.post('approveTransaction', decision, message)
+
+export const getApplicationForm = (TransactionId: RecordId) =>
+  scholarshipService.get('getScholarshipForm', { TransactionId }, serverFile)
+
+export const getDocumentFile = (TransactionId: RecordId, DocumentId: number) =>
+  scholarshipService.get('getScholarshipDocument', { TransactionId, DocumentId }, serverFile)

@@ -1,0 +1,103 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { declarationsOf } from '#suite/company/codeOfConduct'
+import { savedText } from '#tests/pensioner'
+import { button, choose, fill, region, told } from '#tests/profile'
+import { applyFor, onDocument, onRequest, openScholarships, request } from '#tests/scholarshipWalks'
+import { scrollTo } from '#tests/scrollTo'
+
+const dialog = page.getByRole('dialog')
+const confirmWith = (name: string) => dialog.getByRole('button', { name }).click()
+
+test('filters and pages the requests, deletes a draft, withdraws one and saves a form', async () => {
+  const { suite } = await openScholarships('E1001')
+  await expect.element(request('Request 714')).toHaveTextContent('Draft')
+  await expect
+    .element(page.getByLabelText('Year'))
+    .toHaveTextContent(/^All Time\s*2024-2025\s*2025-2026\s*2026-2027$/)
+  expect(suite.last('employeeTransaction')).toEqual({
+    PageIndex: '1',
+    PageSize: '10',
+    CalenderFilter: '2026',
+  })
+  await choose('Year', 'All Time')
+  await scrollTo(request('Request 701'))
+
+  await onRequest('Request 705', 'Save form').click()
+  expect(await savedText()).toMatch(/^%PDF.*Request 705, 2024-2025.*Aditya Nair.*Total: Rs 5,400.50/s)
+  await onRequest('Request 710', 'Withdraw').click()
+  await confirmWith('Withdraw')
+  await expect.element(request('Request 710')).toHaveTextContent('Withdrawn')
+
+  await choose('Status', 'Draft')
+  await expect.element(request('Request 710')).not.toBeInTheDocument()
+  await expect.element(button('Apply')).not.toBeInTheDocument()
+  await onRequest('Request 714', 'Delete').click()
+  await confirmWith('Delete')
+  await expect.element(page.getByText('No requests')).toBeVisible()
+  await expect.element(button('Apply')).toBeVisible()
+})
+
+test('a draft whose child is gone is not opened', async () => {
+  await openScholarships('E1001', { prepare: suite => suite.alter('getDependentData', () => []) })
+  await onRequest('Request 714', 'Edit').click()
+  await told('The child of this request is not among your dependants.')
+})
+
+test('a request passes the first level and is rejected at the second', async () => {
+  const { suite } = await openScholarships('E1002')
+  await applyFor('Kabir Desai')
+  // Otherwise the code of conduct holds her after the login.
+  declarationsOf(suite.company('AMBRA')).set('E1012', { Answer: 'no', FamilyMembers: [] })
+  const openAsApprover = async (code: string) => {
+    await openScholarships(code, { suite })
+    await button(/Approve\/Reject Requests/).click()
+    await onRequest('Kabir Desai', 'View').click()
+    await expect.element(region('Approvers')).toBeVisible()
+  }
+
+  await openAsApprover('M1001')
+  await onDocument('Mark sheet', 'View').click()
+  expect(await (await fetch(fakeDevice.opened.at(-1)!)).text()).toBe('content of Mark sheet.pdf')
+  await onDocument('Fee receipt', 'Download').click()
+  expect(await savedText()).toBe('content of Fee receipt.pdf')
+  await button('Approve').click()
+  await expect.element(dialog).toHaveTextContent('This field is required')
+  await fill('Remark', 'A bright boy.')
+  await button('Approve').click()
+  await expect.element(dialog).not.toBeInTheDocument()
+  expect(suite.last('approveTransaction')).toEqual({
+    transactionId: 801,
+    isApproved: true,
+    comment: 'A bright boy.',
+    levelId: 1,
+  })
+  await scrollTo(request('Kabir Desai'))
+  await onRequest('Kabir Desai', 'View').click()
+  await expect.element(button('Print')).toBeVisible()
+  await expect.element(button('Approve')).not.toBeInTheDocument()
+
+  await openScholarships('E1002', { suite })
+  await expect.element(onRequest('Kabir Desai', 'Save form')).toBeVisible()
+  await expect.element(button('Withdraw')).not.toBeInTheDocument()
+
+  await openAsApprover('H1001')
+  await expect.element(button('Approve')).toBeVisible()
+  await openAsApprover('E1012')
+  await fill('Remark', 'The receipt is last year’s.')
+  await button('Reject').click()
+  await expect.element(request('Kabir Desai')).toHaveTextContent('Rejected')
+
+  await openScholarships('E1002', { suite })
+  await onRequest('Kabir Desai', 'View').click()
+  await expect
+    .element(region('Approvers'))
+    .toHaveTextContent(
+      /Sanjay Kulkarni \( M1001 \).*Level : 1.*A bright boy.*Neha Joshi.*Level : 2.*The receipt is/,
+    )
+  await button('Cancel').click()
+  await button('Apply').click()
+  await page.getByRole('radio', { name: 'Kabir Desai' }).click()
+  await expect.element(page.getByRole('radio', { name: 'Kabir Desai' })).toBeChecked()
+})

@@ -1,0 +1,141 @@
+import type { RecordId } from '#features/bank/schemeReplies'
+import { today, writeDay } from '#frame/days'
+import { showPopup } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { select } from '#ui/field'
+import { FollowingList } from '#ui/followingList'
+import { getAmountInrFraction } from '#ui/money'
+import { Fetched, failedState } from '#ui/states'
+import { actionsOf, currentYear, yearsOffered } from '../rules'
+import { getCalendarList } from '../scholarship.server'
+import { requestActions } from './requestActions'
+import { getApproverTransactions, getEmployeeTransactions, paging, type RequestRow } from './requests.server'
+import { requestTypeName, statusBadges, transactionStatus } from './statuses'
+
+declare global {
+  interface Views {
+    scholarshipListLayout: ScholarshipList
+  }
+}
+
+interface Options {
+  /** Lists others' requests, to decide on. */
+  isFromApproveReject?: boolean
+  /** With another number the list is read anew. */
+  revision?: number
+  /** The applicant has edited, deleted or withdrawn a request. */
+  onChange?: () => void
+}
+
+/** Scholarship requests under their filters: the user's own, or those that come to an approver. */
+export default class ScholarshipList extends View<Options> {
+  @state() private approvalStatus?: number
+  @state() private chosenYear?: number
+
+  private years = new Fetched(this, async () => (this.options.isFromApproveReject ? [] : getCalendarList()))
+  private requests = new FollowingList(
+    this,
+    () =>
+      this.years.value && {
+        approvalStatus: this.approvalStatus,
+        calendar: this.year,
+        revision: this.options.revision,
+      },
+    (filter, page) =>
+      (this.options.isFromApproveReject ? getApproverTransactions : getEmployeeTransactions)(filter, page),
+    paging,
+  )
+
+  private get year() {
+    return this.chosenYear ?? currentYear(this.years.value ?? [], today())?.id ?? 0
+  }
+
+  private async viewRequest(tranId: RecordId) {
+    await showPopup('viewRequestScholarship', {
+      tranId,
+      isFromApproveReject: this.options.isFromApproveReject,
+    })
+    if (!this.signal.aborted) this.requests.load()
+  }
+
+  private actionButton({ transactionId }: RequestRow, name: keyof typeof requestActions) {
+    const { label, run } = requestActions[name]
+    const act = async () => (await run(transactionId)) && this.options.onChange?.()
+    return html`<button class="btn btn-light flex-fill px-2" @click=${act}>${t(label)}</button>`
+  }
+
+  private row = (row: RequestRow) => {
+    const { isFromApproveReject } = this.options
+    const title = `${t('Request')} ${row.transactionId}`
+    return html`<article class="card card-body gap-3" aria-label=${`${row.nameOfChild} ${title}`}>
+      <div class="d-flex flex-wrap align-items-start justify-content-between gap-2">
+        <span>
+          <b class="d-block">${row.nameOfChild || t('Scholarship')}</b>
+          <small>${title} · ${t(requestTypeName(row.requestType))}</small>
+        </span>
+        ${statusBadges(row)}
+      </div>
+      ${facts(
+        {
+          Employee: isFromApproveReject && row.employeeName,
+          Course: row.courseDescription,
+          Amount: getAmountInrFraction(row.totalAmt),
+          Year: row.calendarDescription,
+          Date: writeDay(row.createdOn, 'D MMM YYYY'),
+        },
+        { isInPairs: true },
+      )}
+      <div class="d-flex flex-wrap gap-2">
+        <button class="btn btn-light flex-fill px-2" @click=${() => this.viewRequest(row.transactionId)}>${t('View')}</button>
+        ${isFromApproveReject ? nothing : actionsOf(row).map(name => this.actionButton(row, name))}
+      </div>
+    </article>`
+  }
+
+  private statusFilter() {
+    return select({
+      id: 'scholarshipStatus',
+      label: t('Status'),
+      value: this.approvalStatus,
+      empty: t('All'),
+      choices: transactionStatus.map(({ id, label }) => ({ value: id, label: t(label) })),
+      onChange: id => {
+        this.approvalStatus = id ? Number(id) : undefined
+      },
+    })
+  }
+
+  private yearFilter() {
+    const years = yearsOffered(this.years.value ?? [], today())
+    return select({
+      id: 'scholarshipYear',
+      label: t('Year'),
+      value: this.year,
+      choices: [
+        { value: 0, label: t('All Time') },
+        ...years.map(({ id, description }) => ({ value: id, label: description })),
+      ],
+      onChange: id => {
+        this.chosenYear = Number(id)
+      },
+    })
+  }
+
+  override render() {
+    const { isFromApproveReject } = this.options
+    const text = isFromApproveReject
+      ? t('Requests that come to you will show here.')
+      : t('Your requests of this status and year will show here.')
+    return html`
+      <div class="row g-2 mb-2">
+        <div class="col">${this.statusFilter()}</div>
+        ${isFromApproveReject ? nothing : html`<div class="col">${this.yearFilter()}</div>`}
+      </div>
+      ${
+        this.years.error
+          ? failedState(this.years.error, this.years.load)
+          : this.requests.show(this.row, { className: 'stack', empty: { title: t('No requests'), text } })
+      }`
+  }
+}

@@ -1,0 +1,109 @@
+import type { RecordId } from '#features/bank/schemeReplies'
+import { oneAtATime } from '#frame/oneAtATime'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, t, View } from '#frame/view'
+import { isOwnCode } from '#session/identity'
+import { field } from '#ui/field'
+import { Form } from '#ui/form'
+import { avatar } from '#ui/person'
+import { section } from '#ui/section'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { isDraft } from '../rules'
+import { downloadApplication } from './documents'
+import { requestFacts } from './requestFacts'
+import { type Approver, approveTransaction, getTransactionDetail, type Transaction } from './requests.server'
+import { statusBadges } from './statuses'
+import '../scholarship.css'
+
+declare global {
+  interface Popups {
+    viewRequestScholarship: ViewRequestScholarship
+  }
+}
+
+const commentEntry = ({
+  employeeName,
+  employeeCode,
+  positionDescription,
+  levelId,
+  comment,
+  isCurrent,
+}: Approver) => html`
+  <li class="scholarship-comment ${isCurrent ? 'is-current' : ''}">
+    <div class="item flex-wrap px-0">
+      ${avatar(employeeName)}
+      <span><b>${employeeName} <span class="d-inline-block">${employeeCode && `( ${employeeCode} )`}</span></b><small>${positionDescription}</small></span>
+      <small>${t('Level')} : ${levelId}</small>
+    </div>
+    ${comment || isCurrent ? html`<p class="box text-break py-2">${comment || t('Yet to decide')}</p>` : nothing}
+  </li>`
+
+/** A request to read; an approver whose turn it is decides on it here. */
+export default class ViewRequestScholarship extends View<{
+  tranId: RecordId
+  isFromApproveReject?: boolean
+}> {
+  private transaction = new Fetched(this, () => getTransactionDetail(this.options.tranId))
+  private form = new Form(this, { comment: '' }, ({ comment }) => ({
+    comment: !comment && 'This field is required',
+  }))
+
+  /** Those on whom the request waits, where the user is here to decide as one of them. */
+  private get inTurn() {
+    const current = this.transaction.value?.approvers.filter(({ isCurrent }) => isCurrent) ?? []
+    const mayDecide = this.options.isFromApproveReject && current.some(one => isOwnCode(one.employeeCode))
+    return mayDecide ? current : []
+  }
+
+  private deciding = (isApproved: boolean) =>
+    oneAtATime(async () => {
+      if (!this.form.check()) return
+      const message = await approveTransaction({
+        transactionId: this.options.tranId,
+        isApproved,
+        comment: this.form.values.comment,
+        levelId: this.inTurn[0]!.levelId,
+      })
+      toastAlert(t(message || 'Your decision is saved.'), 2000)
+      this.close()
+    })
+
+  private approve = this.deciding(true)
+  private reject = this.deciding(false)
+  private print = () => downloadApplication(this.options.tranId)
+
+  private body(transaction: Transaction) {
+    const { detail, approvers } = transaction
+    return html`<div class="form">
+      <div class="d-flex flex-wrap align-items-center justify-content-between gap-2">
+        <b>${detail.employeeName}</b>${statusBadges(detail)}
+      </div>
+      ${requestFacts(this.options.tranId, transaction)}
+      ${approvers.length ? section({ title: t('Approvers') }, html`<ul class="list-unstyled mb-0">${approvers.map(commentEntry)}</ul>`) : nothing}
+      ${
+        this.inTurn.length
+          ? html`${field({ label: t('Remark'), type: 'textarea', ...this.form.bind('comment') })}
+              <button class="btn btn-light" @click=${this.print}>${t('Save form')}</button>`
+          : nothing
+      }
+    </div>`
+  }
+
+  private buttons({ detail }: Transaction) {
+    if (this.inTurn.length)
+      return html`<button class="btn btn-danger flex-fill" @click=${this.reject}>${t('Reject')}</button>
+        <button class="btn btn-primary flex-fill" @click=${this.approve}>${t('Approve')}</button>`
+    return html`<button class="btn btn-light flex-fill" @click=${() => this.close()}>${t('Cancel')}</button>
+      ${isDraft(detail) ? nothing : html`<button class="btn btn-primary flex-fill" @click=${this.print}>${t('Print')}</button>`}`
+  }
+
+  override render() {
+    const { value } = this.transaction
+    return sheet(this, {
+      title: `${t('Request')} ${this.options.tranId}`,
+      body: this.transaction.show(transaction => this.body(transaction)),
+      foot: value && html`<div class="d-flex gap-2">${this.buttons(value)}</div>`,
+    })
+  }
+}

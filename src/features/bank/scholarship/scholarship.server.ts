@@ -1,0 +1,44 @@
+import { quiet, quietOrNone, recordId } from '#features/bank/schemeReplies'
+import { serviceOf } from '#features/bank/schemeService'
+import { count, day, first, list, type Read, record, rowsWith, text, yes } from '#server/read'
+import type { Asked } from '#server/servers'
+import { amount } from '#ui/money'
+
+export const scholarshipService = serviceOf('Failed')
+
+const employee = record({
+  employeeId: text,
+  salary: amount,
+  attributes: list(record({ attributeCode: text, attributeUnitDescription: text })),
+  spouseDetail: record({ name: text }),
+})
+export type Employee = Read<typeof employee>
+
+export const getEmployeeInformation = () =>
+  scholarshipService.get('employeeInformation', undefined, first(employee), quietOrNone)
+
+const dependants = rowsWith(
+  'familyId',
+  record({
+    familyId: recordId,
+    familyRelationId: text,
+    name: text,
+    relation: text,
+    customField: list(record({ fieldKey: text, fieldValue: text })),
+    transactions: record({ transactionId: count }),
+  }),
+)
+export type Dependant = Read<typeof dependants>[number]
+
+export const getDependantData = (asked: Asked = quiet) =>
+  scholarshipService.get('getDependentData', undefined, dependants, { ...asked, zeroIsNone: true })
+
+export const canApplyForScholarship = () =>
+  scholarshipService.get('canApplyForScholarship', undefined, yes, { ...quiet, anyCode: true })
+
+const calendars = list(
+  record({ id: count, description: text, fromDate: day('YYYY-MM-DD'), toDate: day('YYYY-MM-DD') }),
+)
+export type CalendarYear = Read<typeof calendars>[number]
+
+export const getCalendarList = () => scholarshipService.get('calenderList', undefined, calendars, quietOrNone)

@@ -1,0 +1,106 @@
+import { navigate } from '#frame/pages'
+import { showPopup } from '#frame/popups'
+import { view } from '#frame/slot'
+import { html, nothing, state, t, View } from '#frame/view'
+import { getEmployeeName } from '#session/identity'
+import { checkRole } from '#session/roles'
+import { user } from '#session/user'
+import { actionRow } from '#ui/actionRow'
+import { facts } from '#ui/facts'
+import { icon } from '#ui/icon'
+import { money } from '#ui/money'
+import { avatar } from '#ui/person'
+import { section } from '#ui/section'
+import { Fetched, failedLine } from '#ui/states'
+import { hasChildToApplyFor } from './rules'
+import {
+  canApplyForScholarship,
+  type Dependant,
+  type Employee,
+  getDependantData,
+  getEmployeeInformation,
+} from './scholarship.server'
+
+declare global {
+  interface Pages {
+    scholarshipLayout: Scholarship
+  }
+}
+
+function employeeFacts({ employeeId, salary, attributes, spouseDetail }: Employee) {
+  const unit = (code: string) =>
+    attributes.find(({ attributeCode }) => attributeCode.toLowerCase() === code)?.attributeUnitDescription
+  return facts(
+    {
+      'Employee ID': employeeId,
+      Designation: unit('designation'),
+      Branch: unit('branch'),
+      Salary: money(salary),
+      Spouse: spouseDetail.name,
+    },
+    { isInPairs: true },
+  )
+}
+
+/** The user's children, where the user may apply for one of them. */
+async function childrenToChooseFrom() {
+  const [dependants, isAllowed] = await Promise.all([getDependantData(), canApplyForScholarship()])
+  return isAllowed && hasChildToApplyFor(dependants) ? dependants : undefined
+}
+
+/** The applicant's details and requests. */
+export default class Scholarship extends View {
+  @state() private revision = 0
+
+  private employee = new Fetched(this, getEmployeeInformation)
+  private dependants = new Fetched(this, childrenToChooseFrom)
+
+  private reload = () => {
+    if (this.signal.aborted) return
+    this.revision++
+    this.dependants.loadAnew()
+  }
+
+  private async showApplyScholarship(dependants: Dependant[]) {
+    await showPopup('applyScholarship', { dependants })
+    this.reload()
+  }
+
+  private employeeCard() {
+    const name = getEmployeeName()
+    return html`<section class="card card-body gap-3" aria-label=${t('My details')}>
+      <div class="d-flex flex-wrap align-items-center gap-3">
+        ${avatar(name, user?.EmployeePhoto, 'lg')}
+        <div><h2>${name}</h2>${view('donorBadge', { asksAfresh: true })}</div>
+      </div>
+      ${this.employee.value ? employeeFacts(this.employee.value) : nothing}
+      ${failedLine(this.employee, t('Your details did not load'))}
+    </section>`
+  }
+
+  override render() {
+    const dependants = this.dependants.value
+    return html`
+      <main class="app-main">
+        <div class="stack">
+          ${this.employeeCard()}
+          ${
+            checkRole(['pensioner'])
+              ? nothing
+              : html`<div class="list-group">
+                  ${actionRow(icon('check2-square'), 'Approve/Reject Requests', 'Scholarships that others ask for', () => navigate('approveRejectReq'))}
+                </div>`
+          }
+          ${failedLine(this.dependants, t('Whether you can apply did not load'))}
+        </div>
+        ${section({ title: t('My requests') }, view('scholarshipListLayout', { revision: this.revision, onChange: this.reload }))}
+      </main>
+      ${
+        dependants
+          ? html`<section class="app-actions">
+              <button class="btn btn-primary w-100" @click=${() => this.showApplyScholarship(dependants)}>${t('Apply')}</button>
+            </section>`
+          : nothing
+      }`
+  }
+}

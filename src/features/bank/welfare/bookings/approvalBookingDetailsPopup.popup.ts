@@ -1,0 +1,71 @@
+import { tellError } from '#features/bank/pensioner/pensionerService'
+import { remarkValidation } from '#frame/checks'
+import { today } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { confirm } from '#frame/popups'
+import { html, nothing, t } from '#frame/view'
+import { field } from '#ui/field'
+import { Form } from '#ui/form'
+import { BookingPopup, noPassword } from './bookingPopup'
+import { approveReject, type Booking, type Password } from './bookings.server'
+import { possibleWith } from './rules'
+
+declare global {
+  interface Popups {
+    approvalBookingDetailsPopup: BookingApproval
+  }
+}
+
+const noRemark = 'Please enter a remark'
+const wrongCharacters = "These characters  ', &, -, /, ., (), #, , are allowed in this section"
+
+/** Somebody's booking, to approve, reject or cancel with a remark. */
+export default class BookingApproval extends BookingPopup<{ onChange: () => unknown }> {
+  private form = new Form(
+    this,
+    { remarks: '' },
+    ({ remarks }) => ({ remarks: remarks.trim() ? remarkValidation(remarks) && wrongCharacters : noRemark }),
+    { tell: fault => tellError(fault, fault === t(noRemark) ? 'Warning' : undefined) },
+  )
+
+  protected ageText(age: number) {
+    return `(${age} ${t('years')})`
+  }
+
+  private deciding = (status: boolean, question: string, btnText: string) =>
+    oneAtATime(async () => {
+      if (
+        !this.form.check() ||
+        !(await confirm({ title: t(question), btnText: t(btnText), isDanger: !status }))
+      )
+        return
+      const send = (password: Password) =>
+        approveReject({ bookingId: this.bookingId, status, ...this.form.values, ...password })
+      const done = () => {
+        this.options.onChange()
+        this.close()
+      }
+      await (status ? this.change({ send, done }) : send(noPassword).then(done))
+    })
+
+  private approveBooking = this.deciding(true, 'Are you sure you want to approve this booking?', 'Approve')
+  private rejectBooking = this.deciding(false, 'Are you sure you want to reject this booking?', 'Reject')
+
+  private cancelBooking = oneAtATime(async () => {
+    if (this.form.check())
+      await this.askToCancel({ ...this.form.values, isApprover: true }, this.options.onChange)
+  })
+
+  protected controls(booking: Booking) {
+    const { canDecide, canCancel } = possibleWith(booking, today())
+    return {
+      below: html`
+        ${canDecide || canCancel ? field({ label: t('Remark'), type: 'textarea', ...this.form.bind('remarks') }) : nothing}
+        ${canCancel ? html`<button class="btn btn-light" @click=${this.cancelBooking}>${t('Cancel booking')}</button>` : nothing}`,
+      buttons: canDecide
+        ? html`<button class="btn btn-danger flex-fill" @click=${this.rejectBooking}>${t('Reject')}</button>
+            <button class="btn btn-primary flex-fill" @click=${this.approveBooking}>${t('Approve')}</button>`
+        : undefined,
+    }
+  }
+}

@@ -1,0 +1,49 @@
+import { showPopup } from '#frame/popups'
+import { html, state, t, View } from '#frame/view'
+import { select } from '#ui/field'
+import { Paged } from '#ui/states'
+import type { Tab } from '../welfare.server'
+import { bookingCards } from './bookingCards'
+import { type BookingRow, getAllPreviousBookings, ownPaging } from './bookings.server'
+
+declare global {
+  interface Views {
+    bookingListView: BookingList
+  }
+}
+
+/** The user's own bookings, of all house types or of one. */
+export default class BookingList extends View<{ houseTabs: Tab[] }> {
+  @state() private houseTypeId = 0
+
+  private bookings = new Paged(this, page => getAllPreviousBookings(this.houseTypeId, page), ownPaging)
+
+  private filterBy(houseTypeId: number) {
+    this.houseTypeId = houseTypeId
+    this.bookings.load()
+  }
+
+  private open = (data: BookingRow) =>
+    showPopup('bookingDetailPopup', {
+      data,
+      onMoved: this.bookings.load,
+      onCancelled: () => this.filterBy(0),
+    })
+
+  override render() {
+    const types = this.options.houseTabs.map(({ houseTypeId, tabName }) => ({
+      value: houseTypeId,
+      label: tabName,
+    }))
+    return html`
+      ${select({
+        id: 'welfareHouseType',
+        label: t('House type'),
+        value: this.houseTypeId,
+        choices: [{ value: 0, label: t('All') }, ...types],
+        isDisabled: !types.length,
+        onChange: id => this.filterBy(Number(id)),
+      })}
+      ${bookingCards(this.bookings, { onOpen: this.open, emptyText: t('The stays that you book will show here.') })}`
+  }
+}

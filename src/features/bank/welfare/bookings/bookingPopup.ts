@@ -1,0 +1,129 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert, confirm } from '#frame/popups'
+import { Strings } from '#frame/texts'
+import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { Following } from '#ui/following'
+import { OneTimePassword } from '#ui/oneTimePassword'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { bookingBody } from '../bookingBody'
+import { houseTypeOf } from '../houseTypes'
+import { getTotalPrice } from '../price.server'
+import { statusBadge } from './bookingCards'
+import {
+  type Booking,
+  type BookingRow,
+  cancelBooking,
+  getBookingDetailsById,
+  type Password,
+} from './bookings.server'
+import { priceQueryOf } from './rules'
+
+/** A request that a holiday home wants twice: first to have a password sent, then with it. */
+interface Change {
+  send: (password: Password) => Promise<string>
+  /** Gets the server's last message. */
+  done: (message: string) => unknown
+}
+
+export const noPassword = { otp: '', syncVal: '' }
+
+/** One booking in full, for its booker or its approver, and the password that confirms a change of it. */
+export abstract class BookingPopup<Options> extends View<Options & { data: BookingRow }> {
+  /** Stands on each guest's card. */
+  protected readonly guestNote?: string
+  protected abstract ageText(age: number): string
+  /** What stands below the booking, and under the thumb. */
+  protected abstract controls(booking: Booking): { below: unknown; buttons?: TemplateResult }
+
+  @state() private unconfirmed?: Change
+
+  protected booking = new Fetched(this, () => getBookingDetailsById(this.bookingId))
+  private price = new Following(
+    this,
+    () => this.booking.value && priceQueryOf(this.bookingId, this.booking.value),
+    getTotalPrice,
+  )
+  private otp = new OneTimePassword(this, () => this.resend())
+
+  protected get bookingId() {
+    return this.options.data.bookingId
+  }
+
+  protected async change(change: Change) {
+    const message = await change.send(noPassword)
+    const houseTypeName = this.booking.value?.houseTypeName || this.options.data.houseTypeName
+    if (!houseTypeOf(houseTypeName).needsPassword) return change.done(message)
+    this.unconfirmed = change
+    await this.otp.sent()
+  }
+
+  /** Asks, naming the `charge` where there is one, and cancels. */
+  protected async askToCancel(
+    by: { remarks: string; isApprover: boolean },
+    ended: () => unknown,
+    charge?: string,
+  ) {
+    const isSure = await confirm({
+      title: t('Are you sure you want to cancel the booking? '),
+      message: charge,
+      btnText: t('Cancel booking'),
+      cancelText: t('Keep it'),
+      isDanger: true,
+    })
+    if (!isSure) return
+    await this.change({
+      send: password => cancelBooking({ bookingId: this.bookingId, ...by, ...password }),
+      done: async message => {
+        await alert({ title: t('Success'), message: message || t('The booking is cancelled.') })
+        ended()
+        this.close()
+      },
+    })
+  }
+
+  private resend = oneAtATime(async () => {
+    await this.unconfirmed!.send(noPassword)
+    await this.otp.sent()
+  })
+
+  private verify = oneAtATime(async () => {
+    // A request without a password would only ask for a new one, and be answered as a success.
+    if (!this.otp.value.trim()) return this.otp.refuse(t(Strings.thisFieldIsRequired))
+    const { send, done } = this.unconfirmed!
+    await done(await send(this.otp.encrypted))
+  })
+
+  private body(booking: Booking, below: unknown) {
+    const guests = booking.guests.map(guest => ({
+      ...guest,
+      ageText: guest.age === undefined ? '' : this.ageText(guest.age),
+    }))
+    return html`<div class="form">
+      <div class="d-flex flex-wrap align-items-center justify-content-between gap-2">
+        <small>${booking.bookedBy}</small>${statusBadge(booking)}
+      </div>
+      ${booking.remarks ? facts({ "Approver's remark": booking.remarks }) : nothing}
+      ${bookingBody({ ...booking, guests }, this.price, this.guestNote)} ${below}
+    </div>`
+  }
+
+  override render() {
+    const title = `${t('Booking')} ${this.bookingId}`
+    if (this.unconfirmed)
+      return sheet(this, {
+        title,
+        body: html`<p class="mb-0">${t('Enter the one-time password that was sent to you.')}</p>${this.otp.show()}`,
+        onSubmit: this.verify,
+        foot: html`<button class="btn btn-primary w-100">${t('Verify')}</button>`,
+      })
+    const { value, error } = this.booking
+    const { below, buttons } = value && !error ? this.controls(value) : {}
+    return sheet(this, {
+      title,
+      body: this.booking.show(booking => this.body(booking, below)),
+      foot: buttons && html`<div class="d-flex gap-2">${buttons}</div>`,
+    })
+  }
+}

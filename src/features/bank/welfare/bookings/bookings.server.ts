@@ -1,0 +1,112 @@
+import { dataOf, quiet, quietOrNone, type RecordId, recordId } from '#features/bank/schemeReplies'
+import { serverFile } from '#features/bank/serverFile'
+import {
+  asIs,
+  day,
+  first,
+  list,
+  messageOf,
+  number,
+  type Read,
+  record,
+  reply,
+  rowsWith,
+  text,
+  whole,
+} from '#server/read'
+import type { Asked } from '#server/servers'
+import { amount } from '#ui/money'
+import type { Dates } from '../houseTypes'
+import { welfareServices } from '../welfare.server'
+
+const summary = {
+  statusId: number,
+  bookedBy: text,
+  guestHouseName: text,
+  houseTypeName: text,
+  checkinDate: day('YYYY-MM-DD'),
+  checkoutDate: day('YYYY-MM-DD'),
+  totalAmount: amount,
+}
+
+const rows = rowsWith('bookingId', record({ bookingId: recordId, ...summary }))
+export type BookingRow = Read<typeof rows>[number]
+
+export const ownPaging = { size: 5, first: 1 }
+export const approvalPaging = { size: 10, first: 1 }
+
+/** The house type 0 stands for all. */
+export const getAllPreviousBookings = (houseTypeId: number, PageIndex: number) =>
+  welfareServices.get(
+    'getPreviousBookingList',
+    { PageSize: ownPaging.size, PageIndex, HouseTypeId: houseTypeId || undefined },
+    reply(rows),
+    quietOrNone,
+  )
+
+export const getBookingListForApproval = (ApprovalStatus: number, PageIndex: number) =>
+  welfareServices.get(
+    'getBookingListForApproval',
+    { PageSize: approvalPaging.size, PageIndex, ApprovalStatus },
+    reply(rows),
+    quietOrNone,
+  )
+
+const booking = record({
+  ...summary,
+  guestHouseId: recordId,
+  houseTypeId: number,
+  address: text,
+  purposeId: number,
+  purposeName: text,
+  reasonId: number,
+  reasonName: text,
+  roomNumbers: text,
+  totalRoomOrBedCount: number,
+  remarks: text,
+  guests: list(
+    record({
+      name: text,
+      email: text,
+      mobileNumber: text,
+      dateOfBirth: day('YYYY-MM-DD'),
+      age: number,
+      foodPreference: text,
+      relationShip: text,
+    }),
+  ),
+})
+export type Booking = Read<typeof booking>
+
+export const getBookingDetailsById = (BookingId: RecordId) =>
+  welfareServices.get('getBookingDetailsById', { BookingId }, reply(first(booking)), quiet).then(dataOf)
+
+const chargeRules = list(record({ daysBeforeOccupancy: number, penaltyAmount: text }))
+export type ChargeRule = Read<typeof chargeRules>[number]
+
+export const getCancellationCharges = (asked: Asked = quiet) =>
+  welfareServices.get('getCancellationCharges', undefined, chargeRules, { ...asked, anyCode: true })
+
+/** Empty ones ask the server to send a password, where it wants one. */
+export interface Password {
+  otp?: string
+  syncVal?: string
+}
+
+export const approveReject = (
+  decision: { bookingId: RecordId; status: boolean; remarks: string } & Password,
+) => welfareServices.post('approveRejectRequest', decision, whole(messageOf))
+
+export const cancelBooking = (
+  cancellation: { bookingId: RecordId; remarks: string; isApprover: boolean } & Password,
+) => welfareServices.post('cancelBooking', cancellation, whole(messageOf))
+
+export async function modifyBooking(change: { bookingId: RecordId; totalAmount: string } & Dates) {
+  const { code, data, message } = await welfareServices.post('updateBooking', change, reply(asIs), {
+    anyCode: true,
+  })
+  return { isChanged: code === 1 && !!data, message }
+}
+
+export const getBookingDocument = (BookingId: RecordId) =>
+  welfareServices.get('getBookingDocument', { BookingId }, serverFile)

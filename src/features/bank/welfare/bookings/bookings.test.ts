@@ -1,0 +1,173 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { expectLarge, savedText } from '#tests/pensioner'
+import { button, choose, fill, region, told } from '#tests/profile'
+import { scrollTo } from '#tests/scrollTo'
+import {
+  booking,
+  fillDates,
+  openBooking,
+  openRooms,
+  openTab,
+  openWelfare,
+  place,
+  search,
+} from '#tests/stayWalks'
+
+const dialog = page.getByRole('dialog')
+const question = page.getByRole('dialog', { name: 'Are you sure' })
+
+async function confirmed(name: string) {
+  await button(name).click()
+  await question.getByRole('button', { name }).click()
+}
+
+async function verify(password: string) {
+  await fill('One-time password', password)
+  await button('Verify').click()
+}
+
+async function decide(id: number, action: string, remark: string) {
+  await openBooking(id)
+  await fill('Remark', remark)
+  await confirmed(action)
+}
+
+test('the approver approves, rejects and cancels, and the booker sees it', async () => {
+  const { suite } = await openWelfare('P1004')
+  await openTab('Approve/Reject Requests')
+  await scrollTo(booking(501))
+  await expectLarge()
+  await openBooking(518)
+  await expect.element(region('Guests')).toHaveTextContent(/Sun, 5 Jan 1964 \(62 years\)$/)
+  await expectLarge()
+  await button('Approve').click()
+  await told('Warning Please enter a remark')
+  await fill('Remark', 'Fine!')
+  await button('Approve').click()
+  await told('are allowed in this section')
+  await fill('Remark', 'Fine.')
+  await confirmed('Approve')
+  await expect.element(booking(518)).not.toBeInTheDocument()
+  await decide(519, 'Reject', 'The house is needed.')
+
+  await decide(520, 'Approve', 'Enjoy.')
+  await verify(' ')
+  await expect.element(dialog).toHaveTextContent('This field is required')
+  expect(suite.asked('approveRejectRequest')).toHaveLength(3)
+  await expectLarge()
+  await verify('654321')
+  await told('The one-time password is wrong.')
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 122_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  await button('Send it again').click()
+  vi.useRealTimers()
+  await expect
+    .poll(() => suite.last('approveRejectRequest'))
+    .toEqual({ bookingId: 520, status: true, remarks: 'Enjoy.', otp: '', syncVal: '' })
+  await expect.element(page.getByLabelText('One-time password')).toHaveValue('')
+  await verify('123456')
+  await expect.element(dialog).not.toBeInTheDocument()
+
+  await choose('Status', 'Approved')
+  await openTab('Dashboard')
+  await openTab('Approve/Reject Requests')
+  await expect.element(page.getByLabelText('Status')).toHaveDisplayValue(/Approved/)
+  await decide(521, 'Cancel booking', 'Repairs.')
+  await verify('123456')
+  await told('The booking is cancelled.')
+  await expect.element(booking(521)).not.toBeInTheDocument()
+
+  await openWelfare('P1001', { suite })
+  for (const [id, status] of [
+    [518, 'Approved'],
+    [519, 'Rejected'],
+    [520, 'Approved'],
+    [521, 'Cancelled'],
+  ] as const)
+    await expect.element(booking(id)).toHaveTextContent(status)
+})
+
+test('the approvals have their filter also without a tab of a house', async () => {
+  await openWelfare('P1004', { prepare: suite => suite.alter('getTabs', tabs => tabs.slice(-1)) })
+  await openTab('Approve/Reject Requests')
+  await choose('Status', 'Rejected')
+  await expect.element(booking(514)).toBeVisible()
+})
+
+test('pages and filters the bookings, saves one, and cancels at each one’s own charge', async () => {
+  const { suite } = await openWelfare('P1001')
+  await scrollTo(booking(510))
+  await expectLarge()
+  await choose('House type', 'Guest House')
+  await expect.element(booking(521)).not.toBeInTheDocument()
+  await openBooking(516)
+  await expect.element(region('Guests')).toHaveTextContent('( 62 years ) Please carry Government issued')
+  await expectLarge()
+  await button('Save PDF').click()
+  expect(await savedText()).toMatch(/^%PDF.*Booking 516.*Harbour Guest House.*27 Dec 2026.*Rs 1,400.00/s)
+  await button('Cancel booking').click()
+  await expect
+    .element(question)
+    .toHaveTextContent('Cancellation charges: 100% of the rent. Days before check-in: 1')
+  await question.getByRole('button', { name: 'Cancel booking' }).click()
+  await told('The booking is cancelled.')
+  await expect.element(page.getByLabelText('House type')).toHaveDisplayValue(/All/)
+
+  suite.trouble('getCancellationCharges', { status: 500 })
+  await openBooking(517)
+  await button('Cancel booking').click()
+  await expect.element(question).toHaveTextContent('50% of the rent. Days before check-in: 5')
+})
+
+test('moves a holiday at the price of the dates on show, and cancels it with the password', async () => {
+  const { suite } = await openWelfare('P1001')
+  await openBooking(521)
+  await button('Change dates').click()
+  const change = page.getByRole('dialog', { name: 'Change dates' })
+  await fillDates('2027-02-06', '2027-02-07')
+  await button('Check price').click()
+  await expect.element(change).toHaveTextContent('1 Room X 1 Night X₹550.00')
+  await expectLarge()
+  await fillDates('2027-02-04', '2027-02-07')
+  await expect.element(change).not.toHaveTextContent('Total')
+  await button('Check price').click()
+  await button('Modify booking').click()
+  await expect.element(change).not.toBeInTheDocument()
+  await told('The room is taken on these dates.')
+
+  await button('Change dates').click()
+  await fillDates('2027-01-10', '2027-01-13')
+  await button('Check price').click()
+  await button('Modify booking').click()
+  await expect.element(region('Price')).toHaveTextContent('₹1,650.00')
+  await expect
+    .element(page.getByRole('dialog', { name: 'Booking 521' }))
+    .toHaveTextContent(/Pending.*Sun, 10 Jan 2027/)
+  expect(suite.last('updateBooking')).toEqual({
+    bookingId: 521,
+    checkinDate: '2027-01-10',
+    checkoutDate: '2027-01-13',
+    totalAmount: '1650',
+  })
+
+  await button('Cancel booking').click()
+  await expect.element(question).toHaveTextContent('No cancellation charges. Days before check-in: 15')
+  await question.getByRole('button', { name: 'Cancel booking' }).click()
+  await verify('123456')
+  await told('The booking is cancelled.')
+  await expect.element(booking(521)).toHaveTextContent(/Cancelled.*10 Jan 2027/)
+  await search('Holiday Home', ['Kerala', 'Munnar', 'Chithirapuram'])
+  await openRooms()
+  await expect.element(place('101')).toBeEnabled()
+})
+
+test('a stay that adjoins another one has the note on its payment', async () => {
+  await openWelfare('P1001')
+  await openBooking(521)
+  await button('Change dates').click()
+  await fillDates('2027-02-06', '2027-02-07')
+  await button('Check price').click()
+  await button('Modify booking').click()
+  await expect.element(region('Price')).toHaveTextContent('the rules for consecutive stays apply')
+})

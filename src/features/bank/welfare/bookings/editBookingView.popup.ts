@@ -1,0 +1,86 @@
+import { fetchFailed, tellError } from '#features/bank/pensioner/pensionerService'
+import type { RecordId } from '#features/bank/schemeReplies'
+import { today } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { html, nothing, state, t, View } from '#frame/view'
+import { Following } from '#ui/following'
+import { Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import { priceSection } from '../bookingBody'
+import { dateFaults, dateFields } from '../dateFields'
+import { type Dates, dateLimits, getMaxDays } from '../houseTypes'
+import { getTotalPrice, type Price } from '../price.server'
+import { type Booking, modifyBooking } from './bookings.server'
+import { priceQueryOf } from './rules'
+
+declare global {
+  interface Popups {
+    editBookingView: EditBooking
+  }
+}
+
+interface Options {
+  bookingId: RecordId
+  booking: Booking
+  /** The server has changed the booking, or refused to. */
+  callBack: () => void
+}
+
+/** Moves a booking to other dates, once their price has been seen. */
+export default class EditBooking extends View<Options> {
+  /** The form's values when the price was asked for: any change of a date makes others. */
+  @state() private priced?: Dates
+
+  private form: Form<Dates> = new Form(this, { checkinDate: '', checkoutDate: '' }, dates =>
+    dateFaults(dates, this.limits),
+  )
+  private price = new Following(
+    this,
+    () => this.isPriced && priceQueryOf(this.options.bookingId, { ...this.options.booking, ...this.priced }),
+    getTotalPrice,
+  )
+
+  override connectedCallback() {
+    super.connectedCallback()
+    const { checkinDate = '', checkoutDate = '' } = this.options.booking
+    this.form.reset({ checkinDate, checkoutDate })
+  }
+
+  private get isPriced() {
+    return this.priced === this.form.values
+  }
+
+  private get limits() {
+    const days = getMaxDays(this.options.booking)
+    return dateLimits(this.form.values, today(), days, days)
+  }
+
+  private async modify({ totalPrice }: Price) {
+    const { bookingId, callBack } = this.options
+    const { isChanged, message } = await modifyBooking({
+      bookingId,
+      ...this.form.values,
+      totalAmount: totalPrice.toString(),
+    })
+    this.close()
+    if (!isChanged) await tellError(message || fetchFailed)
+    callBack()
+  }
+
+  private submit = oneAtATime(async () => {
+    if (!this.form.check()) return
+    if (this.isPriced && this.price.value) return this.modify(this.price.value)
+    if (this.price.error) this.price.load()
+    this.priced = this.form.values
+  })
+
+  override render() {
+    return sheet(this, {
+      title: t('Change dates'),
+      body: html`${dateFields(name => this.form.bind(name), this.limits)}
+      ${this.isPriced ? priceSection(this.price, this.options.booking, false) : nothing}`,
+      onSubmit: this.submit,
+      foot: html`<button class="btn btn-primary w-100">${t(this.price.value ? 'Modify booking' : 'Check price')}</button>`,
+    })
+  }
+}

@@ -1,0 +1,53 @@
+import type { RecordId } from '#features/bank/schemeReplies'
+import { type Day, daysBetween } from '#frame/days'
+import { t } from '#frame/translate'
+import type { Tone } from '#ui/badge'
+import type { PriceQuery } from '../price.server'
+import type { Booking, BookingRow, ChargeRule } from './bookings.server'
+
+const [pending, approved] = [1, 2]
+
+/** A booking's statuses. */
+export const aprovalFilters: { id: number; label: string; tone: Tone }[] = [
+  { id: pending, label: 'Pending', tone: 'warning' },
+  { id: approved, label: 'Approved', tone: 'success' },
+  { id: 3, label: 'Rejected', tone: 'danger' },
+  { id: 4, label: 'Cancelled', tone: 'secondary' },
+]
+
+/** What can still be done with a booking. */
+export function possibleWith(
+  booking: Pick<BookingRow, 'statusId' | 'checkinDate' | 'checkoutDate'>,
+  today: Day,
+) {
+  const stands = booking.statusId === pending || booking.statusId === approved
+  const isUntil = (day: Day | undefined) => stands && !!day && today <= day
+  return {
+    canDecide: booking.statusId === pending,
+    canCancel: isUntil(booking.checkoutDate),
+    canMove: isUntil(booking.checkinDate),
+  }
+}
+
+/** What a cancellation costs today, by the first rule that fits; empty where none does. */
+export function chargeText(rules: ChargeRule[], checkinDate: Day | undefined, today: Day) {
+  if (!checkinDate) return ''
+  const days = daysBetween(today, checkinDate)
+  const rule = rules.find(({ daysBeforeOccupancy = Infinity }) => daysBeforeOccupancy >= days)
+  const penalty = rule?.penaltyAmount.trim()
+  if (!penalty) return ''
+  const charge =
+    penalty === 'NIL' ? t('No cancellation charges.') : `${t('Cancellation charges')}: ${penalty}.`
+  return `${charge} ${t('Days before check-in')}: ${Math.max(days, 0)}`
+}
+
+export const priceQueryOf = (BookingId: RecordId, booking: Booking): PriceQuery => ({
+  PurposeId: booking.purposeId,
+  ReasonId: booking.reasonId,
+  HouseTypeId: booking.houseTypeId,
+  CheckinDate: booking.checkinDate,
+  CheckoutDate: booking.checkoutDate,
+  TotalRoomOrBedCount: booking.totalRoomOrBedCount,
+  GuestHouseId: booking.guestHouseId,
+  BookingId,
+})

@@ -1,0 +1,29 @@
+import { type Day, daysBetween, isDay, writeDay } from '#frame/days'
+import { html, t } from '#frame/view'
+import { type Field, field } from '#ui/field'
+import type { DateLimits, Dates } from './houseTypes'
+
+export const dayText = (day: Day | undefined) => writeDay(day, 'D MMM YYYY')
+
+/** 3 Jan 2027 – 5 Jan 2027 · 2 nights */
+export function stayText({ checkinDate, checkoutDate }: Partial<Dates>) {
+  if (!checkinDate || !checkoutDate) return dayText(checkinDate)
+  const nights = daysBetween(checkinDate, checkoutDate)
+  return `${dayText(checkinDate)} – ${dayText(checkoutDate)} · ${nights} ${t(nights === 1 ? 'night' : 'nights')}`
+}
+
+function dateFault(day: Day, { min, max }: DateLimits[keyof Dates], whenMissing: string) {
+  if (!isDay(day)) return whenMissing
+  return (
+    (day < min || day > max) && `${t('Please select a date from')} ${dayText(min)} ${t('to')} ${dayText(max)}`
+  )
+}
+
+export const dateFaults = (dates: Dates, limits: DateLimits) => ({
+  checkinDate: dateFault(dates.checkinDate, limits.checkinDate, 'Please select a check-in date'),
+  checkoutDate: dateFault(dates.checkoutDate, limits.checkoutDate, 'Please select a check-out date'),
+})
+
+export const dateFields = (bind: (name: keyof Dates) => Omit<Field, 'label'>, limits: DateLimits) => html`
+  ${field({ label: t('Check-in'), type: 'date', ...limits.checkinDate, ...bind('checkinDate') })}
+  ${field({ label: t('Check-out'), type: 'date', ...limits.checkoutDate, ...bind('checkoutDate') })}`

@@ -1,0 +1,30 @@
+import { dataOf, quiet, type RecordId } from '#features/bank/schemeReplies'
+import type { Day } from '#frame/days'
+import { count, list, type Read, record, reply, yes } from '#server/read'
+import { amount, type Money } from '#ui/money'
+import { welfareServices } from './welfare.server'
+
+const price = record({
+  rentBreakUp: list(record({ noOfRooms: count, noOfDays: count, pricePerday: amount, total: amount })),
+  totalPrice: amount,
+  isConsecutiveApplied: yes,
+})
+export type Price = Read<typeof price> & { totalPrice: Money }
+
+/** What is missing is left out of the request. */
+export interface PriceQuery {
+  PurposeId?: number
+  ReasonId?: number
+  HouseTypeId?: number
+  CheckinDate?: Day
+  CheckoutDate?: Day
+  TotalRoomOrBedCount?: number
+  GuestHouseId?: RecordId
+  BookingId?: RecordId
+}
+
+export async function getTotalPrice(query: PriceQuery): Promise<Price> {
+  const asked = { ...quiet, anyCode: true }
+  const { data, message } = await welfareServices.get('getBookingTotalPrice', query, reply(price), asked)
+  return { ...data, totalPrice: dataOf({ data: data.totalPrice, message }) }
+}

@@ -1,0 +1,27 @@
+import { view } from '#frame/slot'
+import { t, View } from '#frame/view'
+import { sheet } from '#ui/sheet'
+import type { Search } from './search'
+
+declare global {
+  interface Popups {
+    changeStaySearch: ChangeStaySearch
+  }
+}
+
+/** Gives another search in place of an earlier one, or nothing where it is left. */
+export default class ChangeStaySearch extends View<{ earlier: Search }, Search> {
+  override render() {
+    const { earlier } = this.options
+    const { houseTypeId, houseTypeName } = earlier
+    return sheet(this, {
+      title: `${t('Search')} ${houseTypeName}`,
+      body: view('searchStayView', {
+        houseTypeId,
+        houseTypeName,
+        earlier,
+        onSearch: search => this.close(search),
+      }),
+    })
+  }
+}

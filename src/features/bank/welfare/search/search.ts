@@ -1,0 +1,20 @@
+import type { Dates, Stay } from '../houseTypes'
+
+/** What a stay was searched for with. A holiday home has no purpose and no reason. */
+export interface Search extends Stay, Dates {
+  houseTypeId: number
+  stateId: number
+  cityId: number
+  locationId: number
+  locationName: string
+  purposeId?: number
+  reasonId?: number
+  reasonName: string
+}
+
+declare global {
+  interface SessionVars {
+    /** The search whose houses are listed. */
+    welfare: Search
+  }
+}

@@ -1,0 +1,150 @@
+import { today } from '#frame/days'
+import { html, nothing, t, View } from '#frame/view'
+import { select } from '#ui/field'
+import { Following } from '#ui/following'
+import { Form, submitting } from '#ui/form'
+import { failedLine } from '#ui/states'
+import { dateFaults, dateFields } from '../dateFields'
+import { dateLimits, getMaxDays, houseTypeOf } from '../houseTypes'
+import type { Search } from './search'
+import { type Entry, getCities, getLocations, getPurposes, getReasons, getStates } from './search.server'
+
+declare global {
+  interface Views {
+    searchStayView: SearchStay
+  }
+}
+
+interface Options extends Pick<Search, 'houseTypeId' | 'houseTypeName'> {
+  /** The search to start from. It stays as it is. */
+  earlier?: Search
+  onSearch: (search: Search) => void
+}
+
+type ListName = 'state' | 'city' | 'location' | 'purpose' | 'reason'
+
+const labels: Record<ListName, string> = {
+  state: 'State',
+  city: 'City',
+  location: 'Location',
+  purpose: 'Purpose',
+  reason: 'Reason',
+}
+
+const valuesOf = (search?: Search) => ({
+  state: String(search?.stateId ?? ''),
+  city: String(search?.cityId ?? ''),
+  location: String(search?.locationId ?? ''),
+  purpose: String(search?.purposeId ?? ''),
+  reason: String(search?.reasonId ?? ''),
+  checkinDate: search?.checkinDate ?? '',
+  checkoutDate: search?.checkoutDate ?? '',
+})
+type Values = ReturnType<typeof valuesOf>
+
+/** What another choice empties. The limits of the dates depend on the purpose. */
+const emptiedBy: Partial<Record<ListName, (value: string) => Partial<Values>>> = {
+  state: () => ({ city: '', location: '' }),
+  city: () => ({ location: '' }),
+  purpose: value => (value ? { checkinDate: '', checkoutDate: '' } : { reason: '' }),
+}
+
+/** Where, why and when the user wants to stay in one type of house. */
+export default class SearchStay extends View<Options> {
+  private form: Form<Values> = new Form(this, valuesOf(), values => ({
+    state: !this.chosen('state') && 'Please select a state',
+    city: !this.chosen('city') && 'Please select a city',
+    location: !this.chosen('location') && 'Please select a location',
+    purpose: this.hasPurpose && this.isOpen('purpose') && 'Please select a purpose',
+    reason: !!this.chosen('purpose') && this.isOpen('reason') && 'Please select a reason',
+    ...dateFaults(values, this.limits),
+  }))
+
+  private lists: Record<ListName, Pick<Following<never, Entry[]>, 'value' | 'error' | 'load'>> = {
+    state: new Following(this, () => this.options.houseTypeId, getStates),
+    city: new Following(
+      this,
+      () => Number(this.form.values.state),
+      state => getCities(this.options.houseTypeId, state),
+    ),
+    location: new Following(
+      this,
+      () => Number(this.form.values.city),
+      city => getLocations(this.options.houseTypeId, Number(this.form.values.state), city),
+    ),
+    purpose: new Following(this, () => this.hasPurpose, getPurposes),
+    reason: new Following(this, () => Number(this.form.values.purpose), getReasons),
+  }
+
+  override connectedCallback() {
+    super.connectedCallback()
+    this.form.reset(valuesOf(this.options.earlier))
+  }
+
+  private get hasPurpose() {
+    return houseTypeOf(this.options.houseTypeName).hasPurpose
+  }
+
+  /** Only an entry of the list as it stands counts as chosen. */
+  private chosen(name: ListName) {
+    return this.lists[name].value?.find(({ value }) => String(value) === this.form.values[name])
+  }
+
+  /** Nothing is chosen, though the list has entries or may have some. */
+  private isOpen(name: ListName) {
+    return !this.chosen(name) && this.lists[name].value?.length !== 0
+  }
+
+  private get stay() {
+    return { houseTypeName: this.options.houseTypeName, purposeName: this.chosen('purpose')?.label ?? '' }
+  }
+
+  private get limits() {
+    return dateLimits(this.form.values, today(), getMaxDays(this.stay), getMaxDays(this.stay, 'nights'))
+  }
+
+  private searchGuestHouses = () => {
+    if (!this.form.check()) return
+    const { checkinDate, checkoutDate } = this.form.values
+    this.options.onSearch({
+      ...this.stay,
+      houseTypeId: this.options.houseTypeId,
+      stateId: this.chosen('state')!.value,
+      cityId: this.chosen('city')!.value,
+      locationId: this.chosen('location')!.value,
+      locationName: this.chosen('location')!.label,
+      purposeId: this.chosen('purpose')?.value,
+      reasonId: this.chosen('reason')?.value,
+      reasonName: this.chosen('reason')?.label ?? '',
+      checkinDate,
+      checkoutDate,
+    })
+  }
+
+  private list(name: ListName) {
+    const list = this.lists[name]
+    const label = t(labels[name])
+    return html`
+      ${select({
+        label,
+        empty: t('Select'),
+        choices: list.value ?? [],
+        isDisabled: !list.value?.length,
+        ...this.form.bind(name, value => this.form.set(emptiedBy[name]?.(value) ?? {})),
+      })}
+      ${failedLine(list, `${label}: ${t('The list did not load')}`)}`
+  }
+
+  override render() {
+    return html`<form
+      class="form ${this.options.earlier ? '' : 'card card-body'}"
+      novalidate
+      @submit=${submitting(this.searchGuestHouses)}
+    >
+      ${this.list('state')} ${this.list('city')} ${this.list('location')}
+      ${this.hasPurpose ? this.list('purpose') : nothing} ${this.form.values.purpose ? this.list('reason') : nothing}
+      ${dateFields(name => this.form.bind(name), this.limits)}
+      <button class="btn btn-primary">${t('Search')}</button>
+    </form>`
+  }
+}

@@ -1,0 +1,12 @@
+import { quiet } from '#features/bank/schemeReplies'
+import { serviceOf } from '#features/bank/schemeService'
+import { count, list, type Read, record, text, yes } from '#server/read'
+
+export const welfareServices = serviceOf('Error')
+
+const tabs = list(
+  record({ tabName: text, houseTypeId: count, isVisible: yes, isReport: yes, color: text, iconName: text }),
+)
+export type Tab = Read<typeof tabs>[number]
+
+export const getTabs = () => welfareServices.get('getTabs', undefined, tabs, quiet)

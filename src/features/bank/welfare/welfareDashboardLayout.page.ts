@@ -1,0 +1,110 @@
+import '../pensioner/pensioner.css'
+import { keyed } from 'lit/directives/keyed.js'
+import { navigate } from '#frame/pages'
+import { view } from '#frame/slot'
+import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { icon } from '#ui/icon'
+import { Fetched } from '#ui/states'
+import { isHouseType, typeOf } from './houseTypes'
+import type { Search } from './search/search'
+import { getTabs, type Tab } from './welfare.server'
+
+declare global {
+  interface Pages {
+    welfareDashboardLayout: WelfareDashboard
+  }
+}
+
+const icons = new Map([
+  ['dashboard', icon('grid')],
+  ['hotel', icon('building')],
+  ['beach_access', icon('umbrella')],
+  ['luggage', icon('suitcase')],
+  ['approval', icon('check2-square')],
+])
+
+const colours = new Map([
+  ['green', 'text-success-emphasis'],
+  ['orange', 'text-warning-emphasis'],
+  ['red', 'text-danger-emphasis'],
+  ['purple', 'text-info-emphasis'],
+])
+
+const approvals = 'approve/rejectrequests'
+
+const hasContent = ({ tabName }: Tab) =>
+  isHouseType(tabName) || ['dashboard', approvals].includes(typeOf(tabName))
+
+function showHouses(search: Search) {
+  sessionVars.welfare = search
+  navigate('stayListLayout')
+}
+
+/** The user's bookings, the search for a stay, and an approver's list: the server says which of them are offered. */
+export default class WelfareDashboard extends View {
+  @state() private selectedTab = 'dashboard'
+  /** The last press on a tab that has a content; each one starts that content anew. */
+  @state() private pressed?: { tab: Tab }
+  /** Outlasts a visit to another tab. */
+  @state() private approvalStatus = 1
+
+  private tabs = new Fetched(this, getTabs)
+
+  override init() {
+    delete sessionVars.welfare
+  }
+
+  private onCardPress(tab: Tab) {
+    this.selectedTab = typeOf(tab.tabName)
+    if (hasContent(tab)) this.pressed = { tab }
+  }
+
+  private onStatus = (status: number) => {
+    this.approvalStatus = status
+  }
+
+  private card = (tab: Tab) => {
+    const isSelected = typeOf(tab.tabName) === this.selectedTab
+    const colour = colours.get(tab.color.toLowerCase()) ?? 'text-primary'
+    return html`<button
+      class="btn ${isSelected ? 'btn-primary' : 'btn-light'} text-break"
+      role="tab"
+      aria-selected=${isSelected}
+      @click=${() => this.onCardPress(tab)}
+    >
+      <span class=${isSelected ? '' : colour}>${icons.get(tab.iconName) ?? icon('house')}</span>${tab.tabName}
+    </button>`
+  }
+
+  private content(tabs: Tab[]): [heading: string, TemplateResult] {
+    const { tabName = 'Dashboard', houseTypeId = 0 } = this.pressed?.tab ?? {}
+    if (isHouseType(tabName))
+      return [
+        `${t('Search')} ${tabName}`,
+        view('searchStayView', { houseTypeId, houseTypeName: tabName, onSearch: showHouses }),
+      ]
+    if (typeOf(tabName) === approvals)
+      return [
+        t('Approve/Reject Requests'),
+        view('approvalListView', { status: this.approvalStatus, onStatus: this.onStatus }),
+      ]
+    const houseTabs = tabs.filter(tab => tab.isVisible && tab.houseTypeId > 0)
+    return [t('Previous Bookings!'), view('bookingListView', { houseTabs })]
+  }
+
+  private body = (tabs: Tab[]) => {
+    const cards = tabs.filter(({ isVisible, isReport }) => isVisible && !isReport)
+    const [heading, content] = this.content(tabs)
+    return html`
+      ${cards.length ? html`<div class="pensioner-tabs" role="tablist" aria-label=${t('Welfare')}>${cards.map(this.card)}</div>` : nothing}
+      <div role="tabpanel" aria-label=${heading}>
+        <h2 class="mb-2">${heading}</h2>
+        ${keyed(this.pressed, content)}
+      </div>`
+  }
+
+  override render() {
+    return html`<main class="app-main app-wide">${this.tabs.show(this.body)}</main>`
+  }
+}

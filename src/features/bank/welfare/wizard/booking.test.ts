@@ -1,0 +1,235 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { expectLarge, menuEntry, openBank } from '#tests/pensioner'
+import { button, choose, fill, region, told } from '#tests/profile'
+import {
+  book,
+  booking,
+  fillDates,
+  openRooms,
+  openTab,
+  openWelfare,
+  place,
+  search,
+  take,
+} from '#tests/stayWalks'
+
+const dialog = page.getByRole('dialog')
+const guest = (name: string) => dialog.getByRole('article', { name })
+const inPune = ['Maharashtra', 'Pune', 'Shivajinagar']
+const inLonavala = ['Maharashtra', 'Lonavala', 'Tungarli']
+const official = ['Official', 'Inquiry or hearing']
+const next = () => button('Next').click()
+const back = () => dialog.getByRole('button', { name: 'Back' }).click()
+
+async function addGuest(relation: string, room: string, more: Record<string, string> = {}) {
+  await button('Add guest').click()
+  await choose('Relation', relation)
+  for (const [label, value] of Object.entries(more)) await (label === 'Gender' ? choose : fill)(label, value)
+  await choose('Room', room)
+  await choose('Food preference', 'Jain')
+  await button('Save guest').click()
+}
+
+test('an official stay in a guest house takes one bed', async () => {
+  const { suite } = await openBank('P1001')
+  await (await menuEntry('Welfare')).click()
+  await search('Guest House', inPune, official)
+  await expect.element(page.getByRole('article', { name: 'Deccan Guest House' })).toHaveTextContent('₹150.00')
+  await expectLarge()
+  await openRooms()
+  await next()
+  await told('Please select a bed to proceed')
+  await take('102, Bed B')
+  await expect.element(place('102, Bed A')).toBeDisabled()
+  await expectLarge()
+  await next()
+  await expect.element(dialog.getByLabelText('Name')).toHaveValue('Ramesh Bhatt')
+  await expectLarge()
+  await next()
+  await told('Please select your food preference')
+  await choose('Food preference', 'Vegetarian')
+  await next()
+  await expect.element(region('Price')).toHaveTextContent(/1 Bed X 2 Nights X₹150.00₹300.00\s*Total₹300.00/)
+  await expect.element(guest('Ramesh Bhatt')).toHaveTextContent('Sun, 5 Jan 1964 ( 62 years )')
+  await expectLarge()
+  await book()
+  await expect.element(booking(522)).toHaveTextContent(/Pending.*Deccan Guest House.*10 Jan 2027/)
+  expect(suite.last('createBooking')).toEqual({
+    stateId: 1,
+    cityId: 11,
+    locationId: 101,
+    purposeId: 1,
+    reasonId: 12,
+    otherReasonText: '',
+    houseTypeId: 1,
+    checkinDate: '2027-01-10T00:00:00.000Z',
+    checkoutDate: '2027-01-12T00:00:00.000Z',
+    guestHouseId: 1,
+    totalAmount: '300',
+    totalPerson: 1,
+    guestDetails: [
+      {
+        name: 'Ramesh Bhatt',
+        email: 'ramesh.bhatt@ambra.example',
+        mobileNumber: '9800001001',
+        dateOfBirth: '1964-01-05T00:00:00.000Z',
+        foodPreferenceId: '1',
+        relationShipId: -1,
+        roomId: '12',
+        gender: 'Male',
+        relationshipText: 'Self',
+        age: 62,
+      },
+    ],
+  })
+  expect(suite.asked('reserveBedOrRoom').map(({ body }) => body)).toEqual([
+    { roomId: 12, bedId: 122, isReserve: true, fromDate: '2027-01-10', toDate: '2027-01-12' },
+  ])
+})
+
+test('an official stay in a transit house takes one room, and is booked only with its price', async () => {
+  const { suite } = await openWelfare('P1001')
+  await search('Transit Guest House', ['Maharashtra', 'Mumbai', 'Nariman Point'], official)
+  await openRooms()
+  await take('101')
+  await expect.element(place('102')).toBeDisabled()
+  await next()
+  await choose('Food preference', 'Jain')
+  suite.trouble('getBookingTotalPrice', { refuse: 'The rates are being revised.' })
+  await next()
+  await expect.element(region('Price')).toHaveTextContent('The rates are being revised.')
+  await expect.element(button('Book')).toBeDisabled()
+  await button('Retry').click()
+  await book()
+  await expect.element(booking(522)).toHaveTextContent(/Seaside Transit House.*₹800.00/)
+})
+
+test('a holiday home takes two rooms, the family and others', async () => {
+  const { suite } = await openWelfare('P1001')
+  await search('Holiday Home', inLonavala)
+  await openRooms()
+  await take('101')
+  await take('102')
+  await expect.element(place('103')).toBeDisabled()
+  await next()
+  await next()
+  await told('Please add a guest')
+
+  const contact = { 'Mobile No': '9822011002', Email: 'guest@mail.example' }
+  await addGuest('Self', '101')
+  await addGuest('Wife( Sudha Bhatt )', '101', { ...contact, Gender: 'Female' })
+  await told('Please select a date of birth')
+  await fill('Date of Birth', '1966-03-01')
+  await expectLarge()
+  await button('Save guest').click()
+  await addGuest('Others', '102', {
+    Name: 'Madav Sane',
+    'Date of Birth': '1960-02-02',
+    Gender: 'Male',
+    ...contact,
+  })
+  await guest('Madav Sane').getByRole('button', { name: 'Edit' }).click()
+  await fill('Name', 'Madhav Sane')
+  await button('Save guest').click()
+  await expect.element(guest('Madhav Sane')).toBeVisible()
+  await expectLarge()
+  await next()
+  await expect.element(region('Price')).toHaveTextContent('2 Rooms X 2 Nights X₹450.50₹1,802.00')
+  expect(Object.keys(suite.last('getBookingTotalPrice'))[0]).toBe('HouseTypeId')
+
+  await back()
+  await back()
+  await place('102').click()
+  await take('103')
+  await next()
+  await next()
+  await told('Please select a room for each guest')
+  await guest('Madhav Sane').getByRole('button', { name: 'Edit' }).click()
+  await choose('Room', '101')
+  await button('Save guest').click()
+  await next()
+  await expect.element(region('Price')).toHaveTextContent('1 Room X 2 Nights X₹450.50₹901.00')
+  await book()
+  expect(suite.last('createBooking')).toMatchObject({
+    purposeId: null,
+    reasonId: null,
+    guestDetails: [
+      { relationShipId: -1 },
+      { relationShipId: '81', age: 60 },
+      { relationShipId: '-2', name: 'Madhav Sane' },
+    ],
+  })
+  expect(suite.last('reserveBedOrRoom')).toMatchObject({ roomId: 43, isReserve: false })
+})
+
+test('what one holds another cannot take, until it is let go', async () => {
+  const { suite } = await openWelfare('P1001')
+  await search('Holiday Home', inLonavala)
+  await openRooms()
+  await take('101')
+  await take('102')
+  suite.trouble('reserveBedOrRoom', { refuse: 'Please try later.' })
+  await place('101').click()
+  await told('Error Please try later.')
+  await expect.element(place('101')).toBeChecked()
+
+  // The first of the two releases is lost, so that 101 stays held.
+  suite.trouble('reserveBedOrRoom', { status: 500 })
+  await dialog.getByRole('button', { name: 'Close' }).click()
+  await expect.poll(() => suite.last('reserveBedOrRoom')).toMatchObject({ roomId: 42, isReserve: false })
+  await openWelfare('P1002', { suite })
+  await search('Holiday Home', inLonavala)
+  await openRooms()
+  await expect.element(place('101')).toBeDisabled()
+  await take('102')
+})
+
+test('a changed search counts only once it is sent', async () => {
+  const { suite } = await openWelfare('P1001')
+  await search('Guest House', inPune, official)
+  await button('Change search').click()
+  await expect.element(dialog.getByLabelText('Reason')).toHaveDisplayValue(/Inquiry or hearing/)
+  await expect.element(dialog.getByLabelText('Check-in')).toHaveValue('2027-01-10')
+  await choose('Purpose', 'Personal')
+  await expectLarge()
+  await dialog.getByRole('button', { name: 'Close' }).click()
+  await expect.element(region('Your search')).toHaveTextContent(/10 Jan 2027.*Official/)
+
+  await button('Change search').click()
+  await choose('Location', 'Kothrud')
+  suite.trouble('getReasons', { delay: 500 })
+  await choose('Purpose', 'Medical')
+  await choose('Purpose', 'Personal')
+  await fillDates('2027-01-26', '2027-01-26')
+  await button('Search').click()
+  await expect
+    .element(dialog)
+    .toHaveTextContent(/select a reason.*from 26 Dec 2026 to 25 Jan 2027.*from 27 Jan 2027 to 25 Feb 2027/)
+  await choose('Reason', 'Personal Visit')
+  await fillDates()
+  await button('Search').click()
+  await expect
+    .element(page.getByRole('article', { name: 'Kothrud Guest House' }))
+    .toHaveTextContent('No room is free')
+  expect(suite.last('getGuestHouseList')).toMatchObject({ PurposeId: '2', ReasonId: '22', LocationId: '102' })
+})
+
+test('the list of houses without a search leads to the tabs, and each press on one starts anew', async () => {
+  await openWelfare('P1001', { route: 'stayListLayout' })
+  await expect
+    .element(page.getByRole('tablist'))
+    .toHaveTextContent(/^Dashboard Guest House Holiday Home Transit Guest House$/)
+  await openTab('Guest House')
+  await choose('State', 'Kerala')
+  await expectLarge()
+  await openTab('Holiday Home')
+  await expect.element(page.getByRole('heading', { name: 'Search Holiday Home' })).toBeVisible()
+  await expect.element(page.getByLabelText('State')).toHaveValue('')
+  await expect.element(page.getByLabelText('Purpose')).not.toBeInTheDocument()
+})
+
+test.each(['E1001', 'P1003'])('%s has no Welfare in the menu', async code => {
+  await openBank(code)
+  await expect.element(await menuEntry('Welfare')).not.toBeInTheDocument()
+})

@@ -1,0 +1,127 @@
+import { tellError } from '#features/bank/pensioner/pensionerService'
+import { stepSheet } from '#features/bank/stepSheet'
+import { today } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert } from '#frame/popups'
+import { html, nothing, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { Following } from '#ui/following'
+import { icon } from '#ui/icon'
+import { Fetched } from '#ui/states'
+import { Steps } from '#ui/steps'
+import { bookingBody } from '../bookingBody'
+import { stayText } from '../dateFields'
+import { takesBed } from '../houseTypes'
+import { getTotalPrice } from '../price.server'
+import type { Search } from '../search/search'
+import type { House } from '../search/search.server'
+import { bookingRecordOf, priceQueryOf } from './bookingRecord'
+import { guestFields } from './guestFields'
+import { GuestsStep } from './guestsStep'
+import { placeName, RoomsStep } from './roomsStep'
+import { createBooking, getGuestHouseDetails, type HouseDetails } from './wizard.server'
+
+declare global {
+  interface Popups {
+    guestHouseDetailsView: BookingWizard
+  }
+}
+
+const houseFacts = ({
+  description,
+  contactNumber,
+  checkInTime,
+  checkOutTime,
+  amenities,
+}: HouseDetails) => html`
+  ${description ? html`<p class="mb-0">${description}</p>` : nothing}
+  ${facts({ 'Check-in from': checkInTime, 'Check-out by': checkOutTime, Telephone: contactNumber, Amenities: amenities.join(', ') })}`
+
+/** Books a stay in one house; gives true once it is booked. */
+export default class BookingWizard extends View<{ search: Search; house: House }, boolean> {
+  private steps = new Steps(this, ['House', 'Rooms', 'Guests', 'Summary'])
+  private details = new Fetched(this, () => getGuestHouseDetails(this.options.house.guestHouseId))
+  private rooms = new RoomsStep(this, () => this.options)
+  private guests = new GuestsStep(
+    this,
+    () => this.options.search,
+    () => this.rooms.held,
+  )
+  private price = new Following(
+    this,
+    () =>
+      this.steps.isLast && priceQueryOf(this.options.search, this.options.house, this.guests.selectedGuests),
+    getTotalPrice,
+  )
+
+  override onClose() {
+    this.rooms.letGo()
+  }
+
+  private get occupied() {
+    return this.rooms.held.filter(place =>
+      this.guests.selectedGuests.some(guest => this.guests.placeOf(guest) === place),
+    )
+  }
+
+  private async book() {
+    const { search, house } = this.options
+    const total = this.price.value!.totalPrice
+    await createBooking(bookingRecordOf(search, house, this.guests.selectedGuests, total, today()))
+    this.rooms.letGo(this.occupied)
+    await alert({
+      title: t('Booking Created'),
+      message: t('Booking Successful'),
+      icon: icon('check-lg'),
+      isSuccess: true,
+    })
+    this.close(true)
+  }
+
+  private next = oneAtATime(async () => {
+    const { current } = this.steps
+    if (current === 'Summary') return this.book()
+    if (current === 'Rooms' && !this.rooms.held.length)
+      return tellError(
+        takesBed(this.options.search) ? 'Please select a bed to proceed' : 'Please select a room to proceed',
+        'Warning',
+      )
+    if (current !== 'Guests' || (await this.guests.check())) this.steps.next()
+  })
+
+  private step() {
+    const { search, house } = this.options
+    switch (this.steps.current) {
+      case 'House':
+        return html`<div>
+            <b class="d-block">${house.guestHouseName}</b>
+            <small class="d-block">${house.address}</small>
+            <small>${stayText(search)}</small>
+          </div>
+          ${this.details.show(houseFacts)}`
+      case 'Rooms':
+        return this.rooms.show()
+      case 'Guests':
+        return guestFields(this.guests)
+      case 'Summary': {
+        const guests = this.guests.selectedGuests.map(this.guests.shown)
+        return bookingBody(
+          { ...search, ...house, guests, roomNumbers: this.occupied.map(placeName).join(', ') },
+          this.price,
+        )
+      }
+    }
+  }
+
+  private buttons() {
+    const { steps, guests } = this
+    if (guests.editing)
+      return { nextText: t('Save guest'), next: guests.save, back: { text: t('Cancel'), go: guests.cancel } }
+    if (steps.isLast) return { nextText: t('Book'), next: this.price.value && this.next }
+    return { nextText: t('Next'), next: this.next }
+  }
+
+  override render() {
+    return stepSheet(this, this.steps, { title: t('Book a stay'), body: this.step(), ...this.buttons() })
+  }
+}

@@ -1,0 +1,128 @@
+import { tellError } from '#features/bank/pensioner/pensionerService'
+import { getAge } from '#frame/dates'
+import { today } from '#frame/days'
+import type { AnyView } from '#frame/view'
+import { readEmployeeProfile } from '#session/employee'
+import { Form } from '#ui/form'
+import { Fetched } from '#ui/states'
+import type { ShownGuest } from '../bookingBody'
+import { isOfficial } from '../houseTypes'
+import type { Search } from '../search/search'
+import {
+  type Guest,
+  type GuestValues,
+  guestFaults,
+  hasRoom,
+  noGuest,
+  relations,
+  relationsOf,
+  replacedBy,
+  withGuest,
+} from './guests'
+import type { NamedPlace } from './roomsStep'
+import { getFamilyMembers, getFoodPreferences } from './wizard.server'
+
+/** The guests of a stay, and the form of one of them. An official stay has the user alone, whose form is always open. */
+export class GuestsStep {
+  selectedGuests: Guest[] = []
+  /** While a guest is added, or edited. */
+  editing?: { guest?: Guest }
+  readonly form: Form<GuestValues>
+  readonly self
+  readonly family
+  readonly foods
+  readonly #host: AnyView
+  readonly #search: () => Search
+  readonly #held: () => NamedPlace[]
+
+  constructor(host: AnyView, search: () => Search, held: () => NamedPlace[]) {
+    this.#host = host
+    this.#search = search
+    this.#held = held
+    this.form = new Form(host, noGuest, () => guestFaults(this.guest, today()), {
+      tell: 'alert',
+      title: 'Warning',
+    })
+    this.self = new Fetched(host, readEmployeeProfile)
+    this.family = new Fetched(host, getFamilyMembers)
+    this.foods = new Fetched(host, getFoodPreferences)
+  }
+
+  get isOfficial() {
+    return isOfficial(this.#search())
+  }
+
+  get relations() {
+    return relationsOf(this.self.value, this.family.value ?? [], this.#search().reasonName)
+  }
+
+  get relation() {
+    const code = this.isOfficial ? relations.self : this.form.values.relationShipId
+    return this.relations.find(({ value }) => value === code)
+  }
+
+  /** The guest in the form keeps the own room, also where it is full. */
+  get roomsOffered() {
+    const replaced = replacedBy(this.selectedGuests, this.relation?.value ?? '', this.editing?.guest)
+    const isOwn = (roomId: number) => String(roomId) === replaced?.roomId
+    return this.#held().filter(({ roomId }) => isOwn(roomId) || hasRoom(roomId, this.selectedGuests, today()))
+  }
+
+  /** What the form holds, with what the records know. */
+  get guest(): Guest {
+    const { form, relation } = this
+    const room = this.roomsOffered.find(
+      ({ roomId }) => this.isOfficial || String(roomId) === form.values.roomId,
+    )
+    return {
+      ...form.values,
+      ...relation?.known,
+      relationShipId: relation?.value ?? '',
+      relationshipText: relation?.relationshipText ?? '',
+      roomId: String(room?.roomId ?? ''),
+    }
+  }
+
+  /** Nothing where the guest's room was let go. */
+  placeOf = (guest: Guest) => this.#held().find(({ roomId }) => String(roomId) === guest.roomId)
+
+  shown = (guest: Guest): ShownGuest => ({
+    ...guest,
+    ageText: `( ${getAge(guest.dateOfBirth)} )`,
+    relationShip: guest.relationshipText,
+    foodPreference:
+      this.foods.value?.find(food => food.foodPreferenceId === guest.foodPreferenceId)?.foodType ?? '',
+  })
+
+  open(guest?: Guest) {
+    this.editing = { guest }
+    this.form.reset(guest ?? noGuest)
+  }
+
+  cancel = () => {
+    this.editing = undefined
+    this.#host.requestUpdate()
+  }
+
+  save = () => {
+    if (!this.form.check()) return false
+    this.selectedGuests = withGuest(this.selectedGuests, this.guest, this.editing?.guest)
+    this.cancel()
+    return true
+  }
+
+  remove(guest: Guest) {
+    this.selectedGuests = this.selectedGuests.filter(other => other !== guest)
+    this.#host.requestUpdate()
+  }
+
+  /** True where the guests can be booked; otherwise it tells what is missing. */
+  async check() {
+    if (this.isOfficial) return this.save()
+    const fault = this.selectedGuests.length
+      ? !this.selectedGuests.every(this.placeOf) && 'Please select a room for each guest'
+      : 'Please add a guest'
+    if (fault) await tellError(fault, 'Warning')
+    return !fault
+  }
+}

@@ -1,0 +1,91 @@
+import { quiet } from '#features/bank/schemeReplies'
+import { type AnyView, html, t } from '#frame/view'
+import { Fetched } from '#ui/states'
+import { tickRow } from '#ui/tickRow'
+import { mostPlaces, takesBed } from '../houseTypes'
+import type { Search } from '../search/search'
+import type { House } from '../search/search.server'
+import { getRoomList, type Place, type Room, reserveRoomOrBed } from './wizard.server'
+
+export interface NamedPlace extends Place {
+  roomNumber: string
+  /** Empty for a whole room. */
+  bedNumber: string
+}
+
+export const placeName = ({ roomNumber, bedNumber }: NamedPlace) =>
+  bedNumber ? `${roomNumber}, ${t('Bed')} ${bedNumber}` : roomNumber
+
+const isSame = (one: Place, other: Place) => one.roomId === other.roomId && one.bedId === other.bedId
+
+function placesOf({ roomId, roomNumber, roomType, isAvailable, beds }: Room, areBeds: boolean) {
+  const parts = areBeds ? beds : [{ bedId: 0, bedNumber: '', isAvailable }]
+  return parts.map(part => ({ roomId, roomNumber, roomType, ...part }))
+}
+
+/** The rooms or beds of a house. The server holds those that are ticked, until they are let go. */
+export class RoomsStep {
+  /** In the order in which they were ticked. */
+  held: NamedPlace[] = []
+  #isBusy = false
+  readonly #rooms
+  readonly #host: AnyView
+  readonly #wanted: () => { search: Search; house: House }
+
+  constructor(host: AnyView, wanted: () => { search: Search; house: House }) {
+    this.#host = host
+    this.#wanted = wanted
+    this.#rooms = new Fetched(host, () => getRoomList(wanted().house.guestHouseId, wanted().search))
+  }
+
+  async #select(place: NamedPlace, isOn: boolean) {
+    if (this.#isBusy) return this.#host.requestUpdate()
+    this.#isBusy = true
+    try {
+      await reserveRoomOrBed(place, isOn, this.#wanted().search)
+      this.held = isOn ? [...this.held, place] : this.held.filter(one => !isSame(one, place))
+      if (this.#host.signal.aborted) this.letGo()
+    } catch (error) {
+      // Somebody else may have been quicker.
+      if (isOn) this.#rooms.load()
+      throw error
+    } finally {
+      this.#isBusy = false
+      this.#host.requestUpdate()
+    }
+  }
+
+  /** Gives back all but the rooms that were booked. One that can't be given back lapses by itself. */
+  letGo(booked: NamedPlace[] = []) {
+    const spare = this.held.filter(place => !booked.includes(place))
+    this.held = []
+    return Promise.allSettled(
+      spare.map(place => reserveRoomOrBed(place, false, this.#wanted().search, quiet)),
+    )
+  }
+
+  #row = (place: ReturnType<typeof placesOf>[number]) => {
+    const isOn = this.held.some(one => isSame(one, place))
+    return tickRow({
+      title: `${t('Room')} ${placeName(place)}`,
+      details: [place.roomType, place.isAvailable || isOn ? '' : t('Taken')],
+      isOn,
+      isDisabled: !isOn && (!place.isAvailable || this.held.length >= mostPlaces(this.#wanted().search)),
+      onChange: isTicked => this.#select(place, isTicked),
+    })
+  }
+
+  show() {
+    const { search } = this.#wanted()
+    const hint = takesBed(search)
+      ? 'Choose one bed.'
+      : mostPlaces(search) === 1
+        ? 'Choose one room.'
+        : 'Choose one room or two.'
+    return this.#rooms.show(
+      rooms => html`<p class="mb-0">${t(hint)}</p>
+        <div class="list-group welfare-rooms">${rooms.flatMap(room => placesOf(room, takesBed(search))).map(this.#row)}</div>`,
+      { empty: { title: t('This house has no rooms to book') } },
+    )
+  }
+}

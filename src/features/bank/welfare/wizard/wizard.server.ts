@@ -1,0 +1,75 @@
+import { dataOf, quiet, quietOrNone, type RecordId } from '#features/bank/schemeReplies'
+import { count, day, first, list, type Read, record, reply, rowsWith, text, unread, yes } from '#server/read'
+import type { Asked } from '#server/servers'
+import type { Dates } from '../houseTypes'
+import { welfareServices } from '../welfare.server'
+
+const house = record({
+  description: text,
+  contactNumber: text,
+  checkInTime: text,
+  checkOutTime: text,
+  amenities: list(text),
+})
+export type HouseDetails = Read<typeof house>
+
+export const getGuestHouseDetails = (GuestHouseId: RecordId) =>
+  welfareServices.get('getViewGuestHouseDetails', { GuestHouseId }, reply(first(house)), quiet).then(dataOf)
+
+const rooms = list(
+  record({
+    roomId: count,
+    roomNumber: text,
+    roomType: text,
+    /** The whole of it. */
+    isAvailable: yes,
+    beds: list(record({ bedId: count, bedNumber: text, isAvailable: yes })),
+  }),
+)
+export type Room = Read<typeof rooms>[number]
+
+export const getRoomList = (GuestHouseId: RecordId, { checkinDate, checkoutDate }: Dates) =>
+  welfareServices.get(
+    'getRoomList',
+    { GuestHouseId, CheckInDate: checkinDate, CheckOutDate: checkoutDate },
+    rooms,
+    quietOrNone,
+  )
+
+const family = rowsWith(
+  'familyId',
+  record({
+    familyId: text,
+    description: text,
+    firstName: text,
+    middleName: text,
+    lastName: text,
+    dateOfBirth: day('YYYY-MM-DD'),
+    gender: text,
+  }),
+)
+export type FamilyMember = Read<typeof family>[number]
+
+export const getFamilyMembers = () =>
+  welfareServices.get('welfare/getFamilyDetails', undefined, family, quietOrNone)
+
+const foods = rowsWith('foodPreferenceId', record({ foodPreferenceId: text, foodType: text }))
+
+export const getFoodPreferences = () =>
+  welfareServices.get('getFoodPreferenceList', undefined, foods, quietOrNone)
+
+/** A bed, or with the `bedId` 0 a whole room. */
+export interface Place {
+  roomId: number
+  bedId: number
+}
+
+export const reserveRoomOrBed = ({ roomId, bedId }: Place, isReserve: boolean, dates: Dates, asked?: Asked) =>
+  welfareServices.post(
+    'reserveBedOrRoom',
+    { roomId, bedId, isReserve, fromDate: dates.checkinDate, toDate: dates.checkoutDate },
+    unread,
+    asked,
+  )
+
+export const createBooking = (booking: object) => welfareServices.post('createBooking', booking, unread)

@@ -1,0 +1,23 @@
+import { html, nothing } from 'lit'
+import { live } from 'lit/directives/live.js'
+
+interface TickRow {
+  title: string
+  details: string[]
+  isOn: boolean
+  isDisabled?: boolean
+  onChange: (isOn: boolean) => void
+}
+
+/** A row of a list whose whole width ticks it. */
+export const tickRow = ({ title, details, isOn, isDisabled, onChange }: TickRow) => html`
+  <label class="list-group-item item">
+    <input
+      class="form-check-input"
+      type="checkbox"
+      .checked=${live(isOn)}
+      ?disabled=${isDisabled}
+      @change=${(event: Event) => onChange((event.target as HTMLInputElement).checked)}
+    />
+    <span><b>${title}</b> ${details.map(detail => (detail ? html`<small>${detail}</small> ` : nothing))}</span>
+  </label>`

@@ -1,0 +1,147 @@
+import type { Booking, BookingRow } from '#features/bank/welfare/bookings/bookings.server'
+import { ageOf, dayOf, writeDay } from '#frame/days'
+import { pageOf, paperOf, rupees } from '#suite/bank/papers'
+import { sendOtpFor, takeOtpFor } from '#suite/bank/passwords'
+import { nameOf } from '#suite/company'
+import type { Sent } from '#suite/sent'
+import { type Answers, type Asking, good, refuse } from '#suite/suite'
+import { forPensioners, houseTypeNames, isApprover, purposes, reasons } from './houses'
+import {
+  approved,
+  bookingOf,
+  cancelled,
+  checkStay,
+  needsPassword,
+  nightsOf,
+  pending,
+  registerOf,
+  rejected,
+  type Stored,
+  stands,
+  totalOf,
+} from './register'
+
+const summaryOf = (stored: Stored) =>
+  ({
+    bookingId: stored.id,
+    statusId: stored.status,
+    bookedBy: nameOf(stored.person),
+    guestHouseName: stored.house.guestHouseName,
+    houseTypeName: houseTypeNames[stored.house.houseTypeId],
+    checkinDate: `${stored.from}T00:00:00`,
+    checkoutDate: `${stored.to}T00:00:00`,
+    totalAmount: totalOf(stored.house, stored.purposeId, stored.places.length, stored).toNumber(),
+  }) satisfies Sent<BookingRow>
+
+const roomNumbersOf = ({ house, places }: Stored) =>
+  places
+    .map(({ roomId, bedId }) => {
+      const { roomNumber, beds } = house.rooms.find(room => room.roomId === roomId)!
+      return bedId ? `${roomNumber}, Bed ${beds.find(bed => bed.bedId === bedId)?.bedNumber}` : roomNumber
+    })
+    .join(', ')
+
+function listOf({ company, query }: Asking, fits: (stored: Stored) => boolean) {
+  const found = registerOf(company).bookings.filter(fits).reverse()
+  return good(pageOf(found, query).map(summaryOf), { totalCount: found.length })
+}
+
+function ownBooking(asking: Asking, id: unknown) {
+  const stored = bookingOf(asking, id)
+  return stored.person === asking.person ? stored : refuse('This is not your booking.')
+}
+
+const checkApprover = ({ person }: Asking) => isApprover(person) || refuse('You do not decide on bookings.')
+
+function toDecide(asking: Asking) {
+  checkApprover(asking)
+  if (!asking.body.remarks?.trim()) refuse('Please give a remark.')
+  return bookingOf(asking, asking.body.bookingId)
+}
+
+/** A holiday home's first request only has a password sent. */
+function setStatus(asking: Asking, stored: Stored, status: number, message: string) {
+  if (needsPassword(stored) && status !== rejected) {
+    const purpose = `booking ${stored.id} to ${status}`
+    if (!asking.body.otp) return good(null, { message: sendOtpFor(asking, purpose) })
+    takeOtpFor(asking, purpose)
+  }
+  Object.assign(stored, { status, remarks: asking.body.remarks || undefined })
+  return good(stored.id, { message })
+}
+
+export const microService: Answers['microService'] = forPensioners({
+  getPreviousBookingList(asking) {
+    const type = Number(asking.query.HouseTypeId)
+    return listOf(
+      asking,
+      ({ person, house }) => person === asking.person && (!type || house.houseTypeId === type),
+    )
+  },
+
+  getBookingListForApproval(asking) {
+    checkApprover(asking)
+    return listOf(asking, ({ status }) => status === Number(asking.query.ApprovalStatus))
+  },
+
+  getBookingDetailsById(asking): Sent<Booking> {
+    const stored = (isApprover(asking.person) ? bookingOf : ownBooking)(asking, asking.query.BookingId)
+    const { house, purposeId, reasonId } = stored
+    return {
+      ...summaryOf(stored),
+      guestHouseId: house.guestHouseId,
+      houseTypeId: house.houseTypeId,
+      address: house.address,
+      purposeId,
+      purposeName: purposes.find(one => one.purposeId === purposeId)?.purposeName ?? null,
+      reasonId,
+      reasonName: reasons.find(one => one.reasonId === reasonId)?.reasonName ?? null,
+      roomNumbers: roomNumbersOf(stored),
+      totalRoomOrBedCount: stored.places.length,
+      remarks: stored.remarks ?? null,
+      guests: stored.guests.map(({ born, food, relation, ...guest }) => ({
+        ...guest,
+        dateOfBirth: born && `${born}T00:00:00`,
+        age: born && ageOf(born, dayOf(asking.company.now())),
+        foodPreference: food,
+        relationShip: relation,
+      })),
+    }
+  },
+
+  getBookingDocument(asking) {
+    const stored = ownBooking(asking, asking.query.BookingId)
+    return paperOf(asking, 'Booking', stored.id, [
+      `Booking ${stored.id} of ${nameOf(stored.person)}`,
+      `${stored.house.guestHouseName}, room ${roomNumbersOf(stored)}`,
+      `From ${writeDay(stored.from, 'D MMM YYYY')} to ${writeDay(stored.to, 'D MMM YYYY')}`,
+      `Guests: ${stored.guests.map(({ name }) => name).join(', ')}`,
+      `Total: ${rupees(summaryOf(stored).totalAmount)}`,
+    ])
+  },
+
+  approveRejectRequest(asking) {
+    const stored = toDecide(asking)
+    if (stored.status !== pending) refuse('This booking has been decided already.')
+    return asking.body.status
+      ? setStatus(asking, stored, approved, 'The booking is approved.')
+      : setStatus(asking, stored, rejected, 'The booking is rejected.')
+  },
+
+  cancelBooking(asking) {
+    const stored = asking.body.isApprover ? toDecide(asking) : ownBooking(asking, asking.body.bookingId)
+    if (!stands(stored) || stored.to < dayOf(asking.company.now()))
+      refuse('This booking can no longer be cancelled.')
+    return setStatus(asking, stored, cancelled, 'The booking is cancelled.')
+  },
+
+  updateBooking(asking) {
+    const { bookingId, checkinDate, checkoutDate } = asking.body
+    const [stored, nights] = [ownBooking(asking, bookingId), nightsOf(checkinDate, checkoutDate)]
+    if (!stands(stored) || stored.from < dayOf(asking.company.now()))
+      refuse('This booking can no longer be changed.')
+    checkStay(asking, stored, nights, stored)
+    Object.assign(stored, nights, { status: pending, remarks: undefined })
+    return good(stored.id, { message: 'The booking is changed.' })
+  },
+})

@@ -1,0 +1,64 @@
+import { expect } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { openBank } from './pensioner'
+import { button, choose, fill } from './profile'
+
+// Steps that the tests of the scholarships share.
+
+export const openScholarships = (as: string, more: Parameters<typeof openBank>[1] = {}) =>
+  openBank(as, { route: 'scholarshipLayout', ...more })
+
+export const request = (name: string) => page.getByRole('article', { name })
+
+export const onRequest = (name: string, action: string) => request(name).getByRole('button', { name: action })
+
+export const onDocument = (name: string, action: string) =>
+  page.getByRole('group', { name }).getByRole('button', { name: action })
+
+export const expectStep = (name: string) =>
+  expect.element(page.getByRole('heading', { name: new RegExp(`^Step \\d of \\d ${name}`) })).toBeVisible()
+
+export async function startFor(child: string) {
+  await button('Apply').click()
+  await page.getByRole('radio', { name: child }).click()
+  await button('Next').click()
+}
+
+/** From the details of a diploma to its documents. */
+export async function saveDetails() {
+  await choose('Request type', 'New')
+  await fill("Child's account number", '30011122233')
+  await expect.element(page.getByLabelText('Branch code')).toHaveValue('00412')
+  await fill('School or college', 'Deccan Polytechnic')
+  await choose('Presently studying in', 'Diploma')
+  await choose('Course duration', '2 years')
+  await choose('Previous qualification', 'Class 10')
+  await choose('Grade', 'B')
+  await fill('Tuition fees', '15000.10')
+  await fill('Hostel', '9000.20')
+  await button('Next').click()
+  await expectStep('Documents')
+}
+
+export async function attach(name: string, fileName = `${name}.pdf`, action = 'Attach') {
+  fakeDevice.file = new File([`content of ${fileName}`], fileName, { type: 'application/pdf' })
+  await onDocument(name, action).click()
+  await expect.element(page.getByRole('group', { name })).toHaveTextContent(fileName)
+}
+
+/** From the preview on. */
+export async function consentAndSend() {
+  await page.getByRole('checkbox', { name: 'I declare' }).click()
+  await button('Submit').click()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+}
+
+export async function applyFor(child: string) {
+  await startFor(child)
+  await saveDetails()
+  await attach('Mark sheet')
+  await attach('Fee receipt')
+  await button('Next').click()
+  await consentAndSend()
+}

@@ -1,0 +1,56 @@
+import { expect } from 'vitest'
+import { page } from 'vitest/browser'
+import { openBank } from './pensioner'
+import { button, choose, fill, told } from './profile'
+
+// Steps that the tests of the bank's houses share.
+
+export const openWelfare = (as: string, more: Parameters<typeof openBank>[1] = {}) =>
+  openBank(as, { route: 'welfareDashboardLayout', ...more })
+
+export const openTab = (name: string) => page.getByRole('tab', { name, exact: true }).click()
+
+export const booking = (id: number) => page.getByRole('article', { name: `Booking ${id}` })
+
+export const openBooking = (id: number) =>
+  booking(id).getByRole('button', { name: 'Booking details' }).click()
+
+export const place = (name: string) => page.getByRole('checkbox', { name: `Room ${name}` })
+
+export async function fillDates(checkIn = '2027-01-10', checkOut = '2027-01-12') {
+  await fill('Check-in', checkIn)
+  await fill('Check-out', checkOut)
+}
+
+export async function search(
+  tab: string,
+  [state, city, location]: string[],
+  [purpose, reason]: string[] = [],
+) {
+  await openTab(tab)
+  await choose('State', state!)
+  await choose('City', city!)
+  await choose('Location', location!)
+  if (purpose) await choose('Purpose', purpose)
+  if (reason) await choose('Reason', reason)
+  await fillDates()
+  await button('Search').click()
+}
+
+/** From the list of houses to the rooms of its only one. */
+export async function openRooms() {
+  await button('Select').click()
+  await button('Next').click()
+}
+
+export async function take(name: string) {
+  await place(name).click()
+  await expect.element(place(name)).toBeChecked()
+}
+
+/** From the summary to the dashboard. */
+export async function book() {
+  await button('Book').click()
+  await told('Booking Successful')
+  await expect.element(page.getByRole('heading', { name: 'Previous Bookings!' })).toBeVisible()
+}
