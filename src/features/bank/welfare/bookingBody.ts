@@ -51,10 +51,7 @@ export const guestCard = (guest: ShownGuest, below: TemplateResult | typeof noth
   </article>`
 
 /** 2 Rooms X 3 Nights X₹450.50 */
-function priceLine(
-  { noOfRooms, noOfDays, pricePerday }: Price['rentBreakUp'][number],
-  isOfficial: boolean,
-) {
+function priceLine({ noOfRooms, noOfDays, pricePerday }: Price['rentBreakUp'][number], isOfficial: boolean) {
   const unit = noOfRooms !== 1 ? 'Rooms' : isOfficial ? 'Bed' : 'Room'
   const nights = noOfDays === 1 ? 'Night' : 'Nights'
   return `${noOfRooms} ${t(unit)} X ${noOfDays} ${t(nights)} X${getAmountInrFraction(pricePerday)}`
