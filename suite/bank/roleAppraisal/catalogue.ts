@@ -46,7 +46,7 @@ export const categories = [
   { roleCategoryID: 3, roleCategoryDescription: 'Operations' },
 ]
 
-export type RoleType = 'Measurable' | 'Non Measurable' | 'Budgetary'
+type RoleType = 'Measurable' | 'Non Measurable' | 'Budgetary'
 
 const kind = (id: number, name: string, type: RoleType, category: number, hasEase = true) => ({
   id,

@@ -7,7 +7,7 @@ import { avatar } from '#ui/person'
 import { digits } from '#ui/typing'
 import type { Holder } from './roleList'
 
-export interface CountCard {
+interface CountCard {
   label: string
   count: string | number
   /** Makes the card a button that narrows the list. */

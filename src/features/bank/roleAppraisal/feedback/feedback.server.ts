@@ -25,7 +25,7 @@ const isSubmittedValues = { all: undefined, pending: '1', submitted: 'true' }
 
 export type Progress = keyof typeof isSubmittedValues
 
-export interface FeedbackQuestion extends Narrowing {
+interface FeedbackQuestion extends Narrowing {
   isTeam: boolean
   feedbackId: string
   progress: Progress
