@@ -93,7 +93,7 @@ export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim
   }
 
   protected async read() {
-    const claim = await this.withHeader(getMedicalClaimDetail)
+    const claim = await this.withHeader(getMedicalClaimDetail, ({ Voucher }) => Voucher.length)
     return { ...claim, forms: claim.Voucher.map(voucher => new Form(this, startOf(voucher))) }
   }
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { download, onClaim, part, shown } from '#tests/allowanceWalks'
-import { booked, enter, openClaim, tap, textBox, voucher } from '#tests/claimApprovalWalks'
+import { booked, enter, openCard, openClaim, popup, tap, textBox, voucher } from '#tests/claimApprovalWalks'
 import { fill, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
 
@@ -78,4 +78,12 @@ test('a claim that the bank bars cannot be approved, but rejected', async () => 
   await tap('Reject')
   await told('The claim has been rejected.')
   await settled()
+})
+
+test('a claim that comes without its vouchers cannot be decided on', async () => {
+  const { suite } = await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals' })
+  suite.alter('getMedicalClaimDetail', () => ({ approvalStatus: 'Pending', Voucher: [] }))
+  await openCard('Arjun Rao, Clerical Medical')
+  await expect.element(popup().getByRole('button', { name: 'Retry' })).toBeVisible()
+  await expect.element(popup().getByRole('button', { name: 'Approve' })).toBeDisabled()
 })
