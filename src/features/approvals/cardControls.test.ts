@@ -21,7 +21,11 @@ test.each<[string, object, Partial<CardControls>, edition?: 'second']>([
   ['a claim that is decided elsewhere', { moduleCode: 'CLAIM', claimCode: 'HRLPV' }, { details: 'Details' }],
   ['a claim', { moduleCode: 'CLAIM' }, { details: 'Details' }],
   ['a claim without details', { moduleCode: 'CLAIM', claimCode: 'LFC' }, { reject: true }],
-  ['a revoked resignation', { moduleCode: 'ER', subModuleCode: 'ERevoke' }, { reject: true, approve: true }],
+  [
+    'a revoked resignation',
+    { moduleCode: 'ER', subModuleCode: 'ERevoke' },
+    { details: 'View', reject: true, approve: true },
+  ],
   ['an unknown module', { moduleCode: 'canteen' }, {}],
   [
     'extra time',

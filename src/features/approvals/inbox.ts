@@ -1,3 +1,4 @@
+import { checkForHRInit, getESepRoleConfiguration, initiatesForAll } from '#features/career/separation/roles'
 import { header } from '#frame/header'
 import { confirm, showSecondPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -49,6 +50,10 @@ export abstract class Inbox extends RequestList {
     mandatoryDetails().catch(() => {})
     decided.listen((record, choice) => this.settle(record, statusAfter[choice]), this.signal)
     cancelled.listen(record => this.settle(record, 'Canceled'), this.signal)
+    getESepRoleConfiguration().then(
+      () => this.requestUpdate(),
+      () => {},
+    )
     countsChanged.listen(() => this.counts.load(), this.signal)
   }
 
@@ -116,7 +121,7 @@ export abstract class Inbox extends RequestList {
     const canDecide = this.chosen.length > 1
     return html`
       <main class="app-main">
-        ${this.tabs(this.counts.value ?? {})}
+        ${this.tabs(this.counts.value ?? {})} ${this.separationButton()}
         ${this.list.show(record => this.card(record), {
           className: 'stack',
           keyOf: ({ id }) => id,
@@ -162,6 +167,13 @@ export abstract class Inbox extends RequestList {
       onReject: isTransfer(record) ? onDetails : () => askAndReject(record),
       onApprove: isTransfer(record) ? onDetails : () => approve(record),
     })
+  }
+
+  private separationButton() {
+    if (!initiatesForAll() || !['allnote', 'esep'].includes(this.filter.selectedModule)) return nothing
+    return html`<button class="btn btn-light btn-sm w-100 mb-2" @click=${checkForHRInit}>
+      <i class="bi bi-person-x"></i>${t('Initiate separation')}
+    </button>`
   }
 
   private emptyText(): Empty {

@@ -1,19 +1,16 @@
+import { openSeparation } from '#features/career/separation/flow'
 import { showBadgeRequest } from '#features/growth/rewards/giving/showBadgeRequest'
-import { canOpen } from '#frame/pages'
 import type { RequestDetails } from './details'
-import { openSeparation } from './separation'
 
 /** Requests that are decided on in screens of other features. */
 const rows: RequestDetails[] = [
   {
     module: 'esep',
-    fits: () => canOpen('eResignationForm'),
-    open: record => openSeparation(record, 'eResignationForm'),
+    open: card => openSeparation({ kind: 'review', card }, 'eResignationForm'),
   },
   {
     module: 'er',
-    fits: () => canOpen('eSepRevokeApproval'),
-    open: record => openSeparation(record, 'eSepRevokeApproval'),
+    open: card => openSeparation({ kind: 'review', card }, 'eSepRevokeApproval'),
   },
   {
     module: 'badge',

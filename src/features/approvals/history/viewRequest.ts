@@ -1,7 +1,7 @@
 import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
-import { canOpen, navigate } from '#frame/pages'
+import { openSeparation, ownFlow } from '#features/career/separation/flow'
+import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
-import { sessionVars } from '#session/vars'
 
 const isSeparation = ({ moduleCode }: ApprovalRecord) => isOneOf(moduleCode, 'esep', 'er')
 
@@ -10,20 +10,16 @@ const records = ['PassportCertificateDetails', 'NominationDetails']
 /** Claims and new employees have no details here, unless the request is about an employee's records. */
 export function canView(record: ApprovalRecord) {
   const { moduleCode, subModuleCode } = record
-  if (isSeparation(record)) return canOpen('eResignDashboard')
   return (moduleCode !== 'EC' && !isOneOf(moduleCode, 'claim')) || records.includes(subModuleCode)
 }
 
-function viewEsep(record: ApprovalRecord) {
-  sessionVars.eSeparation = { ...sessionVars.eSeparation, reset: true, notificationData: record }
-  navigate('eResignDashboard')
-}
+const viewEsep = () => openSeparation(ownFlow, 'eResignDashboard')
 
 /** Shows one of the user's own requests, each kind in its place. */
 export function viewRequest(record: ApprovalRecord) {
   const { moduleCode, subModuleCode } = record
   const options = { requestModel: record, requestFrom: 'transactionHistory' } as const
-  if (isSeparation(record)) return viewEsep(record)
+  if (isSeparation(record)) return viewEsep()
   if (isOneOf(subModuleCode, 'dutyresumption')) return navigate(`dutyResumption/${record.requestId}`)
   if (isOneOf(moduleCode, 'geoconfig')) return showPopup('geoLocationRequestView', options)
   if (isOneOf(moduleCode, 'ed') || records.includes(subModuleCode))

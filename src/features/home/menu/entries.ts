@@ -1,5 +1,10 @@
 import type { TemplateResult } from 'lit'
 import { beforeReferrals } from '#features/career/referrals/beforeReferrals'
+import {
+  beforeManagerInitiation,
+  beforeSeparation,
+  initiatesForOthers,
+} from '#features/career/separation/roles'
 import { type Role, showBot } from '#features/company/outside/bot'
 import {
   dorvekSSOToLaunch,
@@ -68,10 +73,7 @@ function isInAwards() {
 const inBank = (address: Address) => () => (settings.isAmbraApp ? address : undefined)
 
 /** Who starts the separations of others chooses first what to do. */
-function separationMenu(): Address | undefined {
-  const { isEnableManagerHrInitiation, managerFlag, hrFlag } = sessionVars.eSepRoleConfiguration ?? {}
-  return isEnableManagerHrInitiation && (managerFlag || hrFlag) ? 'eSepMenuInitiate' : undefined
-}
+const separationMenu = () => (initiatesForOthers() ? 'eSepMenuInitiate' : undefined)
 
 /** Every entry of the app, in the menu's order. Its key is what pins and other features know it by. */
 const table = {
@@ -274,14 +276,19 @@ const table = {
       'Separation',
       icon('door-open'),
       'eResignDashboard',
-      { otherRoute: separationMenu },
+      { otherRoute: separationMenu, before: beforeSeparation },
     ],
-    showELCInitiate: ['Initiate separation', icon('person-x'), 'eResignELCInitiate', { isFor: 'managers' }],
+    showELCInitiate: [
+      'Initiate separation',
+      icon('person-x'),
+      'eResignELCInitiate',
+      { when: initiatesForOthers },
+    ],
     showManagerInitiateForm: [
       'Manager Initiation',
       icon('person-dash'),
       'eResignManagerInitiate',
-      { isFor: 'managers' },
+      { when: initiatesForOthers, before: beforeManagerInitiation },
     ],
     showHrRevoke: ['HR Revoke', icon('arrow-counterclockwise'), 'eResignHrRevoke', { flag: 'EResignHRCall' }],
   },

@@ -1,3 +1,4 @@
+import { getESepRoleConfiguration } from '#features/career/separation/roles'
 import { canOpen } from '#frame/pages'
 import { prefetch } from '#frame/screens'
 import { readCompanyConfiguration } from '#session/company'
@@ -41,6 +42,7 @@ export const prepareMenu = onceALogin(async () => {
     readCompanyConfiguration(getCompanyCode()),
     getEmployeeMenu(),
     getAwardRoles(),
+    getESepRoleConfiguration(),
     loadPins(),
   ])
 })

@@ -1,0 +1,38 @@
+import { textMessages } from '#frame/texts'
+import { html, nothing, t } from '#frame/view'
+import { getEmployeeCode } from '#session/identity'
+import { keys } from './form/fields'
+import type { SeparationForm } from './form/form'
+import { type Decision, FormPage } from './form/formPage'
+import { validateSubmitDetails } from './form/serverChecks'
+import { remarksPanel, showAlertDialog } from './parts'
+import type { Details } from './separation.server'
+
+declare global {
+  interface Pages {
+    eResignationFormLayout: ResignationFormLayout
+  }
+}
+
+const { eResignRemarks, eSepResignAccept, eSepResignReject } = textMessages.messages
+
+/** The resignation: to file for oneself or another, to read once it is filed, and to decide on in a review. */
+export default class ResignationFormLayout extends FormPage {
+  protected readonly viewLabel = 'e-Sep-resign'
+  protected override readonly tab = 'eResignationForm'
+
+  protected override statusQuestion(id: string | number) {
+    return { NotificationId: id, ResignedEmployeeCode: this.employeeCode, ManagerCode: getEmployeeCode() }
+  }
+
+  protected override async decide(form: SeparationForm, decision: Decision) {
+    const isRejection = decision === 2
+    if (isRejection && !form.text(keys.remarks).trim()) return void showAlertDialog(t(eResignRemarks))
+    if (!(await this.agrees(isRejection ? eSepResignReject : eSepResignAccept))) return
+    if (await validateSubmitDetails(form)) await this.sendDecision(form, decision)
+  }
+
+  protected override content(details: Details) {
+    return html`${super.content(details)} ${this.isReview ? remarksPanel(details) : nothing}`
+  }
+}

@@ -1,0 +1,63 @@
+import { html, nothing, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { section } from '#ui/section'
+import { approvalPanel, employeeFacts, employeeRow, getFormattedDateTime, remarksPanel } from './parts'
+import type { Details } from './separation.server'
+import { SeparationPage } from './separationPage'
+
+declare global {
+  interface Pages {
+    eSeparationDashboard: SeparationDashboard
+  }
+}
+
+function separationFacts({ fieldData: stored, separationTypes }: Details) {
+  if (!stored.id) return html`<p class="mb-0">${t('No separation has been filed.')}</p>`
+  return facts(
+    {
+      'Separation type': separationTypes.find(({ id }) => id === stored.separationType)?.name,
+      'Notice period': stored.noticePeriod,
+      'Date of resignation': getFormattedDateTime(stored.dateOfResignation),
+      'Last working day': getFormattedDateTime(stored.lastWorkingDay),
+      'Days to be served': stored.noticeDaysToBeServed,
+      'Days to be recovered': stored.noticeDaysToBeRecovered,
+    },
+    { isInPairs: true },
+  )
+}
+
+/** The employee, where the separation stands, and the ways to its other pages. */
+export default class SeparationDashboard extends SeparationPage {
+  protected readonly viewLabel = 'e-Sep-Dashboard'
+
+  private openResignForm = () => this.open('eResignationForm')
+
+  private tiles(details: Details) {
+    return html`<nav class="tiles" style="--columns: 3" aria-label=${t('Separation')}>
+      ${this.tabsBeside('eResignDashboard', details).map(
+        ({ address, label, icon }) =>
+          html`<button class="tile border-0" @click=${() => this.open(address)}>${icon}${t(label)}</button>`,
+      )}
+    </nav>`
+  }
+
+  protected content(details: Details) {
+    const [message] = details.errorList
+    return html`
+      <div class="card">
+        ${employeeRow(details)}
+        <div class="card-body pt-1">${facts(employeeFacts(details), { isInPairs: true })}</div>
+      </div>
+      ${message ? html`<p class="box py-2 bg-warning-subtle text-warning-emphasis">${message}</p>` : nothing}
+      ${this.isReview ? nothing : this.tiles(details)}`
+  }
+
+  /** It stands also where the other pages are closed. */
+  protected override page(details: Details) {
+    const all = { label: t(details.fieldData.id ? 'View form' : 'Open form'), onClick: this.openResignForm }
+    return html`
+      <div class="stack">${this.content(details)}</div>
+      ${section({ title: t('Separation details'), all }, html`<div class="card card-body">${separationFacts(details)}</div>`)}
+      ${this.isReview ? remarksPanel(details) : nothing} ${approvalPanel(details)}`
+  }
+}

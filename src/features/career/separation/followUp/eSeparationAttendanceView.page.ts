@@ -1,0 +1,62 @@
+import { fetchAttendance } from '#features/time/attendance/store'
+import { today } from '#frame/days'
+import { html, nothing, state, t } from '#frame/view'
+import { dayInWords } from '#ui/dayStepper'
+import { monthCalendar } from '#ui/monthCalendar'
+import { section } from '#ui/section'
+import { Fetched, failedLine } from '#ui/states'
+import { SeparationPage } from '../separationPage'
+
+declare global {
+  interface Pages {
+    eSeparationAttendanceView: AttendanceView
+  }
+}
+
+/** The employee's attendance, month by month. */
+export default class AttendanceView extends SeparationPage {
+  protected readonly viewLabel = 'e-Sep-AttendanceView'
+  protected override readonly hasApprovalPanel = false
+
+  /** YYYY-MM */
+  @state() private month = today().slice(0, 7)
+  @state() private chosen = ''
+
+  private attendance = new Fetched(this, () =>
+    fetchAttendance(`${this.month}-01`, this.flow.kind === 'own' ? undefined : this.employeeCode),
+  )
+
+  private showMonth(month: string) {
+    this.month = month
+    this.chosen = ''
+    this.attendance.loadAnew()
+  }
+
+  protected content() {
+    const { month, chosen } = this
+    const days = this.attendance.value?.days
+    return section(
+      { title: t('Attendance') },
+      html`<div class="card p-2 gap-2" aria-busy=${this.attendance.isLoading}>
+        ${monthCalendar({
+          month,
+          days,
+          chosen: [chosen],
+          legend: 'counts',
+          onTap: day => {
+            this.chosen = day
+          },
+          onMonth: shown => this.showMonth(shown),
+        })}
+        ${
+          chosen && days
+            ? html`<p class="box" role="status">
+                <span><b>${dayInWords(chosen)}</b><small>${days.get(chosen)?.text || t('Nothing recorded')}</small></span>
+              </p>`
+            : nothing
+        }
+        ${failedLine(this.attendance, t('The attendance did not load.'))}
+      </div>`,
+    )
+  }
+}

@@ -1,0 +1,43 @@
+import { html, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { icon } from '#ui/icon'
+import { money } from '#ui/money'
+import { section } from '#ui/section'
+import { emptyState } from '#ui/states'
+import { getFormattedDateTime } from '../parts'
+import type { Details, Loan } from '../separation.server'
+import { SeparationPage } from '../separationPage'
+
+declare global {
+  interface Pages {
+    eSeparationLoanDetails: LoanDetails
+  }
+}
+
+const loanCard = (loan: Loan) => html`<article class="card card-body">
+  <h3 class="h2 mb-3">${loan.loanDesc || t('Loan')}</h3>
+  ${facts(
+    {
+      'Loan applied': money(loan.loanApplied),
+      'Loan paid': money(loan.loanPaid),
+      'EMI amount': money(loan.emiAmt),
+      'No. of EMIs': loan.noOfEmi,
+      'Start date': getFormattedDateTime(loan.loanStartDate),
+    },
+    { missing: '--', isInPairs: true },
+  )}
+</article>`
+
+/** The loans that the employee has still to settle. */
+export default class LoanDetails extends SeparationPage {
+  protected readonly viewLabel = 'e-Sep-LoanDetails'
+
+  protected content({ loanDetails }: Details) {
+    return section(
+      { title: t('Loan details') },
+      loanDetails.length
+        ? html`<div class="stack">${loanDetails.map(loanCard)}</div>`
+        : emptyState({ icon: icon('cash-coin'), title: t('No open loans') }),
+    )
+  }
+}

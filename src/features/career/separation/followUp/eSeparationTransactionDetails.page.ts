@@ -1,0 +1,53 @@
+import { html, nothing, t } from '#frame/view'
+import { momentName } from '#ui/dayName'
+import { icon } from '#ui/icon'
+import { avatar } from '#ui/person'
+import { emptyState } from '#ui/states'
+import { letterControl } from '../letters'
+import { joined } from '../parts'
+import type { Details, TransactionLog } from '../separation.server'
+import { SeparationPage } from '../separationPage'
+
+declare global {
+  interface Pages {
+    eSeparationTransactionDetails: TransactionDetails
+  }
+}
+
+/** Every step of the separation, with its letter and its waiver. */
+export default class TransactionDetails extends SeparationPage {
+  protected readonly viewLabel = 'e-Sep-transactionDetails'
+  protected override readonly tab = 'eResignTransactionDetails'
+
+  private step(log: TransactionLog) {
+    const { action, actionBy, actionDate, remarks } = log
+    const files = [
+      { label: t('Letter'), name: log.letterUploaded, address: log.letterUploadedUrl },
+      { label: t('Waiver'), name: log.waiveOfAttachmentUpload, address: log.waiveOfAttachmentUploadUrl },
+    ].filter(({ name, address }) => name && address)
+    return html`<article class="card">
+      <div class="item">
+        ${avatar(actionBy)}
+        <span><b>${action}</b><small>${joined(actionBy, momentName(actionDate))}</small></span>
+      </div>
+      ${
+        remarks || files.length
+          ? html`<div class="card-body pt-0 stack">
+              ${remarks ? html`<p class="mb-0 text-break">${remarks}</p>` : nothing}
+              ${files.map(file => letterControl(this, file.label, file))}
+            </div>`
+          : nothing
+      }
+    </article>`
+  }
+
+  protected content({ transactionLogs }: Details) {
+    return transactionLogs.length
+      ? html`${transactionLogs.map(log => this.step(log))}`
+      : emptyState({
+          icon: icon('clock-history'),
+          title: t('No transactions yet'),
+          text: t('Each step of a separation appears here.'),
+        })
+  }
+}

@@ -1,0 +1,33 @@
+import { type AnyView, html, t } from '#frame/view'
+import { aborted, somethingWrong } from '#server/errors'
+import { Attachments } from '#ui/attachments'
+import { type Letter, viewLetterUpload } from '../letters'
+import { showAlertDialog } from '../parts'
+import { uploadImageResignation } from './forms.server'
+
+interface Options {
+  /** The file that the record holds already. */
+  stored?: Letter
+  replaces?: boolean
+  isManagerRevokeApproval?: boolean
+}
+
+const open = (letter: Letter) =>
+  letter.address ? viewLetterUpload(letter) : showAlertDialog(t('File download error'))
+
+/** One file of a form. It is stored as soon as it is chosen, and the form sends its name. */
+export function attachmentOf(host: AnyView, employeeCode: string, options: Options = {}) {
+  const { stored, replaces, isManagerRevokeApproval } = options
+  const imageUpload = async (file: File): Promise<Letter> => {
+    const { code, data, message } = await uploadImageResignation(employeeCode, file, isManagerRevokeApproval)
+    if (code === 1 && data) return { name: data.fileName, address: data.blobPath }
+    await showAlertDialog(message || t(somethingWrong))
+    throw aborted()
+  }
+  const attachment = new Attachments(host, imageUpload, { replaces, open: replaces ? undefined : open })
+  if (stored) attachment.set([{ name: stored.name, data: stored, open: () => open(stored) }])
+  return attachment
+}
+
+export const attachmentField = (label: string, attachment: Attachments<Letter>) => html`
+  <div role="group" aria-label=${label}><small class="d-block mb-1">${label}</small>${attachment.show()}</div>`

@@ -1,0 +1,118 @@
+import { repeat } from 'lit/directives/repeat.js'
+import { elcRemarkValidations } from '#frame/checks'
+import { html, nothing, t } from '#frame/view'
+import { field, radios, select, tick } from '#ui/field'
+import { failedLine } from '#ui/states'
+import type { Typing } from '#ui/typing'
+import { letterControl } from '../letters'
+import { getFormattedDateTime } from '../parts'
+import { attachmentField } from './attachment'
+import { type Field, keys, storedFile } from './fields'
+import type { SeparationForm } from './form'
+import { recover, waive } from './notice'
+import { pickDate } from './serverChecks'
+
+const likeRemark: Typing = text => [...text].filter(char => !elcRemarkValidations(char)).join('')
+
+/** What every control of a field is given. */
+interface Common {
+  id: string
+  label: string
+  isDisabled: boolean
+  isRequired: boolean
+}
+
+function list(form: SeparationForm, { key, options }: Field, common: Common) {
+  const isType = key === form.typeKey
+  const isReason = key === keys.reason
+  const offered = isType ? form.details.separationTypes : isReason ? (form.reasons.value ?? []) : options
+  const value = form.text(key)
+  // A filed value stays, also where it is offered no more.
+  const kept = value && !offered.some(({ id }) => id === value) ? [{ id: value, name: value }] : []
+  return html`${select({
+    ...common,
+    value,
+    empty: t('--Select--'),
+    choices: [...offered, ...kept].map(({ id, name }) => ({ value: id, label: name })),
+    onChange: chosen => (isType ? form.setType(chosen) : form.entries.set({ [key]: chosen })),
+  })}
+  ${isReason ? failedLine(form.reasons, t('The reasons did not load.')) : nothing}`
+}
+
+function file(form: SeparationForm, one: Field, { label, isDisabled }: Common) {
+  if (one.fieldType === 'file' && !isDisabled) return attachmentField(label, form.files.get(one.key)!)
+  const letter = storedFile(one, form.stored)
+  return letter ? letterControl(form.host, t(one.label), letter) : nothing
+}
+
+function control(form: SeparationForm, one: Field, isOpen: boolean) {
+  const { key, fieldType } = one
+  const { id, value, onInput } = form.entries.bind(key)
+  const isDisabled = !isOpen || form.isFixed(one)
+  const isRequired = one.isMandatory && !isDisabled
+  const common = { id, isDisabled, isRequired, label: t(one.label) + (isRequired ? ' *' : '') }
+  switch (fieldType) {
+    case 'list':
+      return list(form, one, common)
+    case 'file':
+    case 'letter':
+      return file(form, one, common)
+    case 'check':
+      return tick({
+        ...common,
+        isOn: !!value,
+        onChange: key === keys.waiver ? isOn => form.setWaiver(isOn) : onInput,
+      })
+    case 'date':
+      if (isDisabled) return field({ ...common, value: getFormattedDateTime(form.text(key)) })
+      return field({
+        ...common,
+        ...form.limits(key),
+        error: form.dateFault(one),
+        type: 'date',
+        value: form.text(key),
+        onChange: day => pickDate(form, one, day),
+      })
+    default:
+      return field({
+        ...common,
+        type: 'textarea',
+        value: form.text(key),
+        typing: form.kind.holdsTexts ? likeRemark : undefined,
+        onInput,
+      })
+  }
+}
+
+const conditionalApproval = (form: SeparationForm) =>
+  radios({
+    ...form.entries.bind(keys.condition),
+    label: t('Conditional approval'),
+    choices: [
+      { value: waive, label: t('Waive the shortfall') },
+      { value: recover, label: t('Recover the shortfall') },
+    ],
+  })
+
+function disclaimer(form: SeparationForm, isOpen: boolean) {
+  const { id, value, onChange } = form.entries.bind(keys.disclaimer)
+  return html`<fieldset>
+    <legend class="h2">${t('Disclaimer')} *</legend>
+    <div class="w-100 d-grid">${tick({ id, label: form.disclaimer, isOn: !!value, isDisabled: !isOpen, onChange })}</div>
+  </fieldset>`
+}
+
+/** The form's fields in their order; the conditional approval stands under the days that it settles. */
+export function renderDynamicFields(form: SeparationForm, isOpen: boolean) {
+  const { fields } = form
+  const settled = fields.find(({ key }) => key === keys.recovered) ?? fields.at(-1)
+  return html`<div class="card card-body form">
+    ${repeat(
+      fields,
+      ({ key }) => key,
+      one => html`${control(form, one, isOpen)}
+      ${one === settled && form.notice.isConditional ? conditionalApproval(form) : nothing}`,
+    )}
+    ${form.disclaimer ? disclaimer(form, isOpen) : nothing}
+  </div>`
+}

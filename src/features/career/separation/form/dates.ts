@@ -1,0 +1,82 @@
+import { addDays, type Day, isDay } from '#frame/days'
+import { t } from '#frame/translate'
+import { somethingWrong } from '#server/errors'
+import { getFormattedDateTime } from '../parts'
+import type { SeparationType } from '../separation.server'
+import { keys, type Values } from './fields'
+import type { Configuration, Verdict } from './forms.server'
+
+/** A whole number in a text; 0 where there is none. */
+export const figure = (value: unknown) => Number.parseInt(String(value), 10) || 0
+
+/** The company's rules for dates, in days, and its disclaimer. */
+export function settingsOf(list: Configuration['intendedLWDConfigs']) {
+  const values = new Map(list.map(({ keyName, keyValue }) => [keyName.toLowerCase(), keyValue]))
+  return {
+    maxlwd: figure(values.get('maxlwd')),
+    maxdor: figure(values.get('maxdor')),
+    totalDaysBackDaysAllw: figure(values.get('lwddayspriortodor_quenta')),
+    maxBackRelievingDate: figure(values.get('isallowlwdpriortodor_quenta')),
+    DORBackDatedOnEmp: figure(values.get('dorbackdatedonemp')),
+    DORBackDatedOnMgHr: figure(values.get('dorbackdatedonmghr')),
+    disclaimerMsg: values.get('esepdisclaimer') ?? '',
+  }
+}
+
+export const checkIfAbsconding = (type?: SeparationType) => /abscond/i.test(type?.name ?? '')
+
+export interface DateRules {
+  settings: ReturnType<typeof settingsOf>
+  /** How far the date of resignation may lie back. */
+  daysBack: number
+  type?: SeparationType
+  today: Day
+}
+
+interface Limits {
+  min?: Day
+  max?: Day
+}
+
+const lastDays: string[] = [keys.lastDay, keys.actualLastDay, keys.intendedLastDay]
+
+export function limitsOf(key: string, resigned: Day, { settings, daysBack, type, today }: DateRules): Limits {
+  const ahead = (from: Day, days: number) => (days > 0 && addDays(from, days)) || undefined
+  if (key === keys.resigned) return { min: addDays(today, -daysBack), max: ahead(today, settings.maxdor) }
+  if (!lastDays.includes(key)) return {}
+  const mayLieBefore = settings.maxBackRelievingDate > 0 || type?.isAllowLwd
+  const isPast = type?.isNotAllowFutureLwd || checkIfAbsconding(type)
+  const [max] = [ahead(resigned, settings.maxlwd), isPast ? today : undefined].sort()
+  return { min: addDays(resigned, mayLieBefore ? -settings.totalDaysBackDaysAllw : 0) || undefined, max }
+}
+
+export function limitFault(label: string, day: Day, { min, max }: Limits) {
+  if (!day) return
+  if (!isDay(day)) return `${t('Please enter a valid date for')} ${t(label)}.`
+  if (min && day < min) return `${t(label)} ${t('cannot be before')} ${getFormattedDateTime(min)}.`
+  if (max && day > max) return `${t(label)} ${t('cannot be after')} ${getFormattedDateTime(max)}.`
+}
+
+/** The date of resignation is the first day of notice. */
+export const endOfNotice = (resigned: Day, period: number) => addDays(resigned, Math.max(period - 1, 0))
+
+/** The field that says when the employee is relieved. */
+export const relievingKey = (values: Values) => (keys.lastDay in values ? keys.lastDay : keys.actualLastDay)
+
+const leadIns: Record<string, string> = {
+  [keys.actualLastDay]: 'The actual last working',
+  [keys.resigned]: 'The date of resignation',
+  [keys.lastDay]: 'The last working',
+  [keys.intendedLastDay]: 'The intended last working',
+}
+
+/** The server's refusal of a picked date, said of the field that it was picked for. */
+export function refusalText(key: string, { message, nextValidDate }: Omit<Verdict, 'isValid'>) {
+  const at = message.search(/\bday\b/)
+  const leadIn = key in leadIns ? `${t(leadIns[key]!)} ` : ''
+  const said = at < 0 ? message : leadIn + message.slice(at)
+  const offer = nextValidDate
+    ? `${t('The next valid date set is')} ${getFormattedDateTime(nextValidDate)}`
+    : ''
+  return said + offer || t(somethingWrong)
+}

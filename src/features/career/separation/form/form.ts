@@ -1,0 +1,208 @@
+import { type Day, today } from '#frame/days'
+import { textMessages } from '#frame/texts'
+import { type AnyView, t } from '#frame/view'
+import type { Attachments } from '#ui/attachments'
+import { type Faults, Form } from '#ui/form'
+import { Fetched } from '#ui/states'
+import { type Flow, getEmployeeCode } from '../flow'
+import type { Letter } from '../letters'
+import { showAlertDialog } from '../parts'
+import type { Details, StoredRecord } from '../separation.server'
+import { attachmentOf } from './attachment'
+import {
+  checkIfAbsconding,
+  endOfNotice,
+  figure,
+  limitFault,
+  limitsOf,
+  relievingKey,
+  settingsOf,
+} from './dates'
+import { boundValues, type Field, fieldsOf, keys, missingText, storedFile, type Values } from './fields'
+import { type Configuration, getESeparationReasons, type Option } from './forms.server'
+import type { Kind } from './kinds'
+import { type Notice, noticeOf, recover, waive } from './notice'
+
+/** Any form of a separation: the company's fields, their values, and what follows from them. */
+export class SeparationForm {
+  readonly host: AnyView
+  readonly flow: Flow
+  readonly kind: Kind
+  readonly details: Details
+  readonly stored: StoredRecord
+  readonly entries: Form<Values>
+  readonly reasons: Fetched<Option[]>
+  readonly files = new Map<string, Attachments<Letter>>()
+  /** The list of the separation types. */
+  readonly typeKey: string
+  readonly #fields: Field[]
+  readonly #settings: ReturnType<typeof settingsOf>
+  readonly #start: Values
+
+  constructor(host: AnyView, flow: Flow, kind: Kind, configuration: Configuration, details: Details) {
+    this.host = host
+    this.flow = flow
+    this.kind = kind
+    this.details = details
+    this.stored = details[kind.record]
+    this.#fields = fieldsOf(configuration.fields)
+    this.#settings = settingsOf(configuration.intendedLWDConfigs)
+
+    const lists = this.#fields.filter(({ fieldType }) => fieldType === 'list').map(({ key }) => key)
+    this.typeKey = (kind.notice === 'filing' && !lists.includes(keys.type) && lists[0]) || keys.type
+    const start = boundValues(this.#fields, this.stored)
+    const [onlyType, otherType] = details.separationTypes
+    if (onlyType && !otherType) start[this.typeKey] ||= onlyType.id
+    if (this.stored.id) start[this.typeKey] ||= this.stored.separationType
+    start[keys.disclaimer] = !!this.stored.id
+    start[keys.condition] = start[keys.waiver] ? waive : recover
+    this.#start = start
+    this.entries = new Form(host, start, () => this.#faults(), {
+      tell: 'alert',
+      title: textMessages.messageTitle.ohSnapTitle,
+    })
+
+    this.reasons = new Fetched(host, async () => {
+      const type = this.text(this.typeKey)
+      return type && keys.reason in start ? getESeparationReasons(type) : []
+    })
+    for (const field of this.#fields.filter(({ fieldType }) => fieldType === 'file')) {
+      const options = { stored: storedFile(field, this.stored), replaces: kind.replacesFile }
+      this.files.set(field.key, attachmentOf(host, getEmployeeCode(flow), options))
+    }
+  }
+
+  /** Those that stand now; no other is checked or sent. */
+  get fields() {
+    const hidesWaiverFile = this.kind.notice && !this.entries.values[keys.waiver]
+    return this.#fields.filter(({ key }) => key !== keys.waiverFile || !hidesWaiverFile)
+  }
+
+  get disclaimer() {
+    return this.kind.notice === 'filing' ? this.#settings.disclaimerMsg : ''
+  }
+
+  /** What a field shows, be it entered or worked out. */
+  text(key: string): string {
+    if (key === keys.recovered) return String(this.notice.recovered ?? '')
+    if (key === keys.served) return String(this.notice.served ?? '')
+    return String(this.entries.values[key] ?? '')
+  }
+
+  isFixed({ key, isReadOnly }: Field) {
+    return isReadOnly || key === keys.served || key === keys.recovered
+  }
+
+  get #type() {
+    return this.details.separationTypes.find(({ id }) => id === this.text(this.typeKey))
+  }
+
+  get #period() {
+    return figure(this.entries.values[keys.period] ?? this.stored.noticePeriod)
+  }
+
+  #isAsFiled(...names: string[]) {
+    return !!this.stored.id && names.every(key => this.entries.values[key] === this.#start[key])
+  }
+
+  get notice(): Notice {
+    const { stored, kind, details } = this
+    const { values } = this.entries
+    const relieving = relievingKey(values)
+    const settled = { served: stored.noticeDaysToBeServed, isConditional: false }
+    if (!kind.notice) return { ...settled, recovered: 0 }
+    // What an earlier approver has settled stands until its grounds change.
+    if (this.#isAsFiled(keys.resigned, relieving, keys.period, keys.waiver, this.typeKey))
+      return { ...settled, recovered: stored.noticeDaysToBeRecovered }
+    const terms = {
+      resigned: this.#resigned,
+      relieved: this.text(relieving),
+      period: this.#period,
+      isWaived: !!values[keys.waiver],
+      isRetirement: /retire/i.test(this.#type?.name ?? ''),
+      condition: this.text(keys.condition),
+    }
+    return noticeOf(terms, kind.notice === 'review' ? { stored, asked: details.validateSelfData } : undefined)
+  }
+
+  get #resigned() {
+    return String(this.entries.values[keys.resigned] ?? this.stored.dateOfResignation ?? '')
+  }
+
+  limits(key: string) {
+    if (!this.kind.dateCheck) return {}
+    const settings = this.#settings
+    const daysBack = settings[this.kind.backDating]
+    return limitsOf(key, this.#resigned, { settings, daysBack, type: this.#type, today: today() })
+  }
+
+  /** A filed date stays good as time passes. */
+  dateFault(field: Field) {
+    const { key, label } = field
+    const grounds = key === keys.resigned ? [] : [keys.resigned, this.typeKey]
+    if (this.isFixed(field) || this.#isAsFiled(key, ...grounds)) return
+    return limitFault(label, this.text(key), this.limits(key))
+  }
+
+  #faultOf(field: Field) {
+    const { key, fieldType, isMandatory } = field
+    if (this.isFixed(field) || fieldType === 'letter') return
+    const value = fieldType === 'file' ? !!this.files.get(key)!.list.length : this.entries.values[key]!
+    return (isMandatory && missingText(field, value)) || (fieldType === 'date' && this.dateFault(field))
+  }
+
+  #faults(): Faults<Values> {
+    return {
+      ...Object.fromEntries(this.fields.map(field => [field.key, this.#faultOf(field)])),
+      [keys.disclaimer]:
+        this.disclaimer && !this.entries.values[keys.disclaimer] && 'Please accept the disclaimer.',
+    }
+  }
+
+  setType(chosen: string) {
+    const wasAbsconding = checkIfAbsconding(this.#type)
+    this.entries.set({ [this.typeKey]: chosen, [keys.reason]: '' })
+    this.reasons.loadAnew()
+    if (wasAbsconding !== checkIfAbsconding(this.#type)) this.#setLastWorkingDate()
+  }
+
+  /** Until the conditional approval stands, the choice that it will start on follows the waiver. */
+  setWaiver(isOn: boolean) {
+    if (!this.notice.isConditional) this.entries.set({ [keys.condition]: isOn ? waive : recover })
+    this.entries.set({ [keys.waiver]: isOn })
+  }
+
+  setDate(key: string, day: Day) {
+    this.entries.set({ [key]: day })
+    if (key === keys.resigned) this.#setLastWorkingDate()
+  }
+
+  #setLastWorkingDate() {
+    const end = endOfNotice(this.#resigned, this.#period)
+    if (!end || !this.kind.notice) return
+    const isTooLate = checkIfAbsconding(this.#type) && end > today()
+    const day = isTooLate ? today() : end
+    const relieving = relievingKey(this.entries.values)
+    this.entries.set({ [relieving]: day })
+    if (relieving === keys.lastDay && this.kind.notice === 'filing')
+      this.entries.set({ [keys.superannuation]: day })
+    if (isTooLate)
+      showAlertDialog(t('Please select date between today and date of resignation for relieving date'))
+  }
+
+  /** The values under the fields' names; a file goes as its stored name and its address. */
+  get body() {
+    const body: Record<string, unknown> = {}
+    for (const { key, name, fieldType } of this.fields) {
+      if (fieldType === 'letter') continue
+      if (fieldType === 'file') {
+        const [file] = this.files.get(key)!.data
+        body[name] = file?.name ?? ''
+        if (!this.kind.replacesFile) body[`${name}Url`] = file?.address ?? ''
+      } else body[name] = fieldType === 'check' ? this.entries.values[key] : this.text(key).trim()
+    }
+    if (this.disclaimer) body.isDisclaimerAccepted = this.entries.values[keys.disclaimer]
+    if (this.notice.isConditional) body.conditionApproval = Number(this.text(keys.condition))
+    return body
+  }
+}

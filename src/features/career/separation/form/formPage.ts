@@ -1,0 +1,130 @@
+import { recount } from '#features/approvals/decide'
+import { confirm } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, state, t } from '#frame/view'
+import { somethingWrong } from '#server/errors'
+import { emptyState, Fetched, failedLine, failedState, loadingRows } from '#ui/states'
+import { cardOf, checkIsInitiateFlow } from '../flow'
+import { showAlertDialog } from '../parts'
+import type { Details } from '../separation.server'
+import { type Part, SeparationPage } from '../separationPage'
+import { renderDynamicFields } from './controls'
+import { SeparationForm } from './form'
+import { isWaiting, submitForm } from './forms.server'
+import { kinds } from './kinds'
+import { validateSubmitDetails } from './serverChecks'
+
+/** 1 accepts, 2 rejects. */
+export type Decision = 1 | 2
+
+const { messageTitle, messageButton } = textMessages
+
+/** A page with one of the forms, its buttons and its submit. */
+export abstract class FormPage extends SeparationPage {
+  private form?: SeparationForm
+  private isBusy = false
+  @state() private isSent = false
+
+  /** Whether the card's request still waits for the user. */
+  private readonly status = new Fetched(this, async () => {
+    const card = cardOf(this.flow)
+    return card && isWaiting(this.statusQuestion(card.id))
+  })
+
+  protected statusQuestion(notificationId: string | number): object {
+    return { notificationId }
+  }
+
+  /** What Accept and Reject do, on the forms that have them. */
+  protected decide?(form: SeparationForm, decision: Decision): Promise<void>
+
+  /** A revoke needs a resignation. */
+  protected lacksRecord(_details: Details) {
+    return false
+  }
+
+  protected override willUpdate() {
+    const [details, configuration] = [this.details.value, this.configuration.value]
+    if (!details || !configuration?.fields.length || details.errorList.length || this.lacksRecord(details))
+      return
+    this.form ??= new SeparationForm(this, this.flow, kinds[this.formName], configuration, details)
+  }
+
+  /** Whether the form can be changed and sent. */
+  protected get isOpen() {
+    if (!this.form || this.isSent) return false
+    const { kind, stored } = this.form
+    return kind.buttons === 'decision' ? !!this.status.value : kind.buttons === 'always' || !stored.id
+  }
+
+  protected async agrees(question: string) {
+    const title = t(messageTitle.ohSnapTitle)
+    return !!(await confirm({ title, message: t(question), btnText: t(messageButton.ok) }))
+  }
+
+  private async send({ kind, body }: SeparationForm, more: object) {
+    const outcome = await submitForm(kind.submitKey, { ...body, ...more, employeeCode: this.employeeCode })
+    const { isDone, fieldError } = outcome
+    if (isDone) {
+      this.isSent = true
+      recount()
+      await showAlertDialog(outcome[kind.successIn ?? 'message'] || t('Your details have been sent.'))
+      this.leave()
+    } else if (fieldError) {
+      const message = `${t('For')} ${fieldError.field.toLowerCase()} ${fieldError.errorMessage}`
+      await showAlertDialog(message, messageTitle.validationTitle)
+    } else await showAlertDialog(outcome.message || t(somethingWrong))
+  }
+
+  protected sendDecision(form: SeparationForm, approvedStatus: Decision, more?: object) {
+    const { id, requestId } = cardOf(this.flow)!
+    return this.send(form, { ...more, approvedStatus, notificationId: id, requestId })
+  }
+
+  private async submit(form: SeparationForm) {
+    if (await validateSubmitDetails(form))
+      await this.send(form, { isInitiated: checkIsInitiateFlow(this.flow) })
+  }
+
+  /** A tap on any button does nothing while the one before is still at work. */
+  private async alone(action: () => unknown) {
+    if (this.isBusy) return
+    this.isBusy = true
+    try {
+      await action()
+    } finally {
+      this.isBusy = false
+    }
+  }
+
+  protected content(details: Details): Part {
+    const { value, error, load } = this.configuration
+    if (this.lacksRecord(details)) return emptyState({ title: t('There is no resignation to revoke') })
+    if (error) return failedState(error, load)
+    if (!value) return loadingRows()
+    if (!this.form)
+      return emptyState({ title: t('This form has no fields'), text: t('Please ask your HR team.') })
+    return html`${failedLine(this.status, t('Could not check whether this request waits for you.'))}
+    ${renderDynamicFields(this.form, this.isOpen)}`
+  }
+
+  protected override actions() {
+    const { form } = this
+    if (!form || !this.isOpen) return nothing
+    const button = (className: string, label: string, action: () => unknown) =>
+      html`<button class="btn ${className} flex-fill" @click=${() => this.alone(action)}>${t(label)}</button>`
+    return html`<div class="app-actions d-flex gap-2">
+      ${
+        form.kind.buttons === 'decision'
+          ? [
+              button('btn-light', 'Reject', () => this.decide?.(form, 2)),
+              button('btn-primary', 'Accept', () => this.decide?.(form, 1)),
+            ]
+          : [
+              button('btn-light', 'Cancel', () => this.leave()),
+              button('btn-primary', 'Submit', () => this.submit(form)),
+            ]
+      }
+    </div>`
+  }
+}

@@ -1,0 +1,126 @@
+import type { Day } from '#frame/days'
+import { textMessages } from '#frame/texts'
+import { insist } from '#server/insist'
+import {
+  asIs,
+  count,
+  list,
+  map,
+  named,
+  oneOf,
+  optional,
+  type Read,
+  type Reader,
+  record,
+  reply,
+  rowsWith,
+  text,
+  whole,
+  yes,
+} from '#server/read'
+import { microService } from '#server/servers'
+import { onceALogin } from '#session/once'
+import { date } from '../separation.server'
+
+export type FormName = 'Resignation' | 'Initiation' | 'Review' | 'SelfRevoke' | 'HrRevoke' | 'RevokeApproval'
+
+const option = record({ id: text, name: text })
+export type Option = Read<typeof option>
+
+const fieldRecord = record({
+  name: text,
+  label: text,
+  fieldType: oneOf('sec', 'button', 'date', 'text', 'list', 'check', 'file', 'letter'),
+  sepSequence: count,
+  fieldView: yes,
+  isMandatory: yes,
+  isReadOnly: yes,
+  /** Of a list other than those of the types and the reasons. */
+  options: rowsWith('id', option),
+})
+export type FieldRecord = Read<typeof fieldRecord>
+
+const configuration = record({
+  fields: named('fieldConfiguration', rowsWith('name', fieldRecord)),
+  intendedLWDConfigs: list(record({ keyName: text, keyValue: text })),
+})
+export type Configuration = Read<typeof configuration>
+
+export const getFieldConfigurationForESepRation = onceALogin((form: FormName) =>
+  microService.get('getESeparationFieldConfiguration', { form }, configuration, { quiet: true }),
+)
+
+export const getESeparationReasons = (separationType: string) =>
+  microService.get('getESeparationReasons', { separationType }, rowsWith('id', option), {
+    quiet: true,
+    zeroIsNone: true,
+  })
+
+const isOpen = map(
+  record({ isApprovedOrRevoked: optional(yes) }),
+  ({ isApprovedOrRevoked }) => isApprovedOrRevoked === false,
+)
+
+/** Whether the request still waits for the user's decision. */
+export const isWaiting = (question: object) =>
+  microService.get('isResignationApproved', question, isOpen, { quiet: true })
+
+const verdict = whole(
+  map(reply(record({ status: count, msg: text, nextValidDate: date })), ({ code, data, message }) => ({
+    isValid: code === 1 && data.status === 1,
+    message: data.msg || message,
+    nextValidDate: data.nextValidDate,
+  })),
+)
+export type Verdict = Read<typeof verdict>
+
+export interface DateQuestion {
+  employeeCode: string
+  notificationId: number
+  inputToBeValidated: { fieldName: string; dateValue: Day }[]
+  isChanged?: boolean
+}
+
+export const validateAllDate = (question: DateQuestion) =>
+  microService.post('validateAllDate', question, verdict, { anyCode: true })
+
+export const validateLastWorkingDay = (employeeCode: string, lastWorkingDay: Day) =>
+  microService.get('validateLastWorkingDay', { employeeCode, lastWorkingDay }, verdict, { anyCode: true })
+
+/** Gives a refusal to the caller; after a failure it offers to send the same again. */
+const send = <T>(key: string, body: object, reader: Reader<T>, asked?: { timeout: number }) =>
+  insist(
+    () => microService.post(key, body, reader, { quiet: true, anyCode: true, ...asked }),
+    textMessages.messages.eSepFiledConfigurationError1,
+  )
+
+const uploaded = reply(optional(record({ fileName: text, blobPath: text })))
+
+export function uploadImageResignation(employeeCode: string, file: File, isManagerRevokeApproval = false) {
+  const body = new FormData()
+  body.append('Empcode', employeeCode)
+  body.append('FileObject', file)
+  if (isManagerRevokeApproval) body.append('IsManagerRevokeApproval', 'true')
+  return send('uploadImageResignation', body, uploaded, { timeout: 60_000 })
+}
+
+const fieldError = record({ field: text, errorMessage: text })
+export type FieldError = Read<typeof fieldError>
+
+const outcome = whole(
+  map(reply(asIs), ({ code, message, data }) => ({
+    isDone: code === 1,
+    message,
+    msg: record({ msg: text })(data).msg,
+    fieldError: list(fieldError)(data).at(0),
+  })),
+)
+
+export type SubmitKey =
+  | 'submitESeparation'
+  | 'reviewESeparation'
+  | 'submitSelfRevoke'
+  | 'submitHrRevoke'
+  | 'reviewESeparationRevoke'
+
+export const submitForm = (key: SubmitKey, body: object) => send(key, body, outcome)

@@ -1,0 +1,50 @@
+import type { Day } from '#frame/days'
+import { t } from '#frame/translate'
+import { somethingWrong } from '#server/errors'
+import { getEmployeeCode, requestIdOf } from '../flow'
+import { showAlertDialog } from '../parts'
+import { limitFault, refusalText } from './dates'
+import type { Field } from './fields'
+import type { SeparationForm } from './form'
+import { type Verdict, validateAllDate, validateLastWorkingDay } from './forms.server'
+
+const about = ({ flow }: SeparationForm) => ({
+  employeeCode: getEmployeeCode(flow),
+  notificationId: requestIdOf(flow),
+})
+
+/** Takes a picked date once the server agrees, or the one that it offers instead. */
+export async function pickDate(form: SeparationForm, { key, label }: Field, day: Day) {
+  // The form itself says what is wrong with a date beyond its limits.
+  if (!day || !form.kind.dateCheck || limitFault(label, day, form.limits(key))) return form.setDate(key, day)
+  // Until the answer the field shows its former date.
+  form.host.requestUpdate()
+  const verdict = await validateAllDate({
+    ...about(form),
+    inputToBeValidated: [{ fieldName: key, dateValue: day }],
+  })
+  if (verdict.isValid) return form.setDate(key, day)
+  const isRead = await showAlertDialog(refusalText(key, verdict))
+  if (isRead && verdict.nextValidDate) form.setDate(key, verdict.nextValidDate)
+}
+
+async function passes({ isValid, message }: Verdict) {
+  if (!isValid) await showAlertDialog(message || t(somethingWrong))
+  return isValid
+}
+
+async function validateAllDates(form: SeparationForm) {
+  const { sendsEmpty, isChanged } = form.kind.dateCheck ?? {}
+  const inputToBeValidated = form.fields
+    .filter(({ key, fieldType }) => fieldType === 'date' && (sendsEmpty || form.text(key)))
+    .map(({ key, name }) => ({ fieldName: name, dateValue: form.text(key) }))
+  return passes(await validateAllDate({ ...about(form), inputToBeValidated, isChanged }))
+}
+
+/** The checks before a submit, in turn; the first that fails is told. */
+export async function validateSubmitDetails(form: SeparationForm) {
+  if (!form.entries.check() || !(await validateAllDates(form))) return false
+  if (!form.kind.checksLastWorkingDay) return true
+  const { lastWorkingDay = '' } = form.details.fieldData
+  return passes(await validateLastWorkingDay(getEmployeeCode(form.flow), lastWorkingDay))
+}

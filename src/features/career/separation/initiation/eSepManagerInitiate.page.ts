@@ -1,0 +1,60 @@
+import { html, state, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { sessionVars } from '#session/vars'
+import { Fetched } from '#ui/states'
+import { tabs } from '#ui/tabs'
+import { EmployeeList } from '../employeeList'
+import { openSeparation } from '../flow'
+import { getESepRoleConfiguration } from '../roles'
+import type { EmployeeQuestion } from '../separation.server'
+
+declare global {
+  interface Pages {
+    eSepManagerInitiate: ManagerInitiate
+  }
+}
+
+const showResignationForm = (code: string) => openSeparation({ kind: 'initiate', code }, 'eResignDashboard')
+
+/** One's team, or for HR everybody: to file a separation for one of them, or to follow it. */
+export default class ManagerInitiate extends View {
+  @state() private activeTab: EmployeeQuestion['tab'] = 'all'
+
+  private roles = new Fetched(this, getESepRoleConfiguration)
+  private employees = new EmployeeList(this, () => {
+    const { value } = this.roles
+    return (
+      value && {
+        tab: this.activeTab,
+        isHr: value.hrFlag && (sessionVars.menuInitiate === 'HR' || !value.managerFlag),
+      }
+    )
+  })
+
+  override init() {
+    trackView('e-Sep-ManagerInitiate')
+  }
+
+  override render() {
+    return html`<main class="app-main">
+      ${tabs({
+        label: t('Employees'),
+        value: this.activeTab,
+        choices: [
+          { value: 'all', label: t('All') },
+          { value: 'initiate', label: t('Initiate') },
+          { value: 'view', label: t('View') },
+        ],
+        onChange: tab => {
+          this.activeTab = tab
+        },
+      })}
+      ${this.roles.show(() =>
+        this.employees.show(
+          showResignationForm,
+          this.activeTab === 'view' ? t('Running separations appear here.') : '',
+        ),
+      )}
+    </main>`
+  }
+}

@@ -1,0 +1,92 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { entryOf, isOffered } from '#features/home/menu/entries'
+import { launch } from '#features/home/menu/launch'
+import { prepareMenu } from '#features/home/menu/prepareMenu'
+import { openApp } from '#tests/openApp'
+import { scrollTo } from '#tests/scrollTo'
+import {
+  at,
+  button,
+  card,
+  choose,
+  control,
+  fromMenu,
+  holds,
+  region,
+  see,
+  tab,
+  told,
+  view,
+} from '#tests/separationWalks'
+
+const list = (name: string) => page.getByRole('tab', { name, exact: true })
+
+test('a manager files one of his team as absconding, and then means himself', async () => {
+  const { suite } = await openApp({ as: 'M1001', route: 'holiday_list' })
+  await prepareMenu()
+  await fromMenu('Separation')
+  expect(button(/^All employees/).elements()).toEqual([])
+  await button(/^My team/).click()
+  await scrollTo(button(/Farhan Qureshi/))
+  expect(suite.last('getESeparationEmployees')).toMatchObject({ pageIndex: '2', isHr: 'false' })
+  await list('View').click()
+  await expect.element(button(/Joseph Dsouza.*Accepted/)).toBeVisible()
+  expect(button(/Priya Nair/).elements()).toEqual([])
+  await list('Initiate').click()
+  await expect.element(button(/Priya Nair/)).toBeVisible()
+  await page.getByLabelText('Search by name or code').fill('farhan')
+  await expect.element(button(/Priya Nair/)).not.toBeInTheDocument()
+  await button(/Farhan Qureshi/).click()
+
+  await tab('Resignation').click()
+  await control('Date of resignation').fill('2026-12-14')
+  await holds('Last working day', '2027-02-11')
+  await choose('Separation type', 'Absconding')
+  await told('Please select date between today and date of resignation for relieving date')
+  await holds('Last working day', '2026-12-26')
+  await choose('Reason', 'Absent without notice')
+  await control('Last working day').fill('2026-12-29')
+  await button('Submit').click()
+  await told('Last working day cannot be after 26 December 2026.')
+  await control('Last working day').fill('2026-12-11')
+  await holds('Notice days to be recovered', '60')
+  await button('Submit').click()
+  await told('The separation has been filed.')
+  expect(suite.last('submitESeparation')).toMatchObject({ employeeCode: 'E1011', isInitiated: true })
+  await expect.element(region('Separation details')).toHaveTextContent('Absconding')
+  await expect.element(region('Approval path')).toHaveTextContent(/Deepa Menon.*Pending/)
+
+  await fromMenu('Separation')
+  await button(/^My separation/).click()
+  await see('No separation has been filed.')
+  const before = suite.log.length
+  await tab('Checklist').click()
+  await see('No checklist yet')
+  const codes = suite.log.slice(before).flatMap(({ query }) => query.employeeCode ?? [])
+  expect(new Set(codes)).toEqual(new Set(['m1001']))
+  // The pages behind are still the other's.
+  history.go(-3)
+  await expect.element(region('Separation details')).toHaveTextContent('Absconding')
+
+  await openApp({ as: 'H1001', route: 'approvals', suite })
+  await scrollTo(card('Farhan Qureshi, Absconding'))
+}, 120_000)
+
+test('HR finds everybody, also from the inbox', async () => {
+  await openApp({ as: 'H1001', route: 'approvals' })
+  await button('Initiate separation').click()
+  await expect.element(button(/Priya Nair/)).toBeVisible()
+  await scrollTo(button(/Neha Joshi/))
+})
+
+test('where the company has no initiation, the menu leads to one’s own separation, also out of a review', async () => {
+  await view('Imran Sheikh, Resignation', { as: 'M1001', company: 'NEXT' })
+  await tab('Dashboard').click()
+  await expect.element(region('Remarks so far')).toBeVisible()
+  await prepareMenu()
+  expect(isOffered(entryOf('showELCInitiate')) || isOffered(entryOf('showManagerInitiateForm'))).toBe(false)
+  await launch('openResignDashboard')
+  await at('eResignDashboard')
+  await see('No separation has been filed.')
+})

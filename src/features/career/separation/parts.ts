@@ -1,0 +1,81 @@
+import { getDateTime } from '#frame/dates'
+import type { Day } from '#frame/days'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, t } from '#frame/view'
+import { badge, type Tone } from '#ui/badge'
+import { momentName } from '#ui/dayName'
+import { avatar } from '#ui/person'
+import { section } from '#ui/section'
+import type { Approver, Details, StoredRecord } from './separation.server'
+
+/** 05 March 2027 */
+export const getFormattedDateTime = (day?: Day) =>
+  day ? getDateTime(day, { date: true, month: true }).date : ''
+
+export const showAlertDialog = (message: string, title: string = textMessages.messageTitle.ohSnapTitle) =>
+  alert({ title: t(title), message })
+
+type Status = NonNullable<StoredRecord['status'] | Approver['status']>
+
+const tones: Record<Status, Tone> = {
+  Pending: 'warning',
+  'Revoke pending': 'warning',
+  Accepted: 'success',
+  Approved: 'success',
+  Rejected: 'danger',
+  Revoked: 'secondary',
+  Cancelled: 'secondary',
+}
+
+export const statusBadge = (status?: Status) => (status ? badge(tones[status], status) : nothing)
+
+export const joined = (...parts: string[]) => parts.filter(Boolean).join(' · ')
+
+/** Whose separation it is, and where it stands. */
+export const employeeRow = ({ basicDetail: person, fieldData }: Details) => html`
+  <div class="item">
+    ${avatar(person.employeeName, person.employeePhoto)}
+    <span><b>${person.employeeName}</b><small>${joined(person.employeeCode, person.designation)}</small></span>
+    ${statusBadge(fieldData.status)}
+  </div>`
+
+export const employeeFacts = ({ basicDetail: person }: Details) => ({
+  Department: person.department,
+  Location: person.location,
+  'Date of joining': getFormattedDateTime(person.dateOfJoining),
+  'Reporting manager': person.reportingManager,
+})
+
+export const approvalPanel = ({ workFlow }: Details) =>
+  workFlow.length
+    ? section(
+        { title: t('Approval path') },
+        html`<ol class="list-group">
+          ${workFlow.map(
+            ({ approverName, designation, status }) => html`<li class="list-group-item">
+              ${avatar(approverName)}
+              <span><b>${approverName}</b><small>${designation}</small></span>
+              ${statusBadge(status)}
+            </li>`,
+          )}
+        </ol>`,
+      )
+    : nothing
+
+/** What has been written so far, by the employee and by those who decided. */
+export function remarksPanel({ transactionLogs }: Details) {
+  const steps = transactionLogs.filter(({ remarks }) => remarks.trim())
+  if (!steps.length) return nothing
+  return section(
+    { title: t('Remarks so far') },
+    html`<ul class="list-group">
+      ${steps.map(
+        ({ actionBy, actionDate, remarks }) => html`<li class="list-group-item align-items-start">
+          ${avatar(actionBy)}
+          <span><b>${actionBy}</b><small>${momentName(actionDate)}</small><span class="text-break">${remarks}</span></span>
+        </li>`,
+      )}
+    </ul>`,
+  )
+}

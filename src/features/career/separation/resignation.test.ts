@@ -1,0 +1,272 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { navigate } from '#frame/pages'
+import { barriers } from '#tests/barriers'
+import { openApp } from '#tests/openApp'
+import { scrollTo } from '#tests/scrollTo'
+import {
+  at,
+  attach,
+  button,
+  card,
+  choose,
+  control,
+  decide,
+  fillResignation,
+  fromMenu,
+  holds,
+  read,
+  region,
+  see,
+  tab,
+  told,
+  view,
+} from '#tests/separationWalks'
+
+const recovered = 'Notice days to be recovered'
+const waiver = () => page.getByRole('checkbox', { name: /^Request to waive/ })
+const labels = () =>
+  [...document.querySelectorAll('main .form-floating > label')].map(label => label.textContent)
+
+async function openForm(opened?: Parameters<typeof openApp>[0]) {
+  const app = await openApp({ as: 'E1001', route: 'eResignDashboard', ...opened })
+  await tab('Resignation').click()
+  await expect.element(button('Submit')).toBeVisible()
+  return app
+}
+
+test('an employee resigns, the manager and HR accept, and she reads her letters', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
+  await fromMenu('Separation')
+  await tab('Resignation').click()
+  await choose('Separation type', 'Resignation')
+  await choose('Reason', 'Higher studies')
+  await control('Date of resignation').fill('2027-01-01')
+  await expect.element(page.getByRole('alertdialog')).toBeVisible()
+  await holds('Date of resignation', '')
+  await told('The date of resignation day is a holiday. The next valid date set is 02 January 2027')
+  await holds('Date of resignation', '2027-01-02')
+  await holds('Last working day', '2027-03-02')
+  await holds(recovered, '0')
+  await control('Last working day').fill('2027-02-20')
+  await holds('Notice days to be served', '50')
+  await holds(recovered, '10')
+  await waiver().click()
+  await holds(recovered, '0')
+  await button('Submit').click()
+  await told('Please attach Waiver attachment.')
+  await attach('Waiver attachment', 'offer.pdf')
+  await button('Submit').click()
+  await told('Please accept the disclaimer.')
+  await page.getByRole('checkbox', { name: /^I resign/ }).click()
+  await holds(recovered, '0')
+  await button('Submit').click()
+  await told('Your resignation has been submitted.')
+  expect(suite.last('validateAllDate')).toEqual({
+    employeeCode: 'e1001',
+    notificationId: 0,
+    inputToBeValidated: [
+      { fieldName: 'DateOfResignation', dateValue: '2027-01-02' },
+      { fieldName: 'LastWorkingDay', dateValue: '2027-02-20' },
+    ],
+  })
+  await expect.element(region('Separation details')).toHaveTextContent('20 February 2027')
+  await expect.element(region('Approval path')).toHaveTextContent(/Sanjay Kulkarni.*Pending.*Deepa Menon/)
+  navigate('transaction')
+  await (await scrollTo(button(/^Resignation.*Pending/))).click()
+  await tab('Resignation').click()
+  await expect.element(control('Reason')).toHaveDisplayValue(/Higher studies/)
+  await expect.element(control('Reason')).toBeDisabled()
+  expect(button('Submit').elements()).toEqual([])
+
+  await view('Priya Nair, Resignation', { as: 'M1001', suite })
+  await expect.element(control('Reason')).toHaveDisplayValue(/Higher studies/)
+  await expect.element(waiver()).toBeChecked()
+  await expect.element(button(/^View \d+_offer.pdf/)).toBeVisible()
+  expect(await read('Resignation letter')).toContain('Priya Nair')
+  for (const name of ['Leave details', 'Checklist', 'Transaction details', 'Dashboard']) {
+    await tab(name).click()
+    await expect.element(tab(name)).not.toBeInTheDocument()
+    await see('Priya Nair')
+  }
+  await button('View form').click()
+  await expect.element(button('Accept')).toBeVisible()
+  await control('Last working day').fill('2027-02-10')
+  await expect.element(page.getByRole('radio', { name: 'Waive the shortfall' })).toBeChecked()
+  await holds(recovered, '0')
+  await page.getByRole('radio', { name: 'Recover the shortfall' }).click()
+  await holds(recovered, '20')
+  await attach('Approval note', 'note.pdf')
+  expect(await barriers()).toEqual([])
+  await decide('Accept')
+  await told('The resignation has been accepted.')
+  const { requestId, ...sent } = suite.last('reviewESeparation')
+  expect(sent).toMatchObject({ SeparationType: '1', ReasonForResignation: '12', conditionApproval: 2 })
+  expect(suite.last('validateAllDate')).toMatchObject({ notificationId: Number(requestId), isChanged: false })
+  await at('approvals')
+  await scrollTo(card('Imran Sheikh, Resignation'))
+  expect(card('Priya Nair, Resignation').elements()).toEqual([])
+  history.forward()
+  await holds(recovered, '20')
+  await expect
+    .poll(() => suite.last('isResignationApproved'))
+    .toEqual({
+      NotificationId: requestId,
+      ResignedEmployeeCode: 'E1001',
+      ManagerCode: 'm1001',
+    })
+  await expect.element(region('Approval path')).toHaveTextContent('Approved')
+  expect(button('Accept').elements()).toEqual([])
+
+  // What the manager has settled stands for HR, though the waiver is still ticked.
+  await view('Priya Nair, Resignation', { as: 'H1001', suite })
+  await holds(recovered, '20')
+  await decide('Accept')
+  await told('The resignation has been accepted.')
+
+  await openApp({ as: 'E1001', route: 'eResignDashboard', suite })
+  await expect.element(region('Separation details')).toHaveTextContent(/10 February 2027.*40.*20/)
+  await tab('Transaction details').click()
+  expect(await read('Letter Relieving letter')).toContain('Relieving letter')
+  expect(await read('Letter \\d+_note')).toBe('note.pdf')
+}, 120_000)
+
+test('a rejection needs a remark, and the employee may then resign anew', async () => {
+  const { suite } = await view('Imran Sheikh, Resignation', { as: 'M1001' })
+  await expect.element(region('Remarks so far')).toHaveTextContent('My new employer')
+  await expect.element(button('Reject')).toBeVisible()
+  await control('Remarks').fill('  ')
+  await button('Reject').click()
+  await told('Please enter your remarks.')
+  await control('Remarks').fill('Let us talk first.')
+  await decide('Reject')
+  await told('The resignation has been rejected.')
+
+  await openForm({ as: 'E1006', suite })
+  await holds('Date of resignation', '')
+  navigate('eResignTransactionDetails')
+  await see('Let us talk first.')
+})
+
+test('a resignation that is cancelled in the history is gone', async () => {
+  await openApp({ as: 'E1006', route: 'transaction' })
+  await (await scrollTo(button('Cancel request: Resignation'))).click()
+  await page.getByRole('dialog').getByRole('textbox').fill('I stay')
+  await button('Cancel it').click()
+  await see('The request has been cancelled.')
+  await fromMenu('Separation')
+  await see('No separation has been filed.')
+})
+
+test('only the waiver box waives, and the conditional approval goes with its grounds', async () => {
+  await view('Imran Sheikh, Resignation', { as: 'M1001' })
+  await expect.element(waiver()).toBeEnabled()
+  await waiver().click()
+  await holds(recovered, '14')
+  await page.getByRole('checkbox', { name: 'Eligible for rehire' }).click()
+  await holds(recovered, '14')
+  await control('Last working day').fill('2027-02-01')
+  await expect.element(page.getByRole('radio', { name: 'Recover the shortfall' })).toBeChecked()
+  await holds(recovered, '18')
+  await control('Last working day').fill('2027-02-12')
+  await holds(recovered, '7')
+  expect(page.getByRole('radio').elements()).toEqual([])
+})
+
+test('a file that was removed, refused or hidden is not sent', async () => {
+  const { suite } = await openForm()
+  await fillResignation()
+  await attach('Signed letter', 'letter.pdf')
+  await button('Remove letter.pdf').click()
+  await waiver().click()
+  suite.trouble('uploadImageResignation', { refuse: 'No room for it.' })
+  await page
+    .getByRole('group', { name: 'Waiver attachment' })
+    .getByRole('button', { name: /^Attach/ })
+    .click()
+  await told('No room for it.')
+  await button('Submit').click()
+  await told('Please attach Waiver attachment.')
+  await attach('Waiver attachment', 'offer.pdf')
+  await button('View offer.pdf').click()
+  await expect.poll(() => fakeDevice.opened).toHaveLength(1)
+  await waiver().click()
+  await button('Submit').click()
+  await told('Your resignation has been submitted.')
+  expect(suite.last('submitESeparation')).toMatchObject({ ResignationLetter: '', ResignationLetterUrl: '' })
+  expect(suite.last('submitESeparation')).not.toHaveProperty('WaiveOfAttachmentUpload')
+})
+
+test('says what stands in a submit’s way, keeps the form, and sends it once', async () => {
+  const { suite, online } = await openForm()
+  await button('Submit').click()
+  await told('Please select Separation type.')
+  await fillResignation()
+  await control('Intended last working day').fill('2026-12-01')
+  await button('Submit').click()
+  await told('Intended last working day cannot be before 28 December 2026.')
+  await control('Intended last working day').fill('')
+
+  online(false)
+  await button('Submit').click()
+  await told('Notice')
+  online(true)
+  const errors = [
+    { field: 'Comments', errorMessage: 'this is too short.' },
+    { field: 'Other', errorMessage: 'no.' },
+  ]
+  suite.trouble('submitESeparation', { reply: { code: 0, data: errors, message: 'Refused' } })
+  await button('Submit').click()
+  await told('For comments this is too short.')
+  suite.trouble('submitESeparation', { status: 500 })
+  const submit = button('Submit').element() as HTMLElement
+  submit.click()
+  submit.click()
+  await told('Unable to send your details.', 'Retry')
+  await told('Your resignation has been submitted.')
+  expect(suite.asked('submitESeparation')).toHaveLength(3)
+})
+
+test('retirement recovers nothing, and another type empties the reason', async () => {
+  await openForm()
+  await fillResignation()
+  await control('Last working day').fill('2027-02-15')
+  await holds(recovered, '10')
+  await choose('Separation type', 'Retirement')
+  await holds(recovered, '0')
+  await holds('Reason', '')
+  await choose('Reason', 'Voluntary retirement')
+})
+
+test('NEXT has its own fields, one type, and no loans or log', async () => {
+  await openForm({ company: 'NEXT' })
+  expect(labels().slice(0, 2)).toEqual(['Date of resignation *', 'Actual last working day *'])
+  expect(page.getByRole('checkbox').elements()).toEqual([])
+  await choose('Reason', 'Health')
+  await control('Date of resignation').fill('2027-01-01')
+  await holds('Actual last working day', '2027-01-30')
+  await control('Comments').fill('Thank you')
+  await button('Submit').click()
+  await told('Your resignation has been submitted.')
+  await expect.element(tab('Self revoke')).toBeVisible()
+  expect([...tab('Loan details').elements(), ...tab('Transaction details').elements()]).toEqual([])
+})
+
+test('AMBRA has a longer notice, a mandatory file, and a field that is neither shown nor sent', async () => {
+  const { suite } = await openForm({ company: 'AMBRA' })
+  await choose('Separation type', 'Resignation')
+  await control('Date of resignation').fill('2026-12-28')
+  await holds('Date of superannuation', '27 March 2027')
+  await control('Intended last working day').fill('2027-03-15')
+  await holds('Intended last working day', '2027-03-15')
+  await choose('Reason', 'Health')
+  await choose('Settlement of dues', 'By cheque')
+  await page.getByRole('checkbox', { name: /^No disciplinary/ }).click()
+  await button('Submit').click()
+  await told('Please attach Signed letter.')
+  await attach('Signed letter', 'letter.pdf')
+  await button('Submit').click()
+  await told('Your resignation has been submitted.')
+  expect(suite.last('submitESeparation')).not.toHaveProperty('NewEmployer')
+})

@@ -1,0 +1,28 @@
+import { html, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { EmployeeList } from '../employeeList'
+import { openSeparation } from '../flow'
+
+declare global {
+  interface Pages {
+    eSeparationHrRevoke: HrRevoke
+  }
+}
+
+/** The running resignations, for HR to pick the one to revoke. */
+export default class HrRevoke extends View {
+  private employees = new EmployeeList(this, () => ({ tab: 'view', isHr: true }))
+
+  override init() {
+    trackView('e-Sep-hr-revoke', 'eSeparationHrRevokeForm')
+  }
+
+  override render() {
+    return html`<main class="app-main">
+      ${this.employees.show(
+        code => openSeparation({ kind: 'hrRevoke', code }, 'eSeparationHrRevokeForm'),
+        t('Running resignations appear here.'),
+      )}
+    </main>`
+  }
+}

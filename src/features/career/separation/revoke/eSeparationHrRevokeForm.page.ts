@@ -1,0 +1,24 @@
+import { FormPage } from '../form/formPage'
+import type { Details } from '../separation.server'
+
+declare global {
+  interface Pages {
+    eSeparationHrRevokeForm: HrRevokeForm
+  }
+}
+
+/** HR takes back the resignation of the employee whom they picked. */
+export default class HrRevokeForm extends FormPage {
+  protected readonly viewLabel = 'e-Sep-hr-revoke'
+  protected override readonly hasApprovalPanel = false
+  protected override readonly elsewhere =
+    this.flow.kind === 'hrRevoke' ? undefined : ('eResignHrRevoke' as const)
+
+  protected override get formName() {
+    return 'HrRevoke' as const
+  }
+
+  protected override lacksRecord({ fieldData }: Details) {
+    return !fieldData.id
+  }
+}

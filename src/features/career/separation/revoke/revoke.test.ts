@@ -1,0 +1,154 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { navigate } from '#frame/pages'
+import { barriers } from '#tests/barriers'
+import { openApp } from '#tests/openApp'
+import { scrollTo } from '#tests/scrollTo'
+import {
+  at,
+  attach,
+  button,
+  card,
+  control,
+  decide,
+  fillResignation,
+  fromMenu,
+  holds,
+  read,
+  region,
+  see,
+  tab,
+  told,
+  view,
+} from '#tests/separationWalks'
+
+const reason = 'Reason for the revoke'
+
+test('an employee asks to revoke, the manager accepts, and the resignation is gone', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'eResignDashboard' })
+  await tab('Resignation').click()
+  await fillResignation()
+  await control('Last working day').fill('2027-02-15')
+  await holds('Notice days to be recovered', '10')
+  await button('Submit').click()
+  await told('Your resignation has been submitted.')
+  await tab('Self revoke').click()
+  await holds('Notice days to be recovered', '0')
+  await control(reason).fill('   ')
+  await button('Submit').click()
+  await told('Please enter Reason for the revoke.')
+  await control(reason).fill('I would like to stay')
+  await attach('Signed request', 'stay.pdf')
+  await button('Submit').click()
+  await told('Your request to revoke has been submitted.')
+  expect(suite.last('validateAllDate').inputToBeValidated).toContainEqual({
+    fieldName: 'RevokeDate',
+    dateValue: '',
+  })
+  expect(suite.last('validateLastWorkingDay')).toEqual({
+    employeeCode: 'e1001',
+    lastWorkingDay: '2027-02-15',
+  })
+  expect(suite.last('uploadImageResignation')).not.toHaveProperty('IsManagerRevokeApproval')
+  await tab('Self revoke').click()
+  await holds(reason, 'I would like to stay')
+  expect(await read('Revoke letter')).toBe('stay.pdf')
+  expect(button('Submit').elements()).toEqual([])
+
+  await view('Priya Nair, Revoke', { as: 'M1001', suite })
+  await holds(reason, 'I would like to stay')
+  await see('03 June 2019')
+  await page.getByRole('tab', { name: 'Attribute details' }).click()
+  await expect.element(page.getByRole('main')).toHaveTextContent(/Cost centre\s*--/)
+  await expect.element(button('Accept')).toBeVisible()
+  await control('Next assignment').fill('Li#ne <2>, days!')
+  await holds('Next assignment', 'Line 2, days!')
+  await decide('Accept')
+  await told('File attachment is mandatory')
+  await attach('Attachment', 'agreed.pdf')
+  expect(suite.last('uploadImageResignation')).toMatchObject({
+    Empcode: 'E1001',
+    IsManagerRevokeApproval: 'true',
+  })
+  await decide('Accept')
+  await told('Remark is mandatory')
+  await control('Remark').fill('No. #1')
+  await decide('Accept')
+  await told('In remark special characters')
+  await control('Remark').fill('Welcome back')
+  expect(await barriers()).toEqual([])
+  await decide('Accept')
+  await told('The revoke has been accepted.')
+  await scrollTo(card('Imran Sheikh, Resignation'))
+  expect(card('Priya Nair, Re(voke|signation)').elements()).toEqual([])
+
+  await openApp({ as: 'E1001', route: 'eResignDashboard', suite })
+  await see('No separation has been filed.')
+  navigate('eResignSelfRevoke')
+  await see('There is no resignation to revoke')
+}, 120_000)
+
+test('after a rejected revoke the resignation runs on', async () => {
+  const { suite } = await view('Arjun Rao, Revoke', {
+    as: 'M1001',
+    prepare: suite => suite.alter('getESeparationAllDetails', details => ({ ...details, attributes: null })),
+  })
+  await page.getByRole('tab', { name: 'Attribute details' }).click()
+  await see('No Data availabe to display')
+  await attach('Attachment', 'no.pdf')
+  await control('Remark').fill('The post is filled')
+  await decide('Reject')
+  await told('The revoke has been rejected.')
+  expect(Object.keys(suite.last('isResignationApproved'))).toEqual(['notificationId'])
+
+  await openApp({ as: 'E1009', route: 'eResignDashboard', suite })
+  await see('Accepted')
+  await tab('Self revoke').click()
+  await expect.element(button('Submit')).toBeVisible()
+})
+
+test('the card’s own Approve revokes too', async () => {
+  const { suite } = await openApp({ as: 'M1001', route: 'approvals' })
+  await (await scrollTo(card('Arjun Rao, Revoke'))).click()
+  await page.getByRole('article').getByRole('button', { name: 'Approve' }).click()
+  await see('The request has been approved.')
+  await openApp({ as: 'E1009', route: 'eResignDashboard', suite })
+  await see('No separation has been filed.')
+})
+
+test('HR revokes at once, unless the last working day is over, and keeps their own separation apart', async () => {
+  const { suite } = await openApp({ as: 'H1001', route: 'holiday_list' })
+  await fromMenu('HR Revoke')
+  await button(/Joseph Dsouza/).click()
+  await control(reason).fill('Agreed with the plant')
+  await attach('Attachment', 'first.pdf')
+  await attach('Attachment', 'second.pdf')
+  expect(await barriers()).toEqual([])
+  suite.trouble('validateLastWorkingDay', { reply: { code: 1, data: { status: 0, msg: 'It is too late.' } } })
+  await button('Submit').click()
+  await told('It is too late.')
+  expect(suite.asked('submitHrRevoke')).toEqual([])
+  await button('Submit').click()
+  await told('The resignation has been revoked.')
+  expect(suite.last('submitHrRevoke')).toMatchObject({
+    employeeCode: 'E1007',
+    RevokeAttachment: expect.stringContaining('second'),
+  })
+  await expect.element(button(/Imran Sheikh/)).toBeVisible()
+  expect(button(/Joseph Dsouza/).elements()).toEqual([])
+
+  await button(/Imran Sheikh/).click()
+  await expect.element(control(reason)).toBeVisible()
+  navigate('eResignDashboard')
+  await expect.element(region('Separation details')).toHaveTextContent('No separation has been filed.')
+  await see('Deepa Menon')
+})
+
+test.each([
+  ['eSeparationHrRevokeForm', 'eResignHrRevoke'],
+  ['eSepRevokeApproval', 'approvals'],
+] as const)('%s without a person leads to %s', async (route, other) => {
+  const { suite } = await openApp({ as: 'H1001', route })
+  await at(other)
+  expect(suite.asked('getESeparationAllDetails')).toEqual([])
+})

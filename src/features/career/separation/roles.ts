@@ -1,0 +1,55 @@
+import { navigate } from '#frame/pages'
+import { type Read, record, yes } from '#server/read'
+import { microService } from '#server/servers'
+import { onceALogin } from '#session/once'
+import { sessionVars } from '#session/vars'
+
+const roles = record({ isEnableManagerHrInitiation: yes, managerFlag: yes, hrFlag: yes })
+
+declare global {
+  interface SessionVars {
+    eSepRoleConfiguration: Read<typeof roles>
+    /** "HR" where the list of employees was opened for everybody, and not for one's team. */
+    menuInitiate: 'HR' | ''
+  }
+}
+
+export const getESepRoleConfiguration = onceALogin(async () => {
+  const asked = { quiet: true, zeroIsNone: true }
+  sessionVars.eSepRoleConfiguration = await microService.get(
+    'getESepRoleConfiguration',
+    undefined,
+    roles,
+    asked,
+  )
+  return sessionVars.eSepRoleConfiguration
+})
+
+function initiatesAs(role: 'managerFlag' | 'hrFlag') {
+  const known = sessionVars.eSepRoleConfiguration
+  return !!known?.isEnableManagerHrInitiation && known[role]
+}
+
+export const initiatesForTeam = () => initiatesAs('managerFlag')
+export const initiatesForAll = () => initiatesAs('hrFlag')
+export const initiatesForOthers = () => initiatesForTeam() || initiatesForAll()
+
+export function openEmployees(menuInitiate: SessionVars['menuInitiate']) {
+  sessionVars.menuInitiate = menuInitiate
+  navigate('eResignManagerInitiate')
+}
+
+/** Takes HR to the start of a separation, where the company lets them begin one. */
+export function checkForHRInit() {
+  if (initiatesForAll()) openEmployees('HR')
+}
+
+/** The menu means one's own separation, also while the dashboard shows somebody else's. */
+export async function beforeSeparation() {
+  if (location.hash === '#eResignDashboard' && !initiatesForOthers()) history.replaceState(null, '')
+}
+
+/** The menu means one's team, whatever list was open before. */
+export async function beforeManagerInitiation() {
+  sessionVars.menuInitiate = ''
+}

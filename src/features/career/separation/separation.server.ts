@@ -1,0 +1,152 @@
+import { leaveType } from '#features/time/attendance/attendance.server'
+import {
+  asIs,
+  count,
+  day,
+  dictionary,
+  list,
+  moment,
+  named,
+  number,
+  oneOf,
+  type Read,
+  type Reader,
+  record,
+  rowsWith,
+  text,
+  yes,
+} from '#server/read'
+import { microService } from '#server/servers'
+import { amount } from '#ui/money'
+
+export const date = day('YYYY-MM-DD')
+
+const known = record({
+  /** 0 while there is none. */
+  id: count,
+  status: oneOf('Pending', 'Accepted', 'Rejected', 'Revoke pending', 'Revoked', 'Cancelled'),
+  separationType: text,
+  dateOfResignation: date,
+  lastWorkingDay: named(['lastWorkingDay', 'actualLastWorkingDay'], date),
+  noticePeriod: number,
+  noticeDaysToBeServed: number,
+  noticeDaysToBeRecovered: number,
+})
+
+/** A separation or its revoke. The company's configuration names its other values: `values` has all, by small names. */
+export const storedRecord = (value: unknown) => ({
+  ...known(value),
+  values: Object.fromEntries(
+    Object.entries(dictionary(asIs)(value)).map(([name, one]) => [name.toLowerCase(), one]),
+  ),
+})
+export type StoredRecord = Read<typeof storedRecord>
+
+const basicDetail = record({
+  employeeCode: text,
+  employeeName: text,
+  employeePhoto: text,
+  designation: text,
+  department: text,
+  location: text,
+  reportingManager: text,
+  dateOfJoining: date,
+})
+
+const transactionLog = record({
+  action: text,
+  actionBy: text,
+  actionDate: moment('YYYY-MM-DD'),
+  remarks: text,
+  letterUploaded: text,
+  letterUploadedUrl: text,
+  waiveOfAttachmentUpload: text,
+  waiveOfAttachmentUploadUrl: text,
+})
+export type TransactionLog = Read<typeof transactionLog>
+
+const approver = record({
+  approverName: text,
+  designation: text,
+  /** None before the approver's turn has come. */
+  status: oneOf('Pending', 'Approved', 'Rejected'),
+})
+export type Approver = Read<typeof approver>
+
+const separationType = record({ id: text, name: text, isNotAllowFutureLwd: yes, isAllowLwd: yes })
+export type SeparationType = Read<typeof separationType>
+
+const loan = record({
+  loanDesc: named('Loan Description', text),
+  loanApplied: named('Loan Applied', amount),
+  loanPaid: named('Loan Paid', amount),
+  loanStartDate: named('Loan StartDate', date),
+  noOfEmi: named('No Of EMI', number),
+  emiAmt: named('EMI Amount', amount),
+})
+export type Loan = Read<typeof loan>
+
+const messages: Reader<string[]> = value => list(text)(value).filter(Boolean)
+
+const details = record({
+  fieldData: storedRecord,
+  revoke: storedRecord,
+  basicDetail,
+  attributes: list(record({ attributeType: text, attributeTypeUnit: text })),
+  leaveDetails: named('leaves', list(leaveType)),
+  transactionLogs: list(transactionLog),
+  workFlow: list(approver),
+  separationTypes: rowsWith('id', separationType),
+  loanDetails: list(loan),
+  /** The end of the full notice, and the day that the employee asked for. */
+  validateSelfData: record({ lastWorkingDay: date, actualLastWorkingDay: date }),
+  /** Any message here closes the pages. */
+  errorList: messages,
+})
+export type Details = Read<typeof details>
+
+export const getESeparationAllDetails = (asked: { employeeCode: string; id: number; isRevoke: boolean }) =>
+  microService.get('getESeparationAllDetails', asked, details, { quiet: true })
+
+const checklistLine = record({
+  category: text,
+  approverName: text,
+  description: text,
+  isCleared: yes,
+  remarks: text,
+})
+export type ChecklistLine = Read<typeof checklistLine>
+
+export const getESeparationChecklist = (employeeCode: string) =>
+  microService.get('getESeparationChecklist', { employeeCode }, list(checklistLine), {
+    quiet: true,
+    zeroIsNone: true,
+  })
+
+const employee = record({
+  empCode: text,
+  employeeName: text,
+  employeePhoto: text,
+  designation: text,
+  /** Of the separation, where one runs. */
+  status: oneOf('Pending', 'Accepted', 'Revoke pending'),
+})
+export type Employee = Read<typeof employee>
+
+export interface EmployeeQuestion {
+  /** Everybody, those without a separation, or those with one. */
+  tab: 'all' | 'initiate' | 'view'
+  /** The whole company in place of one's team. */
+  isHr: boolean
+  searchText: string
+}
+
+export const pageSize = 10
+
+export const getESeparationEmployees = (question: EmployeeQuestion, pageIndex: number) =>
+  microService.get(
+    'getESeparationEmployees',
+    { ...question, pageIndex, pageSize },
+    rowsWith('empCode', employee),
+    { quiet: true, zeroIsNone: true },
+  )

@@ -1,0 +1,112 @@
+import { type Address, backButtonHandler, navigate } from '#frame/pages'
+import { textMessages } from '#frame/texts'
+import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { icon } from '#ui/icon'
+import { emptyState, Fetched } from '#ui/states'
+import { checkIsInitiateFlow, currentFlow, getEmployeeCode, openSeparation, requestIdOf } from './flow'
+import { type FormName, getFieldConfigurationForESepRation } from './form/forms.server'
+import { approvalPanel, employeeRow, showAlertDialog } from './parts'
+import { type Details, getESeparationAllDetails } from './separation.server'
+import { visibleTabs } from './tabs'
+
+export type Part = TemplateResult | typeof nothing
+
+/** A page of one person's separation: it fetches the details, and holds the tab bar and the approval path. */
+export abstract class SeparationPage extends View {
+  /** Names the page in the analytics. */
+  protected abstract readonly viewLabel?: string
+  /** The page's own address, where it has the tab bar in a review. */
+  protected readonly tab?: Address
+  protected readonly hasApprovalPanel: boolean = true
+  /** Where the page sends those who came without the other person whom it needs. */
+  protected readonly elsewhere?: Address
+
+  protected readonly flow = currentFlow()
+  protected readonly employeeCode = getEmployeeCode(this.flow)
+  protected readonly isReview = this.flow.kind === 'review'
+
+  protected readonly details = new Fetched(this, async () => {
+    const { employeeCode, flow, formName } = this
+    if (this.elsewhere || !employeeCode) return
+    return getESeparationAllDetails({
+      employeeCode,
+      id: requestIdOf(flow),
+      isRevoke: /Revoke/.test(formName),
+    })
+  })
+  protected readonly configuration = new Fetched(this, () =>
+    getFieldConfigurationForESepRation(this.formName),
+  )
+
+  protected get formName(): FormName {
+    if (this.isReview) return 'Review'
+    return checkIsInitiateFlow(this.flow) ? 'Initiation' : 'Resignation'
+  }
+
+  protected abstract content(details: Details): Part
+
+  /** The bar under the page. */
+  protected actions(): Part {
+    return nothing
+  }
+
+  override async init() {
+    if (this.elsewhere) return navigate(this.elsewhere, { replace: true })
+    if (this.viewLabel) trackView(this.viewLabel)
+    if (this.employeeCode) return
+    await showAlertDialog(t(textMessages.messages.employeecodeError))
+    this.leave()
+  }
+
+  protected leave() {
+    if (!this.signal.aborted) backButtonHandler()
+  }
+
+  /** In a review the pages replace each other, so that a decision returns to the inbox; not so those that lead nowhere. */
+  protected open(address: Address) {
+    const [message] = this.details.value?.errorList ?? []
+    if (message) return showAlertDialog(message, textMessages.messageTitle.alert)
+    const leadsOn = address !== 'eResignLoanDetails' && address !== 'eSeparationAttendanceView'
+    openSeparation(this.flow, address, { replace: this.isReview && leadsOn })
+  }
+
+  /** None until the company has said which it shows; all where it can't be asked. */
+  protected tabsBeside(here: Address, { fieldData }: Details) {
+    const { value, isLoading } = this.configuration
+    if (isLoading) return []
+    return visibleTabs({
+      here,
+      flow: this.flow.kind,
+      hasSeparation: !!fieldData.id,
+      records: value?.fields ?? [],
+    })
+  }
+
+  private tabBar(details: Details) {
+    if (!this.isReview || !this.tab) return nothing
+    return html`<nav class="strip flex-wrap gap-0 mb-2" aria-label=${t('Separation')}>
+      ${this.tabsBeside(this.tab, details).map(
+        ({ address, label }) =>
+          html`<button class="chip m-0" @click=${() => this.open(address)}>${t(label)}</button>`,
+      )}
+    </nav>`
+  }
+
+  protected page(details: Details): TemplateResult {
+    const [message] = details.errorList
+    if (message) return emptyState({ icon: icon('lock'), title: t('This page is closed'), text: message })
+    return html`
+      ${this.tabBar(details)}
+      <div class="stack">
+        ${this.flow.kind === 'own' ? nothing : html`<div class="card">${employeeRow(details)}</div>`}
+        ${this.content(details)}
+      </div>
+      ${this.hasApprovalPanel ? approvalPanel(details) : nothing}`
+  }
+
+  override render() {
+    return html`<main class="app-main">${this.details.show(details => this.page(details))}</main>
+      ${this.actions()}`
+  }
+}
