@@ -1,32 +1,13 @@
+import { firstTexts } from './firstTexts'
+
 /**
  * The English texts that many screens share; any other stands where it is used, as `t('Text')`.
  * Language files use the texts as keys: change one only together with them.
  */
 export const textMessages = {
-  messageTitle: {
-    ohSnapTitle: 'Notice',
-    errorTitle: 'Please note',
-    alert: 'Alert',
-    sorry: 'Sorry',
-    noDataFetch: 'Unable to get the data',
-    success: 'Success',
-    failureTitle: 'Failed',
-    badRequest: 'Request not accepted',
-    error: 'Error',
-    warning: 'Warning',
-    validationTitle: 'Please check your entries',
-    lifeCertificate: 'Life certificate',
-    selectMembers: 'Select family members',
-    provideAccess: 'Please allow storage access to save files',
-    loginFail: 'Unable to continue',
-    selfDeclaration: 'I have read the code of conduct and declare that the details I have given are true.',
-    thanks: 'Thank you',
-    remarksForCancel: 'Remarks for cancelling',
-    info: 'Info',
-  },
+  ...firstTexts,
   messageSubject: {
-    networkError: 'Check your network connection and try again.',
-    servicefail: 'Unable to connect. Please try again.',
+    ...firstTexts.messageSubject,
     noDataForMonth: 'Nothing is available for your selection.',
     locationRetryIOS:
       'Your location could not be found. Please allow location for this app in Settings and try again.',
@@ -43,8 +24,6 @@ export const textMessages = {
     regularizeOnlyOne: 'You can regularize only one date at a time.',
     chooseOneSwapDate: 'Please choose a date to swap your weekly off.',
     swapWeeklyOffOnlyOne: 'You can swap only one weekly off at a time.',
-    pfIndexBlank: 'Please enter your PF index.',
-    employeeCodeBlank: 'Please enter your employee code.',
     extraTimeSuccess: 'Your extra time request has been sent.',
     extraTimeFail: 'Your extra time request could not be sent. Please try again.',
     dataFetchError: 'The details are not available right now. Please try again later.',
@@ -63,10 +42,6 @@ export const textMessages = {
     chooseOneShiftChangeDate: 'Please choose a date to change your shift.',
     shiftChangeOnlyOne: 'You can change the shift for only one date at a time.',
     regularizeNotAllowed: 'This date cannot be regularized.',
-    companyCodeBlank: 'Please enter your company code.',
-    proxyLoginCodeBlank: 'Please enter the proxy employee code.',
-    passwordBlank: 'Please enter your password.',
-    loginErrorMessage: 'Please check your login details and try again.',
     noEmailError: 'No email address is registered for you. Please contact your HR team.',
     passwordResetError: 'Your password could not be reset. Please try again.',
     getLocationError: 'Your location could not be found. Please try again.',
@@ -80,9 +55,9 @@ export const textMessages = {
     regularizeFail: 'Your regularization request could not be sent. Please try again.',
   },
   messages: {
+    ...firstTexts.messages,
     mockLocationDisableMessage: 'Your phone is using a fake location. Please turn it off and try again.',
     attendanceLoading: 'Attendance is still loading. Please try again in a moment.',
-    tokenFetchError: 'Unable to confirm your login. Please try again.',
     lifeCycleDashboard: 'Order Initiation',
     giveBadge: 'Give a badge',
     awardDetials: 'Award Details',
@@ -259,7 +234,6 @@ export const textMessages = {
     leaveEncashmentTitle: 'Leave encashment',
     sundriesDashboardTitle: 'Staff relations',
     callForExplanationTitle: 'Call for explanation',
-    sslPinningFailMessage: 'This connection is not secure, so nothing was sent. Please try another network.',
     approveAll: 'Are you sure you want to Approve all selected items?',
     rejectReq: 'Are you sure you want to reject the request?',
     vaildDate: 'Please choose a valid year.',
@@ -291,15 +265,6 @@ export const textMessages = {
     deleteRequest: 'Are you sure you want to delete this request?',
     withdrawRequest: 'Are you sure you want to withdraw this request?',
     maxFilesAllowed: 'You can add only one file.',
-  },
-  messageButton: {
-    retry: 'Retry',
-    cancel: 'Cancel',
-    ok: 'Ok',
-    yes: 'Yes',
-    no: 'No',
-    okay: 'Okay',
-    add: 'Add',
   },
   transferMessages: {
     file_size: 'This file is too large. Please choose one of up to 512 KB.',

@@ -1,14 +1,14 @@
 import { ajaxErrorCall, isAborted, RequestError, somethingWrong } from '#server/errors'
 import { isShownAlready } from './broken'
+import { firstTexts } from './firstTexts'
 import { alert } from './popups'
-import { textMessages } from './texts'
 import { t } from './translate'
 
 function tell(error: unknown) {
   if (error instanceof RequestError) ajaxErrorCall(error)
   else
     alert({
-      title: t(textMessages.messageTitle.sorry),
+      title: t(firstTexts.messageTitle.sorry),
       message: t(somethingWrong),
     })
 }

@@ -1,5 +1,5 @@
+import { firstTexts } from '#frame/firstTexts'
 import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { messageOf } from './read'
 
@@ -44,7 +44,7 @@ export const aborted = () => new DOMException('', 'AbortError')
 
 export const isAborted = (error: unknown) => (error as Error)?.name === 'AbortError'
 
-const { messageTitle, messageSubject, messageButton } = textMessages
+const { messageTitle, messageSubject, messageButton } = firstTexts
 
 let question: Promise<boolean> | undefined
 

@@ -1,5 +1,5 @@
 import { hardware } from '#device/hardware'
-import { textMessages } from '#frame/texts'
+import { firstTexts } from '#frame/firstTexts'
 import { t } from '#frame/translate'
 import { settings } from '#session/settings'
 import { RequestError } from './errors'
@@ -16,9 +16,9 @@ export async function checkCertificate(address: string) {
   const { host } = new URL(address, location.href)
   if (await hardware.isCertificateRight(host, getSSLPinningValues(address) ?? '')) return
   throw new RequestError(
-    t(textMessages.messages.sslPinningFailMessage),
+    t(firstTexts.messages.sslPinningFailMessage),
     0,
     '',
-    textMessages.messageTitle.ohSnapTitle,
+    firstTexts.messageTitle.ohSnapTitle,
   )
 }

@@ -1,6 +1,6 @@
+import { firstTexts } from '#frame/firstTexts'
 import { Happening } from '#frame/happening'
 import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { getCompanyCode } from '#session/identity'
 import { after } from '#session/scope'
@@ -56,25 +56,25 @@ export async function generateMicroServiceForNonEmployeeToken() {
   if (data.errorMessge === 'Provided Auth Token does not exists or expired')
     return endScannerLogin(data.errorMessge)
   if (code !== 1 || !data.token || !asking)
-    throw new RequestError(data.errorMessge, 401, '', textMessages.messages.tokenFetchError)
+    throw new RequestError(data.errorMessge, 401, '', firstTexts.messages.tokenFetchError)
   asking.mServiceToken = data.token
 }
 
 /** The server knows the scanner's login no more: it ends when the user has read so, or soon by itself. */
 async function endScannerLogin(message: string): Promise<never> {
   const stop = after(6000, () => loginLost.tell())
-  await alert({ title: t(textMessages.messages.tokenFetchError), message })
+  await alert({ title: t(firstTexts.messages.tokenFetchError), message })
   stop()
   if (sessionVars.scannerUserDetails) loginLost.tell()
   throw aborted()
 }
 
 export function tokenError({ status }: RequestError) {
-  const { badRequest, errorTitle } = textMessages.messageTitle
+  const { badRequest, errorTitle } = firstTexts.messageTitle
   return new RequestError(
     status === 404
       ? t('Token Service not found, please contact to you HR.')
-      : t(textMessages.messages.tokenFetchError),
+      : t(firstTexts.messages.tokenFetchError),
     status,
     '',
     status === 400 || status === 404 ? badRequest : errorTitle,

@@ -1,6 +1,6 @@
 import { hasSecret, readSecret, writeSecret } from '#device/secrets'
+import { firstTexts } from '#frame/firstTexts'
 import { alert, showPopup, showThirdPopup } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { aborted, somethingWrong } from '#server/errors'
 import { sessionVars } from '#session/vars'
@@ -60,7 +60,7 @@ export async function savePin(
   }
   if (reply.Code !== 1) {
     await alert({
-      title: t(textMessages.messageTitle.ohSnapTitle),
+      title: t(firstTexts.messageTitle.ohSnapTitle),
       message: t(reply.Message || somethingWrong),
     })
     throw aborted()

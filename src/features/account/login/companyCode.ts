@@ -1,5 +1,5 @@
+import { firstTexts } from '#frame/firstTexts'
 import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { ajaxErrorCall, isAborted, networkError, RequestError } from '#server/errors'
 import { type CompanyConfiguration, readCompanyConfiguration } from '#session/company'
@@ -7,7 +7,7 @@ import { pause } from '#session/scope'
 import { readStored } from '#session/store'
 import { fetchTheme, keepTheme, resetAppTheme } from '#session/theme'
 
-const { messageTitle, messageSubject, messageButton } = textMessages
+const { messageTitle, messageSubject, messageButton } = firstTexts
 
 async function readTheme(company: string) {
   while (!navigator.onLine) {

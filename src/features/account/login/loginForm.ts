@@ -1,8 +1,8 @@
 import { checkReCaptcha } from '#frame/captcha'
+import { firstTexts } from '#frame/firstTexts'
 import { loading } from '#frame/loader'
 import { codeMissing, confirm, showPopup } from '#frame/popups'
 import { prefetch } from '#frame/screens'
-import { textMessages } from '#frame/texts'
 import type { AnyView } from '#frame/view'
 import { html, nothing, t } from '#frame/view'
 import { aborted } from '#server/errors'
@@ -12,7 +12,7 @@ import { sessionVars } from '#session/vars'
 import { field, tick } from '#ui/field'
 import { DrawnCaptcha } from './drawnCaptcha'
 
-const { messageSubject } = textMessages
+const { messageSubject } = firstTexts
 
 const isBlank = (text: string) => !text.trim()
 

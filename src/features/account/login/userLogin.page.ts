@@ -1,12 +1,12 @@
 import { biometricOwner, forgetBiometricToken } from '#device/biometric'
 import { clearAppCookies } from '#device/cookies'
 import { hasSecret, writeSecret } from '#device/secrets'
+import { firstTexts } from '#frame/firstTexts'
 import { header } from '#frame/header'
 import { loading } from '#frame/loader'
 import { navigate } from '#frame/pages'
 import { alert, showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
-import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { companyConfiguration } from '#session/company'
 import { leaveCompany, rememberedCompany } from '#session/leaveCompany'
@@ -25,7 +25,7 @@ declare global {
   }
 }
 
-const { messageTitle, messageSubject } = textMessages
+const { messageTitle, messageSubject } = firstTexts
 
 /** PINs bind a phone; browsers all have the same id. */
 const canBind = () => !!settings.isDeviceReady || !!settings.isQuickPinInBrowser

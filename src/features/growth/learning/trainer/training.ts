@@ -48,10 +48,10 @@ const badges: [Tone, string][] = [
 
 /** What a training is, when and where, and how far it is. */
 export const trainingSummary = ({ name, course_name, timestart, venue, training_status }: Training) => html`
-  <div class="d-flex align-items-start justify-content-between gap-2">
-    <div>
+  <div>
+    <div class="d-flex align-items-start justify-content-between gap-2">
       <h2>${name || t('Training')}</h2>
-      ${[course_name, convertDate(timestart), venue].map(line => html`<small class="d-block">${line}</small>`)}
+      ${badge(...badges[training_status]!)}
     </div>
-    ${badge(...badges[training_status]!)}
+    ${[course_name, convertDate(timestart), venue].map(line => html`<small class="d-block">${line}</small>`)}
   </div>`
