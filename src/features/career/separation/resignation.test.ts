@@ -154,7 +154,7 @@ test('a resignation that is cancelled in the history is gone', async () => {
   await (await scrollTo(button('Cancel request: Resignation'))).click()
   await page.getByRole('dialog').getByRole('textbox').fill('I stay')
   await button('Cancel it').click()
-  await see('The request has been cancelled.')
+  await told('The request has been cancelled.')
   await fromMenu('Separation')
   await see('No separation has been filed.')
 })
