@@ -88,31 +88,6 @@ export const totalBox = (label: string, total: unknown, detail = ''): TemplateRe
     <span>${label} ${detail ? html`<small>${detail}</small>` : nothing}</span> <b>${total}</b>
   </p>`
 
-export interface FootButton {
-  label: string
-  /** Without one the button sends the sheet's form. */
-  onClick?: () => unknown
-  isMain?: boolean
-  isDisabled?: boolean
-}
-
-/** The buttons of a sheet, side by side. */
-export const footButtons = (...buttons: (FootButton | false | undefined)[]): TemplateResult => html`
-  <div class="d-flex gap-2">
-    ${buttons.map(button =>
-      button
-        ? html`<button
-            class="btn flex-fill ${button.isMain ? 'btn-primary' : 'btn-light'}"
-            type=${button.onClick ? 'button' : 'submit'}
-            ?disabled=${button.isDisabled}
-            @click=${() => button.onClick?.()}
-          >
-            ${t(button.label)}
-          </button>`
-        : nothing,
-    )}
-  </div>`
-
 const star = html`<span class="text-danger-emphasis">*</span>`
 
 /** A question, and what was answered. */

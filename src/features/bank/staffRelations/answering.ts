@@ -5,9 +5,9 @@ import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { chips } from '#ui/tabs'
 import { numeric } from '#ui/typing'
-import { button, dateText } from './caseParts'
+import { button, isConfirmed } from '../staffButtons'
+import { dateText } from './caseParts'
 import { expiryAfter, isPast } from './extension'
-import { isConfirmed } from './staffService'
 
 export interface AskedExtension {
   extentionReason: string

@@ -1,6 +1,6 @@
 import { type Day, dayOf, writeDay } from '#frame/days'
 import { lines } from '#frame/lines'
-import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { avatar } from '#ui/person'
@@ -66,14 +66,3 @@ export const formPart = (name: string, remove: (() => unknown) | undefined, cont
     </div>
     ${content}
   </div>`
-
-const looks = { main: 'btn-primary', other: 'btn-light', danger: 'btn-danger' }
-
-export const button = (label: string, run: () => unknown, kind: keyof typeof looks = 'other') =>
-  html`<button class="btn ${looks[kind]} flex-fill px-3" type="button" @click=${() => run()}>${t(label)}</button>`
-
-/** Those of the buttons that are on offer, side by side; nothing where none is. */
-export function buttonRow(...buttons: (TemplateResult | false | undefined)[]) {
-  const offered = buttons.filter(Boolean)
-  return offered.length ? html`<div class="d-flex gap-2">${offered}</div>` : undefined
-}

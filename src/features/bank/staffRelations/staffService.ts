@@ -1,5 +1,5 @@
 import { saveAndOpen } from '#device/files'
-import { alert, confirm } from '#frame/popups'
+import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
@@ -69,9 +69,6 @@ export async function write(key: string, body: object, words: Words = {}) {
   })
   throw aborted()
 }
-
-export const isConfirmed = async (question: string) =>
-  !!(await confirm({ title: t('Confirmation'), message: t(question) }))
 
 /** Saves a case as the PDF that the server makes of it, and offers to open it. */
 export const savePrint = (key: string, RequestNo: RequestNo, name = 'download') =>

@@ -1,5 +1,5 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { confirm, showSecondPopup } from '#frame/popups'
+import { showSecondPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { filterButton, searchRow } from '#ui/filterButton'
@@ -7,7 +7,7 @@ import { icon } from '#ui/icon'
 import { Selection } from '#ui/selection'
 import { sheet } from '#ui/sheet'
 import { TypedSearch } from '#ui/typedSearch'
-import { footButtons } from '../parts'
+import { button, buttonRow, isConfirmed, submitButton } from '../../staffButtons'
 import { AppraisalList, periodText, searching } from '../roleList'
 import { addEditCIF, type CifRole, type CifRow, deleteCIF, getEmployeeCIFList, submitCIF } from './cif.server'
 import { CifForm } from './cifForm'
@@ -75,9 +75,8 @@ export default class CdsAddCifPopup extends View<{ details: CifRole }> {
 
   private async change(rows: CifRow[], verb: 'submit' | 'delete') {
     const isDelete = verb === 'delete'
-    const question = { title: t('Confirmation'), message: t(`Are you sure you want to ${verb} CIF?`) }
-    if (!(await confirm({ ...question, btnText: t(isDelete ? 'Delete' : 'Submit'), isDanger: isDelete })))
-      return
+    const question = `Are you sure you want to ${verb} CIF?`
+    if (!(await isConfirmed(question, isDelete ? 'Delete' : 'Submit', { isDanger: isDelete }))) return
     await (isDelete ? deleteCIF : submitCIF)(rows)
     this.ticked.choose([])
     await this.rows.load()
@@ -109,7 +108,7 @@ export default class CdsAddCifPopup extends View<{ details: CifRole }> {
     return sheet(this, {
       title: t(this.editing?.row ? 'Edit CIF' : 'Add CIF'),
       body: this.form.fields(),
-      foot: footButtons({ label: 'Cancel', onClick: this.leaveForm }, { label: 'Add CIF', isMain: true }),
+      foot: buttonRow(button('Cancel', this.leaveForm), submitButton('Add CIF')),
       onSubmit: this.save,
       onBack: this.leaveForm,
     })
@@ -131,14 +130,9 @@ export default class CdsAddCifPopup extends View<{ details: CifRole }> {
         ${cifRows(this.rows, row => (mayChange ? this.controlsOf(row, selection) : {}))}`,
       foot:
         mayChange && this.rows.rows.length
-          ? footButtons(
-              { label: 'Delete Row', isDisabled: !mayDelete, onClick: () => this.change(rows, 'delete') },
-              {
-                label: 'Submit',
-                isMain: true,
-                isDisabled: !maySubmit,
-                onClick: () => this.change(rows, 'submit'),
-              },
+          ? buttonRow(
+              button('Delete Row', () => this.change(rows, 'delete'), 'other', { isDisabled: !mayDelete }),
+              button('Submit', () => this.change(rows, 'submit'), 'main', { isDisabled: !maySubmit }),
             )
           : undefined,
     })

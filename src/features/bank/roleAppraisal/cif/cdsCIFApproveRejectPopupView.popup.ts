@@ -1,5 +1,5 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert, confirm } from '#frame/popups'
+import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
@@ -9,8 +9,9 @@ import { icon } from '#ui/icon'
 import { Selection } from '#ui/selection'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
+import { button, buttonRow, isConfirmed, submitButton } from '../../staffButtons'
 import { getAllCDSFilter } from '../filter/filter.server'
-import { countCards, footButtons, roleSummary, toggled } from '../parts'
+import { countCards, roleSummary, toggled } from '../parts'
 import { AppraisalList, periodText } from '../roleList'
 import {
   type CifRow,
@@ -80,8 +81,8 @@ export default class CdsCifApproveRejectPopup extends View<Options> {
       return alert({ title, message: t('Please select at least one CIF from the list') })
     }
     const isDanger = verb === 'reject'
-    const question = { title: t('Confirmation'), message: t(`Are you sure you want to ${verb} CIF?`) }
-    if (!(await confirm({ ...question, btnText: t(isDanger ? 'Reject' : 'Approve'), isDanger }))) return
+    const question = `Are you sure you want to ${verb} CIF?`
+    if (!(await isConfirmed(question, isDanger ? 'Reject' : 'Approve', { isDanger }))) return
     await managerCIFApproval(rows, isDanger ? cifStatus.rejected : cifStatus.approved)
     this.options.onDecided()
     await this.rows.load()
@@ -138,7 +139,7 @@ export default class CdsCifApproveRejectPopup extends View<Options> {
       body: html`
         ${facts(values, { missing: '-' })}
         ${field({ label: t('End date'), type: 'date', min: row.cifStartDate, max: row.cifEndDate, ...this.delimitForm.bind('end') })}`,
-      foot: footButtons({ label: 'Cancel', onClick: this.backToRows }, { label: 'Save', isMain: true }),
+      foot: buttonRow(button('Cancel', this.backToRows), submitButton('Save')),
       onSubmit: this.delimit,
       onBack: this.backToRows,
     })
@@ -158,9 +159,9 @@ export default class CdsCifApproveRejectPopup extends View<Options> {
       </div>`,
       foot:
         mayChange && this.rows.rows.length
-          ? footButtons(
-              { label: 'Reject', onClick: () => this.approveRejectCIF('reject') },
-              { label: 'Approve', isMain: true, onClick: () => this.approveRejectCIF('approve') },
+          ? buttonRow(
+              button('Reject', () => this.approveRejectCIF('reject'), 'danger'),
+              button('Approve', () => this.approveRejectCIF('approve'), 'main'),
             )
           : undefined,
     })

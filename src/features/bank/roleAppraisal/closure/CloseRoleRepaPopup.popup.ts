@@ -2,12 +2,14 @@ import { oneAtATime } from '#frame/oneAtATime'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t, View } from '#frame/view'
+import { isRefusal } from '#server/errors'
 import { countedText } from '#ui/countedText'
 import { select } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
-import { figureField, figureRow, footButtons, roleSummary, totalBox } from '../parts'
+import { button, buttonRow, submitButton } from '../../staffButtons'
+import { figureField, figureRow, roleSummary, totalBox } from '../parts'
 import { monthlyTable } from '../performance/monthlyScores'
 import {
   type Closable,
@@ -64,8 +66,12 @@ export default class CloseRolePopup extends View<Options, boolean> {
     return !isMeasurable(this.options.details)
   }
 
+  /** Whatever takes a score has come. The monthly table takes none, and a role may have no ease KRA to give. */
   private get isLoaded() {
-    return [this.kras, this.easeKra, this.discretionary].every(({ value }) => value)
+    const { kras, easeKra, discretionary } = this
+    return (
+      (kras.value || !this.hasGrade) && (easeKra.value || isRefusal(easeKra.error)) && discretionary.value
+    )
   }
 
   private get closure() {
@@ -92,7 +98,7 @@ export default class CloseRolePopup extends View<Options, boolean> {
 
   private submit = oneAtATime(async () => {
     const { details, respondentType } = this.options
-    if (!respondentType || !this.form.check()) return
+    if (!respondentType || !this.isLoaded || !this.form.check()) return
     await saveClosure(details, respondentType, this.closure)
     this.close(true)
   })
@@ -154,9 +160,9 @@ export default class CloseRolePopup extends View<Options, boolean> {
       body: html`
         ${roleSummary({ Role: details.cdsRole, Type: details.roleType, Location: details.location, Cohort: '' }, details)}
         ${this.kraScores(closure)} ${this.discretionaryScores(closure)} ${this.gradeAndRemark(closure)}`,
-      foot: footButtons(
-        { label: respondentType ? 'Cancel' : 'Close', onClick: () => this.close() },
-        respondentType && { label: 'Submit', isMain: true, isDisabled: !this.isLoaded },
+      foot: buttonRow(
+        button(respondentType ? 'Cancel' : 'Close', () => this.close()),
+        respondentType && submitButton('Submit', { isDisabled: !this.isLoaded }),
       ),
       onSubmit: this.submit,
       isForReading: !respondentType,

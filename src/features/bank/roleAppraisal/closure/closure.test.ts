@@ -132,9 +132,9 @@ test('a budgetary role shows its months, and full marks are refused beyond half 
   await told('only half of the budgetary and measurable roles')
 })
 
-test('a closure waits for all its parts, and last year can only be read', async () => {
+test('a closure waits for all that takes a score, and last year can only be read', async () => {
   const suite = await openAppraisal('M1001', team, 'Close roles')
-  suite.trouble('getAssignedEaseKRA', { reply: { code: 0 } })
+  suite.trouble('getMeasurableAndNonMeasurableKRA', { reply: { code: 0 } })
   await onCard('Vikram Shetty, Compliance Officer', 'Reclose Role')
   await expect.element(page.getByText('Error while fetching kra data')).toBeVisible()
   await expect.element(button('Submit')).toBeDisabled()
@@ -148,6 +148,22 @@ test('a closure waits for all its parts, and last year can only be read', async 
   await onCard(relations, 'View')
   await expect.element(sheet('Role closure')).toHaveTextContent(/Ease of banking.*Leadership\s*-/)
   expect(sheet('Role closure').getByRole('textbox').elements()).toEqual([])
+})
+
+test('a measurable role is closed although the server has neither months nor an ease KRA for it', async () => {
+  const suite = await openAppraisal('M1001', team, 'Close roles')
+  suite.trouble('getMeasurableAndNonMeasurableKRA', { refuse: 'Nothing is evaluated yet' })
+  suite.trouble('getAssignedEaseKRA', { status: 500 })
+  await onCard(relations, 'Close Role')
+  await fill('Remark', 'Too short to judge')
+  await expect.element(button('Retry').nth(1)).toBeVisible()
+  await expect.element(button('Submit')).toBeDisabled()
+
+  suite.trouble('getAssignedEaseKRA', { refuse: 'No Record found' })
+  await button('Retry').nth(1).click()
+  await submit()
+  await closed()
+  expect(suite.last('saveEaseKraScore')).toMatchObject({ kraRequestId: '', scoreValue: -1 })
 })
 
 test.each([

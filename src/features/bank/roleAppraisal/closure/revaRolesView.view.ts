@@ -1,8 +1,9 @@
-import { confirm, showPopup } from '#frame/popups'
+import { showPopup } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { TypedSearch } from '#ui/typedSearch'
+import { isConfirmed } from '../../staffButtons'
 import { type CardAction, listCard } from '../../staffCards'
 import { AppraisalList, between, holderHead, searching } from '../roleList'
 import { showEmpCDSActionsItems } from '../years'
@@ -41,8 +42,8 @@ export default class RevaRoles extends View<{ repaCode: string }> {
   )
 
   private async approve(role: ReviewedRole) {
-    const message = t('Are you sure you want to approve the scores of the reporting authority?')
-    if (!(await confirm({ title: t('Confirmation'), message, btnText: t('Approve') }))) return
+    const question = 'Are you sure you want to approve the scores of the reporting authority?'
+    if (!(await isConfirmed(question, 'Approve'))) return
     await approveClosure(role)
     await this.roles.load()
   }

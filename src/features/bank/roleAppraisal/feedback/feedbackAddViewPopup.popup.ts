@@ -10,7 +10,8 @@ import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { emptyState, Fetched } from '#ui/states'
-import { answerBox, footButtons, questionBox, roleSummary } from '../parts'
+import { button, buttonRow, submitButton } from '../../staffButtons'
+import { answerBox, questionBox, roleSummary } from '../parts'
 import { dayText, periodText } from '../roleList'
 import {
   downloadFailed,
@@ -98,10 +99,9 @@ export default class FeedbackAddViewPopup extends View<OfCycle & { isToGive: boo
   }
 
   private foot() {
-    if (this.options.isToGive)
-      return footButtons({ label: 'Submit', isMain: true, isDisabled: !this.feedback.value })
-    if (!this.options.details.isSubmitted) return undefined
-    return footButtons({ label: 'Download', isMain: true, onClick: this.downloadFeedbackFile })
+    const { isToGive, details } = this.options
+    if (isToGive) return buttonRow(submitButton('Submit', { isDisabled: !this.feedback.value }))
+    return buttonRow(details.isSubmitted && button('Download', this.downloadFeedbackFile, 'main'))
   }
 
   override render() {

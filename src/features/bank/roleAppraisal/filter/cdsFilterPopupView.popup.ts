@@ -4,7 +4,7 @@ import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
-import { footButtons } from '../parts'
+import { button, buttonRow, submitButton } from '../../staffButtons'
 import { type FilterOptions, getAllCDSFilter } from './filter.server'
 import { type FilterSource, filterCount, noFilter, type SelectedFilter } from './selectedFilter'
 import { statusTicks } from './statusTicks'
@@ -88,7 +88,7 @@ export default class CdsFilterPopup extends View<Options, SelectedFilter> {
     return sheet(this, {
       title: count ? `${t('Filters')} (${count})` : t('Filters'),
       body: this.lists.show(lists => this.fields(lists)),
-      foot: footButtons({ label: 'Reset', onClick: this.reset }, { label: 'Apply', isMain: true }),
+      foot: buttonRow(button('Reset', this.reset), submitButton('Apply')),
       onSubmit: () => this.close(this.form.values),
     })
   }

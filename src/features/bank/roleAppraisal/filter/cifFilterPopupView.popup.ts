@@ -1,7 +1,7 @@
 import { state, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
-import { footButtons } from '../parts'
+import { button, buttonRow, submitButton } from '../../staffButtons'
 import { getAllCDSFilter } from './filter.server'
 import { statusTicks } from './statusTicks'
 
@@ -25,7 +25,10 @@ export default class CifFilterPopup extends View<{ statusSelectedList: string[] 
           this.changed = ids
         }),
       ),
-      foot: footButtons({ label: 'Reset', onClick: () => this.close([]) }, { label: 'Apply', isMain: true }),
+      foot: buttonRow(
+        button('Reset', () => this.close([])),
+        submitButton('Apply'),
+      ),
       onSubmit: () => this.close(chosen),
     })
   }

@@ -1,7 +1,8 @@
-import { confirm, showPopup } from '#frame/popups'
+import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { now } from '#server/clock'
 import { Fetched, failedLine } from '#ui/states'
+import { isConfirmed } from '../../staffButtons'
 import { type CardAction, listCard } from '../../staffCards'
 import type { Narrowing } from '../filter/selectedFilter'
 import { countCards, discretionaryNote, toggled } from '../parts'
@@ -46,10 +47,9 @@ export default class CdsAssignRoles extends View<Options> {
   )
 
   private async reset(details: TeamRole) {
-    const message = t(
-      'To reset KRA you need to reassign the KRAs to the user. Are you sure you want to proceed?',
-    )
-    if (!(await confirm({ title: t('Confirmation'), message }))) return
+    const question =
+      'To reset KRA you need to reassign the KRAs to the user. Are you sure you want to proceed?'
+    if (!(await isConfirmed(question))) return
     await this.roles.after(showPopup('kraDetailsPopup', { source: 'reset', details }))
   }
 

@@ -4,7 +4,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
-import { footButtons } from '../parts'
+import { button, buttonRow } from '../../staffButtons'
 import { noData } from '../roleList'
 import { getKRAData, getRoleDetails, getSubmittedKraList, submitKras, type TeamRole } from './kra.server'
 import { KraEditor } from './kraEditor'
@@ -50,10 +50,7 @@ export default class KraDetailsPopup extends View<
 
   private foot() {
     if (this.isRoleConfirmed) return this.editor.foot()
-    return (
-      this.roleDetails.value &&
-      footButtons({ label: 'Choose KRAs', onClick: this.chooseKRAHandler, isMain: true })
-    )
+    return buttonRow(this.roleDetails.value && button('Choose KRAs', this.chooseKRAHandler, 'main'))
   }
 
   override render() {

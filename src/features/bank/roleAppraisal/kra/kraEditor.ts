@@ -1,6 +1,7 @@
 import { type AnyView, html, t } from '#frame/view'
 import { Form } from '#ui/form'
-import { figureField, footButtons } from '../parts'
+import { button, buttonRow, submitButton } from '../../staffButtons'
+import { figureField } from '../parts'
 import type { Kra, RoleDetails, Weightages } from './kra.server'
 import { renderKraList, totalWeightage } from './kraList'
 import { assignmentFault } from './rules'
@@ -58,6 +59,9 @@ export class KraEditor {
     if (!subject) return undefined
     return html`
       ${totalWeightage(subject.kras.map(this.#asEntered), subject.role.mainEaseKra)}
-      ${footButtons({ label: 'Cancel', onClick: () => this.#host.close() }, { label: 'Submit', isMain: true })}`
+      ${buttonRow(
+        button('Cancel', () => this.#host.close()),
+        submitButton('Submit'),
+      )}`
   }
 }

@@ -4,7 +4,8 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
-import { answerBox, type FootButton, footButtons } from '../parts'
+import { button, buttonRow, isConfirmed } from '../../staffButtons'
+import { answerBox } from '../parts'
 import type { Holder } from '../roleList'
 import { showEmpCDSActionsItems } from '../years'
 import {
@@ -57,24 +58,20 @@ export default class KraViewPopup extends View<Options> {
   }
 
   private requestChange = oneAtATime(async () => {
-    const question = {
-      title: t('Confirmation'),
-      message: t('Are you sure you want to request to change KRA?'),
-    }
-    if (await confirm(question))
+    if (await isConfirmed('Are you sure you want to request to change KRA?'))
       await this.submitFeedbackHandler('Request to change KRA', saveAssignedKraFeedback)
   })
 
   private reply = oneAtATime(() => this.submitFeedbackHandler('Reply on feedback', saveRepaFeedbackReply))
 
-  private feedbackButton(): FootButton | false | undefined {
+  private feedbackButton() {
     const feedback = this.feedback.value
     const show = () => {
       this.showEmpFeedback = true
     }
-    if (feedback?.employeeFeedback) return { label: 'View feedback', onClick: show, isMain: true }
+    if (feedback?.employeeFeedback) return button('View feedback', show, 'main')
     const mayAsk = !!feedback && !this.options.holder && !!this.kras.value?.length && showEmpCDSActionsItems()
-    return mayAsk && { label: 'Request change', onClick: this.requestChange, isMain: true }
+    return mayAsk && button('Request change', this.requestChange, 'main')
   }
 
   private feedbackSide() {
@@ -87,7 +84,7 @@ export default class KraViewPopup extends View<Options> {
         ${answerBox(t("Employee's feedback"), employeeFeedback)}
         ${repaFeedBack ? answerBox(t("Reporting authority's reply"), repaFeedBack) : nothing}
       </div>`,
-      foot: mayReply ? footButtons({ label: 'Reply', onClick: this.reply, isMain: true }) : undefined,
+      foot: buttonRow(mayReply && button('Reply', this.reply, 'main')),
       onBack: this.backToKras,
     })
   }
@@ -107,7 +104,10 @@ export default class KraViewPopup extends View<Options> {
       </div>`,
       foot: html`
         ${role && kras?.length ? totalWeightage(kras, role.mainEaseKra) : nothing}
-        ${footButtons({ label: 'Close', onClick: () => this.close() }, this.feedbackButton())}`,
+        ${buttonRow(
+          button('Close', () => this.close()),
+          this.feedbackButton(),
+        )}`,
     })
   }
 }

@@ -7,7 +7,8 @@ import { countedText, type TextRule, textFault } from '#ui/countedText'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
-import { answerBox, footButtons, questionBox, roleSummary } from '../parts'
+import { button, buttonRow } from '../../staffButtons'
+import { answerBox, questionBox, roleSummary } from '../parts'
 import { periodText } from '../roleList'
 import { showEmpCDSActionsItems } from '../years'
 import { askedInOrder, formatLongFileName } from './rules'
@@ -117,10 +118,7 @@ export default class AppraisalAddViewPopup extends View<{ details: AppraisedRole
       </div>`,
       foot:
         mayChange && this.stored.value
-          ? footButtons(
-              { label: 'Save', onClick: this.save },
-              { label: 'Submit', isMain: true, onClick: this.submit },
-            )
+          ? buttonRow(button('Save', this.save), button('Submit', this.submit, 'main'))
           : undefined,
     })
   }

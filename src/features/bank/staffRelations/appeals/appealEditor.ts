@@ -6,10 +6,10 @@ import { faultText, field, radios, select } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { failedLine } from '#ui/states'
+import { button, isConfirmed } from '../../staffButtons'
 import { rowBinder, withKey } from '../boundRows'
 import { CaseFile } from '../caseFile'
-import { button, formPart } from '../caseParts'
-import { isConfirmed } from '../staffService'
+import { formPart } from '../caseParts'
 import { appellantFacts, caseDetailFacts, type Step, tenureName } from './appealFacts'
 import {
   type AppealValues,

@@ -199,6 +199,25 @@ test("a rejected review is submitted again, and the CC gets the review's own fie
   })
 })
 
+test('what the DA hub or the CC returns lies with the LHO again', { timeout: 120_000 }, async () => {
+  const suite = await openAppeals('E1001')
+  await raise('Appeal', 'DC-24/101')
+  for (const [officer, status, remarkLabel] of [
+    ['E1002', 'SUBMITTED TO DA HUB', 'Remark by LHO'],
+    ['E1005', 'RETURN TO LHO', 'Remark by DA Hub'],
+    ['E1002', 'SUBMITTED TO DA HUB', 'Remark by LHO'],
+    ['E1005', 'SUBMITTED TO CC', 'Remark by DA Hub'],
+    ['E1006', 'RETURN TO LHO', 'Remark by CC'],
+  ] as const) {
+    await review(officer, suite)
+    await forward(status, remarkLabel)
+    await expect.element(card('Priya Nair')).toHaveTextContent(status)
+  }
+  await review('E1002', suite)
+  await expect.element(group('CC')).toHaveTextContent(/RETURN TO LHO.*Seen/)
+  await expect.element(button('Submit')).toBeVisible()
+})
+
 test("an officer's own appeal is saved, not forwarded, after a visit to the office's tab", async () => {
   const suite = await openAppeals('E1002')
   await tab('Office Requests').click()

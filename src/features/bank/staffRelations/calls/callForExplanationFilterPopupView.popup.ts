@@ -2,7 +2,7 @@ import { html, state, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { tick } from '#ui/field'
 import { sheet } from '#ui/sheet'
-import { button, buttonRow } from '../caseParts'
+import { button, buttonRow } from '../../staffButtons'
 import { callForExpFilterOptions, getSelectedSundriesFilters } from './statusFilter'
 
 declare global {

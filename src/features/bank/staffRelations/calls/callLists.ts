@@ -9,7 +9,7 @@ import { deciphered } from './contact'
 
 type Open = (row: CallRow, reload: () => unknown) => Promise<boolean | undefined>
 
-const asCaller: Open = row => showPopup('sundriesCallForExplainationPopupView', { row })
+const asCaller: Open = row => showPopup('sundriesCallForExplainationPopupView', { row: deciphered(row) })
 
 const asEmployee: Open = (row, onAcknowledged) =>
   showPopup('sundriesSubmitExplanationPopupView', { row, onAcknowledged })
@@ -52,8 +52,7 @@ export const callExplanation: Item = {
       search: { label: 'Search by PF index' },
       leastDigits: initiator => (initiator === 'Other' ? 1 : undefined),
       empty: 'Data not found',
-      list: async question =>
-        (await getEmpList(question)).map(row => card(row, (_, reload) => asCaller(deciphered(row), reload))),
+      list: async question => (await getEmpList(question)).map(row => card(row, asCaller)),
     },
     {
       fieldCode: 'viewInitiator',

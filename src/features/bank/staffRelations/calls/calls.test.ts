@@ -119,6 +119,21 @@ test('a call goes from its draft over an extension and the reply to its closing'
   await expect.element(card('Priya Nair')).toHaveTextContent('Closed')
 })
 
+test('a rejected extension leaves the expiry as it was, and the employee has to reply', async () => {
+  const suite = await openCalls('H1001')
+  await tab('Raised by Me').click()
+  await openCase('Imran Sheikh')
+  await finish('Reject', 'Are you sure you want to reject extension request ?')
+  await expect.element(card('Imran Sheikh')).toHaveTextContent(/Extension Request Rejected.*29-Dec-2026/)
+
+  await openCalls('E1006', suite)
+  await openCase('Imran Sheikh')
+  await expect.element(group('Extension request')).toHaveTextContent('Extension Request Rejected')
+  await box('Reply to irregularity 1').fill('Both are entered now')
+  await finish('Submit Reply')
+  await expect.element(card('Imran Sheikh')).toHaveTextContent('Reply Submitted')
+})
+
 test('a call to somebody outside the team is found by number and withdrawn; every refusal is told', async () => {
   const suite = await openCalls('M1001')
   await scrollTo(card('Farhan Qureshi'))

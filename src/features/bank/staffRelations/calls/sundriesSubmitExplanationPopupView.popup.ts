@@ -4,11 +4,10 @@ import { countedText, textFault } from '#ui/countedText'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
+import { button, buttonRow, isConfirmed } from '../../staffButtons'
 import { Answering, replyRule } from '../answering'
 import { type Keyed, rowBinder, rowFaults, withKey } from '../boundRows'
 import { CaseFile } from '../caseFile'
-import { button, buttonRow } from '../caseParts'
-import { isConfirmed } from '../staffService'
 import { callBody } from './callBody'
 import {
   type CallRow,

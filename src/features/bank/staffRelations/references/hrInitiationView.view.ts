@@ -5,9 +5,9 @@ import { field, select } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { Fetched, failedLine } from '#ui/states'
-import { button, personRow } from '../caseParts'
+import { button, isConfirmed } from '../../staffButtons'
+import { personRow } from '../caseParts'
 import { pastDayFault } from '../dayFault'
-import { isConfirmed } from '../staffService'
 import {
   getEmpDetailsForRefAndRep,
   getReferenceMasterData,

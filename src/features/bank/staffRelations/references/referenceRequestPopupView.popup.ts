@@ -5,19 +5,9 @@ import { field, select } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
-import {
-  button,
-  buttonRow,
-  caseFacts,
-  dateText,
-  heading,
-  inset,
-  passage,
-  personRow,
-  statusLine,
-} from '../caseParts'
+import { button, buttonRow, isConfirmed } from '../../staffButtons'
+import { caseFacts, dateText, heading, inset, passage, personRow, statusLine } from '../caseParts'
 import { pastDayFault } from '../dayFault'
-import { isConfirmed } from '../staffService'
 import { referenceDateOrder } from './referenceLists'
 import {
   getEmpReferenceDetails,
