@@ -55,6 +55,10 @@ const table: Record<string, Access> = {
   // The bank gave this one an M-PIN; the others set their own.
   'AMBRA E1004': { roles: ['bank user'], without: ['employee'] },
 
+  'AMBRA E1002': { roles: ['IPanelMembers'] },
+  'AMBRA E1012': { roles: ['iPanelCMember'] },
+  'AMBRA M1001': { roles: ['IPanelMembers', 'iPanelCMember'] },
+
   'AMBRA P1001': { roles: ['pensioner'], without: ['employee'] },
   'AMBRA P1002': { roles: ['pensioner'], without: ['employee'] },
   'AMBRA P1003': { roles: ['pensioner', 'separated'], without: ['employee'] },

@@ -136,6 +136,8 @@ export const personOf = (company: Company, code: unknown) =>
 
 export const nameOf = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`
 
+export const bloodGroupOf = ({ code }: Person) => ['A+', 'B+', 'O+', 'AB+'][Number(code.slice(1)) % 4]!
+
 /** Those whose manager the person is. */
 export const reportsOf = ({ people }: Company, { code }: Person) =>
   people.filter(({ manager }) => manager === code)

@@ -17,3 +17,7 @@ export const localTime = (time: number) =>
 
 /** 05/03/2024, as the core web service writes a day. */
 export const dayFirst = (time: number) => new Date(time).toLocaleDateString('en-GB')
+
+/** One page of a list, counted from 1. */
+export const pageAt = <T>(rows: T[], index: unknown, size: unknown) =>
+  rows.slice((Number(index) - 1) * Number(size), Number(index) * Number(size))

@@ -160,6 +160,7 @@ export const headers: Headers = {
   employmentHistory: ['myProfile'],
   puSetting: ['myProfile'],
   ePms: ['myProfile'],
+  documents: ['myProfile'],
 
   // Directory, referrals and interviews
   employeeSearch: [
@@ -174,6 +175,7 @@ export const headers: Headers = {
   referCandidate: ['refferCandidate', '', 'titleMenu'],
   interviewModule: ['interview', '', 'keepBottomMenu', 'search', 'noBackCheck'],
   interviewPanel: ['Interview Panel', '', 'footerHidden', 'titleMenu'],
+  empCreation: ['Employee Creation'],
 
   // Chat, social wall and greetings
   recentChats: ['chat', '', 'noBottomMenu', 'titleMenu'],

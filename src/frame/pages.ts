@@ -178,6 +178,12 @@ export function navigate(address: Address, { replace = false } = {}) {
   else location.hash = address
 }
 
+/** Leaves the page for its list: back where the user came from there, else in the page's place. */
+export function returnTo(address: Address) {
+  if (sessionVars.lastVisitedPage === findRoute(address)?.route.page) history.back()
+  else navigate(address, { replace: true })
+}
+
 /** The page that opens after login. */
 export const homeAddress = () => (settings.afterLoginNavigationPage ?? 'home') as Address
 

@@ -6,7 +6,7 @@ import { brokenState, wayOut } from './broken'
 import type { Confirmed, ConfirmOptions } from './confirm.popup'
 import { layer, layers, showLayer } from './layers'
 import { loading } from './loader'
-import { isBuilt, loadedScreen, loadScreen } from './screens'
+import { loadedScreen, loadScreen } from './screens'
 import { t } from './translate'
 import { type Given, makeView, type OptionsOf, type ResultOf, type View } from './view'
 
@@ -53,10 +53,6 @@ export const showPopup = opener(0)
 export const showSecondPopup = opener(1)
 /** Opens what must cover everything. */
 export const showThirdPopup = opener(2)
-
-/** Opens the dialog of a feature that may be missing. */
-export const showPopupIfBuilt = async (name: string, options: object = {}) =>
-  isBuilt('popup', name) ? show(0, name, options) : undefined
 
 const holds = (view?: Popup) => !!view?.mustAnswer && !view.isBroken
 

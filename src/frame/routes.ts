@@ -124,6 +124,7 @@ export const routes = {
   referCandidate: { page: 'referCandidate' },
   interviewModule: { page: 'interviewModule' },
   interviewPanel: { page: 'interviewPanel' },
+  employeeCreation: { page: 'empCreation' },
 
   // Chat, social wall and greetings
   recentChats: { page: 'recentChats' },

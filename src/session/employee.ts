@@ -1,6 +1,6 @@
 import { reInitiatePushNotification } from '#device/phone'
 import { insist } from '#server/insist'
-import { asIs, count, day, dictionary, first, list, map, type Read, record, text, unread } from '#server/read'
+import { asIs, count, day, dictionary, first, list, map, optional, type Read, record, text, unread } from '#server/read'
 import { coreService, microService } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from './identity'
 import { onceALogin } from './once'
@@ -19,6 +19,7 @@ const employeeProfile = record({
   mobileNo: text,
   designation: text,
   employeePhoto: text,
+  roles: record({ roleDescriptions: optional(list(text)) }),
 })
 export type EmployeeProfile = Read<typeof employeeProfile>
 
@@ -34,6 +35,7 @@ declare global {
   interface SessionVars {
     /** The employee's profile has come. */
     isEmployeeMasterSuccessfullyCalled: boolean
+    employeeInfo: Pick<EmployeeProfile, 'roles'>
     companyName: string
     designation: string
     /** The number of the help desk's rules for this employee; 0 where there are none. */
@@ -65,6 +67,7 @@ export async function readEmployeeProfile() {
     EmployeePhoto: data.employeePhoto,
   }
   Object.assign(user!, Object.fromEntries(Object.entries(known).filter(([, value]) => value)))
+  sessionVars.employeeInfo = { roles: data.roles }
   sessionVars.isEmployeeMasterSuccessfullyCalled = true
   return data
 }

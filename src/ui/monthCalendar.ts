@@ -8,7 +8,7 @@ import { longPress } from './longPress'
 
 /** What a day's colour and letter say. */
 export type DayStatus =
-  'present' | 'half' | 'mixed' | 'approved' | 'absent' | 'leave' | 'holiday' | 'off' | 'pending'
+  'present' | 'half' | 'mixed' | 'approved' | 'absent' | 'leave' | 'holiday' | 'off' | 'pending' | 'schedule'
 
 export interface MonthCalendar {
   /** YYYY-MM */

@@ -38,6 +38,8 @@ interface Options<T extends Entry> extends Search<T> {
   /** A search box with its list in the page, in place of a field whose list floats. */
   isBox?: boolean
   onType?: (text: string) => void
+  /** Enter searches for the text itself; the list only suggests, and floats. */
+  onSearch?: () => void
   onChoose: (entry: T) => void
 }
 
@@ -81,6 +83,10 @@ class SearchList<T extends Entry> extends View<Options<T>> {
 
   private get wanted() {
     return this.typed?.trim() ?? ''
+  }
+
+  private get isInPage() {
+    return !!this.options.isBox && !this.options.onSearch
   }
 
   private get leastLength() {
@@ -138,9 +144,10 @@ class SearchList<T extends Entry> extends View<Options<T>> {
 
   /** A name that was typed out in full is as good as chosen. */
   private leave() {
-    if (this.options.isBox) return
+    const { isBox, onType } = this.options
+    if (this.isInPage) return
     const named = this.found?.filter(({ label }) => label.toLowerCase() === this.wanted.toLowerCase())
-    if (this.wanted && this.options.onType && named?.length === 1) this.choose(named[0]!)
+    if (this.wanted && onType && !isBox && named?.length === 1) this.choose(named[0]!)
     this.typed = undefined
     this.shut()
   }
@@ -153,6 +160,9 @@ class SearchList<T extends Entry> extends View<Options<T>> {
       if (!this.isOpen) this.open()
       else if (event.key === 'ArrowDown') this.reached = this.reached < last ? this.reached + 1 : 0
       else this.reached = this.reached > 0 ? this.reached - 1 : last
+    } else if (event.key === 'Enter' && this.options.onSearch && !rows[this.reached]) {
+      this.querySelector('input')!.blur()
+      this.options.onSearch()
     } else if (event.key === 'Enter' && (this.isOpen || this.options.isBox)) {
       const entry = rows[rows.length === 1 ? 0 : this.reached]
       if (entry) this.choose(entry)
@@ -212,6 +222,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
       spellcheck="false"
       placeholder=${isBox ? label : ' '}
       aria-label=${isBox ? label : nothing}
+      enterkeyhint=${this.options.onSearch ? 'search' : nothing}
       aria-autocomplete="list"
       aria-expanded=${rows.length > 0}
       aria-controls=${rows.length ? this.listId : nothing}
@@ -255,11 +266,11 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   }
 
   private results(rows: T[], notice: string) {
-    const { label, isBox } = this.options
+    const { label } = this.options
     const hasFailed = this.answer && 'failure' in this.answer
     const keepFocus = (event: Event) => event.preventDefault()
     return html`
-      <div class="search-results" popover=${isBox ? nothing : 'manual'} tabindex="-1" @mousedown=${keepFocus}>
+      <div class="search-results" popover=${this.isInPage ? nothing : 'manual'} tabindex="-1" @mousedown=${keepFocus}>
         ${
           rows.length
             ? html`<div class="list-group" id=${this.listId} role="listbox" aria-label=${label}>
@@ -307,6 +318,13 @@ const searchList = <T extends Entry>(options: Options<T>) =>
 
 /** A search box that hands over what is picked, and is empty again. */
 export const searchAndPick = <T extends Entry>(options: Search<T> & { onChoose: (entry: T) => void }) =>
+  searchList({ ...options, chosen: [], isBox: true })
+
+type Suggesting<T extends Entry> = Search<T> &
+  Required<Pick<Options<T>, 'text' | 'onType' | 'onSearch' | 'onChoose'>>
+
+/** A search box that keeps its text, and suggests entries while the user types. */
+export const searchOrPick = <T extends Entry>(options: Suggesting<T>) =>
   searchList({ ...options, chosen: [], isBox: true })
 
 interface SearchField<T extends Entry> extends Search<T> {

@@ -5,7 +5,7 @@ import type {
   DigitalCard,
 } from '#features/account/identity/identity.server'
 import { signature } from '#server/signature'
-import { type Company, findPerson, type Person } from '#suite/company'
+import { bloodGroupOf, type Company, findPerson, type Person } from '#suite/company'
 import { type Answers, kept, refuse } from '#suite/suite'
 import { webPage } from '#suite/webPage'
 
@@ -47,7 +47,7 @@ const fieldsOf = (company: Company, person: Person): CardField[] => {
     row('Designation', 'Designation', person.designation),
     row('EmployeeCode', 'Employee code', person.code),
     row('Department', 'Department', person.department),
-    row('BloodGroup', 'Blood group', ['A+', 'B+', 'O+', 'AB+'][Number(person.code.slice(1)) % 4]!, true),
+    row('BloodGroup', 'Blood group', bloodGroupOf(person), true),
     row('MobileNo', 'Mobile', person.mobile, true),
     row('Location', 'Workplace', person.location, true),
     row('CompanyAddress', 'Address', designOf(company)[3], true),

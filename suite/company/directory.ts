@@ -1,28 +1,54 @@
-import { employeesOf } from '#suite/attributes'
-import { nameOf, type Person } from '#suite/company'
-import { type Answers, good, refuse } from '#suite/suite'
+import { employeesOf, idsIn } from '#suite/attributes'
+import { holderUnitsOf, positionHeldBy } from '#suite/career/positions/store'
+import { typeWithId, unitName } from '#suite/career/positions/units'
+import { bloodGroupOf, type Company, nameOf, type Person } from '#suite/company'
+import { pageAt } from '#suite/sent'
+import { type Answers, type Asking, good, refuse } from '#suite/suite'
 
 const entryOf = (person: Person) => ({
   empCode: person.code,
   // The newest record is not complete yet.
   ...(person.code === 'E1010'
-    ? { salutation: null, employeeCode: null, employeePhoto: null }
-    : { salutation: person.salutation, employeeCode: person.code, employeePhoto: person.photo || 'NA.jpg' }),
+    ? { salutation: null, employeeCode: null, employeePhoto: null, MobileNo: null }
+    : {
+        salutation: person.salutation,
+        employeeCode: person.code,
+        employeePhoto: person.photo || 'NA.jpg',
+        MobileNo: person.mobile,
+      }),
   firstName: person.firstName,
   lastName: person.lastName,
   designation: person.designation,
   Department: person.department,
+  Location: person.location,
+  BloodGroup: bloodGroupOf(person),
+  Email: person.email,
 })
+
+/** A blood group is found as "AB+" and as "AB+ve". */
+function fits(person: Person, wanted: string) {
+  const group = bloodGroupOf(person).toLowerCase()
+  const nameAndCode = `${nameOf(person)} ${person.code}`.toLowerCase()
+  return nameAndCode.includes(wanted) || [group, `${group}ve`].includes(wanted)
+}
+
+function isInUnits(company: Company, { code }: Person, query: Asking['query']) {
+  const position = positionHeldBy(company, code)
+  const unitIds = idsIn(query.attributeUnitIds)
+  return idsIn(query.attributeTypeIds).every((id, index) => {
+    const type = typeWithId(id) ?? refuse('This attribute does not exist.')
+    const wanted = unitName(company, type, unitIds[index]) ?? refuse('This unit does not exist.')
+    return position && holderUnitsOf(position)[type] === wanted
+  })
+}
 
 export const microService: Answers['microService'] = {
   GetEmployeeDirectory_Mservice({ company, query }) {
     const wanted = (query.searchTerm ?? '').trim().toLowerCase()
     const found = employeesOf(company)
-      .filter(person => `${nameOf(person)} ${person.code}`.toLowerCase().includes(wanted))
+      .filter(person => fits(person, wanted) && isInUnits(company, person, query))
       .sort((one, other) => nameOf(one).localeCompare(nameOf(other)))
-    const size = Number(query.pageSize)
-    const start = (Number(query.pageIndex) - 1) * size
-    const page = found.slice(start, start + size)
+    const page = pageAt(found, query.pageIndex, query.pageSize)
     if (!page.length) refuse('No record found')
     return good({ employeeDirectory: page.map(entryOf) }, { totalCount: found.length })
   },

@@ -33,6 +33,7 @@ export const microService: Answers['microService'] = {
     mobileNo: person.mobile,
     designation: person.designation,
     employeePhoto: person.photo || 'NA.jpg',
+    roles: { roleDescriptions: person.roles },
   }),
   employeeAttributeDetail: ({ company, person }): EmployeeAttribute[] => [
     { attributeTypeCode: 'Company', attributeTypeUnitDescription: company.name },

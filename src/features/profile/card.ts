@@ -7,6 +7,8 @@ import { avatar } from '#ui/person'
 interface Card {
   /** Leaves out designation and location. */
   isBrief?: boolean
+  /** Names the code as the PF index. */
+  hasPfIndex?: boolean
   /** Stands at the end of the name's row. */
   control?: TemplateResult | typeof nothing
 }
@@ -15,10 +17,13 @@ const line = (sign: TemplateResult, text?: string) =>
   text ? html`<li>${sign}<span>${text}</span></li>` : nothing
 
 /** Whose profile this is. */
-export function profileCard({ isBrief, control }: Card = {}) {
+export function profileCard({ isBrief, hasPfIndex, control }: Card = {}) {
   const { EmployeePhoto, Email, MobileNo, Designation, Location } = user ?? {}
   const name = getEmployeeName()
-  const position = [getEmployeeCode(), !isBrief && Designation].filter(Boolean).join(' · ')
+  const parts = hasPfIndex
+    ? [`${t('PF Index')} - ${getEmployeeCode()}`, Designation || '--']
+    : [getEmployeeCode(), !isBrief && Designation]
+  const position = parts.filter(Boolean).join(' · ')
   return html`
     <section class="card profile-card" aria-label=${t('Profile card')}>
       <div class="item">

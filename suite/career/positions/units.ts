@@ -102,7 +102,7 @@ const unitId = (company: Company, type: TypeName, name: string | undefined) =>
 export const unitName = (company: Company, type: TypeName, id: unknown): string | undefined =>
   id ? namesOf(company)[type][Number(id) - typeIds[type] * 100] : undefined
 
-const typeWithId = (id: unknown) => typeNames.find(type => typeIds[type] === Number(id))
+export const typeWithId = (id: unknown) => typeNames.find(type => typeIds[type] === Number(id))
 
 /** Rows as the servers write a position's or a person's attributes. */
 export const attributeRows = (company: Company, units: Units, types = typeNames) =>

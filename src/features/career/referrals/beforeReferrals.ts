@@ -3,22 +3,18 @@ import { type Candidate, getReferredCandidates } from './referrals.server'
 
 declare global {
   interface SessionVars {
-    referralsData: {
-      isListViewOpen: boolean
-      candidateList: Candidate[]
-      currentFormElements: unknown[]
-    }
+    referralsData: { candidateList: Candidate[] }
   }
 }
 
-/** Gets the first of the user's referrals, and how the list is shown, before its page opens. */
+/** Gets the first of the user's referrals before their page opens. */
 export async function beforeReferrals() {
-  if (!['list', 'grid'].includes(localStorage.getItem('referral_view') ?? ''))
-    localStorage.setItem('referral_view', 'list')
-  const { Candidatelist } = await getReferredCandidates()
-  sessionVars.referralsData = {
-    isListViewOpen: false,
-    candidateList: Candidatelist,
-    currentFormElements: [],
-  }
+  sessionVars.referralsData = { candidateList: await getReferredCandidates(1) }
+}
+
+/** Those that were fetched ahead serve once: a later visit reads anew. */
+export function takeFetchedAhead() {
+  const fetched = sessionVars.referralsData?.candidateList
+  sessionVars.referralsData = undefined
+  return fetched
 }

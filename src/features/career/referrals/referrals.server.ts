@@ -1,33 +1,115 @@
-import { day, json, list, type Read, record, text } from '#server/read'
-import { coreService } from '#server/servers'
+import { json, list, map, named, oneOf, type Read, record, rowsWith, text, yes } from '#server/read'
+import { type Asked, coreService } from '#server/servers'
+import { uploadImgPdfFile } from '#server/storedFiles'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
+
+const asker = () => ({ SubscriptionName: getCompanyCode(), EmployeeCode: getEmployeeCode() })
 
 /** Somebody whom the employee recommended. */
 const candidate = record({
   CandidateID: text,
   FirstName: text,
   LastName: text,
-  EmailID: text,
-  MobileNumber: text,
-  Status: text,
-  ReferredOn: day('DD/MM/YYYY'),
+  FullName: text,
+  EMAILID: text,
+  CountryCode: text,
+  Mobile: text,
+  Tags: text,
+  ApplicantPhoto: text,
+  CreatedDate: text,
 })
 export type Candidate = Read<typeof candidate>
 
-export const getReferredCandidates = (PageIndex = 1) =>
+export const pageSize = 10
+
+export const getReferredCandidates = (PageIndex: number, asked?: Asked) =>
   coreService.post(
     'getReferredCandidates',
     {
-      SubscriptionName: getCompanyCode(),
-      EmployeeCode: getEmployeeCode(),
+      ...asker(),
       PageIndex: String(PageIndex),
-      PageSize: '10',
+      PageSize: String(pageSize),
       FirstName: '',
       LastName: '',
       MobileNumber: '',
       EmailID: '',
       ReferredByName: '',
     },
-    record({ Candidatelist: json(list(candidate)) }),
-    { zeroIsNone: true },
+    map(record({ Candidatelist: json(list(candidate)) }), ({ Candidatelist }) => Candidatelist),
+    { zeroIsNone: true, ...asked },
+  )
+
+export interface Submission {
+  firstname: string
+  lastname: string
+  /** The date of birth: YYYY/MM/DD HH:MM:SS. */
+  age: string
+  gender: string
+  countrycode: string
+  mobilenumber: string
+  personphoto_path: string
+  tags: { name: string; flag: 0 | 1 }[]
+  email: string
+  personvideo_path: string
+  personresume_path: string
+  currentctc: string
+  expectedctc: string
+  remarks: string
+  referredbyname: string
+  referredbyempcode: string
+}
+
+const fieldKey = oneOf(
+  'firstname',
+  'lastname',
+  'age',
+  'gender',
+  'countrycode',
+  'mobilenumber',
+  'personphoto_path',
+  'tags',
+  'email',
+  'personvideo_path',
+  'personresume_path',
+  'currentctc',
+  'expectedctc',
+  'remarks',
+)
+
+/** An entry without a key of the submission has nowhere to go, and is left out. */
+const formFields = rowsWith(
+  'key',
+  record({
+    key: named('FieldKey', fieldKey),
+    label: named('FieldLabel', text),
+    kind: named('FieldType', oneOf('textarea', 'select', 'date', 'email', 'tel')),
+    choices: named('Options', rowsWith('value', record({ value: text, label: named('Text', text) }))),
+    isRequired: named('IsMandatory', yes),
+  }),
+)
+export type FormField = Read<typeof formFields>[number]
+
+const timeout = 40_000
+
+export const getFieldConfiguration = () =>
+  coreService.post(
+    'getReferCandidateFiledConfiguration',
+    { ...asker(), FormID: 1 },
+    map(record({ FieldConfig: json(formFields) }), ({ FieldConfig }) => FieldConfig),
+    { quiet: true, zeroIsNone: true, timeout },
+  )
+
+/** Gives the stored path. */
+export async function uploadFile(file: File) {
+  const { name, address } = await uploadImgPdfFile(file, { folder: 'Recruitment/Referral' })
+  return address || name
+}
+
+/** Gives the server's message. */
+export const uploadCandidate = (submission: Submission) =>
+  coreService.post(
+    'uploadCandidate',
+    submission,
+    map(record({ Message: text }), ({ Message }) => Message),
+    { timeout },
   )

@@ -54,6 +54,21 @@ test('"yes" names the family', async () => {
   })
 })
 
+test('closing the picker keeps those who have a relationship', async () => {
+  await openApp({ as: 'E1012' })
+  await page.getByLabelText('Yes', { exact: true }).click()
+  await page.getByRole('button', { name: 'Select family members' }).click()
+  const popup = page.getByRole('dialog', { name: 'Select family members' })
+  for (const name of ['Imran', 'Arjun']) {
+    await popup.getByRole('combobox', { name: 'Name or code' }).fill(name)
+    await popup.getByRole('option', { name }).click()
+  }
+  await popup.getByLabelText('Relationship').first().selectOptions('Brother')
+  await popup.getByRole('button', { name: 'Close' }).click()
+  await expect.element(page.getByText('Imran Sheikh - Brother')).toBeVisible()
+  await expect.element(page.getByText('Arjun Rao')).not.toBeInTheDocument()
+})
+
 test('"no" sends nobody, and a declaration that was not taken is told', async () => {
   const { suite } = await openApp({
     as: 'E1012',

@@ -40,11 +40,16 @@ export default class SelectMembers extends View<{ title: string }, FamilyMember[
     this.members = this.members.map(other => (other === member ? { ...member, empRelation } : other))
   }
 
+  /** However it is left, those who have a relationship are named. */
+  override close() {
+    super.close(this.members.filter(({ empRelation }) => empRelation))
+  }
+
   private async acceptRequest() {
     if (this.members.some(({ empRelation }) => !empRelation)) {
       const { alert: title } = textMessages.messageTitle
       await alert({ title: t(title), message: t("Don't leave input field blank") })
-    } else this.close(this.members)
+    } else this.close()
   }
 
   override render() {

@@ -10,6 +10,10 @@ const entry = record({
   photo: named('employeePhoto', text),
   designation: text,
   department: text,
+  location: text,
+  bloodGroup: text,
+  email: text,
+  mobileNo: text,
 })
 
 const employee = map(entry, found => ({ ...found, name: `${found.firstName} ${found.lastName}`.trim() }))

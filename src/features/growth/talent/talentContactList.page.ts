@@ -1,6 +1,5 @@
-import { navigate } from '#frame/pages'
+import { returnTo } from '#frame/pages'
 import { html, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { Paged } from '#ui/states'
@@ -41,8 +40,7 @@ export default class TalentContactList extends View {
   private async showTalentProfile(employeeCode: string) {
     await loadTalentCard(employeeCode, { signal: this.signal })
     // The list leaves no step in the history.
-    if (sessionVars.lastVisitedPage === 'talentProfile') history.back()
-    else navigate('talentProfile', { replace: true })
+    returnTo('talentProfile')
   }
 
   private row = ({ employeeCode, firstName, lastName, designation, employeePhoto }: Contact) => {

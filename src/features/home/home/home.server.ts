@@ -1,4 +1,4 @@
-import { asIs, first, number, optional, type Read, record, reply, text, yes } from '#server/read'
+import { first, number, optional, record, reply, text, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 
@@ -18,12 +18,6 @@ export const getKelvoIdAcknowledgement = () =>
     reply(optional(record({ hasAcknowledged: yes }))),
     orRefused,
   )
-
-const promotionOptOut = record({ promotionExercise: record({ canOptOut: yes, transactionId: asIs }) })
-export type PromotionOptOut = Read<typeof promotionOptOut>
-
-export const getPromotionOptOutData = () =>
-  microService.get('getPromotionOptOutData', undefined, promotionOptOut, orNone)
 
 /** Whether the employee has agreed to the family declaration (0: not), and what to tell who has not. */
 export const getDeclarationPopupDetails = () =>

@@ -1,13 +1,12 @@
+import { getPromotionOptOutData, type PromotionOptOut } from '#features/career/promotionOptOut/optOut.server'
 import { askLogout } from '#frame/menu'
-import { showPopupIfBuilt } from '#frame/popups'
-import { isBuilt } from '#frame/screens'
-import { html, nothing, state, t, View } from '#frame/view'
-import { onceALogin } from '#session/once'
+import { showPopup } from '#frame/popups'
+import { html, nothing, t, View } from '#frame/view'
 import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
 import { openWebModule } from '#session/webModule'
 import { icon } from '#ui/icon'
-import { getPromotionOptOutData, type PromotionOptOut } from './home.server'
+import { Fetched } from '#ui/states'
 
 declare global {
   interface Views {
@@ -18,9 +17,10 @@ declare global {
   }
 }
 
-const readPromotion = onceALogin(async () => {
-  sessionVars.promotionOptOutData = await getPromotionOptOutData()
-})
+async function readPromotion() {
+  sessionVars.promotionOptOutData ??= await getPromotionOptOutData()
+  return sessionVars.promotionOptOutData.promotionExercise
+}
 
 const link = (sign: unknown, label: string, open: () => void) => html`
   <button class="list-group-item list-group-item-action" @click=${open}>
@@ -29,27 +29,26 @@ const link = (sign: unknown, label: string, open: () => void) => html`
 
 /** What concerns few people, or is needed seldom; the last is the way out. */
 export default class HomeLinks extends View {
-  @state() private canOptOut = false
+  private promotion = new Fetched(this, readPromotion)
 
-  override init() {
-    if (!isBuilt('popup', 'promotionOptOutView')) return
-    readPromotion()
-      .then(() => {
-        this.canOptOut = !!sessionVars.promotionOptOutData?.promotionExercise.canOptOut
-      })
-      .catch(() => {})
+  private readAgain = () => {
+    sessionVars.promotionOptOutData = undefined
+    return this.promotion.loadAnew()
   }
 
-  private optOut() {
-    const { transactionId } = sessionVars.promotionOptOutData!.promotionExercise
-    showPopupIfBuilt('promotionOptOutView', { transactionId })
+  private optOutLink() {
+    const exercise = this.promotion.value
+    if (!exercise?.canOptOut) return nothing
+    return link(icon('slash-circle'), t('Opt out of promotion'), () =>
+      showPopup('promotionOptOutView', { ...exercise, handleCallback: this.readAgain }),
+    )
   }
 
   override render() {
     const travel = 'travelmanagementambra'
     return html`
       <div class="list-group mt-4">
-        ${this.canOptOut ? link(icon('slash-circle'), t('Opt out of promotion'), () => this.optOut()) : nothing}
+        ${this.optOutLink()}
         ${
           settings.isAmbraApp
             ? html`

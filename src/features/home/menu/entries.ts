@@ -1,4 +1,5 @@
 import type { TemplateResult } from 'lit'
+import { hasPanelRole } from '#features/career/interviews/panel/roles'
 import { beforeReferrals } from '#features/career/referrals/beforeReferrals'
 import {
   beforeManagerInitiation,
@@ -229,7 +230,7 @@ const table = {
       { ownLabel: () => sessionVars.hrHandBook?.screenDescription },
     ],
     showInterviewModule: ['Interviews', icon('person-video2'), 'interviewModule', { flag: 'Recruitment' }],
-    showInterviewPanel: ['Interview Panel', icon('person-workspace'), 'interviewPanel', { isFor: 'admins' }],
+    showInterviewPanel: ['Interview Panel', icon('person-workspace'), 'interviewPanel', { when: () => isOneOf.admins() || hasPanelRole() }],
     getReferredCandidates: [
       'My referrals',
       icon('person-plus'),

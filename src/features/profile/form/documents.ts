@@ -27,9 +27,9 @@ export interface DocumentOptions {
 
 const usualTypes = ['JPG', 'JPEG', 'PNG', 'DOC', 'DOCX', 'PDF']
 
-const copyName = (name: string) => name.replaceAll(' ', '-')
+export const copyName = (name: string) => name.replaceAll(' ', '-')
 
-function localCopies() {
+export function localCopies() {
   sessionVars._fileDocPath ??= {}
   return sessionVars._fileDocPath
 }

@@ -21,14 +21,29 @@ const row = (approver: ApproverRow) => html`<li class="list-group-item px-0">
   </span>
 </li>`
 
+/** The approvers by level, or a single one. */
+interface Options {
+  approverData?: ApproverRow[]
+  ApproverName?: string
+  ApproverCode?: string
+  ApproverImg?: string
+}
+
+const singleRow = ({ ApproverName, ApproverCode, ApproverImg }: Options) => html`<li class="list-group-item px-0">
+  ${avatar(ApproverName, ApproverImg)}
+  <span><b>${ApproverName}</b><small>${ApproverCode}</small></span>
+</li>`
+
 /** Who decides on a change, and how to reach them. */
-export default class ApproverFamilyPopup extends View<{ approverData: ApproverRow[] }> {
+export default class ApproverFamilyPopup extends View<Options> {
   override render() {
-    const approvers = this.options.approverData.filter(one => one.approverEmpcode || one.firstName)
+    const { approverData = [], ApproverName, ApproverCode } = this.options
+    const rows = approverData.filter(one => one.approverEmpcode || one.firstName).map(row)
+    if (ApproverName || ApproverCode) rows.push(singleRow(this.options))
     return sheet(this, {
       title: t('Approver'),
-      body: approvers.length
-        ? html`<ul class="list-group">${approvers.map(row)}</ul>`
+      body: rows.length
+        ? html`<ul class="list-group">${rows}</ul>`
         : emptyState({ title: t('Nobody has to approve these changes') }),
       foot: html`<button class="btn btn-primary w-100" @click=${() => this.close()}>${t('Okay')}</button>`,
     })

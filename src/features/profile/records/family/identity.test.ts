@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { showPopup } from '#frame/popups'
 import { openApp } from '#tests/openApp'
 import { button, choose, decideLatest, edit, fill, openSection, region, told } from '#tests/profile'
 
@@ -72,4 +73,10 @@ test('"Approver" shows who decides, without what can not be deciphered', async (
     employeeCode: 'e1001',
     myTeam: 'N',
   })
+})
+
+test('the approver popup also shows a single approver', async () => {
+  await openApp({ as: 'E1001', route: 'holiday_list' })
+  showPopup('approverFamilyPopup', { ApproverName: 'Deepa Menon', ApproverCode: 'H1001' })
+  await expect.element(page.getByRole('dialog').getByRole('listitem')).toHaveTextContent(/Deepa Menon\s*H1001/)
 })

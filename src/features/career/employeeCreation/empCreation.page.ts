@@ -1,0 +1,90 @@
+import { approve, askAndReject } from '#features/approvals/decide'
+import type { ApprovalRecord } from '#features/approvals/record'
+import { statusBadge } from '#features/approvals/statusBadge'
+import { HandedPage } from '#frame/handedPage'
+import { view } from '#frame/slot'
+import { html, nothing, state, t } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { avatar } from '#ui/person'
+import { section } from '#ui/section'
+import { emptyState, Fetched } from '#ui/states'
+import { tabs } from '#ui/tabs'
+import { type Approver, getStagingTabs, type Tab } from './employeeCreation.server'
+
+declare global {
+  interface Pages {
+    empCreation: EmpCreation
+  }
+}
+
+function approverSection({ FirstName, LastName, EmployeePhoto, ApproverEmpcode }: Approver) {
+  const name = `${FirstName} ${LastName}`
+  return section(
+    { title: t('Approver') },
+    html`<div class="card">
+      <div class="item">${avatar(name, EmployeePhoto)}<span><b>${name}</b><small>${ApproverEmpcode}</small></span></div>
+    </div>`,
+  )
+}
+
+/** The record of an employee who is being created, for its approver. */
+export default class EmpCreation extends HandedPage<ApprovalRecord> {
+  protected readonly given = sessionVars.empCreation
+  protected readonly list = 'approvals'
+  @state() private tabId?: string
+
+  private staging = new Fetched(this, async () => getStagingTabs(this.ecStagingId))
+
+  private get ecStagingId() {
+    return String(this.handed.requestId)
+  }
+
+  private async decide(ask: (record: ApprovalRecord) => Promise<boolean>) {
+    if (!(await ask(this.handed))) return
+    // The way forward must not lead to a request that looks open.
+    if (sessionVars.empCreation === this.given) sessionVars.empCreation = undefined
+    if (!this.signal.aborted) history.back()
+  }
+
+  override render() {
+    const record = this.handed
+    return html`
+      <main class="app-main">
+        <div class="card mb-2">
+          <div class="item">
+            <span class="icon"><i class="bi bi-person-plus"></i></span>
+            <span><b>${record.requestDescription}</b><small>${record.name}</small></span>
+            ${statusBadge(record)}
+          </div>
+        </div>
+        ${this.staging.show(
+          ({ tabs, approvers: [first] }) => html`${this.tabs(tabs)} ${first ? approverSection(first) : nothing}`,
+        )}
+      </main>
+      ${record.approvalStatusString === 'Pending' ? this.actions() : nothing}`
+  }
+
+  private tabs(all: Tab[]) {
+    const tab = all.find(({ TabID }) => TabID === this.tabId) ?? all[0]
+    if (!tab) return emptyState({ title: t('No data found') })
+    return html`
+      ${tabs({
+        label: t('Parts of the record'),
+        value: tab.TabID,
+        choices: all.map(({ TabID, TabCode, TabName }) => ({ value: TabID, label: t(TabName) || TabCode || TabID })),
+        onChange: tabId => {
+          this.tabId = tabId
+        },
+      })}
+      ${view('empCreationView', { ecStagingId: this.ecStagingId, tab })}`
+  }
+
+  /** Nobody decides on what they can't see. */
+  private actions() {
+    const isUnseen = !this.staging.value
+    return html`<div class="app-actions d-flex gap-2">
+      <button class="btn btn-light flex-fill" ?disabled=${isUnseen} @click=${() => this.decide(askAndReject)}>${t('Reject')}</button>
+      <button class="btn btn-primary flex-fill" ?disabled=${isUnseen} @click=${() => this.decide(approve)}>${t('Approve')}</button>
+    </div>`
+  }
+}

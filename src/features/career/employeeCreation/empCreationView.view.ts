@@ -1,0 +1,58 @@
+import { oneAtATime } from '#frame/oneAtATime'
+import { showPopup } from '#frame/popups'
+import { html, nothing, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { Following } from '#ui/following'
+import { emptyState } from '#ui/states'
+import { type Field, getSalaryBreakup, showECDetails, type Tab, type TabDetails } from './employeeCreation.server'
+import { shownValue, valuesOf } from './values'
+
+declare global {
+  interface Views {
+    empCreationView: EmpCreationView
+  }
+}
+
+function drawn({ FieldName, ControlType }: Field, value: string | boolean) {
+  if (typeof value === 'string') return value || html``
+  if (ControlType === 'Radio') return t(value ? 'Yes' : 'No')
+  return html`<span class="form-check">
+    <input class="form-check-input" type="checkbox" aria-label=${t(FieldName)} .checked=${value} disabled />
+  </span>`
+}
+
+/** One tab of a new employee's record, to read. */
+export default class EmpCreationView extends View<{ ecStagingId: string; tab: Tab }> {
+  private details = new Following(
+    this,
+    () => this.options,
+    ({ ecStagingId, tab }) => showECDetails(ecStagingId, tab),
+  )
+
+  private showSalaryBreakup = oneAtATime(async () => {
+    const data = await getSalaryBreakup(this.options.ecStagingId)
+    await showPopup('salaryBreakup', { title: t('Salary Break Up'), data }, this.signal)
+  })
+
+  override render() {
+    return this.details.show(details => this.fields(details))
+  }
+
+  private fields({ fields, rows }: TabDetails) {
+    if (!fields.length) return emptyState({ title: t('No data found') })
+    const values = valuesOf(rows)
+    const shown = fields.map(field => ({ field, value: shownValue(field.ControlType, values[field.FieldKey]) }))
+    const hasSalary = shown.some(({ field, value }) => field.ControlType === 'Radio' && value === true)
+    return html`<section class="card card-body gap-3" role="tabpanel" aria-label=${t(this.options.tab.TabName)}>
+      ${facts(
+        shown.map(({ field, value }) => [field.FieldName || field.FieldKey, drawn(field, value)]),
+        { isInPairs: true },
+      )}
+      ${
+        hasSalary
+          ? html`<button class="btn btn-light" @click=${this.showSalaryBreakup}>${t('Show Salary Breakup')}</button>`
+          : nothing
+      }
+    </section>`
+  }
+}

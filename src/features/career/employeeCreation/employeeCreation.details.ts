@@ -1,0 +1,23 @@
+import type { RequestDetails } from '#features/approvals/details'
+import type { ApprovalRecord } from '#features/approvals/record'
+import { navigate } from '#frame/pages'
+import { sessionVars } from '#session/vars'
+
+declare global {
+  interface SessionVars {
+    /** The request whose new employee is under review. */
+    empCreation: ApprovalRecord
+  }
+}
+
+const rows: RequestDetails[] = [
+  {
+    module: 'ec',
+    open(record) {
+      sessionVars.empCreation = record
+      navigate('employeeCreation')
+    },
+  },
+]
+
+export default rows

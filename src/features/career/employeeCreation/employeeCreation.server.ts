@@ -1,0 +1,73 @@
+import type { Query } from '#server/addresses'
+import { asIs, dictionary, json, list, named, oneOf, type Read, type Reader, record, rowsWith, text } from '#server/read'
+import { type Asked, otherService } from '#server/servers'
+import { getCompanyCode, getEmployeeCode } from '#session/identity'
+import { user } from '#session/user'
+import { amount } from '#ui/money'
+
+const portal = otherService('_baseurl')
+
+const ask = <T>(key: string, query: Query, reader: Reader<T>, asked?: Asked) =>
+  portal(`employeeCreation/${key}`, { query }, reader, asked)
+
+const about = (ECStagingId: string) => ({
+  SignUpID: user?.signUpID ?? '',
+  SubscriptionName: getCompanyCode(),
+  ECStagingId,
+  LoggedInEmpCode: getEmployeeCode(),
+})
+
+const tab = record({ TabID: text, TabCode: text, TabName: text })
+export type Tab = Read<typeof tab>
+
+const approver = record({ FirstName: text, LastName: text, EmployeePhoto: text, ApproverEmpcode: text })
+export type Approver = Read<typeof approver>
+
+export const getStagingTabs = (stagingId: string) =>
+  ask(
+    'StagingTabsMobile',
+    about(stagingId),
+    record({
+      tabs: named('Table', json(rowsWith('TabID', tab))),
+      approvers: named('Table1', json(list(approver))),
+    }),
+    { quiet: true },
+  )
+
+/** Any other kind of field shows its value as a text. */
+const field = record({
+  FieldKey: text,
+  FieldName: text,
+  ControlType: oneOf('CheckBox', 'Date', 'Radio', 'Password'),
+})
+export type Field = Read<typeof field>
+
+const tabDetails = record({
+  fields: named('Table', json(rowsWith('FieldKey', field))),
+  rows: named('Table1', json(list(dictionary(asIs)))),
+})
+export type TabDetails = Read<typeof tabDetails>
+
+export const showECDetails = (ECStagingId: string, { TabID, TabCode }: Tab) =>
+  ask(
+    'FieldDetailsMobile',
+    {
+      TransType: 'GetFieldConfigurationMobile',
+      TokenValue: getCompanyCode(),
+      SignUpID: user?.signUpID ?? '',
+      Role: 'Setup Role',
+      ECStagingId,
+      LoggedInEmpCode: getEmployeeCode(),
+      TabID,
+      TabCode,
+    },
+    tabDetails,
+    { quiet: true },
+  )
+
+const salary = record({
+  Table: json(rowsWith('Component', record({ Component: text, Monthly: amount, Yearly: amount }))),
+})
+export type Salary = Read<typeof salary>
+
+export const getSalaryBreakup = (stagingId: string) => ask('ShowSalaryBreakup', about(stagingId), salary)

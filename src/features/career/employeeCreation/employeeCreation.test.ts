@@ -1,0 +1,91 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { requestsOf } from '#suite/requests'
+import type { Suite } from '#suite/suite'
+import { barriers } from '#tests/barriers'
+import { openApp } from '#tests/openApp'
+import { button, dialog } from '#tests/positionWalks'
+import { shownValue, valuesOf } from './values'
+
+const panel = page.getByRole('tabpanel')
+const turnTo = (name: string) => page.getByRole('tab', { name }).click()
+const statusOf = (suite: Suite, id: string) =>
+  requestsOf(suite.company('DEMO')).find(({ details }) => details.requestId === id)!.status
+
+async function review(name: string, prepare?: (suite: Suite) => void) {
+  const app = await openApp({ as: 'M1001', route: 'approvals', prepare })
+  await button(/^Employee Creation/).click()
+  await button(`Open: Deepa Menon, New employee: ${name}`).click()
+  await button('Details').click()
+  return app
+}
+
+test.each([
+  [undefined, 'Pune', 'Pune'],
+  [undefined, 0, '--'],
+  [undefined, false, '--'],
+  [undefined, null, '--'],
+  ['Date', '03/04/1998 12:00:00 AM', '4 Mar 1998'],
+  ['Date', '1900-01-01T00:00:00', '--'],
+  ['Date', '', '--'],
+  ['Password', 'Welcome1', '********'],
+  ['Password', null, ''],
+  ['CheckBox', 'True', true],
+  ['CheckBox', 'False', false],
+  ['Radio', false, false],
+  ['Radio', null, '--'],
+] as const)('a %s value %o shows as %o', (kind, value, shown) => expect(shownValue(kind, value)).toBe(shown))
+
+test('attributes are found by their names without blanks, also behind an empty one', () => {
+  const rows = [
+    { AttributeTypeDescription: 'Grade', AttributeTypeUnitDescription: null },
+    { AttributeTypeDescription: 'Cost Centre', AttributeTypeUnitDescription: 'Weaving' },
+  ]
+  expect(valuesOf(rows)).toMatchObject({ Grade: '', CostCentre: 'Weaving' })
+})
+
+test('the manager reads the tabs, the approver and the salary, and approves', async () => {
+  const { suite } = await review('Tanvi Kapoor')
+  await expect.element(panel).toHaveTextContent(/Tanvi.*--.*Kapoor.*4 Mar 1998.*--/)
+  await expect.element(page.getByRole('region', { name: 'Approver' })).toHaveTextContent(/Sanjay Kulkarni\s*M1001/)
+  expect(suite.last('employeeCreation/FieldDetailsMobile')).toMatchObject({ Role: 'Setup Role', ECStagingId: '5101' })
+
+  await turnTo('Employment')
+  await expect.element(page.getByRole('checkbox', { name: 'On probation' })).toBeChecked()
+  await expect.element(page.getByRole('checkbox', { name: 'Hired again' })).not.toBeChecked()
+  await expect.element(page.getByText('********', { exact: true })).toBeVisible()
+  expect(await barriers()).toEqual([])
+  await turnTo('Attributes')
+  await expect.element(panel).toHaveTextContent(/Cost Centre\s*Weaving\s*Sub Unit\s*--/)
+  await turnTo('Salary')
+  await button('Show Salary Breakup').click()
+  await expect.element(dialog('Salary Break Up')).toHaveTextContent(/Total₹46,000₹5,52,000/)
+  expect(await barriers()).toEqual([])
+  await dialog('Salary Break Up').getByRole('button', { name: 'Close' }).click()
+
+  await button('Approve').click()
+  await expect.poll(() => location.hash).toBe('#approvals')
+  expect(statusOf(suite, '5101')).toBe('Approved')
+  await expect.element(page.getByText('Omkar Sawant')).toBeVisible()
+  await expect.element(page.getByText('Tanvi Kapoor')).not.toBeInTheDocument()
+})
+
+test('nothing is decided unseen; a record without salary has no break-up, and can be rejected', async () => {
+  const { suite } = await review('Omkar Sawant', suite =>
+    suite.trouble('employeeCreation/StagingTabsMobile', { status: 500 }),
+  )
+  await expect.element(button('Retry')).toBeVisible()
+  await expect.element(button('Approve')).toBeDisabled()
+  await button('Retry').click()
+  await turnTo('Salary')
+  await expect.element(panel).toHaveTextContent(/Salary is set\s*No$/)
+  await button('Reject').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click()
+  await expect.poll(() => location.hash).toBe('#approvals')
+  expect(statusOf(suite, '5102')).toBe('Rejected')
+})
+
+test('its address alone leads to the inbox', async () => {
+  await openApp({ as: 'M1001', route: 'employeeCreation' })
+  await expect.poll(() => location.hash).toBe('#approvals')
+})

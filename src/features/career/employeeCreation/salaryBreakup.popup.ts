@@ -1,0 +1,36 @@
+import { t, View } from '#frame/view'
+import { money, sum } from '#ui/money'
+import { sheet } from '#ui/sheet'
+import { emptyState } from '#ui/states'
+import { type Column, table } from '#ui/table'
+import type { Salary } from './employeeCreation.server'
+
+declare global {
+  interface Popups {
+    salaryBreakup: SalaryBreakup
+  }
+}
+
+export default class SalaryBreakup extends View<{ title: string; data: Salary }> {
+  override render() {
+    const { title, data } = this.options
+    const rows = data.Table
+    const amounts = (label: string, period: 'Monthly' | 'Yearly'): Column<(typeof rows)[number]> => ({
+      label,
+      cell: row => money(row[period]) || '--',
+      foot: money(sum(rows.map(row => row[period]))),
+      isNumber: true,
+    })
+    const columns = [amounts(t('A month'), 'Monthly'), amounts(t('A year'), 'Yearly')]
+    return sheet(this, {
+      title,
+      body: rows.length
+        ? table({
+            label: title,
+            rows,
+            columns: [{ label: t('Component'), cell: row => row.Component, foot: t('Total') }, ...columns],
+          })
+        : emptyState({ title: t('No data found') }),
+    })
+  }
+}

@@ -1,0 +1,98 @@
+import { type Day, today, writeDay } from '#frame/days'
+import { header } from '#frame/header'
+import { showPopup } from '#frame/popups'
+import { html, state, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { dayName } from '#ui/dayName'
+import { icon } from '#ui/icon'
+import { avatar } from '#ui/person'
+import { Paged } from '#ui/states'
+import { getInterviewDays, getScheduleList, type Interview, pageSize, type Schedule } from './interviews.server'
+import { outcomeBadge } from './outcomes'
+
+declare global {
+  interface Pages {
+    interviewModule: InterviewModule
+  }
+}
+
+/** The interviewer's desk. */
+export default class InterviewModule extends View {
+  @state() private schedule: Schedule = { selectedDate: today() }
+
+  private scheduleList = new Paged(this, index => getScheduleList(this.schedule, index), {
+    size: pageSize,
+    first: 1,
+  })
+
+  /** The days with interviews, by the months that the calendar has shown. */
+  private months = new Map<string, Day[]>()
+
+  override init() {
+    trackView('interview_assessment')
+  }
+
+  search(searchText: string) {
+    this.schedule = { searchText }
+    this.scheduleList.load()
+  }
+
+  cancelSearch() {
+    this.search('')
+  }
+
+  private showDay(selectedDate: Day) {
+    header.set({ isSearching: false })
+    this.schedule = { selectedDate }
+    this.scheduleList.load()
+  }
+
+  private daysOf = async (month: string) => {
+    const days = this.months.get(month) ?? (await getInterviewDays(month))
+    this.months.set(month, days)
+    return days
+  }
+
+  private async addDateTime() {
+    const day = await showPopup('interviewCalendar', { chosen: this.schedule.selectedDate, daysOf: this.daysOf })
+    if (day) this.showDay(day)
+  }
+
+  private async openFeedback(interview: Interview) {
+    await showPopup('interviewFeedback', { interview })
+    if (!this.signal.aborted) this.showDay(interview.InterviewDate ?? this.schedule.selectedDate ?? today())
+  }
+
+  override render() {
+    const { selectedDate, searchText } = this.schedule
+    return html`<main class="app-main stack">
+      <div class="list-group">
+        <button class="list-group-item list-group-item-action" aria-haspopup="dialog" @click=${this.addDateTime}>
+          <span class="icon"><i class="bi bi-calendar3"></i></span>
+          <span><small>${t('Date')}</small><b>${dayName(selectedDate) || t('All days')}</b></span>
+          <i class="bi bi-chevron-down"></i>
+        </button>
+      </div>
+      ${this.scheduleList.show(interview => this.row(interview), {
+        empty: {
+          icon: icon('person-video2'),
+          title: t(searchText ? 'Nobody found' : 'No interviews'),
+          text: selectedDate && t('The calendar marks the days that have some.'),
+        },
+      })}
+    </main>`
+  }
+
+  private row(interview: Interview) {
+    const { CandidateName, CandidatePhoto, Position, InterviewDate, InterviewTime, outcome } = interview
+    const day = !this.schedule.selectedDate && writeDay(InterviewDate, 'D MMM YYYY')
+    return html`<button class="list-group-item list-group-item-action" @click=${() => this.openFeedback(interview)}>
+      ${avatar(CandidateName, CandidatePhoto)}
+      <span>
+        <b>${CandidateName || t('Candidate')}</b>
+        <small>${[day, InterviewTime, Position].filter(Boolean).join(' · ')}</small>
+      </span>
+      ${outcome ? outcomeBadge(outcome) : html`<i class="bi bi-chevron-right"></i>`}
+    </button>`
+  }
+}

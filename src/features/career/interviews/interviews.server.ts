@@ -1,0 +1,73 @@
+import { type Day, writeDay } from '#frame/days'
+import { count, day, first, map, named, oneOf, type Read, record, rowsWith, text } from '#server/read'
+import { coreService } from '#server/servers'
+
+const orNone = { quiet: true, zeroIsNone: true } as const
+
+/** Missing while the interview is open. */
+const outcome = named('Status', oneOf('Selected', 'Rejected', 'DNTU'))
+export type Outcome = NonNullable<Read<typeof outcome>>
+
+const interview = record({
+  InterviewId: text,
+  CandidateName: text,
+  CandidatePhoto: text,
+  Position: text,
+  Round: text,
+  InterviewDate: day('DD/MM/YYYY'),
+  InterviewTime: text,
+  outcome,
+  guestURL: text,
+  hostURL: text,
+})
+export type Interview = Read<typeof interview>
+
+/** The interviews of a day, or those of any day that a text fits. */
+export interface Schedule {
+  selectedDate?: Day
+  searchText?: string
+}
+
+export const pageSize = 10
+
+export const getScheduleList = ({ selectedDate, searchText = '' }: Schedule, PageIndex: number) =>
+  coreService.post(
+    'getInterviewScheduleList',
+    { SelectedDate: writeDay(selectedDate, 'MM/DD/YYYY'), SearchText: searchText, PageIndex, PageSize: pageSize },
+    map(record({ Table1: rowsWith('InterviewId', interview) }), ({ Table1 }) => Table1),
+    orNone,
+  )
+
+/** The days of a month, YYYY-MM, that have interviews. The key's name is the server's. */
+export const getInterviewDays = (month: string) =>
+  coreService.post(
+    'getAttendeance',
+    { FromDate: `${month}-01` },
+    map(record({ Table1: rowsWith('CalDate', record({ CalDate: day('DD/MM/YYYY') })) }), ({ Table1 }) =>
+      Table1.map(({ CalDate }) => CalDate),
+    ),
+    orNone,
+  )
+
+const feedback = record({
+  /** A rating of 0 is none. */
+  questions: named('Table1', rowsWith('QuestionId', record({ QuestionId: text, Question: text, Rating: count }))),
+  recordings: named('Table2', rowsWith('InterviewLink', record({ Title: text, InterviewLink: text }))),
+  summary: named('Table3', first(record({ outcome, Remark: text }))),
+})
+export type Feedback = Read<typeof feedback>
+
+export const getInterviewFeedback = (InterviewId: string) =>
+  coreService.post('getInterviewFeedback', { InterviewId }, feedback, { quiet: true })
+
+export interface GivenFeedback {
+  InterviewId: string
+  /** "Saved" leaves the interview open. */
+  Status: Outcome | 'Saved'
+  Ratings: { QuestionId: string; Rating: number }[]
+  Remark: string
+}
+
+/** Gives the server's message. */
+export const saveInterviewFeedback = (given: GivenFeedback) =>
+  coreService.post('saveInterviewFeedback', given, map(record({ Message: text }), ({ Message }) => Message))

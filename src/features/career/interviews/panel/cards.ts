@@ -1,0 +1,20 @@
+import { icon } from '#ui/icon'
+import type { MenuConfiguration } from './panel.server'
+
+const interviewPanelDashBoardOptions = [
+  {
+    screenCode: 'InterviewScheduled',
+    icon: icon('calendar-event'),
+    screenDescription: 'Interviews',
+    title: 'Scheduled interviews',
+  },
+  { screenCode: 'MemberList', icon: icon('people'), screenDescription: 'Members', title: 'Panel members' },
+] as const
+
+export type Card = (typeof interviewPanelDashBoardOptions)[number]
+
+/** The allowed screens that the app knows, in the server's order. */
+export const cardsOf = (menu: MenuConfiguration['menu']): Card[] =>
+  [...new Set(menu.map(({ screenCode }) => screenCode))].flatMap(
+    code => interviewPanelDashBoardOptions.find(({ screenCode }) => screenCode === code) ?? [],
+  )

@@ -1,0 +1,14 @@
+import { html, nothing } from '#frame/view'
+import { badge } from '#ui/badge'
+import { avatar } from '#ui/person'
+import type { Member } from './panel.server'
+
+/** The content of a member's row. */
+export const memberLines = ({ employeeName, employeeCode, designation, isChairman }: Member, panelName = '') => html`
+  ${avatar(employeeName)}
+  <span>
+    <b>${employeeName || employeeCode}</b>
+    <small>${[employeeCode, designation].filter(Boolean).join(' · ')}</small>
+    <small>${panelName}</small>
+  </span>
+  ${isChairman ? badge('primary', 'Chairman') : nothing}`

@@ -1,0 +1,28 @@
+import { html, t, View } from '#frame/view'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { memberLines } from './memberLines'
+import { getMemberByPanelId } from './panel.server'
+
+declare global {
+  interface Popups {
+    memberListPopup: MemberListPopup
+  }
+}
+
+/** Who sits on one panel. */
+export default class MemberListPopup extends View<{ panelId: string; panelName: string }> {
+  private members = new Fetched(this, async () => (await getMemberByPanelId(this.options.panelId)).members)
+
+  override render() {
+    return sheet(this, {
+      title: this.options.panelName || t('Panel members'),
+      body: this.members.show(
+        members => html`<ul class="list-group">
+          ${members.map(member => html`<li class="list-group-item px-0">${memberLines(member)}</li>`)}
+        </ul>`,
+        { empty: { title: t('No data found') } },
+      ),
+    })
+  }
+}

@@ -1,0 +1,85 @@
+import { apisController } from '#server/addresses'
+import { day, first, list, map, type Read, type Reader, record, reply, rowsWith, text, yes } from '#server/read'
+import { microService } from '#server/servers'
+
+const timeout = 20_000
+const orNone = { quiet: true, zeroIsNone: true, timeout } as const
+
+const menuConfiguration = record({ menu: list(record({ screenCode: text })), isChairman: yes, isMember: yes })
+export type MenuConfiguration = Read<typeof menuConfiguration>
+
+export const getMenuConfiguration = () =>
+  microService.get('interviewPanel/getMenuConfiguration', undefined, menuConfiguration, orNone)
+
+export const pageSize = 10
+
+const pagesOf =
+  <Row>(key: string, row: Reader<Row>) =>
+  (PageNumber: number) =>
+    microService.get(key, { PageNumber, PageSize: pageSize, SearchText: '' }, reply(list(row)), orNone)
+
+const scheduled = record({
+  candidateName: text,
+  candidateEmpCode: text,
+  penalId: text,
+  panelName: text,
+  transactionId: text,
+  calenderId: text,
+  grade: text,
+  surveyId: text,
+  empSurveyId: text,
+  interviewDate: day('DD/MM/YYYY'),
+  interviewTime: text,
+  venue: text,
+  attachments: rowsWith('filePath', record({ fileName: text, filePath: text })),
+})
+export type Scheduled = Read<typeof scheduled>
+
+export const getScheduledInterview = pagesOf('interviewPanel/getScheduledInterview', scheduled)
+
+const member = record({
+  employeeCode: text,
+  employeeName: text,
+  designation: text,
+  panelId: text,
+  panelName: text,
+  isChairman: yes,
+})
+export type Member = Read<typeof member>
+
+export const getMemberListDetails = pagesOf('interviewPanel/getMemberListDetails', member)
+
+export const getMemberByPanelId = (PanelId: string) =>
+  microService.get(
+    'interviewPanel/getMemberByPanelId',
+    { PanelId },
+    record({ chairManEmpCodes: list(record({ employeeCode: text })), members: list(member) }),
+    orNone,
+  )
+
+/** One address for both files: the server adds the grade report for a chairman. */
+export const bioDataAddress = ({ transactionId, candidateEmpCode, calenderId, grade }: Scheduled) =>
+  apisController.address('_mService', 'interviewPanel/pAFBioData', {
+    TransactionId: transactionId,
+    EmployeeCode: candidateEmpCode,
+    CalendarID: calenderId,
+    GradeScale: grade,
+  })
+
+/** The name of the document that the candidate gave as the answer. */
+export const getSurveyEmployeeResponse = ({ candidateEmpCode, surveyId, empSurveyId }: Scheduled) =>
+  microService.get(
+    'interviewPanel/getSurveyEmployeeResponse',
+    { employeeCode: candidateEmpCode, surveyId, id: empSurveyId },
+    map(record({ responses: first(record({ answer: text })) }), ({ responses }) => responses?.answer),
+    { zeroIsNone: true, timeout },
+  )
+
+/** Where the document can be opened. */
+export const getDocuments = (fileName: string) =>
+  microService.post(
+    'interviewPanel/getDocuments',
+    { surveyToken: '', fileName },
+    map(record({ filePath: text }), ({ filePath }) => filePath),
+    { timeout: 35_000 },
+  )

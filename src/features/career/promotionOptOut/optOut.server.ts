@@ -1,0 +1,25 @@
+import { apisController } from '#server/addresses'
+import { day, map, type Read, record, reply, text, unread, whole, yes } from '#server/read'
+import { microService } from '#server/servers'
+
+const promotionExercise = record({
+  canOptOut: yes,
+  transactionId: text,
+  exerciseName: text,
+  lastDate: day('DD/MM/YYYY'),
+  declaration: text,
+})
+export type PromotionExercise = Read<typeof promotionExercise>
+
+const promotionOptOut = record({ promotionExercise })
+export type PromotionOptOut = Read<typeof promotionOptOut>
+
+export const getPromotionOptOutData = () =>
+  microService.get('getPromotionOptOutData', undefined, promotionOptOut, { quiet: true, zeroIsNone: true })
+
+/** Gives the server's message. */
+export const optOutOfPromotion = (transactionId: string) =>
+  microService.post('optOutOfPromotion', { transactionId }, whole(map(reply(unread), ({ message }) => message)))
+
+export const optOutReportAddress = (transactionId: string) =>
+  apisController.address('_mService', 'generatePromotionOptOutReport', { transactionId })

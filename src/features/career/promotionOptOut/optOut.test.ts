@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { barriers } from '#tests/barriers'
+import { openApp } from '#tests/openApp'
+import { button, dialog, told } from '#tests/positionWalks'
+
+const entry = button('Opt out of promotion')
+const popup = dialog('Opt out of promotion')
+
+async function submit() {
+  await button('Submit').click()
+  await button('Opt out').click()
+}
+
+test('she reads it, confirms and prints the report, and the entry is gone', async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'AMBRA' })
+  await entry.click()
+  await expect.element(popup).toHaveTextContent(/Promotion to Scale II.*9 Jan 2027.*I do not wish/)
+  expect(await barriers()).toEqual([])
+  await submit()
+  await expect.element(popup).toHaveTextContent('Your opt-out has been recorded.')
+  await button('Print').click()
+  await expect.poll(() => fakeDevice.opened).toEqual(['file:///Promotion opt-out.pdf'])
+  expect(await fakeDevice.saved[0]!.file.text()).toContain('Priya Nair')
+  await button('Done').click()
+  await expect.element(entry).not.toBeInTheDocument()
+  expect(suite.asked('getPromotionOptOutData')).toHaveLength(2)
+})
+
+test('after a refusal and Cancel nothing is printed or read again', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    company: 'AMBRA',
+    prepare: suite => suite.trouble('optOutOfPromotion', { refuse: 'The last day is over.' }),
+  })
+  await entry.click()
+  await submit()
+  await told('The last day is over.')
+  await expect.element(button('Print')).not.toBeInTheDocument()
+  await popup.getByRole('button', { name: 'Cancel' }).click()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  await expect.element(entry).toBeInTheDocument()
+  expect(suite.asked('getPromotionOptOutData')).toHaveLength(1)
+})

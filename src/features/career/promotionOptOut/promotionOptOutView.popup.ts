@@ -1,0 +1,70 @@
+import { downloadFileInStorage, openFile } from '#device/files'
+import { writeDay } from '#frame/days'
+import { loading } from '#frame/loader'
+import { oneAtATime } from '#frame/oneAtATime'
+import { alert, confirm } from '#frame/popups'
+import { html, nothing, state, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { sheet } from '#ui/sheet'
+import { optOutOfPromotion, optOutReportAddress, type PromotionExercise } from './optOut.server'
+
+declare global {
+  interface Popups {
+    promotionOptOutView: PromotionOptOutView
+  }
+}
+
+interface Options extends PromotionExercise {
+  /** The employee has opted out. */
+  handleCallback: () => unknown
+}
+
+const reportName = 'Promotion opt-out.pdf'
+
+export default class PromotionOptOutView extends View<Options> {
+  /** What the server said to the opt-out. */
+  @state() private outcome = ''
+
+  private handleSubmit = oneAtATime(async () => {
+    const isMeant = await confirm({
+      title: t('Opt out of this promotion exercise?'),
+      message: t('This can not be taken back.'),
+      btnText: t('Opt out'),
+      isDanger: true,
+    })
+    if (!isMeant) return
+    this.outcome = (await optOutOfPromotion(this.options.transactionId)) || t('You have opted out.')
+    this.options.handleCallback()
+  })
+
+  private handlePrint = oneAtATime(async () => {
+    const report = { address: optOutReportAddress(this.options.transactionId), name: reportName, hasToken: true }
+    const { code, filePath } = await downloadFileInStorage(report).finally(loading())
+    await (code === 1 ? openFile(filePath, reportName) : alert({ title: t('File download error') }))
+  })
+
+  override render() {
+    const { exerciseName, lastDate, declaration } = this.options
+    const { outcome } = this
+    return sheet(this, {
+      title: t('Opt out of promotion'),
+      body: html`<div class="form">
+        ${facts({ Exercise: exerciseName, 'Last day': writeDay(lastDate, 'D MMM YYYY') }, { missing: '--' })}
+        ${declaration ? html`<p class="box py-3">${declaration}</p>` : nothing}
+        ${
+          outcome
+            ? html`<p class="box py-3 bg-success-subtle text-success-emphasis" role="status">
+                <i class="bi bi-check-circle-fill flex-shrink-0"></i>${outcome}
+              </p>`
+            : nothing
+        }
+      </div>`,
+      foot: html`<div class="d-flex gap-2">
+        <button class="btn btn-light flex-fill" @click=${() => this.close()}>${t(outcome ? 'Done' : 'Cancel')}</button>
+        <button class="btn btn-primary flex-fill" @click=${outcome ? this.handlePrint : this.handleSubmit}>
+          ${t(outcome ? 'Print' : 'Submit')}
+        </button>
+      </div>`,
+    })
+  }
+}

@@ -1,0 +1,86 @@
+import { today } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
+import { returnTo } from '#frame/pages'
+import { toastrMessage } from '#frame/toast'
+import { html, nothing, t, View } from '#frame/view'
+import { getEmployeeCode, getEmployeeName } from '#session/identity'
+import { faultText, field, select } from '#ui/field'
+import { Form } from '#ui/form'
+import { searchSeveral } from '#ui/searchList'
+import { Fetched } from '#ui/states'
+import { digits } from '#ui/typing'
+import { candidateFiles } from './candidateFiles'
+import { blank, type FileKey, faultsOf, type Referral, submissionOf } from './referral'
+import { type FormField, getFieldConfiguration, uploadCandidate } from './referrals.server'
+
+declare global {
+  interface Pages {
+    referCandidate: ReferCandidate
+  }
+}
+
+const isFile = (key: FormField['key']): key is FileKey => !(key in blank)
+
+/** The referral form, whose fields the server names. */
+export default class ReferCandidate extends View {
+  private fields = new Fetched(this, getFieldConfiguration)
+  private files = candidateFiles(this)
+  private form: Form<typeof blank> = new Form(this, blank, () =>
+    faultsOf(this.fields.value ?? [], this.referral, today()),
+  )
+
+  private get referral(): Referral {
+    const { personphoto_path: photo, personvideo_path: video, personresume_path: resumes } = this.files
+    return {
+      ...this.form.values,
+      personphoto_path: photo.data,
+      personvideo_path: video.data,
+      personresume_path: resumes.data,
+    }
+  }
+
+  private uploadCandidate = oneAtATime(async () => {
+    if (!this.form.check()) return
+    const referrer = { name: getEmployeeName(), code: getEmployeeCode() }
+    const message = await uploadCandidate(submissionOf(this.referral, referrer))
+    toastrMessage({ type: 'success', message: message || t('Your referral has been sent.') })
+    if (!this.signal.aborted) this.cancelUpload()
+  })
+
+  private cancelUpload() {
+    returnTo('referralEmployees')
+  }
+
+  override render() {
+    return html`
+      <main class="app-main">
+        ${this.fields.show(
+          fields => html`<div class="card card-body form">${fields.map(entry => this.renderField(entry))}</div>`,
+          { empty: { title: t('No data found'), text: t('Your company has not set up the referral form yet.') } },
+        )}
+      </main>
+      <div class="app-actions d-flex gap-2">
+        <button class="btn btn-light flex-fill" @click=${this.cancelUpload}>${t('Cancel')}</button>
+        ${
+          this.fields.value?.length
+            ? html`<button class="btn btn-primary flex-fill" @click=${this.uploadCandidate}>${t('Submit')}</button>`
+            : nothing
+        }
+      </div>`
+  }
+
+  private renderField({ key, kind, isRequired, ...entry }: FormField) {
+    const label = `${t(entry.label) || key}${isRequired ? ' *' : ''}`
+    if (isFile(key))
+      return html`<div role="group" aria-label=${label}>
+        <small class="d-block mb-1">${label}</small>
+        ${this.files[key].show()} ${faultText(this.form.error(key))}
+      </div>`
+    const choices = entry.choices.map(({ value, label }) => ({ value, label: label || value }))
+    if (key === 'tags') return searchSeveral({ label, choices, ...this.form.bind(key) })
+    const bound = { label, isRequired, ...this.form.bind(key) }
+    if (key === 'age') return field({ ...bound, type: 'date', max: today() })
+    if (kind === 'select') return select({ ...bound, choices, empty: '' })
+    return field({ ...bound, type: kind, typing: key === 'mobilenumber' ? digits : undefined })
+  }
+}

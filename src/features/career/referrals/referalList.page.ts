@@ -1,0 +1,74 @@
+import './referrals.css'
+import { header } from '#frame/header'
+import { html, state, t, View } from '#frame/view'
+import { icon } from '#ui/icon'
+import { avatar } from '#ui/person'
+import { Paged } from '#ui/states'
+import { takeFetchedAhead } from './beforeReferrals'
+import { type Candidate, getReferredCandidates, pageSize } from './referrals.server'
+
+declare global {
+  interface Pages {
+    referalList: ReferalList
+  }
+}
+
+type Layout = 'list' | 'grid'
+
+const otherThan = (layout: Layout) => (layout === 'list' ? 'grid' : 'list')
+
+function candidateCard(candidate: Candidate) {
+  const { FirstName, LastName, EMAILID, CountryCode, Mobile, Tags, CreatedDate } = candidate
+  const name = candidate.FullName || `${FirstName} ${LastName}`
+  return html`<article class="list-group-item">
+    ${avatar(name, candidate.ApplicantPhoto)}
+    <span>
+      <b>${name}</b>
+      <small class="text-truncate">${EMAILID}</small>
+      <small>${Mobile && `${CountryCode} ${Mobile}`}</small>
+      <small class="text-primary">${Tags.replace(/,\s*/g, ', ')}</small>
+      <small>${CreatedDate && `${t('Referred on')} ${CreatedDate}`}</small>
+    </span>
+  </article>`
+}
+
+export default class ReferalList extends View {
+  @state() private layout: Layout = localStorage.getItem('referral_view') === 'grid' ? 'grid' : 'list'
+
+  private candidates = new Paged(
+    this,
+    async index => takeFetchedAhead() ?? getReferredCandidates(index, { quiet: true }),
+    { size: pageSize, first: 1 },
+  )
+
+  override init() {
+    this.remember()
+  }
+
+  changeView() {
+    this.layout = otherThan(this.layout)
+    this.remember()
+  }
+
+  private remember() {
+    localStorage.setItem('referral_view', this.layout)
+    header.set({ toggleIcon: otherThan(this.layout) })
+  }
+
+  override render() {
+    return html`
+      <main class="app-main">
+        ${this.candidates.show(candidateCard, {
+          className: this.layout === 'grid' ? 'candidate-grid' : 'list-group',
+          empty: {
+            icon: icon('person-plus'),
+            title: t('No referrals yet'),
+            text: t('The candidates whom you refer will be listed here.'),
+          },
+        })}
+      </main>
+      <div class="app-actions">
+        <a class="btn btn-primary w-100" href="#referCandidate">${t('Refer a candidate')}</a>
+      </div>`
+  }
+}

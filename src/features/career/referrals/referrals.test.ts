@@ -1,0 +1,112 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { launch } from '#features/home/menu/launch'
+import { reloadPage } from '#frame/pages'
+import { openApp } from '#tests/openApp'
+import { button, control, pick, told } from '#tests/positionWalks'
+import { scrollTo } from '#tests/scrollTo'
+import { blank, faultsOf, type Referral, submissionOf } from './referral'
+import type { FormField } from './referrals.server'
+
+const cards = page.getByRole('article')
+const nothingEntered: Referral = { ...blank, personphoto_path: [], personvideo_path: [], personresume_path: [] }
+
+async function attach(action: string, ...names: string[]) {
+  const files = names.map(name => new File([name], name))
+  Object.assign(fakeDevice, { file: files, photo: files[0] })
+  await page.getByRole('button', { name: action }).click()
+  await expect.element(button(`View ${names.at(-1)}`)).toBeVisible()
+}
+
+async function fillRequired(email: string) {
+  await control('First name').fill('Tara ')
+  await control('Last name').fill('Menon')
+  await control('Country code').selectOptions('+91')
+  await control('Mobile number').fill('98220 11111')
+  await control('E-mail').fill(email)
+  await attach('Add a resume', 'short.pdf', 'long.docx')
+}
+
+test.each([
+  ['firstname', true, ' ', 'This field is required.'],
+  ['personresume_path', true, [], 'This field is required.'],
+  ['email', false, '', false],
+  ['email', false, 'a@b', 'Please enter a valid e-mail address.'],
+  ['mobilenumber', true, '12345', 'Please enter a valid mobile number.'],
+  ['age', false, '2027-01-01', 'Please enter a day in the past.'],
+  ['age', false, '1995-03-04', false],
+])('%s (required: %s) of %o has the fault %o', (key, isRequired, value, fault) => {
+  const faults = faultsOf([{ key, isRequired } as FormField], { ...nothingEntered, [key]: value }, '2026-12-26')
+  expect(faults).toEqual({ [key]: fault })
+})
+
+test('a submission keeps its order, and the forms of its values', () => {
+  const entered = { age: '1995-03-04', countrycode: '91', personresume_path: ['/a', '/b'] }
+  const sent = submissionOf({ ...nothingEntered, ...entered }, { name: 'Priya Nair', code: 'e1001' })
+  expect(sent).toMatchObject({ age: '1995/03/04 00:00:00', countrycode: '+91', personresume_path: '/a,/b' })
+  expect(Object.keys(sent).join(' ')).toBe(
+    'firstname lastname age gender countrycode mobilenumber personphoto_path tags email personvideo_path ' +
+      'personresume_path currentctc expectedctc remarks referredbyname referredbyempcode',
+  )
+})
+
+test('the list pages on, and remembers the grid', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
+  localStorage.setItem('referral_view', 'tiles')
+  await launch('getReferredCandidates')
+  await scrollTo(page.getByText('Harish Gowda'))
+  expect(suite.asked('getReferredCandidates').map(({ body }) => body.PageIndex)).toEqual(['1', '2'])
+  expect(localStorage.getItem('referral_view')).toBe('list')
+
+  const areSideBySide = () => {
+    const [one, other] = cards.elements().map(card => card.getBoundingClientRect().top)
+    return other !== undefined && one === other
+  }
+  expect(areSideBySide()).toBe(false)
+  await button('Show as a grid').click()
+  await reloadPage()
+  await expect.element(button('Show as a list')).toBeVisible()
+  await expect.poll(areSideBySide).toBe(true)
+})
+
+test('she refers a candidate with photo, video, resumes and tags, and finds her first', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
+  await launch('getReferredCandidates')
+  await page.getByRole('link', { name: 'Refer a candidate' }).click()
+  await button('Submit').click()
+  await expect.element(page.getByRole('group', { name: 'Resumes' })).toHaveTextContent('This field is required.')
+
+  await fillRequired('tara@mail.example')
+  await control('Date of birth').fill('1995-03-04')
+  await control('Gender').selectOptions('Female')
+  await pick('Tags', 'Quality')
+  await pick('Tags', 'Fresher')
+  await attach('Take a photo', 'tara.jpg')
+  expect(fakeDevice.photoChoice).toMatchObject({ width: 720, height: 1280, quality: 100, keepsCopy: true })
+  await attach('Add a video', 'hello.mp4')
+  await button('Submit').click()
+
+  await expect.element(page.getByText('Your candidate has been referred.')).toBeVisible()
+  await expect.element(cards.first()).toHaveTextContent(/Tara Menon.*\+91 9822011111.*Quality, Fresher/)
+  expect(suite.asked('uploadCandidate').map(({ body }) => body)).toMatchObject([
+    {
+      gender: '2',
+      personphoto_path: expect.stringMatching(/\.jpg$/),
+      personvideo_path: expect.stringMatching(/\.mp4$/),
+      personresume_path: expect.stringMatching(/^[^,]+\.pdf,[^,]+\.docx$/),
+      referredbyname: 'Priya Nair',
+    },
+  ])
+})
+
+test('a refusal keeps the form and its uploads; Cancel leads to the list, empty for her', async () => {
+  await openApp({ as: 'E1003', route: 'referCandidate' })
+  await fillRequired('Ritu.Bansal@mail.example')
+  await button('Submit').click()
+  await told('has been referred already')
+  await expect.element(control('Last name')).toHaveValue('Menon')
+  await expect.element(button('View short.pdf')).toBeVisible()
+  await button('Cancel').click()
+  await expect.element(page.getByText('No referrals yet')).toBeVisible()
+})

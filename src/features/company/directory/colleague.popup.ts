@@ -1,0 +1,44 @@
+import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { icon } from '#ui/icon'
+import { avatar } from '#ui/person'
+import { sheet } from '#ui/sheet'
+import type { DirectoryEntry } from './directory.server'
+
+declare global {
+  interface Popups {
+    colleague: Colleague
+  }
+}
+
+const way = (address: string, sign: TemplateResult, label: string) =>
+  html`<a class="btn btn-light flex-fill" href=${address}>${sign}${label}</a>`
+
+/** A colleague, and the ways to reach them. */
+export default class Colleague extends View<{ colleague: DirectoryEntry }> {
+  override render() {
+    const { name, code, photo, designation, department, location, bloodGroup, email, mobileNo } =
+      this.options.colleague
+    const number = mobileNo.replace(/[^\d+]/g, '')
+    const mailbox = encodeURIComponent(email).replace('%40', '@')
+    return sheet(this, {
+      title: name || code,
+      body: html`
+        <div class="item px-0 pt-0">
+          ${avatar(name, photo, 'lg')}
+          <span><b>${designation}</b><small>${[code, department].filter(Boolean).join(' · ')}</small></span>
+        </div>
+        ${facts(
+          { Location: location, 'Blood group': bloodGroup, Mobile: mobileNo, 'E-mail': email },
+          { missing: '--', isInPairs: true },
+        )}`,
+      foot:
+        number || email
+          ? html`<div class="d-flex gap-2">
+              ${number ? way(`tel:${number}`, icon('telephone'), t('Call')) : nothing}
+              ${email ? way(`mailto:${mailbox}`, icon('envelope'), t('Write')) : nothing}
+            </div>`
+          : undefined,
+    })
+  }
+}

@@ -1,0 +1,122 @@
+import { live } from 'lit/directives/live.js'
+import type { ChosenUnits } from '#features/career/positions/units/chosenUnits'
+import { html, nothing, state, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { filterButton } from '#ui/filterButton'
+import { submitting } from '#ui/form'
+import { icon } from '#ui/icon'
+import { emptyState, Fetched, Paged } from '#ui/states'
+import { colleagueList, pageSize, paging, searchBar } from './colleagues'
+import { getEmployeeDirectory } from './directory.server'
+import { filterFields, filterQuery, readFilters } from './filters'
+
+declare global {
+  interface Pages {
+    customEmployeeSearch: CustomEmployeeSearch
+  }
+}
+
+type Search = { searchTerm: string } & ReturnType<typeof filterQuery>
+
+/** The bank's directory: no list until the user searches, by a text and by units. */
+export default class CustomEmployeeSearch extends View {
+  @state() private typed = ''
+  @state() private units: ChosenUnits = {}
+  @state() private isFilterVisible = true
+  @state() private hasCount = false
+  /** What the list was made with; its further pages go on with that, whatever was changed since. */
+  @state() private searched?: Search
+
+  private filters = new Fetched(this, readFilters)
+  private found = new Paged(
+    this,
+    async pageIndex => this.searched && getEmployeeDirectory({ pageSize, pageIndex, ...this.searched }),
+    paging,
+  )
+
+  override init() {
+    trackView('custom_employee_search')
+  }
+
+  private searchEmployee = () => {
+    this.searched = { searchTerm: this.typed.trim() && this.typed, ...filterQuery(this.units) }
+    this.hasCount = true
+    return this.found.load()
+  }
+
+  private cancelEmployee = () => {
+    this.typed = ''
+    // A list that was made without a text keeps its pages.
+    if (this.searched?.searchTerm !== '') this.searchEmployee()
+  }
+
+  private openFilterPopup = () => {
+    this.isFilterVisible = !this.isFilterVisible
+  }
+
+  private clearCancelHandler() {
+    if (this.isFilterVisible) {
+      this.units = {}
+      this.searched = undefined
+    }
+    this.typed = ''
+    this.hasCount = false
+  }
+
+  override render() {
+    const chosen = Object.values(this.units).filter(Boolean)
+    return html`<main class="app-main stack">
+      ${searchBar(this.box(), this.searchEmployee, this.typed ? this.cancelEmployee : undefined)}
+      <div class="d-flex align-items-center gap-3">
+        ${filterButton(chosen.length, this.openFilterPopup)}
+        <b class="flex-fill" role="status">${this.count}</b>
+        <button class="btn btn-link" @click=${this.clearCancelHandler}>${t('Clear all')}</button>
+      </div>
+      ${this.isFilterVisible ? this.panel() : nothing}
+      ${
+        this.searched
+          ? colleagueList(this.found)
+          : emptyState({
+              icon: icon('person-lines-fill'),
+              title: t('Find a colleague'),
+              text: t('Search by a name, by filters, or by both.'),
+            })
+      }
+    </main>`
+  }
+
+  private get count() {
+    const { totalCount } = this.found
+    return this.hasCount && totalCount ? `${t('Employees found')}: ${totalCount}` : ''
+  }
+
+  private box() {
+    const type = (event: Event) => {
+      this.typed = (event.target as HTMLInputElement).value
+    }
+    return html`<form class="search" role="search" @submit=${submitting(this.searchEmployee)}>
+      <i class="bi bi-search"></i>
+      <input
+        class="form-control"
+        enterkeyhint="search"
+        autocomplete="off"
+        placeholder=${t('Name or code')}
+        aria-label=${t('Name or code')}
+        .value=${live(this.typed)}
+        @input=${type}
+      />
+    </form>`
+  }
+
+  private panel() {
+    const choose = (units: ChosenUnits) => {
+      this.units = units
+    }
+    return this.filters.show(
+      filters => html`<section class="card card-body form" aria-label=${t('Filters')}>
+        ${filterFields(filters, this.units, choose)}
+      </section>`,
+      { failed: t('The filters did not load'), empty: { title: t('Your company has no filters') } },
+    )
+  }
+}

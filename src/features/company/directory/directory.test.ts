@@ -1,0 +1,138 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { launch } from '#features/home/menu/launch'
+import { positionHeldBy } from '#suite/career/positions/store'
+import type { Suite } from '#suite/suite'
+import { barriers } from '#tests/barriers'
+import { openApp } from '#tests/openApp'
+import { button, pick } from '#tests/positionWalks'
+import { scrollTo } from '#tests/scrollTo'
+import { isSearchable } from './searchable'
+
+const key = 'GetEmployeeDirectory_Mservice'
+const row = (name: string) => page.getByRole('button', { name })
+const box = page.getByRole('main').getByRole('combobox', { name: 'Name, code or blood group' })
+const bankBox = page.getByRole('textbox', { name: 'Name or code' })
+
+async function open(company: string, prepare?: (suite: Suite) => void) {
+  const app = await openApp({ as: 'E1001', company, route: 'holiday_list', prepare })
+  await launch('showEmployeeSearch')
+  return app
+}
+
+async function searchFor(text: string, field = box) {
+  await field.fill(text)
+  await userEvent.keyboard('{Enter}')
+}
+
+async function expectOnly(name: string, other = 'Anita Joseph') {
+  await expect.element(row(other)).not.toBeInTheDocument()
+  await expect.element(row(name)).toBeVisible()
+}
+
+test.each([
+  ['', true],
+  ['ab', false],
+  ['   ', false],
+  [' ab', true],
+  ['abc', true],
+])('"%s" can be searched: %s', (text, expected) => expect(isSearchable(text)).toBe(expected))
+
+test.each(['DEMO', 'NEXT'])('%s: pages on, finds people, and comes back to the pages it had', async company => {
+  const { suite } = await open(company)
+  await scrollTo(row('Vikram Shetty'))
+  const unfiltered = () => suite.asked(key).filter(({ query }) => !query.searchTerm)
+  const pages = unfiltered().length
+
+  await searchFor(' sh')
+  await expectOnly('Imran Sheikh')
+  expect(suite.last(key)).toMatchObject({ searchTerm: ' sh', pageIndex: '1', pageSize: '10' })
+  await searchFor('e1008')
+  await expectOnly('Meera Pillai', 'Imran Sheikh')
+
+  await page.getByRole('banner').getByRole('button', { name: 'Search' }).click()
+  await searchFor('AB+', page.getByRole('searchbox'))
+  await expectOnly('Joseph Dsouza', 'Meera Pillai')
+  await expect.element(box).toHaveValue('AB+')
+
+  await button('Cancel').click()
+  await expect.element(row('Vikram Shetty')).toBeInTheDocument()
+  await expect.element(box).toHaveValue('')
+  expect(unfiltered()).toHaveLength(pages)
+})
+
+test('a short text is not sent, and an emptied box brings everybody back', async () => {
+  const { suite } = await open('DEMO')
+  await searchFor('Imran')
+  await expectOnly('Imran Sheikh')
+  await searchFor('Im')
+  await expect.element(page.getByText('Type at least 3 characters')).toBeVisible()
+  await expectOnly('Imran Sheikh')
+  expect(suite.asked(key).map(({ query }) => query.searchTerm)).not.toContain('Im')
+  await box.fill('')
+  await button('Find').click()
+  await expect.element(row('Anita Joseph')).toBeVisible()
+})
+
+test('a chosen suggestion stands alone, and can be called or written to', async () => {
+  await open('DEMO')
+  await box.fill('Jos')
+  await page.getByRole('option', { name: 'Neha Joshi' }).click()
+  await expectOnly('Neha Joshi')
+  await row('Neha Joshi').click()
+  const sheet = page.getByRole('dialog', { name: 'Neha Joshi' })
+  await expect.element(sheet).toHaveTextContent(/Plant 2, Pune.*A\+/)
+  await expect.element(sheet.getByRole('link', { name: 'Call' })).toHaveAttribute('href', 'tel:9800001012')
+  await expect
+    .element(sheet.getByRole('link', { name: 'Write' }))
+    .toHaveAttribute('href', 'mailto:neha.joshi@demo.example')
+  expect(await barriers()).toEqual([])
+})
+
+test("the bank's list waits for a search; filters and text narrow it, and are cleared one by one or all", async () => {
+  const { suite } = await open('AMBRA')
+  await pick('Department', 'Maintenance')
+  await pick('Circle', 'Mumbai')
+  expect(suite.asked(key)).toEqual([])
+  await button('Find').click()
+  await expectOnly('Arjun Rao', 'Vikram Shetty')
+  await expect.element(page.getByText('Employees found: 1')).toBeVisible()
+
+  await button('Clear Circle').click()
+  await expect.element(page.getByLabelText('Department', { exact: true })).toHaveValue('Maintenance')
+  await searchFor('v', bankBox)
+  await expectOnly('Vikram Shetty', 'Arjun Rao')
+  await button('Cancel').click()
+  await expect.element(page.getByText('Employees found: 2')).toBeVisible()
+  expect(await barriers()).toEqual([])
+
+  await button('Clear all').click()
+  await expect.element(page.getByText('Find a colleague')).toBeVisible()
+  await expect.element(page.getByLabelText('Department', { exact: true })).toHaveValue('')
+})
+
+test('further pages go on with the search that made the list; a closed panel keeps its filters', async () => {
+  const { suite } = await open('AMBRA', suite => {
+    const company = suite.company('AMBRA')
+    for (const { code } of company.people) {
+      const position = positionHeldBy(company, code)
+      if (position) position.own = { Circle: code === 'E1011' ? 'Mumbai' : 'Pune' }
+    }
+  })
+  // The second page fails, and is asked for again after the box was emptied.
+  suite.alter(key, () => void (suite.asked(key).length === 1 && suite.trouble(key, { status: 500 })))
+  await pick('Circle', 'Pune')
+  await searchFor('E10', bankBox)
+  await expect.element(page.getByText('Employees found: 11')).toBeVisible()
+  await scrollTo(button('Retry'))
+  await button('Filters: 1').click()
+  await button('Clear all').click()
+  await expect.element(page.getByText('Employees found')).not.toBeInTheDocument()
+  await expect.element(bankBox).toHaveValue('')
+  await expect.element(button('Filters: 1')).toBeInTheDocument()
+
+  await button('Retry').click()
+  await expect.element(row('Vikram Shetty')).toBeInTheDocument()
+  expect(suite.last(key)).toMatchObject({ searchTerm: 'E10', pageIndex: '2', attributeTypeIds: '4' })
+  await expect.element(row('Farhan Qureshi')).not.toBeInTheDocument()
+})

@@ -1,0 +1,83 @@
+import { toastAlert } from '#frame/toast'
+import { html, state, t, View } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { FollowingList } from '#ui/followingList'
+import { avatar } from '#ui/person'
+import { searchOrPick } from '#ui/searchList'
+import { Paged } from '#ui/states'
+import { colleagueList, colleagueRow, pageSize, paging, searchBar } from './colleagues'
+import { type DirectoryEntry, getEmployeeDirectory } from './directory.server'
+import { isSearchable, leastLength } from './searchable'
+
+declare global {
+  interface Pages {
+    employeeSearch: EmployeeSearch
+  }
+}
+
+const find = (searchTerm: string, pageIndex: number) =>
+  getEmployeeDirectory({ pageSize, pageIndex, searchTerm })
+
+const suggest = async (text: string) =>
+  (await find(text, 1)).data.map(person => ({
+    person,
+    value: person.code,
+    label: person.name,
+    detail: person.code,
+  }))
+
+export default class EmployeeSearch extends View {
+  @state() private typed = ''
+  /** The text that the list is narrowed to. */
+  @state() private searchText = ''
+  /** A chosen suggestion stands alone. */
+  @state() private empData?: DirectoryEntry
+
+  /** Keeps its pages while a search is shown. */
+  private everybody = new Paged(this, index => find('', index), paging)
+  private found = new FollowingList(this, () => this.searchText || undefined, find, paging)
+
+  override init() {
+    trackView('employee_search')
+  }
+
+  search(text: string) {
+    this.typed = text
+    if (!isSearchable(text))
+      return toastAlert(`${t('Type at least')} ${leastLength} ${t('characters')}`)
+    this.searchText = text
+    this.empData = undefined
+  }
+
+  cancelSearch = () => this.search('')
+
+  private searchEmployee = () => this.search(this.typed)
+
+  override render() {
+    const { typed, searchText, empData } = this
+    const box = searchOrPick({
+      label: t('Name, code or blood group'),
+      text: typed,
+      leastLength,
+      choices: suggest,
+      picture: ({ person }) => avatar(person.name, person.photo, 'sm'),
+      noMatch: t('Nobody found'),
+      onType: text => {
+        this.typed = text
+      },
+      onSearch: this.searchEmployee,
+      onChoose: ({ person }) => {
+        this.typed = person.name
+        this.empData = person
+      },
+    })
+    return html`<main class="app-main stack">
+      ${searchBar(box, this.searchEmployee, typed || searchText || empData ? this.cancelSearch : undefined)}
+      ${
+        empData
+          ? html`<div class="list-group">${colleagueRow(empData)}</div>`
+          : colleagueList(searchText ? this.found : this.everybody)
+      }
+    </main>`
+  }
+}

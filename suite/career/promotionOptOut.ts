@@ -1,0 +1,41 @@
+import type { PromotionOptOut } from '#features/career/promotionOptOut/optOut.server'
+import { nameOf } from '#suite/company'
+import { pdf } from '#suite/pdf'
+import { dayFirst, type Sent } from '#suite/sent'
+import { type Answers, type Asking, good, HttpError, kept, refuse } from '#suite/suite'
+
+const transactionId = 7041
+const exerciseName = 'Promotion to Scale II'
+const declaration =
+  'I do not wish to be considered in this promotion exercise. I know that I can take part again only in the next one.'
+
+/** When each employee opted out, by their code. */
+const optedOut = kept(() => new Map<string, number>())
+
+const isCandidate = ({ company, person }: Asking) => company.code === 'AMBRA' && person.code === 'E1001'
+
+export const microService: Answers['microService'] = {
+  getPromotionOptOutData(asking): Sent<PromotionOptOut> {
+    const { company, person } = asking
+    if (!isCandidate(asking)) return { promotionExercise: null }
+    const lastDate = dayFirst(company.now() + 14 * 86_400_000)
+    const canOptOut = !optedOut(company).has(person.code)
+    return { promotionExercise: { canOptOut, transactionId, exerciseName, lastDate, declaration } }
+  },
+
+  optOutOfPromotion(asking) {
+    const { company, person, body } = asking
+    if (!isCandidate(asking) || Number(body.transactionId) !== transactionId)
+      refuse('You are not part of this promotion exercise.')
+    if (optedOut(company).has(person.code)) refuse('You have opted out already.')
+    optedOut(company).set(person.code, company.now())
+    return good(null, { message: 'Your opt-out has been recorded.' })
+  },
+
+  generatePromotionOptOutReport({ company, person, query }) {
+    const time = optedOut(company).get(person.code)
+    if (!time || Number(query.transactionId) !== transactionId) throw new HttpError(404, 'No such opt-out')
+    const who = `${nameOf(person)} (${person.code}), ${dayFirst(time)}`
+    return pdf('Opt-out of promotion', [company.name, exerciseName, declaration, who])
+  },
+}
