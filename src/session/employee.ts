@@ -1,6 +1,19 @@
 import { reInitiatePushNotification } from '#device/phone'
 import { insist } from '#server/insist'
-import { asIs, count, day, dictionary, first, list, map, optional, type Read, record, text, unread } from '#server/read'
+import {
+  asIs,
+  count,
+  day,
+  dictionary,
+  first,
+  list,
+  map,
+  optional,
+  type Read,
+  record,
+  text,
+  unread,
+} from '#server/read'
 import { coreService, microService } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from './identity'
 import { onceALogin } from './once'

@@ -26,7 +26,12 @@ const stagings: Record<string, Staging> = {
       Password: 'Welcome1',
       HasSalary: true,
     },
-    attributes: { Department: 'Quality', Designation: 'Quality Analyst', 'Cost Centre': 'Weaving', 'Sub Unit': null },
+    attributes: {
+      Department: 'Quality',
+      Designation: 'Quality Analyst',
+      'Cost Centre': 'Weaving',
+      'Sub Unit': null,
+    },
     salary: { Basic: 28_000, 'House rent allowance': 11_200, 'Special allowance': 6800 },
   },
   5102: {
@@ -44,7 +49,12 @@ const stagings: Record<string, Staging> = {
       Password: null,
       HasSalary: false,
     },
-    attributes: { Department: 'Production', Designation: 'Apprentice', 'Cost Centre': null, 'Sub Unit': null },
+    attributes: {
+      Department: 'Production',
+      Designation: 'Apprentice',
+      'Cost Centre': null,
+      'Sub Unit': null,
+    },
   },
 }
 
@@ -121,7 +131,10 @@ export const portal: Answers['portal'] = {
     const [code, , fields] = tabs[Number(TabID) - 1] ?? []
     if (Role !== 'Setup Role' || code !== TabCode) throw new HttpError(400, 'No such tab for this role')
     if (fields)
-      return { Table: configuration(fields), Table1: [Object.fromEntries(fields.map(([key]) => [key, values[key]]))] }
+      return {
+        Table: configuration(fields),
+        Table1: [Object.fromEntries(fields.map(([key]) => [key, values[key]]))],
+      }
     return {
       Table: configuration(Object.keys(attributes).map(name => [name.replaceAll(' ', ''), name])),
       Table1: Object.entries(attributes).map(([name, unit]) => ({

@@ -35,7 +35,9 @@ const withoutResponse = 'E1003'
 const attachments = ['Promotion application.pdf', 'Vigilance clearance.pdf']
 
 const ownPanels = ({ company, person }: Asking) =>
-  panels.filter(({ chairman, members }) => company.code === 'AMBRA' && [chairman, ...members].includes(person.code))
+  panels.filter(
+    ({ chairman, members }) => company.code === 'AMBRA' && [chairman, ...members].includes(person.code),
+  )
 
 const panelOfCandidate = (asking: Asking, code: string) =>
   ownPanels(asking).find(({ candidates }) => candidates.some(one => isSameCode(one, code)))
@@ -56,14 +58,24 @@ const scheduleOf = (company: Company, { id, name, grade, candidates }: Panel): S
     interviewDate: dayFirst(company.now() + (id - 8) * 86_400_000),
     interviewTime: `${10 + index}:00`,
     venue: code === withoutResponse ? null : 'Head office, room 4',
-    attachments: index ? null : attachments.map(fileName => ({ fileName, filePath: `${addressOf(fileName)}?sig=demo` })),
+    attachments: index
+      ? null
+      : attachments.map(fileName => ({ fileName, filePath: `${addressOf(fileName)}?sig=demo` })),
   }))
 
 function membersOf(company: Company, { id, name, chairman, members, experts }: Panel): Sent<Member>[] {
   const staff = [chairman, ...members]
     .map(code => personOf(company, code))
-    .map(person => ({ employeeCode: person.code, employeeName: nameOf(person), designation: person.designation }))
-  const outsiders = experts.map(employeeName => ({ employeeCode: null, employeeName, designation: 'External expert' }))
+    .map(person => ({
+      employeeCode: person.code,
+      employeeName: nameOf(person),
+      designation: person.designation,
+    }))
+  const outsiders = experts.map(employeeName => ({
+    employeeCode: null,
+    employeeName,
+    designation: 'External expert',
+  }))
   return [...staff, ...outsiders].map(member => ({
     ...member,
     panelId: id,
@@ -96,7 +108,8 @@ export const microService: Answers['microService'] = {
   'interviewPanel/getMemberListDetails': paged(membersOf),
 
   'interviewPanel/getMemberByPanelId'(asking) {
-    const panel = ownPanels(asking).find(({ id }) => id === Number(asking.query.PanelId)) ?? refuse('No data found')
+    const panel =
+      ownPanels(asking).find(({ id }) => id === Number(asking.query.PanelId)) ?? refuse('No data found')
     return { chairManEmpCodes: [{ employeeCode: panel.chairman }], members: membersOf(asking.company, panel) }
   },
 
@@ -114,7 +127,9 @@ export const microService: Answers['microService'] = {
   'interviewPanel/getSurveyEmployeeResponse'(asking) {
     const { employeeCode, id } = asking.query
     if (!panelOfCandidate(asking, employeeCode)) refuse('No data found')
-    return { responses: Number(id) === numberOf(employeeCode) ? [{ answer: `Highlights_${employeeCode}.pdf` }] : [] }
+    return {
+      responses: Number(id) === numberOf(employeeCode) ? [{ answer: `Highlights_${employeeCode}.pdf` }] : [],
+    }
   },
 
   'interviewPanel/getDocuments'(asking) {
@@ -127,5 +142,8 @@ export const microService: Answers['microService'] = {
 export const files: Answers['files'] = {
   ...samples(...attachments),
   'interviewPanel/*': ({ company, key }) =>
-    pdf('Performance highlights', [nameOf(personOf(company, candidateIn(key))), 'Opened 240 accounts in a year.']),
+    pdf('Performance highlights', [
+      nameOf(personOf(company, candidateIn(key))),
+      'Opened 240 accounts in a year.',
+    ]),
 }

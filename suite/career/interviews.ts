@@ -22,7 +22,8 @@ interface Interview {
 const questions = ['Knowledge of the job', 'Communication', 'Solving problems', 'Fit with the team']
 const positions = ['Process Engineer', 'Quality Analyst', 'Shift Supervisor']
 
-const ofToday = `Aarav Mehta, Bhavna Rao, Chetan Pawar, Diya Sen, Eshan Kohli, Fatima Syed, Gaurav Jain, Hema Prasad,
+const ofToday =
+  `Aarav Mehta, Bhavna Rao, Chetan Pawar, Diya Sen, Eshan Kohli, Fatima Syed, Gaurav Jain, Hema Prasad,
   Ishaan Roy, Jaya Nambiar, Kunal More, Leela Thomas`.split(/,\s+/)
 
 const metInPerson = 'Chetan Pawar'
@@ -62,7 +63,8 @@ const asked = (asking: Asking) =>
   refuse('This interview is not yours.')
 
 function rowOf({ id, interviewer, candidate, position, day, time, outcome }: Interview) {
-  const call = (side: string) => (candidate === metInPerson ? null : `/suite/portal/interviewCall/${side}?room=${id}`)
+  const call = (side: string) =>
+    candidate === metInPerson ? null : `/suite/portal/interviewCall/${side}?room=${id}`
   return {
     InterviewId: id,
     CandidateName: candidate,
@@ -107,7 +109,11 @@ export const core: Answers['core'] = {
       InterviewLink: `/suite/portal/interviewRecording?room=${id}&part=${index + 1}`,
     })
     return {
-      Table1: questions.map((Question, index) => ({ QuestionId: index + 1, Question, Rating: ratings[index + 1] ?? null })),
+      Table1: questions.map((Question, index) => ({
+        QuestionId: index + 1,
+        Question,
+        Rating: ratings[index + 1] ?? null,
+      })),
       Table2: candidate === recorded ? ['Introduction', 'First round'].map(recording) : null,
       Table3: [{ Status: outcome ?? 'Scheduled', Remark: remark }],
     }
@@ -117,7 +123,9 @@ export const core: Answers['core'] = {
     const interview = asked(asking)
     const { Status, Ratings, Remark }: GivenFeedback = asking.body
     if (interview.outcome) refuse('This interview has been decided already.')
-    if (Ratings.some(({ QuestionId, Rating }) => !questions[Number(QuestionId) - 1] || Rating < 1 || Rating > 5))
+    if (
+      Ratings.some(({ QuestionId, Rating }) => !questions[Number(QuestionId) - 1] || Rating < 1 || Rating > 5)
+    )
       refuse('A rating is not valid.')
     if (Status === 'Selected' && Ratings.length < questions.length) refuse('Every question needs a rating.')
     interview.ratings = Object.fromEntries(Ratings.map(({ QuestionId, Rating }) => [QuestionId, Rating]))

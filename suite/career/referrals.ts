@@ -7,7 +7,8 @@ type Referred = Sent<Candidate> & { ReferredByEmpCode: string } & Record<string,
 
 const skills = ['Production', 'Quality', 'Maintenance', 'Finance', 'Fresher']
 
-const names = `Ritu Bansal, Karthik Subramanian, Sneha Patil, Aditya Verma, Zoya Khan, Manish Tiwari, Pooja Hegde,
+const names =
+  `Ritu Bansal, Karthik Subramanian, Sneha Patil, Aditya Verma, Zoya Khan, Manish Tiwari, Pooja Hegde,
   Rohan Naik, Divya Shah, Nikhil Bose, Swati Kale, Harish Gowda`.split(/,\s+/)
 
 function sample(company: Company, FullName: string, index: number): Referred {
@@ -32,7 +33,13 @@ function sample(company: Company, FullName: string, index: number): Referred {
 /** The newest first. */
 const referralsOf = kept(company => names.map((name, index) => sample(company, name, index)))
 
-const entry = (FieldKey: string, FieldLabel: string, FieldType: string, IsMandatory = 0, options?: string[][]) => ({
+const entry = (
+  FieldKey: string,
+  FieldLabel: string,
+  FieldType: string,
+  IsMandatory = 0,
+  options?: string[][],
+) => ({
   FieldKey,
   FieldLabel,
   FieldType,
@@ -60,7 +67,13 @@ const fields = [
   entry('countrycode', 'Country code', 'select', 1, countries),
   entry('mobilenumber', 'Mobile number', 'tel', 1),
   entry('email', 'E-mail', 'email', 1),
-  entry('tags', 'Tags', 'tags', 0, skills.map((name, index) => [String(index + 1), name])),
+  entry(
+    'tags',
+    'Tags',
+    'tags',
+    0,
+    skills.map((name, index) => [String(index + 1), name]),
+  ),
   entry('currentctc', 'Current CTC', 'text'),
   entry('expectedctc', 'Expected CTC', 'text'),
   entry('personresume_path', 'Resumes', 'file', 1),
@@ -75,7 +88,9 @@ export const core: Answers['core'] = {
   },
 
   getReferCandidateFiledConfiguration: ({ body }) =>
-    body.FormID === 1 ? { FieldConfig: [...fields.slice(0, 8), {}, ...fields.slice(8)] } : refuse('No such form'),
+    body.FormID === 1
+      ? { FieldConfig: [...fields.slice(0, 8), {}, ...fields.slice(8)] }
+      : refuse('No such form'),
 
   uploadCandidate({ company, person, body }) {
     const sent: Submission = body

@@ -64,4 +64,9 @@ export const microService: Answers['microService'] = {
   },
 }
 
-export const files = samples('Letter of appointment.pdf', 'Degree scroll.pdf', 'Final marks.pdf', 'report.v2.PDF')
+export const files = samples(
+  'Letter of appointment.pdf',
+  'Degree scroll.pdf',
+  'Final marks.pdf',
+  'report.v2.PDF',
+)

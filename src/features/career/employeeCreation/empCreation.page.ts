@@ -58,7 +58,8 @@ export default class EmpCreation extends HandedPage<ApprovalRecord> {
           </div>
         </div>
         ${this.staging.show(
-          ({ tabs, approvers: [first] }) => html`${this.tabs(tabs)} ${first ? approverSection(first) : nothing}`,
+          ({ tabs, approvers: [first] }) =>
+            html`${this.tabs(tabs)} ${first ? approverSection(first) : nothing}`,
         )}
       </main>
       ${record.approvalStatusString === 'Pending' ? this.actions() : nothing}`
@@ -71,7 +72,10 @@ export default class EmpCreation extends HandedPage<ApprovalRecord> {
       ${tabs({
         label: t('Parts of the record'),
         value: tab.TabID,
-        choices: all.map(({ TabID, TabCode, TabName }) => ({ value: TabID, label: t(TabName) || TabCode || TabID })),
+        choices: all.map(({ TabID, TabCode, TabName }) => ({
+          value: TabID,
+          label: t(TabName) || TabCode || TabID,
+        })),
         onChange: tabId => {
           this.tabId = tabId
         },

@@ -4,7 +4,13 @@ import { html, nothing, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { emptyState } from '#ui/states'
-import { type Field, getSalaryBreakup, showECDetails, type Tab, type TabDetails } from './employeeCreation.server'
+import {
+  type Field,
+  getSalaryBreakup,
+  showECDetails,
+  type Tab,
+  type TabDetails,
+} from './employeeCreation.server'
 import { shownValue, valuesOf } from './values'
 
 declare global {
@@ -41,7 +47,10 @@ export default class EmpCreationView extends View<{ ecStagingId: string; tab: Ta
   private fields({ fields, rows }: TabDetails) {
     if (!fields.length) return emptyState({ title: t('No data found') })
     const values = valuesOf(rows)
-    const shown = fields.map(field => ({ field, value: shownValue(field.ControlType, values[field.FieldKey]) }))
+    const shown = fields.map(field => ({
+      field,
+      value: shownValue(field.ControlType, values[field.FieldKey]),
+    }))
     const hasSalary = shown.some(({ field, value }) => field.ControlType === 'Radio' && value === true)
     return html`<section class="card card-body gap-3" role="tabpanel" aria-label=${t(this.options.tab.TabName)}>
       ${facts(

@@ -1,5 +1,17 @@
 import type { Query } from '#server/addresses'
-import { asIs, dictionary, json, list, named, oneOf, type Read, type Reader, record, rowsWith, text } from '#server/read'
+import {
+  asIs,
+  dictionary,
+  json,
+  list,
+  named,
+  oneOf,
+  type Read,
+  type Reader,
+  record,
+  rowsWith,
+  text,
+} from '#server/read'
 import { type Asked, otherService } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { user } from '#session/user'

@@ -47,8 +47,13 @@ test('attributes are found by their names without blanks, also behind an empty o
 test('the manager reads the tabs, the approver and the salary, and approves', async () => {
   const { suite } = await review('Tanvi Kapoor')
   await expect.element(panel).toHaveTextContent(/Tanvi.*--.*Kapoor.*4 Mar 1998.*--/)
-  await expect.element(page.getByRole('region', { name: 'Approver' })).toHaveTextContent(/Sanjay Kulkarni\s*M1001/)
-  expect(suite.last('employeeCreation/FieldDetailsMobile')).toMatchObject({ Role: 'Setup Role', ECStagingId: '5101' })
+  await expect
+    .element(page.getByRole('region', { name: 'Approver' }))
+    .toHaveTextContent(/Sanjay Kulkarni\s*M1001/)
+  expect(suite.last('employeeCreation/FieldDetailsMobile')).toMatchObject({
+    Role: 'Setup Role',
+    ECStagingId: '5101',
+  })
 
   await turnTo('Employment')
   await expect.element(page.getByRole('checkbox', { name: 'On probation' })).toBeChecked()

@@ -7,7 +7,13 @@ import { dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { Paged } from '#ui/states'
-import { getInterviewDays, getScheduleList, type Interview, pageSize, type Schedule } from './interviews.server'
+import {
+  getInterviewDays,
+  getScheduleList,
+  type Interview,
+  pageSize,
+  type Schedule,
+} from './interviews.server'
 import { outcomeBadge } from './outcomes'
 
 declare global {
@@ -54,7 +60,10 @@ export default class InterviewModule extends View {
   }
 
   private async addDateTime() {
-    const day = await showPopup('interviewCalendar', { chosen: this.schedule.selectedDate, daysOf: this.daysOf })
+    const day = await showPopup('interviewCalendar', {
+      chosen: this.schedule.selectedDate,
+      daysOf: this.daysOf,
+    })
     if (day) this.showDay(day)
   }
 

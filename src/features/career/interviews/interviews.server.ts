@@ -33,7 +33,12 @@ export const pageSize = 10
 export const getScheduleList = ({ selectedDate, searchText = '' }: Schedule, PageIndex: number) =>
   coreService.post(
     'getInterviewScheduleList',
-    { SelectedDate: writeDay(selectedDate, 'MM/DD/YYYY'), SearchText: searchText, PageIndex, PageSize: pageSize },
+    {
+      SelectedDate: writeDay(selectedDate, 'MM/DD/YYYY'),
+      SearchText: searchText,
+      PageIndex,
+      PageSize: pageSize,
+    },
     map(record({ Table1: rowsWith('InterviewId', interview) }), ({ Table1 }) => Table1),
     orNone,
   )
@@ -51,7 +56,10 @@ export const getInterviewDays = (month: string) =>
 
 const feedback = record({
   /** A rating of 0 is none. */
-  questions: named('Table1', rowsWith('QuestionId', record({ QuestionId: text, Question: text, Rating: count }))),
+  questions: named(
+    'Table1',
+    rowsWith('QuestionId', record({ QuestionId: text, Question: text, Rating: count })),
+  ),
   recordings: named('Table2', rowsWith('InterviewLink', record({ Title: text, InterviewLink: text }))),
   summary: named('Table3', first(record({ outcome, Remark: text }))),
 })
@@ -70,4 +78,8 @@ export interface GivenFeedback {
 
 /** Gives the server's message. */
 export const saveInterviewFeedback = (given: GivenFeedback) =>
-  coreService.post('saveInterviewFeedback', given, map(record({ Message: text }), ({ Message }) => Message))
+  coreService.post(
+    'saveInterviewFeedback',
+    given,
+    map(record({ Message: text }), ({ Message }) => Message),
+  )

@@ -19,7 +19,11 @@ export const getPromotionOptOutData = () =>
 
 /** Gives the server's message. */
 export const optOutOfPromotion = (transactionId: string) =>
-  microService.post('optOutOfPromotion', { transactionId }, whole(map(reply(unread), ({ message }) => message)))
+  microService.post(
+    'optOutOfPromotion',
+    { transactionId },
+    whole(map(reply(unread), ({ message }) => message)),
+  )
 
 export const optOutReportAddress = (transactionId: string) =>
   apisController.address('_mService', 'generatePromotionOptOutReport', { transactionId })

@@ -38,7 +38,11 @@ export default class PromotionOptOutView extends View<Options> {
   })
 
   private handlePrint = oneAtATime(async () => {
-    const report = { address: optOutReportAddress(this.options.transactionId), name: reportName, hasToken: true }
+    const report = {
+      address: optOutReportAddress(this.options.transactionId),
+      name: reportName,
+      hasToken: true,
+    }
     const { code, filePath } = await downloadFileInStorage(report).finally(loading())
     await (code === 1 ? openFile(filePath, reportName) : alert({ title: t('File download error') }))
   })

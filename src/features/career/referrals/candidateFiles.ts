@@ -12,7 +12,9 @@ function taking(...endings: string[]) {
     accept: endings.map(ending => `.${ending}`).join(),
     hint,
     check: (file: File) =>
-      kinds.test(file.name) ? validateFile(file, kinds) : `${t('Please choose a file of these types:')} ${hint}`,
+      kinds.test(file.name)
+        ? validateFile(file, kinds)
+        : `${t('Please choose a file of these types:')} ${hint}`,
   }
 }
 

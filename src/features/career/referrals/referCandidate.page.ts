@@ -55,8 +55,14 @@ export default class ReferCandidate extends View {
     return html`
       <main class="app-main">
         ${this.fields.show(
-          fields => html`<div class="card card-body form">${fields.map(entry => this.renderField(entry))}</div>`,
-          { empty: { title: t('No data found'), text: t('Your company has not set up the referral form yet.') } },
+          fields =>
+            html`<div class="card card-body form">${fields.map(entry => this.renderField(entry))}</div>`,
+          {
+            empty: {
+              title: t('No data found'),
+              text: t('Your company has not set up the referral form yet.'),
+            },
+          },
         )}
       </main>
       <div class="app-actions d-flex gap-2">

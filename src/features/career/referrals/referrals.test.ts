@@ -10,7 +10,12 @@ import { blank, faultsOf, type Referral, submissionOf } from './referral'
 import type { FormField } from './referrals.server'
 
 const cards = page.getByRole('article')
-const nothingEntered: Referral = { ...blank, personphoto_path: [], personvideo_path: [], personresume_path: [] }
+const nothingEntered: Referral = {
+  ...blank,
+  personphoto_path: [],
+  personvideo_path: [],
+  personresume_path: [],
+}
 
 async function attach(action: string, ...names: string[]) {
   const files = names.map(name => new File([name], name))
@@ -37,7 +42,11 @@ test.each([
   ['age', false, '2027-01-01', 'Please enter a day in the past.'],
   ['age', false, '1995-03-04', false],
 ])('%s (required: %s) of %o has the fault %o', (key, isRequired, value, fault) => {
-  const faults = faultsOf([{ key, isRequired } as FormField], { ...nothingEntered, [key]: value }, '2026-12-26')
+  const faults = faultsOf(
+    [{ key, isRequired } as FormField],
+    { ...nothingEntered, [key]: value },
+    '2026-12-26',
+  )
   expect(faults).toEqual({ [key]: fault })
 })
 
@@ -75,7 +84,9 @@ test('she refers a candidate with photo, video, resumes and tags, and finds her 
   await launch('getReferredCandidates')
   await page.getByRole('link', { name: 'Refer a candidate' }).click()
   await button('Submit').click()
-  await expect.element(page.getByRole('group', { name: 'Resumes' })).toHaveTextContent('This field is required.')
+  await expect
+    .element(page.getByRole('group', { name: 'Resumes' }))
+    .toHaveTextContent('This field is required.')
 
   await fillRequired('tara@mail.example')
   await control('Date of birth').fill('1995-03-04')

@@ -38,28 +38,31 @@ test.each([
   ['abc', true],
 ])('"%s" can be searched: %s', (text, expected) => expect(isSearchable(text)).toBe(expected))
 
-test.each(['DEMO', 'NEXT'])('%s: pages on, finds people, and comes back to the pages it had', async company => {
-  const { suite } = await open(company)
-  await scrollTo(row('Vikram Shetty'))
-  const unfiltered = () => suite.asked(key).filter(({ query }) => !query.searchTerm)
-  const pages = unfiltered().length
+test.each(['DEMO', 'NEXT'])(
+  '%s: pages on, finds people, and comes back to the pages it had',
+  async company => {
+    const { suite } = await open(company)
+    await scrollTo(row('Vikram Shetty'))
+    const unfiltered = () => suite.asked(key).filter(({ query }) => !query.searchTerm)
+    const pages = unfiltered().length
 
-  await searchFor(' sh')
-  await expectOnly('Imran Sheikh')
-  expect(suite.last(key)).toMatchObject({ searchTerm: ' sh', pageIndex: '1', pageSize: '10' })
-  await searchFor('e1008')
-  await expectOnly('Meera Pillai', 'Imran Sheikh')
+    await searchFor(' sh')
+    await expectOnly('Imran Sheikh')
+    expect(suite.last(key)).toMatchObject({ searchTerm: ' sh', pageIndex: '1', pageSize: '10' })
+    await searchFor('e1008')
+    await expectOnly('Meera Pillai', 'Imran Sheikh')
 
-  await page.getByRole('banner').getByRole('button', { name: 'Search' }).click()
-  await searchFor('AB+', page.getByRole('searchbox'))
-  await expectOnly('Joseph Dsouza', 'Meera Pillai')
-  await expect.element(box).toHaveValue('AB+')
+    await page.getByRole('banner').getByRole('button', { name: 'Search' }).click()
+    await searchFor('AB+', page.getByRole('searchbox'))
+    await expectOnly('Joseph Dsouza', 'Meera Pillai')
+    await expect.element(box).toHaveValue('AB+')
 
-  await button('Cancel').click()
-  await expect.element(row('Vikram Shetty')).toBeInTheDocument()
-  await expect.element(box).toHaveValue('')
-  expect(unfiltered()).toHaveLength(pages)
-})
+    await button('Cancel').click()
+    await expect.element(row('Vikram Shetty')).toBeInTheDocument()
+    await expect.element(box).toHaveValue('')
+    expect(unfiltered()).toHaveLength(pages)
+  },
+)
 
 test('a short text is not sent, and an emptied box brings everybody back', async () => {
   const { suite } = await open('DEMO')

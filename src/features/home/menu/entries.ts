@@ -230,7 +230,12 @@ const table = {
       { ownLabel: () => sessionVars.hrHandBook?.screenDescription },
     ],
     showInterviewModule: ['Interviews', icon('person-video2'), 'interviewModule', { flag: 'Recruitment' }],
-    showInterviewPanel: ['Interview Panel', icon('person-workspace'), 'interviewPanel', { when: () => isOneOf.admins() || hasPanelRole() }],
+    showInterviewPanel: [
+      'Interview Panel',
+      icon('person-workspace'),
+      'interviewPanel',
+      { when: () => isOneOf.admins() || hasPanelRole() },
+    ],
     getReferredCandidates: [
       'My referrals',
       icon('person-plus'),

@@ -10,7 +10,13 @@ import { facts } from '#ui/facts'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
-import { bioDataAddress, getDocuments, getMemberByPanelId, getSurveyEmployeeResponse, type Scheduled } from './panel.server'
+import {
+  bioDataAddress,
+  getDocuments,
+  getMemberByPanelId,
+  getSurveyEmployeeResponse,
+  type Scheduled,
+} from './panel.server'
 import { type PanelRoles, roleOnPanel } from './roles'
 
 declare global {
@@ -32,7 +38,8 @@ const attached = ({ fileName, filePath }: Scheduled['attachments'][number]) =>
 export default class InterviewDetailsPopup extends View<{ interview: Scheduled; roles: PanelRoles }> {
   private chairman = new Fetched(this, async () => {
     const { interview, roles } = this.options
-    if (roles.isChairman && roles.isMember) return (await getMemberByPanelId(interview.penalId)).chairManEmpCodes[0]
+    if (roles.isChairman && roles.isMember)
+      return (await getMemberByPanelId(interview.penalId)).chairManEmpCodes[0]
   })
 
   private showHighlights = oneAtATime(async () => {
@@ -42,7 +49,8 @@ export default class InterviewDetailsPopup extends View<{ interview: Scheduled; 
   })
 
   override render() {
-    const { candidateName, candidateEmpCode, panelName, grade, venue, attachments, ...when } = this.options.interview
+    const { candidateName, candidateEmpCode, panelName, grade, venue, attachments, ...when } =
+      this.options.interview
     return sheet(this, {
       title: t('Interview details'),
       body: html`<div class="form">

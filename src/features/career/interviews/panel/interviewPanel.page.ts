@@ -81,7 +81,10 @@ export default class InterviewPanel extends View {
     return html`<main class="app-main">
       ${this.configuration.show(configuration =>
         configuration === 'noAccess'
-          ? emptyState({ icon: icon('exclamation-octagon'), title: t('You do not have access of this Module') })
+          ? emptyState({
+              icon: icon('exclamation-octagon'),
+              title: t('You do not have access of this Module'),
+            })
           : this.screens(configuration),
       )}
     </main>`

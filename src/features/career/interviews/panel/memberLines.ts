@@ -4,7 +4,10 @@ import { avatar } from '#ui/person'
 import type { Member } from './panel.server'
 
 /** The content of a member's row. */
-export const memberLines = ({ employeeName, employeeCode, designation, isChairman }: Member, panelName = '') => html`
+export const memberLines = (
+  { employeeName, employeeCode, designation, isChairman }: Member,
+  panelName = '',
+) => html`
   ${avatar(employeeName)}
   <span>
     <b>${employeeName || employeeCode}</b>

@@ -1,5 +1,17 @@
 import { apisController } from '#server/addresses'
-import { day, first, list, map, type Read, type Reader, record, reply, rowsWith, text, yes } from '#server/read'
+import {
+  day,
+  first,
+  list,
+  map,
+  type Read,
+  type Reader,
+  record,
+  reply,
+  rowsWith,
+  text,
+  yes,
+} from '#server/read'
 import { microService } from '#server/servers'
 
 const timeout = 20_000

@@ -41,7 +41,9 @@ test.each([
 })
 
 test("known screens get a card each, in the server's order", () => {
-  const menu = ['MemberList', 'MarksEntry', 'InterviewScheduled', 'MemberList'].map(screenCode => ({ screenCode }))
+  const menu = ['MemberList', 'MarksEntry', 'InterviewScheduled', 'MemberList'].map(screenCode => ({
+    screenCode,
+  }))
   expect(cardsOf(menu).map(({ screenCode }) => screenCode)).toEqual(['MemberList', 'InterviewScheduled'])
 })
 
@@ -58,7 +60,10 @@ test.each([
   await button(label).click()
   await expect.poll(() => fakeDevice.saved.map(({ name }) => name)).toEqual([file])
   const content = await fakeDevice.saved[0]!.file.text()
-  expect([content.includes(candidate), content.includes('grade report')]).toEqual([true, label === withReport])
+  expect([content.includes(candidate), content.includes('grade report')]).toEqual([
+    true,
+    label === withReport,
+  ])
 })
 
 test('highlights and attached documents open; a missing response is told', async () => {
@@ -72,7 +77,10 @@ test('highlights and attached documents open; a missing response is told', async
   expect(await barriers()).toEqual([])
   await button('Performance highlights').click()
   await read('Highlights_E1001.pdf', /Performance highlights\s+Priya Nair/)
-  expect(suite.last('interviewPanel/getDocuments')).toEqual({ surveyToken: '', fileName: 'Highlights_E1001.pdf' })
+  expect(suite.last('interviewPanel/getDocuments')).toEqual({
+    surveyToken: '',
+    fileName: 'Highlights_E1001.pdf',
+  })
   await button('View Vigilance clearance.pdf').click()
   await read('Vigilance clearance.pdf', /Vigilance clearance/)
   await button('Close').click()
@@ -87,7 +95,9 @@ test("both lists page, and a member opens the panel's members", async () => {
   await scrollTo(row('Rahul Desai'))
   await button('Members').click()
   await (await scrollTo(row('Tara Fernandes'))).click()
-  await expect.element(dialog('Scale III, Pune circle')).toHaveTextContent(/Neha Joshi.*Chairman.*Sanjay Kulkarni/)
+  await expect
+    .element(dialog('Scale III, Pune circle'))
+    .toHaveTextContent(/Neha Joshi.*Chairman.*Sanjay Kulkarni/)
   expect(await barriers()).toEqual([])
 })
 
@@ -114,7 +124,10 @@ test('refuses without a panel role in its exact case, and leaves it to the serve
 
 test('a menu without the schedule opens no list by itself', async () => {
   const { suite } = await open('E1002', suite =>
-    suite.alter('interviewPanel/getMenuConfiguration', data => ({ ...data, menu: [{ screenCode: 'MemberList' }] })),
+    suite.alter('interviewPanel/getMenuConfiguration', data => ({
+      ...data,
+      menu: [{ screenCode: 'MemberList' }],
+    })),
   )
   await expect.element(button('Members')).toHaveAttribute('aria-pressed', 'false')
   await button('Members').click()

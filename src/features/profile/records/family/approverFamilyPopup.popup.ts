@@ -29,7 +29,11 @@ interface Options {
   ApproverImg?: string
 }
 
-const singleRow = ({ ApproverName, ApproverCode, ApproverImg }: Options) => html`<li class="list-group-item px-0">
+const singleRow = ({
+  ApproverName,
+  ApproverCode,
+  ApproverImg,
+}: Options) => html`<li class="list-group-item px-0">
   ${avatar(ApproverName, ApproverImg)}
   <span><b>${ApproverName}</b><small>${ApproverCode}</small></span>
 </li>`

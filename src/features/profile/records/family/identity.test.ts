@@ -78,5 +78,7 @@ test('"Approver" shows who decides, without what can not be deciphered', async (
 test('the approver popup also shows a single approver', async () => {
   await openApp({ as: 'E1001', route: 'holiday_list' })
   showPopup('approverFamilyPopup', { ApproverName: 'Deepa Menon', ApproverCode: 'H1001' })
-  await expect.element(page.getByRole('dialog').getByRole('listitem')).toHaveTextContent(/Deepa Menon\s*H1001/)
+  await expect
+    .element(page.getByRole('dialog').getByRole('listitem'))
+    .toHaveTextContent(/Deepa Menon\s*H1001/)
 })
