@@ -1,6 +1,6 @@
-import { quiet } from '#features/bank/schemeReplies'
+import { dataOf, quiet } from '#features/bank/schemeReplies'
 import { serviceOf } from '#features/bank/schemeService'
-import { count, list, type Read, record, text, yes } from '#server/read'
+import { count, list, optional, type Read, record, reply, text, yes } from '#server/read'
 
 export const welfareServices = serviceOf('Error')
 
@@ -9,4 +9,5 @@ const tabs = list(
 )
 export type Tab = Read<typeof tabs>[number]
 
-export const getTabs = () => welfareServices.get('getTabs', undefined, tabs, quiet)
+export const getTabs = () =>
+  welfareServices.get('getTabs', undefined, reply(optional(tabs)), quiet).then(dataOf)

@@ -45,6 +45,7 @@ test('an official stay in a guest house takes one bed', async () => {
   await expectLarge()
   await next()
   await expect.element(dialog.getByLabelText('Name')).toHaveValue('Ramesh Bhatt')
+  await expect.element(dialog).toHaveTextContent(/Gender\s*Male\s*Room\s*102\s*Bed\s*B/)
   await expectLarge()
   await next()
   await told('Please select your food preference')
@@ -163,7 +164,7 @@ test('a holiday home takes two rooms, the family and others', async () => {
   expect(suite.last('reserveBedOrRoom')).toMatchObject({ roomId: 43, isReserve: false })
 })
 
-test('what one holds another cannot take, until it is let go', async () => {
+test('what one holds another cannot take, until it is let go or lapses', async () => {
   const { suite } = await openWelfare('P1001')
   await search('Holiday Home', inLonavala)
   await openRooms()
@@ -183,6 +184,40 @@ test('what one holds another cannot take, until it is let go', async () => {
   await openRooms()
   await expect.element(place('101')).toBeDisabled()
   await take('102')
+
+  await dialog.getByRole('button', { name: 'Close' }).click()
+  suite.setTime(suite.now() + 15 * 60_000)
+  await openRooms()
+  await take('101')
+})
+
+test('a hold that has lapsed books nothing, and is taken anew with the guests kept', async () => {
+  const { suite } = await openWelfare('P1001')
+  await search('Holiday Home', inLonavala)
+  await openRooms()
+  await take('101')
+  await next()
+  await addGuest('Self', '101')
+  await next()
+  suite.setTime(suite.now() + 15 * 60_000)
+  await button('Book').click()
+  await told('Your reservation has lapsed.')
+
+  await back()
+  await back()
+  await place('101').click()
+  await expect.element(place('101')).not.toBeChecked()
+  await take('101')
+  await next()
+  await next()
+  await book()
+  await expect.element(booking(522)).toHaveTextContent(/Pending.*Hill View Holiday Home/)
+})
+
+test('a reply without its tabs is a failure, not a page on which nothing can be booked', async () => {
+  await openWelfare('P1001', { prepare: suite => suite.alter('getTabs', () => null) })
+  await expect.element(button('Retry')).toBeVisible()
+  await expect.element(page.getByLabelText('House type')).not.toBeInTheDocument()
 })
 
 test('a changed search counts only once it is sent', async () => {

@@ -39,7 +39,7 @@ function personFields(step: GuestsStep) {
     ${field({ label: t('Email'), inputMode: 'email', autocapitalize: 'none', typing: noBlanks, ...bind('email') })}
     ${
       step.isOfficial
-        ? facts({ Room: place?.roomNumber, Bed: place?.bedNumber })
+        ? facts({ Gender: known.gender && t(known.gender), Room: place?.roomNumber, Bed: place?.bedNumber })
         : select({
             label: t('Room'),
             empty,

@@ -118,7 +118,8 @@ export default class BookingWizard extends View<{ search: Search; house: House }
     if (guests.editing)
       return { nextText: t('Save guest'), next: guests.save, back: { text: t('Cancel'), go: guests.cancel } }
     if (steps.isLast) return { nextText: t('Book'), next: this.price.value && this.next }
-    return { nextText: t('Next'), next: this.next }
+    const isFormComing = steps.current === 'Guests' && guests.isOfficial && guests.self.isLoading
+    return { nextText: t('Next'), next: isFormComing ? undefined : this.next }
   }
 
   override render() {
