@@ -95,7 +95,7 @@ export class Answering {
       })}
       ${
         form.values.days
-          ? html`<p class="box">${t('Revised expiry date')} <b>${dateText(this.#revisedExpiry, dateOrder)}</b></p>`
+          ? html`<p class="box">${t('Revised expiry date')} <b class="text-nowrap">${dateText(this.#revisedExpiry, dateOrder)}</b></p>`
           : nothing
       }
       ${countedText(reasonRule, { label: t('Reason for Extension'), ...form.bind('reason') })}`

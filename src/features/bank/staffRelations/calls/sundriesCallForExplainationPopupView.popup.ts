@@ -102,9 +102,9 @@ export default class CallPopup extends View<{ row: CallRow }, boolean> {
     const { mayDecide, mayWithdraw, mayClose } = callerActions(call, now())
     return buttonRow(
       mayWithdraw && button('Withdraw', this.withdraw),
+      mayClose && button('Close request', this.closeRequest, mayDecide ? 'other' : 'main'),
       mayDecide && button('Reject', () => this.decide(call, false), 'danger'),
       mayDecide && button('Approve', () => this.decide(call, true), 'main'),
-      mayClose && button('Close request', this.closeRequest, mayDecide ? 'other' : 'main'),
     )
   }
 
