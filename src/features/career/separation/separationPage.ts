@@ -85,10 +85,10 @@ export abstract class SeparationPage extends View {
 
   private tabBar(details: Details) {
     if (!this.isReview || !this.tab) return nothing
-    return html`<nav class="strip flex-wrap gap-0 mb-2" aria-label=${t('Separation')}>
+    return html`<nav class="strip mb-2" aria-label=${t('Separation')}>
       ${this.tabsBeside(this.tab, details).map(
         ({ address, label }) =>
-          html`<button class="chip m-0" @click=${() => this.open(address)}>${t(label)}</button>`,
+          html`<button class="chip" @click=${() => this.open(address)}>${t(label)}</button>`,
       )}
     </nav>`
   }

@@ -4,7 +4,6 @@ import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { emptyState } from '#ui/states'
 import { letterControl } from '../letters'
-import { joined } from '../parts'
 import type { Details, TransactionLog } from '../separation.server'
 import { SeparationPage } from '../separationPage'
 
@@ -28,7 +27,7 @@ export default class TransactionDetails extends SeparationPage {
     return html`<article class="card">
       <div class="item">
         ${avatar(actionBy)}
-        <span><b>${action}</b><small>${joined(actionBy, momentName(actionDate))}</small></span>
+        <span><b>${action}</b><small>${actionBy}</small><small>${momentName(actionDate)}</small></span>
       </div>
       ${
         remarks || files.length
