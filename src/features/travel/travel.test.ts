@@ -14,6 +14,7 @@ const button = (name: string, within: Scope = page) => within.getByRole('button'
 const part = (name: string) => page.getByRole('region', { name, exact: true })
 const input = (name: string, within: Scope = page) => within.getByLabelText(name, { exact: true })
 const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const notices = () => page.elementLocator(document.getElementById('toastRegion')!)
 const tap = async (within: Scope, ...names: string[]) => {
   for (const name of names) await input(name, within).click()
 }
@@ -84,10 +85,11 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
   })
   await tap(page, 'Ticket', 'Stay')
   await shows('Select stay type.')
-  await fill(page, { 'Stay type': 'Hotel or guest house', Purpose: 'Trial <run>' })
+  await fill(page, { 'Stay type': 'Hotel or guest house' })
   await tap(page, 'Stay')
-  await expect.element(input('Purpose')).toHaveValue('')
+  await fill(page, { Purpose: 'Trial <run>' })
   await fill(part('Ticket voucher'), { Amount: '4200', ...paid })
+  await expect.element(input('Purpose')).toHaveValue('')
   await fill(part('Return ticket voucher'), { Amount: '3900', ...paid })
   const stay = part('Stay voucher')
   await fill(stay, { 'Hotel / Guest House': 'The Residency', 'Room type': 'Deluxe' })
@@ -191,7 +193,10 @@ test('each leg abroad has its own suggestions, and going back and forth loses ne
   await fill(part('Journey 3'), { 'Start date': '2027-01-12' })
   await next('Traveller')
 
+  suite.trouble('getTravellerDetails', { reply: { employeeDetails: [] } })
   await fill(page, { 'Traveller Type': 'Another employee', Employee: 'rah > Rahul Desai' })
+  await shows('Unable to fetch data, please try again.')
+  await fill(page, { Employee: 'rah > Rahul Desai' })
   await expect.element(input('First name')).toHaveValue('Rahul')
   await button('Next').click()
   await expect.element(input('Forex Currency Type')).toHaveAccessibleDescription('Please fill this in.')
@@ -200,6 +205,7 @@ test('each leg abroad has its own suggestions, and going back and forth loses ne
   await expect.element(input('Destination', part('Journey 3'))).toHaveValue("St John's, Canada")
   await toSummary()
   await expect.element(part('Traveller Details')).toHaveTextContent(/Rahul.*GBP/)
+  await expect.element(part('Traveller Details')).not.toHaveTextContent('Cost centre')
   await button('Send request').click()
   await shows(/has been sent for approval/)
   expect(saved(suite)).toMatchObject({ travellerType: '1', TravellerCode: 'E1002', xmlTextCar: '' })
@@ -254,7 +260,8 @@ test('a sponsor’s ticket and stay are neither checked nor sent, but a cab in t
   await fill(page, { 'Stay type': 'Hotel or guest house' })
   await tap(page, 'Ticket', 'Stay', 'Sponsored trip')
   for (const warning of [/Ticket and stay vouchers/, /Ticket voucher won't/, /Stay voucher won't/])
-    await shows(warning)
+    await expect.element(notices().getByText(warning)).toBeVisible()
+  await expect.element(part('Stay voucher')).toHaveTextContent("won't be considered")
   await button('Next').click()
   await shows('Please choose the sponsor.')
   await fill(page, { Sponsor: 'spin > Spinwell Machines' })
@@ -315,6 +322,17 @@ test('NEXT: an overlap is refused and keeps the entries; then one request is sub
   )
   expect(toNashik.map(waitsFor)).toEqual(['M1001'])
   expect(suite.last('sendMailforSendforApproval').TravelID).toBe(Number(toNashik[0]!.id))
+})
+
+test('a double tap on the last “Next” shows the summary, with its approvers, and sends nothing', async () => {
+  const { suite } = await byRoad('2027-01-11')
+  await toSummary()
+  await button('Previous').click()
+  await expect.element(input('Car Type')).toBeVisible()
+  await button('Next').dblClick({ delay: 100 })
+  await button('Approver details').click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('Sanjay Kulkarni')
+  expect(suite.asked('saveCreateTravelRequestData')).toEqual([])
 })
 
 test('form data that lacks a part leads back to the travel page', async () => {

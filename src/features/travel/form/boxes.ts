@@ -1,4 +1,5 @@
 import { writeDay } from '#frame/days'
+import { t } from '#frame/translate'
 import type { Configuration } from './configuration'
 import {
   advanceSections,
@@ -10,6 +11,7 @@ import {
   type TravelRequest,
   travellerSection,
   tripSection,
+  unsentParticulars,
 } from './request'
 
 /** A part of the summary: values under their labels. */
@@ -35,6 +37,8 @@ const labels: Record<string, string | undefined> = {
   DropOffDateCar: 'Drop Date',
   DropOffTimeCar: 'Drop Time',
 }
+
+const legKeys = ['Source', 'Destination', 'DepartureDate', 'ReturndateDate', 'TravelMode']
 
 const stayKeys = [
   'CheckInDateStay',
@@ -74,17 +78,20 @@ export function boxesOf(request: TravelRequest, configuration: Configuration): B
   const { ticketsOf, stayOf, cabs } = servicesOf(request, configuration)
   const legs = request.legs.map((_, index) => index)
   const trip: Box['lines'] = [
-    ['Travel type', kinds[travelType!]],
-    ['Trip', kinds[tripType!]],
+    ['Travel type', t(kinds[travelType!])],
+    ['Trip type', t(kinds[tripType!])],
     ['Sponsor', (isSponsored(request, configuration) && sponsor?.label) || ''],
     ...linesOf(tripSection(request, configuration)),
   ]
+  const traveller = travellerSection(request, configuration)
+  const particulars = traveller.fields.map(({ key }) => key).filter(key => !unsentParticulars.includes(key))
   const isAsked = ({ entered }: Section) => Object.values(entered).some(Boolean)
   return [
     { title: 'Trip Details', lines: trip },
     ...numbered(
       'Itinerary Details',
       legs.map(index => legSection(request, configuration, index)),
+      legKeys,
     ),
     ...numbered('Ticket Details', legs.flatMap(ticketsOf)),
     ...numbered(
@@ -93,7 +100,7 @@ export function boxesOf(request: TravelRequest, configuration: Configuration): B
       stayKeys,
     ),
     ...numbered('Cab Details', cabs),
-    { title: 'Traveller Details', lines: linesOf(travellerSection(request, configuration)) },
+    { title: 'Traveller Details', lines: linesOf(traveller, particulars) },
     ...numbered('Advance Details', advanceSections(request, configuration).filter(isAsked)),
   ]
 }

@@ -53,13 +53,13 @@ export const startOf = ({ values }: Section, key: string) => {
   return start && values[start]
 }
 
-function sectionFaults(section: Section | undefined): Faults {
-  const faultOf = (field: Field) => {
-    if (!isFilled(field, section!)) return field.isRequired && 'Please fill this in.'
-    return section!.values[field.key]! < (startOf(section!, field.key) ?? '') && 'This lies before the start.'
-  }
-  return Object.fromEntries(section?.fields.map(field => [idOf(section, field.key), faultOf(field)]) ?? [])
+function faultOf(field: Field, section: Section) {
+  if (!isFilled(field, section)) return field.isRequired && 'Please fill this in.'
+  return section.values[field.key]! < (startOf(section, field.key) ?? '') && 'This lies before the start.'
 }
+
+const sectionFaults = (section?: Section): Faults =>
+  Object.fromEntries(section?.fields.map(field => [idOf(section, field.key), faultOf(field, section)]) ?? [])
 
 const faultsOf = (sections: (Section | undefined)[]): Faults =>
   Object.assign({}, ...sections.map(sectionFaults))
@@ -82,9 +82,9 @@ function legFaults(request: TravelRequest, configuration: Configuration, index: 
 export const requestFaults = (request: TravelRequest, configuration: Configuration): Faults => ({
   travelType: !request.travelType && 'Select Domestic or International travel.',
   tripType: !request.tripType && 'Select Oneway or Roundtrip or Multicity travel type.',
-  ...Object.assign({}, ...request.legs.map((_, index) => legFaults(request, configuration, index))),
-  ...sectionFaults(tripSection(request, configuration)),
   sponsor: isSponsored(request, configuration) && !request.sponsor && 'Please choose the sponsor.',
+  ...sectionFaults(tripSection(request, configuration)),
+  ...Object.assign({}, ...request.legs.map((_, index) => legFaults(request, configuration, index))),
 })
 
 export const validateTravellerData = (request: TravelRequest, configuration: Configuration): Faults => ({

@@ -1,3 +1,4 @@
+import { t } from '#frame/translate'
 import type { Choice } from '#ui/field'
 import type { FieldRow, FormParts } from './form.server'
 
@@ -122,7 +123,7 @@ function sortStayData({ stayDetailsList, hotels, currency, paidBy }: FormParts['
 export const noCar = 'none'
 
 function createOptions({ carClass, international }: FormParts['itineraryData']): Choice[] {
-  const heading = (label: string) => ({ value: label, label, isDisabled: true })
+  const heading = (label: string) => ({ value: label, label: t(label), isDisabled: true })
   // The two lists may use the same ids.
   const cars = (by: string, list: Choice[]) =>
     list.map(({ value, label }) => ({ value: `${by} ${value}`, label }))
@@ -131,7 +132,7 @@ function createOptions({ carClass, international }: FormParts['itineraryData']):
     ...cars('Company', carClass),
     heading('Booked By Self'),
     ...cars('Self', international),
-    { value: noCar, label: 'None' },
+    { value: noCar, label: t('None') },
   ]
 }
 

@@ -41,7 +41,7 @@ export default class CabStep extends Step {
         title: t('No cabs to ask for'),
         text: t('Go on to the summary.'),
       })
-    return html`${sections.map((section, index) => this.cab(section, index))}
+    return html`${this.sponsoredNote('cab')} ${sections.map((section, index) => this.cab(section, index))}
     ${this.addButton(t('Add a cab'), this.manageMultipleCabs)}`
   }
 }

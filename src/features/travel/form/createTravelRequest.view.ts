@@ -149,9 +149,12 @@ export default class RequestStep extends Step {
         : undefined
     return html`
       ${ticketSections(this.request, this.configuration, index).map((ticket, way) =>
-        this.card(t(way ? 'Return ticket voucher' : 'Ticket voucher') + suffix, this.fields(ticket)),
+        this.card(
+          t(way ? 'Return ticket voucher' : 'Ticket voucher') + suffix,
+          html`${this.sponsoredNote('ticket')} ${this.fields(ticket)}`,
+        ),
       )}
-      ${stay ? this.card(t('Stay voucher') + suffix, this.fields(stay, hotels)) : nothing}`
+      ${stay ? this.card(t('Stay voucher') + suffix, html`${this.sponsoredNote('stay')} ${this.fields(stay, hotels)}`) : nothing}`
   }
 
   private leg(leg: Leg, index: number) {
@@ -203,7 +206,7 @@ export default class RequestStep extends Step {
       })}
       ${radios({
         ...this.named('tripType'),
-        label: t('Trip'),
+        label: t('Trip type'),
         value: request.tripType,
         isInline: true,
         choices: [
@@ -213,9 +216,9 @@ export default class RequestStep extends Step {
         ],
         onChange: tripType => this.changeTrip({ tripType }),
       })}
-      ${request.legs.map((leg, index) => this.leg(leg, index))}
-      ${request.tripType === 'multicity' ? this.addButton(t('Add a journey'), this.addLeg) : nothing}
+      ${configuration.sponsor.showFlag ? this.sponsor() : nothing}
       ${this.fields(tripSection(request, configuration))}
-      ${configuration.sponsor.showFlag ? this.sponsor() : nothing}`
+      ${request.legs.map((leg, index) => this.leg(leg, index))}
+      ${request.tripType === 'multicity' ? this.addButton(t('Add a journey'), this.addLeg) : nothing}`
   }
 }

@@ -11,6 +11,7 @@ import {
   type TravelRequest,
   travellerSection,
   tripSection,
+  unsentParticulars,
 } from './request'
 
 const written = (row: string, rows: DataRow[]) =>
@@ -82,7 +83,7 @@ const particulars = {
 
 function collectTravellerData(request: TravelRequest, configuration: Configuration) {
   const shown = rowOf(travellerSection(request, configuration))
-  const unsent = [...Object.values(particulars), 'BusinessArea', 'CostCenter']
+  const unsent = [...Object.values(particulars), ...unsentParticulars]
   return {
     travellerType: request.travellerType,
     TravellerCode: request.colleague?.value ?? '',

@@ -6,7 +6,6 @@ import {
   map,
   named,
   number,
-  optional,
   type Read,
   record,
   rowsWith,
@@ -148,7 +147,9 @@ export const getTravellerDetails = (TravellerCode: string) =>
   askTravelServer(
     'getTravellerDetails',
     { body: { ...travelSender(), TravellerCode } },
-    map(record({ employeeDetails: optional(person) }), ({ employeeDetails }) => employeeDetails),
+    map(record({ employeeDetails: person }), ({ employeeDetails: found }) =>
+      Object.values(found).some(Boolean) ? found : undefined,
+    ),
     { refusal: refusalOf },
   )
 

@@ -111,6 +111,9 @@ export function travellerSection(request: TravelRequest, { traveller, self }: Co
   return section('traveller', fields, request.traveller, travellerType === '0' ? self : {})
 }
 
+/** Particulars that the traveller's step shows, and the service doesn't take. */
+export const unsentParticulars = ['BusinessArea', 'CostCenter']
+
 /** Only the first section has balances. */
 export function advanceSections({ advances }: TravelRequest, configuration: Configuration) {
   const { advance: fields, hasBalances, advanceEligibility } = configuration
@@ -149,31 +152,43 @@ export function wantedCabs(request: TravelRequest, configuration: Configuration)
 export const isSponsored = (request: TravelRequest, { sponsor }: Configuration) =>
   sponsor.showFlag && request.isSponsored
 
+/** The kinds of service that are left to the sponsor; none without one. */
+export const sponsorPays = (request: TravelRequest, configuration: Configuration) =>
+  isSponsored(request, configuration)
+    ? configuration.sponsor.pays
+    : { ticket: false, stay: false, cab: false }
+
 /** The services that count: what a sponsor pays for is neither checked nor sent. */
 export function servicesOf(request: TravelRequest, configuration: Configuration) {
-  const pays = isSponsored(request, configuration) ? configuration.sponsor.pays : undefined
+  const pays = sponsorPays(request, configuration)
   return {
-    ticketsOf: (leg: number) => (pays?.ticket ? [] : ticketSections(request, configuration, leg)),
-    stayOf: (leg: number) => (pays?.stay ? undefined : staySection(request, configuration, leg)),
-    cabs: pays?.cab ? [] : wantedCabs(request, configuration),
+    ticketsOf: (leg: number) => (pays.ticket ? [] : ticketSections(request, configuration, leg)),
+    stayOf: (leg: number) => (pays.stay ? undefined : staySection(request, configuration, leg)),
+    cabs: pays.cab ? [] : wantedCabs(request, configuration),
   }
 }
 
 /** What was asked for and is left to the sponsor. */
 export function sponsoredServices(request: TravelRequest, configuration: Configuration) {
-  const pays = isSponsored(request, configuration) ? configuration.sponsor.pays : undefined
+  const pays = sponsorPays(request, configuration)
   return {
-    ticket: !!pays?.ticket && request.legs.some(({ tickets }) => tickets.length),
-    stay: !!pays?.stay && request.legs.some(({ stay }) => stay),
-    cab: !!pays?.cab && wantedCabs(request, configuration).length > 0,
+    ticket: pays.ticket && request.legs.some(({ tickets }) => tickets.length),
+    stay: pays.stay && request.legs.some(({ stay }) => stay),
+    cab: pays.cab && wantedCabs(request, configuration).length > 0,
   }
+}
+
+export const sponsoredNotes = {
+  ticket: "Ticket voucher won't be considered cause it is sponsored.",
+  stay: "Stay voucher won't be considered cause it is sponsored.",
+  cab: "Cab voucher won't be considered cause it is sponsored.",
 }
 
 export const sponsorWarnings = ({ ticket, stay }: { ticket: boolean; stay: boolean }) =>
   [
     ticket && stay && 'Ticket and stay vouchers will not be considered cause they are sponsored.',
-    ticket && "Ticket voucher won't be considered cause it is sponsored.",
-    stay && "Stay voucher won't be considered cause it is sponsored.",
+    ticket && sponsoredNotes.ticket,
+    stay && sponsoredNotes.stay,
   ].filter(warning => warning !== false)
 
 /** The words of a list's choice; empty while none is made. */

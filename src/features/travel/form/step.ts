@@ -7,7 +7,7 @@ import { warn } from '../notice'
 import { entryFault, type Faults, idOf, startOf } from './checks'
 import type { Configuration, Field, Kind } from './configuration'
 import { getAutoCompleteSpecificData, type Suggestion, type Wanted } from './form.server'
-import type { Section, TravelRequest } from './request'
+import { type Section, sponsoredNotes, sponsorPays, type TravelRequest } from './request'
 
 interface Options {
   request: TravelRequest
@@ -25,7 +25,7 @@ const inputs: Partial<Record<Kind, Partial<Control>>> = {
 }
 
 const isShort = ({ kind, label }: Field) =>
-  ['number', 'date', 'time', 'result'].includes(kind) && label.length <= 16
+  ['number', 'date', 'time', 'result'].includes(kind) && label.length <= 12
 
 export const inIndia: PlaceLimits = {
   country: 'in',
@@ -37,6 +37,9 @@ export const inIndia: PlaceLimits = {
 
 export const placesWithin = (limits: PlaceLimits) => async (text: string) =>
   (await searchPlaces(text, limits)).map(({ address }) => ({ value: address, label: address }))
+
+export const note = (text: string) =>
+  html`<p class="box bg-warning-subtle text-warning-emphasis py-2">${t(text)}</p>`
 
 type Suggesting = Pick<Search<Suggestion>, 'choices' | 'delay'>
 
@@ -141,7 +144,7 @@ export abstract class Step extends View<Options> {
     return html`<div class="row g-2">
       ${section.fields.map(
         one =>
-          html`<div class=${isShort(one) ? 'col-6' : 'col-12'}>${special?.(one) ?? this.control(section, one)}</div>`,
+          html`<div class=${isShort(one) ? 'col-6 flex-fill' : 'col-12'}>${special?.(one) ?? this.control(section, one)}</div>`,
       )}
     </div>`
   }
@@ -154,6 +157,11 @@ export abstract class Step extends View<Options> {
       </div>
       ${content}
     </section>`
+  }
+
+  /** Says so before anybody fills in what won't be sent. */
+  protected sponsoredNote(service: keyof typeof sponsoredNotes) {
+    return sponsorPays(this.request, this.configuration)[service] ? note(sponsoredNotes[service]) : nothing
   }
 
   protected addButton(label: string, add: () => void) {

@@ -7,8 +7,8 @@ import { toastMessage } from '../notice'
 import { type Box, boxesOf } from './boxes'
 import { isTooLarge } from './checks'
 import { uploadBulkFiles } from './form.server'
-import { sponsoredServices, sponsorWarnings } from './request'
-import { Step } from './step'
+import { sponsoredNotes, sponsoredServices, sponsorWarnings } from './request'
+import { note, Step } from './step'
 
 declare global {
   interface Views {
@@ -53,12 +53,9 @@ export default class SummaryStep extends Step {
   protected content() {
     const { request, configuration } = this
     const sponsored = sponsoredServices(request, configuration)
-    const notes = [
-      ...sponsorWarnings(sponsored).slice(0, 1),
-      ...(sponsored.cab ? ["Cab voucher won't be considered cause it is sponsored."] : []),
-    ]
+    const notes = [...sponsorWarnings(sponsored).slice(0, 1), ...(sponsored.cab ? [sponsoredNotes.cab] : [])]
     return html`
-      ${notes.map(note => html`<p class="box bg-warning-subtle text-warning-emphasis py-2">${t(note)}</p>`)}
+      ${notes.map(note)}
       ${boxesOf(request, configuration).map(this.box)} ${this.document.show()}
       <button class="btn btn-light" type="button" @click=${() => showApprovers()}>
         <i class="bi bi-people"></i>${t('Approver details')}
