@@ -2,10 +2,10 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { entries, isOffered, routeOf } from '#features/home/menu/entries'
 import { launch } from '#features/home/menu/launch'
 import { prepareMenu } from '#features/home/menu/prepareMenu'
-import { type Address, isSettled, navigate } from '#frame/pages'
+import { type Address, navigate } from '#frame/pages'
 import { type Route, routes } from '#frame/routes'
-import type { Suite } from '#suite/suite'
 import { barriers } from './barriers'
+import { untilCalm } from './calm'
 import { openApp } from './openApp'
 
 // Every page that has a route joins by itself: one that the menu leads to is opened from there by the first person
@@ -81,18 +81,6 @@ async function open(page: Page) {
   const app = await logIn(as, company)
   navigate(address)
   return app
-}
-
-/** Waits until the page asks for nothing more and shows what it got. */
-async function untilCalm(suite: Suite) {
-  let asked = -1
-  const isCalm = () => {
-    const before = asked
-    asked = suite.log.length
-    const isLoading = document.querySelector('.placeholder-glow, #loaderRegion:not([hidden])')
-    return asked === before && isSettled() && !isLoading
-  }
-  await vi.waitUntil(isCalm, { interval: 100, timeout: 15_000 })
 }
 
 for (const page of pages)

@@ -1,7 +1,6 @@
 import { Shared } from './shared'
 
-/** What the header, the bottom bar and the menus show around the page. */
-export const header = new Shared({
+const beforeLogin = {
   title: '',
   /** The whole header bar. */
   isShown: false,
@@ -32,4 +31,10 @@ export const header = new Shared({
   /** The menu entry of the page, by its key. */
   selected: '',
   pendingActions: 0,
-})
+}
+
+/** What the header, the bottom bar and the menus show around the page. */
+export const header = new Shared({ ...beforeLogin })
+
+/** Many a page keeps what the page before left in the header; the next person's must find nothing there. */
+export const resetHeader = () => header.set(beforeLogin)

@@ -1,4 +1,5 @@
 import { html, nothing, type TemplateResult } from 'lit'
+import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { isKioskLocked } from '#session/kioskLock'
 import { after } from '#session/scope'
 import { settings } from '#session/settings'
@@ -206,6 +207,14 @@ export const reloadPage = () => {
 /** The address whose page is shown or on its way: several changes in a row end in one page. */
 let shown: string | undefined
 
+/** Marks this step of the history as the user's. False where it was somebody else's: its address may name their records. */
+function claimStep() {
+  const owner = `${getCompanyCode()}_${getEmployeeCode()}`
+  const former = history.state?.owner
+  if (former !== owner) history.replaceState({ owner }, '')
+  return !former || former === owner
+}
+
 async function showAddress() {
   const address = location.hash.slice(1) || 'user_login'
   if (address === shown) return
@@ -214,6 +223,8 @@ async function showAddress() {
   const held = isKioskLocked() ? 'biometricDashboard' : sessionVars.heldAddress
   if (user && held && address !== held) return navigate(held, { replace: true })
   if (user && address === 'user_login') return navigate(homeAddress(), { replace: true })
+  if (user && !claimStep() && address !== (held ?? homeAddress()))
+    return navigate(homeAddress(), { replace: true })
   if (!found) return
   const before = shown
   shown = address
@@ -228,7 +239,7 @@ async function showAddress() {
   if (isOpen || shown !== address || before === undefined) return
   // The page before is still on show: the same link must lead on from it again.
   shown = before
-  history.replaceState(null, '', `#${before}`)
+  history.replaceState(history.state, '', `#${before}`)
 }
 
 /** Whether the address's page is the one on show. */

@@ -13,8 +13,8 @@ let stopTimer = () => {}
 let idleAt = Number.POSITIVE_INFINITY
 
 function endIdleSession() {
-  toastAlert(t('Session Timeout, please login again'), 4000)
   logoutApp()
+  toastAlert(t('Session Timeout, please login again'), 4000)
 }
 
 /** Only posting counts as activity: touches and page changes don't. */

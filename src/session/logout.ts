@@ -1,8 +1,9 @@
 import { writeSecret } from '#device/secrets'
 import { forgetImages } from '#frame/checks'
-import { header } from '#frame/header'
+import { resetHeader } from '#frame/header'
 import { navigate } from '#frame/pages'
 import { leavePopup, popupsClose, secondPopupsClose } from '#frame/popups'
+import { clearToasts } from '#frame/toast'
 import { unread } from '#server/read'
 import { coreService, microService } from '#server/servers'
 import { logEvent, whoAndWhen } from './analytics'
@@ -39,13 +40,14 @@ export function logoutApp() {
   popupsClose()
   // The third level keeps only what must be answered, whoever is logged in.
   leavePopup()
+  clearToasts()
   setUser(undefined)
   endSessionScope()
   emptySessionVars()
   forgetImages()
   writeSecret('SelvaneKMSSAuthToekn', undefined)
   settings.afterLoginNavigationPage = 'home'
-  header.set({ isShown: false, bottomMenu: false, pendingActions: 0, footer: false })
+  resetHeader()
   sessionVars.userLogout = true
   navigate('user_login', { replace: true })
 }

@@ -1,7 +1,15 @@
 import type { Person } from '#suite/company'
 import { samples } from '#suite/files'
 import type { Answers } from '#suite/suite'
-import { field, isNewcomer, mandatory, type Section, sectionsOf, type Values } from './configuration'
+import {
+  field,
+  isNewcomer,
+  mandatory,
+  marriageOf,
+  type Section,
+  sectionsOf,
+  type Values,
+} from './configuration'
 import { fixedSections } from './fixedForms'
 import { pictureSection } from './picture'
 
@@ -38,7 +46,7 @@ const personal: Section = {
         StateofBirth: 'Kerala',
         PlaceofBirth: 'Kochi',
         BloodGroupID: 'B+',
-        MaritalStatusID: 'Single',
+        ...marriageOf(person, 'MaritalStatusID'),
         ShirtSize: 'M',
         IsBloodDonor: true,
       }),

@@ -89,6 +89,12 @@ export const isOnlyViewer = ({ code }: Person) => code === 'E1009'
 /** Has joined this week, and has filled in nothing yet. */
 export const isNewcomer = ({ code }: Person) => code === 'E1010'
 
+const weddings: Record<string, string> = { E1001: '2013-05-12', E1005: '2010-01-24' }
+
+/** The values of the personal details, for those whose family has a spouse and for all others. */
+export const marriageOf = ({ code }: Person, status: string): Values =>
+  weddings[code] ? { [status]: 'Married', DateofMarriage: weddings[code] } : { [status]: 'Single' }
+
 /** HR has locked one employee's picture. */
 export const fieldsFor = ({ fields, code }: Section, person: Person) =>
   code === 'ProfilePicture' && person.code === 'E1004'

@@ -2,7 +2,7 @@ import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import type { NewRequest } from '#suite/requests'
 import type { Answers } from '#suite/suite'
 import { dayText } from '#suite/time/attendance'
-import { field, fieldsFor, mandatory, type Section, sectionsOf, tabsOf } from './configuration'
+import { field, fieldsFor, mandatory, marriageOf, type Section, sectionsOf, tabsOf } from './configuration'
 import {
   approversOf,
   type DossierChange,
@@ -53,7 +53,7 @@ const personal: Section = {
       StateOfBirth: 'Kerala',
       Nationality: 'Indian',
       BloodGroupID: 'B+',
-      MaritalStatusDesc: 'Single',
+      ...marriageOf(person, 'MaritalStatusDesc'),
     },
   ],
   applied(person, { FirstName, LastName }) {

@@ -29,7 +29,7 @@ const expenses = [
 export const expensesOf = ({ id }: SubType) => expenses.filter(({ subType = id }) => subType === id)
 
 const family = [
-  { FamilyId: 9100, Name: 'Suresh Nair', Relationship: 'Spouse', Age: 38 },
+  { FamilyId: 9100, Name: 'Vivek Nair', Relationship: 'Spouse', Age: 38 },
   { FamilyId: 9101, Name: 'Aditya Nair', Relationship: 'Son', Age: 11 },
   { FamilyId: 9103, Name: 'Diya Nair', Relationship: 'Daughter', Age: null },
 ]

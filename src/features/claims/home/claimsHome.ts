@@ -63,7 +63,7 @@ export abstract class ClaimsHome extends View {
 
   private showHistory(isClaimHistory: boolean) {
     this.filter = isClaimHistory ? { status: '-1' } : undefined
-    history.replaceState({ isClaimHistory }, '')
+    history.replaceState({ ...history.state, isClaimHistory }, '')
     scrollTo(0, 0)
   }
 

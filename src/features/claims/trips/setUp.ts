@@ -1,7 +1,6 @@
 import { header } from '#frame/header'
 import { attributeCombination } from '#session/employee'
 import { onceALogin } from '#session/once'
-import { sessionSignal } from '#session/scope'
 import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
 import { kindOf } from '../core/kinds'
@@ -58,7 +57,6 @@ const setUp = onceALogin(async () => {
   if (!found?.travelingMode.length) return
   sessionVars.travelPOCJSON = found
   header.set({ tripId: '' })
-  sessionSignal().addEventListener('abort', () => header.set({ tripId: undefined }), { once: true })
 })
 
 /** Shows in the header whether a trip is under way. */

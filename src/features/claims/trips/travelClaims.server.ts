@@ -1,5 +1,6 @@
 import { list, map, number, type Read, record, text, yes } from '#server/read'
 import { coreService } from '#server/servers'
+import { sessionSignal } from '#session/scope'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
 import { amount } from '#ui/money'
@@ -46,7 +47,9 @@ export type TripClaims = Read<typeof tripClaims>
 
 /** The set-up of trip claims that the maker keeps for all companies, in a file of its own. */
 export async function travelClaimFile() {
-  const response = await fetch(`${settings.documentHost ?? ''}travelclaims/abtesting.json`)
+  const response = await fetch(`${settings.documentHost ?? ''}travelclaims/abtesting.json`, {
+    signal: sessionSignal(),
+  })
   if (!response.ok) throw new Error(`The trip claims' file answered ${response.status}`)
   return tripClaims(await response.json())
 }

@@ -1,8 +1,9 @@
-import { schedule } from '#device/notifications'
+import { dismiss, schedule } from '#device/notifications'
 import { Happening } from '#frame/happening'
 import { toastAlert } from '#frame/toast'
 import { now } from '#server/clock'
 import { getEmployeeCode } from '#session/identity'
+import { sessionSignal } from '#session/scope'
 import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
 import { type ChatRecord, chatRecord, senderOf } from './message'
@@ -21,16 +22,19 @@ export function keepReceived(record: ChatRecord) {
 
 async function createLocalNotification(record: ChatRecord) {
   const { code, name } = senderOf(record)
-  if (settings.isDeviceReady)
+  if (settings.isDeviceReady) {
+    const group = colleaguesRoom(code)
+    sessionSignal().addEventListener('abort', () => dismiss(group).catch(console.warn))
     await schedule({
       // The phone's ids have 31 bits.
       id: Math.floor(Math.random() * 2 ** 31),
       title: name || code,
       text: record.msg,
-      group: colleaguesRoom(code),
+      group,
       data: { room: record.to, msg: record },
     })
-  else if (sessionVars.currentPage !== 'recentChats') toastAlert(record.msg.slice(0, 200), 4000, name || code)
+  } else if (sessionVars.currentPage !== 'recentChats')
+    toastAlert(record.msg.slice(0, 200), 4000, name || code)
 }
 
 /** Takes whatever the server sends as a "message". */

@@ -30,9 +30,9 @@ async function refused(title: string, message: string): Promise<never> {
 /** A kept sign-in signs in again by itself; everybody else gets to the login page. */
 function endTimedOutSession(): never {
   const isKept = hasKeptLogin()
-  toastAlert(t('Your current session timed out'), isKept ? 8000 : 3000)
   if (isKept) location.replace(location.pathname + location.search)
   else logoutApp()
+  toastAlert(t('Your current session timed out'), isKept ? 8000 : 3000)
   throw aborted()
 }
 

@@ -2,6 +2,7 @@ import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { isAborted } from '#server/errors'
 import { onceALogin } from '#session/once'
+import { sessionSignal } from '#session/scope'
 import { sessionVars } from '#session/vars'
 import type { Entry } from './entries'
 import { getMenuSorting, updateMenuSorting } from './menu.server'
@@ -58,7 +59,8 @@ export async function storeUserMenuSorting(item: MenuItem) {
   try {
     if (!sessionVars.menuSorting) await loadPins()
     change(item)
-    const sent = sending.then(send)
+    const login = sessionSignal()
+    const sent = sending.then(() => login.throwIfAborted()).then(send)
     sending = sent.catch(() => {})
     await sent
   } catch (error) {

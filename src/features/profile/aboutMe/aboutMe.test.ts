@@ -28,7 +28,7 @@ async function marry() {
 }
 
 test('a change waits, is read by the manager, and shows once it is approved', async () => {
-  const { suite } = await openApp({ as: 'E1001', route: 'aboutMe' })
+  const { suite } = await openApp({ as: 'E1003', route: 'aboutMe' })
   await expect.element(region('Approvers')).toHaveTextContent(/Sanjay Kulkarni\s*M1001\s*Approver-1/)
   await marry()
   await told('Details sent for approval')
@@ -42,7 +42,7 @@ test('a change waits, is read by the manager, and shows once it is approved', as
     transType: null,
     keyValue: 'MaritalStatusID=2|DateofMarriage=05 March 2024',
     customFields: null,
-    employeeCode: 'e1001',
+    employeeCode: 'e1003',
   })
   await expect.element(personal).toHaveTextContent(/Pending for approval.*Single/)
   await expect.element(button('Edit')).not.toBeInTheDocument()
@@ -50,17 +50,17 @@ test('a change waits, is read by the manager, and shows once it is approved', as
   await told('Cannot modify records')
 
   await openApp({ as: 'M1001', route: 'approvals', suite })
-  const dialog = await openInInbox('Priya Nair, Personal details: changed')
+  const dialog = await openInInbox('Anita Joseph, Personal details: changed')
   await expect.element(region('Marital status')).toHaveTextContent(/Single.*Married/)
   await dialog.getByRole('button', { name: 'Approve' }).click()
   await expect.element(dialog).not.toBeInTheDocument()
 
-  await openApp({ as: 'E1001', route: 'aboutMe', suite })
+  await openApp({ as: 'E1003', route: 'aboutMe', suite })
   await expect.element(personal).toHaveTextContent(/Married.*5\/3\/2024/)
 })
 
 test('a rejected change leaves the old values, unlocked', async () => {
-  const { suite } = await openApp({ as: 'E1001', route: 'aboutMe' })
+  const { suite } = await openApp({ as: 'E1003', route: 'aboutMe' })
   await marry()
   await told('Details sent for approval')
   await decideLatest(suite, 'Rejected')

@@ -1,5 +1,6 @@
 import { readDate } from '#frame/dates'
 import { today } from '#frame/days'
+import { homeAddress } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { view } from '#frame/slot'
 import { textMessages } from '#frame/texts'
@@ -53,7 +54,7 @@ export default class HolidayList extends View {
     const empty = { icon: html`<i class="bi bi-calendar-heart"></i>`, title: t('No holidays to show') }
     return html`
       <main class="app-main">
-        ${view('attendanceNavigationView')}
+        ${homeAddress() === 'pensionerDashboard' ? nothing : view('attendanceNavigationView')}
         <div class="form mb-3">
           <div class="row">
             <div class="col-6">

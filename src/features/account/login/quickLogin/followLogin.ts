@@ -1,3 +1,4 @@
+import { clearOthersReminders } from '#features/growth/performance/tasks/storedReminders'
 import { checkLanguageUpdateAvailableOrNot } from '#frame/language'
 import { isAborted } from '#server/errors'
 import { getUserCountryAnalytics } from '#session/analytics'
@@ -14,6 +15,7 @@ export async function followLogin(kind: LoginKind, isPensioner: boolean) {
   kelvoAuthLoginTracking()
   getUserCountryAnalytics()
   setPushUserTags()
+  clearOthersReminders()
   checkLanguageUpdateAvailableOrNot().catch(() => {})
   if (!settings.isDeviceReady || kind === 'kept' || kind === 'proxy') return
   try {

@@ -13,7 +13,7 @@ declare global {
 
 function openRoles(repaCode: string) {
   // "Back" is to lead to this sub-tab.
-  history.replaceState(null, '', '#cdsCommonLayout/myteam/revaCloser')
+  history.replaceState(history.state, '', '#cdsCommonLayout/myteam/revaCloser')
   navigate(`cdsRevaRolesLayout/${encodeURIComponent(repaCode)}`)
 }
 

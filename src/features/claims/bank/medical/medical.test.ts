@@ -118,7 +118,7 @@ test('of three vouchers, one scanned, the second is removed and the last edited'
 test('two draft saves leave one draft, which reopens whole and is sent as it was stored', async () => {
   const { suite } = await start('Hospitalisation')
   await treat({
-    'Treatment Taken By': 'Suresh Nair',
+    'Treatment Taken By': 'Vivek Nair',
     'Annual amount': '9000',
     'Nature of lllness': 'Cataract',
     'Name Of Hospital': 'Riverside',

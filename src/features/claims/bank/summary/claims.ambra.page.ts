@@ -76,7 +76,7 @@ export default class ExpenseSummary extends View {
 
   private showTab = (expenseTab: Tab) => {
     this.tab = expenseTab
-    history.replaceState({ expenseTab }, '')
+    history.replaceState({ ...history.state, expenseTab }, '')
   }
 
   private async cancelClaimPopup(claim: RecentClaim) {

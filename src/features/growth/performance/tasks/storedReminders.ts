@@ -23,3 +23,8 @@ export function clearReminders() {
   unschedule()
   writeStored('taskReminders', undefined)
 }
+
+/** Reminders go on after their owner's log-out, until somebody else logs in. */
+export function clearOthersReminders() {
+  if (scheduledIds().length && !areRemindersOwn()) clearReminders()
+}

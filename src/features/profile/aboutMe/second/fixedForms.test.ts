@@ -6,7 +6,7 @@ import { button, choose, decideLatest, edit, fill, openSection, region, told } f
 const open = (as: string) => openApp({ as, company: 'NEXT', route: 'aboutMe' })
 
 test('the salutation sets the gender, and the personal form goes for approval', async () => {
-  const { suite } = await open('E1001')
+  const { suite } = await open('E1003')
   const personal = region('Personal details')
   await expect.element(personal).toHaveTextContent(/Ms\..*Female.*Kerala/)
   await edit('Personal details')
