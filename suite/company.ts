@@ -148,3 +148,5 @@ export function personInCare(company: Company, asker: Person, code: unknown) {
   const mayAsk = [person.code, person.manager].includes(asker.code) || asker.roles.includes('admin')
   return mayAsk ? person : refuse('This employee is not in your team.')
 }
+
+export const isAdmin = ({ roles }: Person) => roles.includes('admin')

@@ -21,3 +21,8 @@ export const dayFirst = (time: number) => new Date(time).toLocaleDateString('en-
 /** One page of a list, counted from 1. */
 export const pageAt = <T>(rows: T[], index: unknown, size: unknown) =>
   rows.slice((Number(index) - 1) * Number(size), Number(index) * Number(size))
+
+/** 2026-12-26 as 26/12/2026. */
+export const slashed = (date: string) => date.split('-').reverse().join('/')
+
+export const atMidnight = (day: string | null) => day && `${day}T00:00:00`

@@ -4,6 +4,7 @@ import { sessionVars } from '#session/vars'
 import type { Alert, AlertOptions } from './alert.popup'
 import { brokenState, wayOut } from './broken'
 import type { Confirmed, ConfirmOptions } from './confirm.popup'
+import { firstTexts } from './firstTexts'
 import { layer, layers, showLayer } from './layers'
 import { loading } from './loader'
 import { loadedScreen, loadScreen } from './screens'
@@ -153,6 +154,10 @@ export const alert = (options: AlertOptions) =>
   showMessage('alert', options, options.secondBtnTxt ? 'asking' : 'telling') as Promise<
     ResultOf<Alert> | undefined
   >
+
+/** An alert of two texts, which it translates. */
+export const tell = (message: string, title: string = firstTexts.messageTitle.ohSnapTitle) =>
+  alert({ title: t(title), message: t(message) })
 
 /** Asks the user, over whatever is open. Settles with what was filled in, or with nothing where the user declined. */
 export const confirm = (options: ConfirmOptions) =>

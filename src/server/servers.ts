@@ -23,6 +23,12 @@ export interface Asked extends Pick<Call, 'timeout' | 'signal' | 'outlivesLogin'
   fallback?: string
 }
 
+/** For a read that shows its failure in its own place. */
+export const quiet = { quiet: true } as const
+
+/** The same for one whose code 0 says that there is nothing. */
+export const orNone = { quiet: true, zeroIsNone: true } as const
+
 const isOnline = () => navigator.onLine
 
 /**

@@ -14,7 +14,7 @@ import {
   text,
   unread,
 } from '#server/read'
-import { coreService, microService } from '#server/servers'
+import { coreService, microService, orNone, quiet } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from './identity'
 import { onceALogin } from './once'
 import { pushId, updateNotificationPlayerID } from './push'
@@ -64,9 +64,6 @@ declare global {
     newMasterDataAPI: boolean
   }
 }
-
-const quiet = { quiet: true } as const
-const orNone = { quiet: true, zeroIsNone: true } as const
 
 /** The employee's profile; it brings the login's own record up to date. */
 export async function readEmployeeProfile() {

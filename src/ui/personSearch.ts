@@ -1,4 +1,5 @@
 import type { TemplateResult } from 'lit'
+import { inOneLine } from '#frame/lines'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 import { avatar } from './person'
@@ -17,7 +18,7 @@ const entryOf = <T extends FoundPerson>(person: T) => ({
   person,
   value: person.code,
   label: person.name,
-  detail: [person.designation, person.code].filter(Boolean).join(', '),
+  detail: inOneLine(person.designation, person.code),
 })
 
 /** Finds people while the user types a part of a name or code. */

@@ -16,6 +16,7 @@ import type { WorkLocation } from '#features/time/punch/location.server'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { type Request, requestsOf } from '#suite/requests'
 import type { Sent } from '#suite/sent'
+import { slashed } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 import { type AttendanceDetails, dayOf, leaveTypesOf, shiftOn, shiftsOf } from '#suite/time/attendance'
 import { locationsOf } from '#suite/time/workLocations'
@@ -28,16 +29,14 @@ const shiftRows = () => shiftsOf().map(({ id, name }) => ({ ShiftId: id, ShiftNa
 const clock = (minutes: number) =>
   [Math.floor(minutes / 60), minutes % 60].map(part => String(part).padStart(2, '0')).join(':')
 
-const dayFirst = (date: string) => date.split('-').reverse().join('/')
-
 const otherLeave = (company: Company, { employee, from, to, status, details }: Request): Sent<OtherLeave> => {
   const person = personOf(company, employee)
   return {
     EmployeeName: nameOf(person),
     EmployeePhoto: person.photo,
     LeaveType: String(details.name),
-    FromDate: dayFirst(from),
-    ToDate: dayFirst(to),
+    FromDate: slashed(from),
+    ToDate: slashed(to),
     Status: status,
   }
 }
@@ -53,9 +52,9 @@ export const core: Answers['core'] = {
       NoOfDays: days,
       AppliedBy: nameOf(personOf(company, (details.appliedBy as string) ?? employee)),
       LeaveType: String(details.name),
-      StartDate: dayFirst(from),
+      StartDate: slashed(from),
       StartDayPart: startPart!,
-      EndDate: dayFirst(to),
+      EndDate: slashed(to),
       EndDayPart: endPart ?? startPart!,
       PayOption: null,
       FileName: attachments[0]?.fileName ?? null,
@@ -95,7 +94,7 @@ export const core: Answers['core'] = {
     return {
       Table1: datesOf(request).map(({ SubID, date, inTime, outTime, remark }) => ({
         SubID,
-        Date: dayFirst(date),
+        Date: slashed(date),
         OutdoorType: request.details.outdoorType as string | undefined,
         InTime: inTime,
         OutTime: outTime,
@@ -114,7 +113,7 @@ export const core: Answers['core'] = {
         Response: [
           [
             {
-              Date: dayFirst(from),
+              Date: slashed(from),
               Shift: record.shiftName,
               ActualIn: record.inTime?.slice(11, 16),
               ActualOut: record.outTime?.slice(11, 16),
@@ -133,7 +132,7 @@ export const core: Answers['core'] = {
     const present = shiftOn(asking.company, personOf(asking.company, employee), from)
     const asked = shiftsOf().find(({ id }) => id === (details as Partial<AttendanceDetails>).shift)!
     const row: Sent<ShiftChangeRequest> = {
-      DATE: dayFirst(from),
+      DATE: slashed(from),
       ShiftName: present.name,
       ScheduleIn: present.from,
       ScheduleOut: present.to,
@@ -148,7 +147,7 @@ export const core: Answers['core'] = {
     const shifts = request.details.shifts as string[]
     return {
       Table1: datesOf(request).map(({ date }, index) => ({
-        Date: dayFirst(date),
+        Date: slashed(date),
         ShiftName: shiftsOf().find(({ id }) => id === shifts[index])?.name ?? 'Weekly Off',
       })),
     }
@@ -163,7 +162,7 @@ export const core: Answers['core'] = {
     return {
       Table1: [
         {
-          Date: dayFirst(from),
+          Date: slashed(from),
           Shift: record.shiftName!,
           ActualIn: record.inTime?.slice(11, 16) ?? null,
           ActualOut: record.outTime?.slice(11, 16) ?? null,
@@ -182,8 +181,8 @@ export const core: Answers['core'] = {
     return {
       Table1: [
         {
-          Date: `${dayFirst(from)} 00:00:00`,
-          WoDate: `${dayFirst(newOff!)} 00:00:00`,
+          Date: `${slashed(from)} 00:00:00`,
+          WoDate: `${slashed(newOff!)} 00:00:00`,
           AppShiftid: Number(shift ?? 1),
           Remarks: remark,
         },

@@ -5,11 +5,10 @@ import { addDays } from '#frame/days'
 import type { Company } from '#suite/company'
 import { decide, type NewRequest, type Request } from '#suite/requests'
 import type { Sent } from '#suite/sent'
+import { slashed } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
 import { type AttendanceDetails, dayText, workdayFrom } from '#suite/time/attendance'
 import { datesOf, pageOf, requestOf } from './approvals'
-
-const dayFirst = (date: string) => date.split('-').reverse().join('/')
 
 const statusOf = ({ status }: Request): Status => (status === 'Cancelled' ? 'Canceled' : status)
 
@@ -30,8 +29,8 @@ export const core: Answers['core'] = {
     return {
       Table1: [
         {
-          Date: dayFirst(request.from),
-          ToDate: dayFirst(request.to),
+          Date: slashed(request.from),
+          ToDate: slashed(request.to),
           LeaveType: name,
           DayPart: dayPart,
           NoOfDays: request.days,
@@ -48,11 +47,11 @@ export const core: Answers['core'] = {
     const { shift, newOff, reason } = request.details as Details
     return {
       Table1: datesOf(request).map(({ date, inTime, outTime, remark }) => ({
-        Date: dayFirst(date),
+        Date: slashed(date),
         InTime: inTime,
         OutTime: outTime,
         ShiftId: shift,
-        SwapDate: newOff && dayFirst(newOff),
+        SwapDate: newOff && slashed(newOff),
         ReasonID: reason && 1,
         Remarks: remark ?? request.remark,
         ApproverRemarks: request.decisionRemark ?? null,

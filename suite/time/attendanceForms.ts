@@ -2,6 +2,7 @@ import type { RegularizationOption, SwipeDetails } from '#features/time/attendan
 import { addDays } from '#frame/days'
 import type { Company, Person } from '#suite/company'
 import type { Sent } from '#suite/sent'
+import { slashed } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
 import { dayOf, dayText, shiftsOf } from './attendance'
 
@@ -77,8 +78,6 @@ export const microService: Answers['microService'] = {
   get_shift_details: () => shiftsOf().map(({ id, name }) => ({ ShiftID: Number(id), ShiftName: name })),
 }
 
-const dayFirst = (date: string) => date.split('-').reverse().join('/')
-
 export const core: Answers['core'] = {
   aur_leave_type_change_hrs: () => ({}),
 
@@ -95,7 +94,7 @@ export const core: Answers['core'] = {
     return {
       Table2: shiftsOf().map(({ id, name }) => ({ ShiftId: id, ShiftName: name })),
       Table3: approversOf(company, person).map(({ name }) => ({ ApproverName: name })),
-      Table4: [{ FROMDt: dayFirst(today), TODt: dayFirst(addDays(today, 30)) }],
+      Table4: [{ FROMDt: slashed(today), TODt: slashed(addDays(today, 30)) }],
     }
   },
 }

@@ -20,6 +20,7 @@ import {
   waitsFor,
 } from '#suite/requests'
 import type { Sent } from '#suite/sent'
+import { slashed } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { type AttendanceDetails, dayOf, dayText, isOff, shiftsOf } from './attendance'
 
@@ -171,8 +172,6 @@ export const microService: Answers['microService'] = {
   },
 }
 
-const dayFirst = (date: string) => date.split('-').reverse().join('/')
-
 const resumption = 'DutyResumption'
 
 /** The form for the return from a leave. Until it is sent it waits for the employee. */
@@ -238,8 +237,8 @@ export const core: Answers['core'] = {
           RequestID: form?.id ?? leave.id,
           LeaveSubTypeID: Number(leave.subModule),
           LeaveType: String(leave.details.name),
-          FromDate: dayFirst(leave.from),
-          ToDate: dayFirst(leave.to),
+          FromDate: slashed(leave.from),
+          ToDate: slashed(leave.to),
           Reason: form?.remark ?? null,
           FileName: (form?.details.file as string | undefined) ?? null,
           IsOpen: isOpen ? 1 : 0,

@@ -6,10 +6,10 @@ import type {
   RegistrationStats,
   TabType,
 } from '#features/time/kiosk/face/face.server'
-import { type Company, personOf } from '#suite/company'
+import { type Company, nameOf, personOf } from '#suite/company'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { dayText } from './attendance'
-import { forAdmins, fullName, recordSwipe } from './kiosk'
+import { forAdmins, recordSwipe } from './kiosk'
 
 type Face = FaceImage & { employee: string; picture: Blob }
 
@@ -112,7 +112,7 @@ export const microService: Answers['microService'] = {
     if (!face) return refuse('Face does not match', 0, { empName: 'unknown', name: 'unknown' })
     const person = personOf(company, face.employee)
     recordSwipe(company, person.code, company.now(), body.location || 'Face kiosk')
-    const empName = `${fullName(person)} (${person.code})`
+    const empName = `${nameOf(person)} (${person.code})`
     // A good answer that has something to say.
     return refuse('Attendance marked', 1, { empCode: person.code, empName, name: person.firstName })
   },
@@ -130,13 +130,13 @@ export const microService: Answers['microService'] = {
     const { employeeType, pageIndex, pageSize, searchText = '' } = asking.query
     const first = Number(pageIndex) * Number(pageSize)
     return peopleOf(asking, employeeType as TabType)
-      .filter(person => `${fullName(person)} ${person.code}`.toLowerCase().includes(searchText.toLowerCase()))
+      .filter(person => `${nameOf(person)} ${person.code}`.toLowerCase().includes(searchText.toLowerCase()))
       .slice(first, first + Number(pageSize))
       .map(person => {
         const faces = ownFaces(asking.company, person.code)
         return {
           employeeCode: person.code,
-          employeeName: fullName(person),
+          employeeName: nameOf(person),
           employeePhoto: person.photo,
           registered: count(faces, 1),
           pending: count(faces, 3),

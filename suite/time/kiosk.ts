@@ -1,6 +1,6 @@
 import type { KioskEmployee, Slot, Swipe } from '#features/time/kiosk/finger/finger.server'
 import type { QrEmployee } from '#features/time/kiosk/qr/qr.server'
-import { type Company, type Person, personOf } from '#suite/company'
+import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { dayOf, dayText, marksOf, shiftOn } from './attendance'
 import { punchesOf } from './punch'
@@ -22,8 +22,6 @@ const fingersOf = kept(
       ]),
     ),
 )
-
-export const fullName = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`
 
 export const forAdmins = ({ person }: Asking) =>
   person.roles.includes('admin') || refuse('Only an administrator may do this.')
@@ -72,7 +70,7 @@ export const microService: Answers['microService'] = {
     const { company } = asking
     return company.people.map(person => ({
       employeeCode: person.code,
-      fullName: fullName(person),
+      fullName: nameOf(person),
       email: person.email,
       mobileNumber: person.mobile,
       employeePhoto: person.photo,
@@ -122,7 +120,7 @@ const toQrEmployee = (company: Company, person: Person) => {
     marksOf(company).get(`${person.code} ${today}`) === 'P' || dayOf(company, person, today).swipes.length > 0
   return {
     employeeCode: person.code,
-    employeeName: fullName(person),
+    employeeName: nameOf(person),
     employeeCompletePhoto: person.photo,
     presentStatus: isPresent ? 'Present' : null,
     location: person.location,

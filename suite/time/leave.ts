@@ -19,6 +19,7 @@ import { type Company, type Person, reportsOf } from '#suite/company'
 import { keepFile } from '#suite/files'
 import { addRequest, approversFor, requestsOf } from '#suite/requests'
 import type { Sent } from '#suite/sent'
+import { slashed } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { checkLeave, dayText, isOff, type LeaveAsked, leaveTypeOf, leaveTypesOf } from './attendance'
 import { holidaysOf } from './holidays'
@@ -34,7 +35,6 @@ const [earned, sick, compensatoryOff, optionalHoliday, maternity, withoutPay, bi
   '18',
 ]
 
-const slashed = (date: string) => date.split('-').reverse().join('/')
 const dashed = (date: string) => date.split('/').reverse().join('-')
 
 /** Whom a person may apply for: those who report to them. */

@@ -1,4 +1,12 @@
-import { type Company, isSameCode, type Person, personInCare, personOf, reportsOf } from '#suite/company'
+import {
+  type Company,
+  isAdmin,
+  isSameCode,
+  type Person,
+  personInCare,
+  personOf,
+  reportsOf,
+} from '#suite/company'
 import { kept, refuse } from '#suite/suite'
 
 const firstNames = 'Amol Bhavna Chetan Divya Ganesh Hema Kiran Lata Manoj Nisha'.split(' ')
@@ -20,8 +28,6 @@ const contractWorkersOf = kept(company =>
       }),
     ),
 )
-
-const isAdmin = ({ roles }: Person) => roles.includes('admin')
 
 /** Whose time a person looks after: an administrator the whole plant's. */
 export const workersOf = (company: Company, asker: Person) =>

@@ -11,10 +11,9 @@ import {
   text,
   yes,
 } from '#server/read'
-import { type Asked, coreService, microService } from '#server/servers'
-import { getCompanyCode } from '#session/identity'
+import { type Asked, coreService, microService, quiet } from '#server/servers'
+import { loginFields } from '#session/identity'
 import { onceALogin } from '#session/once'
-import { user } from '#session/user'
 import { type ApprovalRecord, readRecord } from './record'
 
 /** Which requests a list shows. */
@@ -42,15 +41,11 @@ export interface ListQuestion extends ReturnType<typeof listQuestion> {
   PageSize: number
 }
 
-export const asker = () => ({ Token: user?.authToken ?? '', TokenValue: getCompanyCode() })
-
-export const quiet: Asked = { quiet: true }
-
 /** The first table of a reply of the core web service. */
 export const firstTable = <T>(table: Reader<T>) => map(record({ Table1: table }), ({ Table1 }) => Table1)
 
 export const getApprovalList = (question: ListQuestion) =>
-  coreService.post('getApprovalList', { ...question, ...asker() }, firstTable(list(readRecord)), quiet)
+  coreService.post('getApprovalList', { ...question, ...loginFields() }, firstTable(list(readRecord)), quiet)
 
 /** How many requests there are, by the module's filter key. */
 export const countForFilterMs = (filter: Filter) =>
@@ -133,7 +128,7 @@ export const questionAbout = (request: ApprovalRecord) => ({
   EmployeeCode: request.employeeCode,
   RequestID: request.requestId,
   ID: request.id,
-  ...asker(),
+  ...loginFields(),
 })
 
 export const getApproverdata = (request: ApprovalRecord) =>
@@ -144,7 +139,7 @@ export const getLeaveSubTypeRules = ({ requestId, leaveSubTypeId }: ApprovalReco
   coreService.post(
     'getLeaveSubTypeRules',
     {
-      ...asker(),
+      ...loginFields(),
       TransType: 'GetLeaveTransactionsRecords',
       TranID: String(requestId),
       Program: 'GetLeaveSubTypeRules',

@@ -1,5 +1,5 @@
 import { map, named, record, rowsWith, text } from '#server/read'
-import { coreService, microService } from '#server/servers'
+import { coreService, microService, orNone } from '#server/servers'
 
 export interface Year {
   /** What requests name the year by. */
@@ -10,14 +10,12 @@ export interface Year {
 const years = (value: string, label = value) =>
   rowsWith('value', record({ value: named(value, text), label: named([label, value], text) }))
 
-const asked = { quiet: true, zeroIsNone: true }
-
 /** The first generation's, for pay slips. */
 export const getPaySlipYears = () =>
-  microService.get('finNewMonth', { TransType: 'GetFinYear' }, years('finYear'), asked)
+  microService.get('finNewMonth', { TransType: 'GetFinYear' }, years('finYear'), orNone)
 
 /** The first generation's for the tax, and everybody's for Form 16. */
-export const getTaxYears = () => microService.get('payslip_getfinyear_new', undefined, years('year'), asked)
+export const getTaxYears = () => microService.get('payslip_getfinyear_new', undefined, years('year'), orNone)
 
 const coreYears = map(record({ Table1: years('ID', 'Description') }), ({ Table1 }) => Table1)
 

@@ -1,10 +1,5 @@
-import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { tell } from '#frame/popups'
 import { html, t } from '#frame/view'
-
-/** Tells the user something; title and message are translated here. */
-export const tell = (message: string, title: string = textMessages.messageTitle.ohSnapTitle) =>
-  alert({ title: t(title), message: t(message) })
 
 /** A button that explains what stands beside it. */
 export const tooltip = (about: string, text: string) => html`

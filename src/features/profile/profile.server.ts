@@ -1,12 +1,9 @@
 import { apisController } from '#server/addresses'
 import { count, list, map, named, number, type Read, record, rowsWith, text, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { getTokenClaims, user } from '#session/user'
 import { fieldConfig } from './form/fields'
-
-/** For a read whose screen shows a failure itself, and to which "none" is an answer. */
-export const orNone = { quiet: true, zeroIsNone: true } as const
 
 /** Who asks the micro-services. */
 export const asker = () => ({

@@ -1,8 +1,8 @@
-import { nameOf, type Person } from '#suite/company'
+import { isAdmin, nameOf, type Person } from '#suite/company'
 import { pdf } from '#suite/pdf'
 import { type Answer, type Answers, type Asking, HttpError, kept, refuse } from '#suite/suite'
 import { type Appeal, appealsOf, caseDetailsOf, circleOf, circles, penalties, seats } from './appealRecords'
-import { daysAgo, decline, fileIn, isFound, isHR, named, onePage } from './cases'
+import { daysAgo, decline, fileIn, isFound, named, onePage } from './cases'
 
 const draft = 'Drafted Request'
 const withLho = 'PENDING WITH LHO'
@@ -37,7 +37,7 @@ type Side = (appeal: Appeal, person: Person) => boolean
 
 const isClosed = ({ status }: Appeal) => [decided, rejected].includes(status)
 const isAppellant: Side = ({ appellant }, person) => appellant === person
-const isAdministrator: Side = ({ status }, person) => isHR(person) && status !== draft
+const isAdministrator: Side = ({ status }, person) => isAdmin(person) && status !== draft
 const mayEdit: Side = (appeal, person) =>
   isAppellant(appeal, person) && [draft, rejected].includes(appeal.status)
 
@@ -162,7 +162,7 @@ export const microService: Answers['microService'] = {
       da: office === 'da',
       cc: office === 'cc',
       closed: !!office,
-      admin: isHR(person),
+      admin: isAdmin(person),
     }
   },
 

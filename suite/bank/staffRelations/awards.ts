@@ -1,5 +1,6 @@
 import { addDays, addMonths, dayOf, startOfMonth } from '#frame/days'
-import { nameOf, personOf } from '#suite/company'
+import { isAdmin, nameOf, personOf } from '#suite/company'
+import { atMidnight } from '#suite/sent'
 import { type Answers, type Asking, good, kept, refuse } from '#suite/suite'
 import { amount } from '#ui/money'
 import { callToAcknowledge } from './calls'
@@ -11,7 +12,6 @@ import {
   decline,
   fileIn,
   isFound,
-  isHR,
   mustBeAnswerable,
   nextRequestNo,
   noRecord,
@@ -80,7 +80,7 @@ const awardsOf = kept(company =>
   ),
 )
 
-const handledBy = ({ company, person }: Asking) => (isHR(person) ? awardsOf(company) : [])
+const handledBy = ({ company, person }: Asking) => (isAdmin(person) ? awardsOf(company) : [])
 
 const findAward = (asking: Asking) =>
   handledBy(asking).find(
@@ -89,12 +89,10 @@ const findAward = (asking: Asking) =>
 
 const awardOf = (asking: Asking) => findAward(asking) ?? decline('This is not your request.')
 
-const dateTime = (day: string | null) => day && `${day}T00:00:00`
-
 /** The closed listing has other names for the same things. */
 function rowOf({ requestNo, status, name, code, awardDay, extensionRequests }: Award) {
   const extended = extensionRequests.at(-1)?.expairyDate ?? null
-  const row = { requestNo, status, photo: null, awardDate: dateTime(awardDay) }
+  const row = { requestNo, status, photo: null, awardDate: atMidnight(awardDay) }
   return status === 'Closed'
     ? { ...row, initiatorName: name, empId: code, extendedReqDate: extended }
     : { ...row, fullName: name, employeeCode: code, extendedDate: extended }
@@ -136,8 +134,8 @@ export const microService: Answers['microService'] = {
         employeeCode: code,
         designation: awardDay && 'Senior Associate',
         branch: awardDay && 'Pune Main',
-        awardDate: dateTime(awardDay),
-        eD_DOJ: dateTime(awardDay && addMonths(awardDay, -25 * 12)),
+        awardDate: atMidnight(awardDay),
+        eD_DOJ: atMidnight(awardDay && addMonths(awardDay, -25 * 12)),
       },
       getApproverDetailsForSJAM: {
         fullName: nameOf(approver),

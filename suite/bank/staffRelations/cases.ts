@@ -18,8 +18,6 @@ export const dayAgo = (company: Company, days: number) => `${addDays(dayOf(compa
 export const isLaterDay = (one: string | number, other: string | number) =>
   dayOf(new Date(one)) > dayOf(new Date(other))
 
-export const isHR = ({ roles }: Person) => roles.includes('admin')
-
 /** The PF index is the code's digits: 1001 is E1001. */
 export const byPFIndex = (company: Company, index: string) => findPerson(company, `E${index}`)
 

@@ -1,7 +1,7 @@
 import { dayOf } from '#frame/days'
-import { nameOf, type Person, personOf } from '#suite/company'
+import { isAdmin, nameOf, type Person, personOf } from '#suite/company'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
-import { byPFIndex, dayAgo, daysAgo, decline, isHR, named, noRecord, onePage } from './cases'
+import { byPFIndex, dayAgo, daysAgo, decline, named, noRecord, onePage } from './cases'
 
 const purposes = ['Complaint of a customer', 'Audit observation', 'Vigilance inquiry', 'Others'].map(
   (purposeName, at) => ({ purposeID: at + 1, purposeName }),
@@ -67,18 +67,18 @@ function rowOf({
 }
 
 function mustBeHR({ person }: Asking) {
-  if (!isHR(person)) refuse('Only HR may do this.', 0, { message: 'Only HR may do this.' })
+  if (!isAdmin(person)) refuse('Only HR may do this.', 0, { message: 'Only HR may do this.' })
 }
 
 const referenceOf = ({ company, person, body, query }: Asking) =>
   referencesOf(company).find(
     ({ requestNo, employee }) =>
-      requestNo === Number(body?.requestNo ?? query.RequestNo) && (employee === person || isHR(person)),
+      requestNo === Number(body?.requestNo ?? query.RequestNo) && (employee === person || isAdmin(person)),
   ) ?? refuse('This is not your request.')
 
 export const microService: Answers['microService'] = {
   getReferenceMasterData: ({ person }) => ({
-    reportAppList: [{ appReportID: isHR(person) ? 12 : 0 }],
+    reportAppList: [{ appReportID: isAdmin(person) ? 12 : 0 }],
     purposeMasterList: purposes,
   }),
 

@@ -2,6 +2,7 @@ import { addDays, dayOf } from '#frame/days'
 import {
   type Company,
   findPerson,
+  isAdmin,
   nameOf,
   type Person,
   personInCare,
@@ -12,7 +13,7 @@ import { findRequest, type Request, waitsFor } from '#suite/requests'
 import { type Answers, refuse } from '#suite/suite'
 import { leaveTypesOf } from '#suite/time/attendance'
 import { fieldsOf, isForm, noticePeriodOf, reasonsOf, settingsOf, typeOf, typesOf } from './configuration'
-import { allOf, closingLetters, isHr, keptIn, openRevokeOf, runningOf, statusOf } from './records'
+import { allOf, closingLetters, keptIn, openRevokeOf, runningOf, statusOf } from './records'
 import { checklistOf, errorsOf, loansOf } from './samples'
 
 const small = (name: string) => name[0]!.toLowerCase() + name.slice(1)
@@ -27,7 +28,7 @@ const written = (values: Record<string, unknown>) =>
 
 /** Those who decide on a person's resignation: the manager, then HR. */
 export const approversOf = (company: Company, { code, manager }: Person) =>
-  [...new Set([manager, company.people.find(isHr)!.code])].filter(one => one && one !== code)
+  [...new Set([manager, company.people.find(isAdmin)!.code])].filter(one => one && one !== code)
 
 function fieldDataOf(company: Company, asker: Person, resignation?: Request, revoke?: Request) {
   if (!resignation)
@@ -111,8 +112,8 @@ function requestsFor(company: Company, { code }: Person, id: string) {
 
 export const rolesOf = (company: Company, person: Person) => ({
   isEnableManagerHrInitiation: company.code !== 'NEXT',
-  managerFlag: !isHr(person) && reportsOf(company, person).length > 0,
-  hrFlag: isHr(person),
+  managerFlag: !isAdmin(person) && reportsOf(company, person).length > 0,
+  hrFlag: isAdmin(person),
 })
 
 export const microService: Answers['microService'] = {
@@ -193,7 +194,7 @@ export const microService: Answers['microService'] = {
   getESeparationEmployees({ company, person, query }) {
     const { tab, searchText = '' } = query
     const isForAll = query.isHr === 'true'
-    if (isForAll && !isHr(person)) return refuse('Only HR may see all employees.')
+    if (isForAll && !isAdmin(person)) return refuse('Only HR may see all employees.')
     const end = Number(query.pageIndex) * Number(query.pageSize)
     return (isForAll ? company.people : reportsOf(company, person))
       .filter(one => one !== person && !one.roles.includes('pensioner'))

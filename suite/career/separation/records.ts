@@ -1,4 +1,4 @@
-import { type Company, nameOf, type Person, personOf } from '#suite/company'
+import { type Company, nameOf, personOf } from '#suite/company'
 import { pdf } from '#suite/pdf'
 import { type Request, requestsOf } from '#suite/requests'
 import type { Answers } from '#suite/suite'
@@ -39,8 +39,6 @@ export const resignationCodes = { module: 'ESEP', subModule: 'EResignation' }
 export const revokeCodes = { module: 'ER', subModule: 'ERevoke' }
 
 export const keptIn = ({ details }: Request) => details as unknown as Kept
-
-export const isHr = ({ roles }: Person) => roles.includes('admin')
 
 /** A person's resignations and revokes, the oldest first. */
 export const allOf = (company: Company, code: string) =>

@@ -1,6 +1,6 @@
 import type { DateQuestion, FieldError, FormName } from '#features/career/separation/form/forms.server'
 import { addDays, dayOf, daysBetween, isDay } from '#frame/days'
-import { type Company, personInCare } from '#suite/company'
+import { type Company, isAdmin, personInCare } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { addRequest, decide, findRequest, type Request, waitsFor } from '#suite/requests'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
@@ -16,7 +16,6 @@ import {
 } from './configuration'
 import { approversOf, rolesOf } from './details'
 import {
-  isHr,
   type Kept,
   keptIn,
   letterFor,
@@ -173,7 +172,9 @@ export const microService: Answers['microService'] = {
       askedDay: to,
       steps: [{ action: `${type.name} filed`, by: person.code, at, remark, letter, waiver }],
     } satisfies Kept
-    const approvers = isHr(person) ? [] : approversOf(company, employee).filter(code => code !== person.code)
+    const approvers = isAdmin(person)
+      ? []
+      : approversOf(company, employee).filter(code => code !== person.code)
     addRequest(company, {
       ...resignationCodes,
       employee: employee.code,
@@ -225,7 +226,7 @@ export const microService: Answers['microService'] = {
   },
 
   submitHrRevoke(asking) {
-    if (!isHr(asking.person)) refuse('Only HR can revoke a resignation for an employee.')
+    if (!isAdmin(asking.person)) refuse('Only HR can revoke a resignation for an employee.')
     fileRevoke(asking, 'HrRevoke', [])
     return { msg: 'The resignation has been revoked.' }
   },

@@ -1,12 +1,11 @@
 import { type Company, nameOf, personOf } from '#suite/company'
+import { atMidnight } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
 import { awardOf, awardRecord, holds, nomineeRecords, pageOf, some } from './records'
 import { awardsOf, frequencies } from './seed'
 import type { Award, Cycle } from './workflow'
 
 type Query = Asking['query']
-
-const atMidnight = (day: string | null) => day && `${day}T00:00:00`
 
 const monthOf = ({ start }: Cycle) =>
   start && new Date(start).toLocaleDateString('en-GB', { month: 'long', year: 'numeric', timeZone: 'UTC' })

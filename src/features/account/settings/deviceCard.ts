@@ -1,4 +1,5 @@
 import { getDateTime } from '#frame/dates'
+import { inOneLine } from '#frame/lines'
 import { html, type TemplateResult, t } from '#frame/view'
 
 /** Maker and model as people know them; a browser tells neither. */
@@ -8,8 +9,7 @@ export const deviceName = (...told: (string | undefined)[]) =>
 export const deviceDay = (time?: number) => (time ? getDateTime(time, { month: true }).date : '')
 
 /** The system and a day, as far as they are known. */
-export const deviceDetail = (platform: string, time?: number) =>
-  [platform, deviceDay(time)].filter(Boolean).join(', ')
+export const deviceDetail = (platform: string, time?: number) => inOneLine(platform, deviceDay(time))
 
 interface Card {
   title: string

@@ -1,3 +1,4 @@
+import { inOneLine } from '#frame/lines'
 import { html, state, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { note } from '../approvalSheet'
@@ -42,7 +43,7 @@ export default class ApproveShiftChange extends RequestPopup<Details> {
     return html`
       ${facts({
         Date: shortDay(DATE),
-        'Present shift': [ShiftName, timeSpan(ScheduleIn, ScheduleOut)].filter(Boolean).join(', '),
+        'Present shift': inOneLine(ShiftName, timeSpan(ScheduleIn, ScheduleOut)),
         'Asked for': AppShiftDesc,
       })}
       ${note(t('Remark'), this.record.remarks)}

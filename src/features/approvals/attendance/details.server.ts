@@ -12,10 +12,10 @@ import {
   timeOfDay,
   yes,
 } from '#server/read'
-import { coreService } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
+import { coreService, quiet } from '#server/servers'
+import { getEmployeeCode, loginFields } from '#session/identity'
 import { user } from '#session/user'
-import { asker, firstTable, questionAbout, quiet } from '../approvals.server'
+import { firstTable, questionAbout } from '../approvals.server'
 import { type ApprovalRecord, date } from '../record'
 
 const askAbout =
@@ -102,7 +102,7 @@ export const getLeaveTransaction = ({ employeeCode, leaveSubTypeId, requestId }:
   coreService.post(
     'get_leave_transaction',
     {
-      ...asker(),
+      ...loginFields(),
       EmployeeCode: employeeCode,
       LeaveSubTypeID: leaveSubTypeId,
       ApplyForEmployeeCode: user?.employee_code || getEmployeeCode(),
@@ -166,7 +166,7 @@ export type ExtraTimeRequest = Read<typeof extraTimeRequest>
 const extraTimeTables = record({ Table1: list(extraTimeRequest), Table2: list(shift) })
 
 export const getExtraTimeDetails = ({ id }: ApprovalRecord) =>
-  coreService.post('get_extra_time_details', { ID: id, ...asker() }, extraTimeTables, quiet)
+  coreService.post('get_extra_time_details', { ID: id, ...loginFields() }, extraTimeTables, quiet)
 
 /** A weekly off that is to move to `WoDate`. */
 const weeklyOffRequest = record({ Date: date, WoDate: date, AppShiftid: text, Remarks: text })

@@ -1,3 +1,4 @@
+import { inOneLine } from '#frame/lines'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t } from '#frame/view'
@@ -87,7 +88,7 @@ export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
     return tick({
       label: html`<span class="py-1">
         <b class="d-block">${shortDay(Date)}</b>
-        <small class="d-block">${[timeSpan(InTime, OutTime), hours].filter(Boolean).join(', ')}</small>
+        <small class="d-block">${inOneLine(timeSpan(InTime, OutTime), hours)}</small>
         <small class="d-block">${Remarks}</small>
       </span>`,
       isOn,

@@ -1,7 +1,7 @@
 import { first, list, map, number, type Read, record, text, timeOfDay, yes } from '#server/read'
-import { coreService, microService } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
-import { asker, type ListQuestion, quiet } from '../approvals.server'
+import { coreService, microService, quiet } from '#server/servers'
+import { getEmployeeCode, loginFields } from '#session/identity'
+import type { ListQuestion } from '../approvals.server'
 import { getExtraTimeDetails } from '../attendance/details.server'
 import { type ApprovalRecord, date, isOneOf, readRecord } from '../record'
 
@@ -50,7 +50,7 @@ export const ownLeave = ({ leaveSubTypeId, requestId }: ApprovalRecord) => ({
 const getLeaveTransactionDetails = (request: ApprovalRecord) =>
   coreService.post(
     'leave_transaction_details',
-    { ...ownLeave(request), ...asker() },
+    { ...ownLeave(request), ...loginFields() },
     transactionTables,
     quiet,
   )
@@ -65,7 +65,7 @@ const getRegularizeData = ({ subModuleCode, moduleCode, requestId }: ApprovalRec
       SelectedDate: '',
       XMLVariable1: '1',
       ID: Number.parseInt(String(requestId), 10) || 0,
-      ...asker(),
+      ...loginFields(),
     },
     transactionTables,
     quiet,

@@ -12,11 +12,10 @@ import {
   record,
   text,
 } from '#server/read'
-import { coreService, microService } from '#server/servers'
+import { coreService, microService, quiet } from '#server/servers'
 import { askAboutTravel } from '#server/travel'
-import { getEmployeeCode } from '#session/identity'
+import { getEmployeeCode, loginFields } from '#session/identity'
 import { amount } from '#ui/money'
-import { asker, quiet } from '../approvals.server'
 import { type ApprovalRecord, date } from '../record'
 
 const askAbout =
@@ -162,7 +161,11 @@ export const getTransferRequest = askAbout('getTransferRequest', first(transfer)
 
 /** The address at which a transfer's letter can be read for a while. */
 export const getTransferSasUrl = ({ id, requestId }: ApprovalRecord, FileName: string) =>
-  coreService.post('getTransferSasUrl', { FileName, Recordid: id, ReqId: requestId, ...asker() }, messageOf)
+  coreService.post(
+    'getTransferSasUrl',
+    { FileName, Recordid: id, ReqId: requestId, ...loginFields() },
+    messageOf,
+  )
 
 const leg = record({ from: text, to: text, date, mode: text })
 export type Leg = Read<typeof leg>

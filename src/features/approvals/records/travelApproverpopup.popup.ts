@@ -1,14 +1,14 @@
+import { inOneLine } from '#frame/lines'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, t } from '#frame/view'
 import { isAborted, RequestError } from '#server/errors'
-import { failureText } from '#server/servers'
+import { failureText, quiet } from '#server/servers'
 import { chooseTravelServer } from '#server/travel'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { money } from '#ui/money'
 import { Fetched } from '#ui/states'
-import { quiet } from '../approvals.server'
 import { shortDay } from '../card'
 import { approve, askAndReject } from '../decide'
 import type { ApprovalRecord } from '../record'
@@ -67,7 +67,7 @@ export default class TravelApproverPopup extends RequestPopup<Leg[]> {
           ${itinerary.map(
             ({ from, to, date, mode }) => html`<li class="list-group-item px-0">
               <span class="icon"><i class="bi bi-airplane"></i></span>
-              <span><b>${from} ${t('to')} ${to}</b><small>${[shortDay(date), mode].filter(Boolean).join(', ')}</small></span>
+              <span><b>${from} ${t('to')} ${to}</b><small>${inOneLine(shortDay(date), mode)}</small></span>
             </li>`,
           )}
         </ul>`,

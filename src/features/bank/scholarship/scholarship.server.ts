@@ -1,7 +1,8 @@
-import { quiet, quietOrNone, recordId } from '#features/bank/schemeReplies'
+import { recordId } from '#features/bank/schemeReplies'
 import { serviceOf } from '#features/bank/schemeService'
 import { count, day, first, list, type Read, record, rowsWith, text, yes } from '#server/read'
 import type { Asked } from '#server/servers'
+import { orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 
 export const scholarshipService = serviceOf('Failed')
@@ -15,7 +16,7 @@ const employee = record({
 export type Employee = Read<typeof employee>
 
 export const getEmployeeInformation = () =>
-  scholarshipService.get('employeeInformation', undefined, first(employee), quietOrNone)
+  scholarshipService.get('employeeInformation', undefined, first(employee), orNone)
 
 const dependants = rowsWith(
   'familyId',
@@ -41,4 +42,4 @@ const calendars = list(
 )
 export type CalendarYear = Read<typeof calendars>[number]
 
-export const getCalendarList = () => scholarshipService.get('calenderList', undefined, calendars, quietOrNone)
+export const getCalendarList = () => scholarshipService.get('calenderList', undefined, calendars, orNone)

@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { avatar } from '#ui/person'
 import { listCard } from '../staffCards'
 import { type Somebody, statusBadge } from './caseParts'
@@ -17,7 +18,7 @@ export const caseCard =
     listCard({
       picture: avatar(row.fullName, row.photo),
       title: row.fullName || '-',
-      detail: [row.employeeCode, row.designation].filter(Boolean).join(' · '),
+      detail: dotted(row.employeeCode, row.designation),
       badges: [statusBadge(row.status)],
       values,
       actions: [[action, reloading(reload, () => open(reload))]],

@@ -1,6 +1,7 @@
-import { dataOf, quiet, type RecordId } from '#features/bank/schemeReplies'
+import { dataOf, type RecordId } from '#features/bank/schemeReplies'
 import type { Day } from '#frame/days'
 import { count, list, type Read, record, reply, yes } from '#server/read'
+import { quiet } from '#server/servers'
 import { amount, type Money } from '#ui/money'
 import { welfareServices } from './welfare.server'
 

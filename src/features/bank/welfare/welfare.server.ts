@@ -1,6 +1,7 @@
-import { dataOf, quiet } from '#features/bank/schemeReplies'
+import { dataOf } from '#features/bank/schemeReplies'
 import { serviceOf } from '#features/bank/schemeService'
 import { count, list, optional, type Read, record, reply, text, yes } from '#server/read'
+import { quiet } from '#server/servers'
 
 export const welfareServices = serviceOf('Error')
 

@@ -1,4 +1,5 @@
 import { openInApp } from '#device/browser'
+import { inOneLine } from '#frame/lines'
 import { confirm, showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -96,7 +97,7 @@ export default class InterviewFeedback extends View<{ interview: Interview }> {
           {
             Position,
             Round,
-            When: [dayName(InterviewDate), InterviewTime].filter(Boolean).join(', '),
+            When: inOneLine(dayName(InterviewDate), InterviewTime),
             Outcome: outcomeBadge(outcome),
           },
           { isInPairs: true },

@@ -1,5 +1,6 @@
 import { type Day, today, writeDay } from '#frame/days'
 import { header } from '#frame/header'
+import { dotted } from '#frame/lines'
 import { showPopup } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
@@ -99,7 +100,7 @@ export default class InterviewModule extends View {
       ${avatar(CandidateName, CandidatePhoto)}
       <span>
         <b>${CandidateName || t('Candidate')}</b>
-        <small>${[day, InterviewTime, Position].filter(Boolean).join(' · ')}</small>
+        <small>${dotted(day, InterviewTime, Position)}</small>
       </span>
       ${outcome ? outcomeBadge(outcome) : html`<i class="bi bi-chevron-right"></i>`}
     </button>`

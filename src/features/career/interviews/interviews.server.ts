@@ -1,8 +1,6 @@
 import { type Day, writeDay } from '#frame/days'
 import { count, day, first, map, named, oneOf, type Read, record, rowsWith, text } from '#server/read'
-import { coreService } from '#server/servers'
-
-const orNone = { quiet: true, zeroIsNone: true } as const
+import { coreService, orNone } from '#server/servers'
 
 /** Missing while the interview is open. */
 const outcome = named('Status', oneOf('Selected', 'Rejected', 'DNTU'))

@@ -1,9 +1,10 @@
+import { dotted } from '#frame/lines'
 import { type AnyView, html, t } from '#frame/view'
 import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { TypedSearch } from '#ui/typedSearch'
-import { joined, statusBadge } from './parts'
+import { statusBadge } from './parts'
 import { type Employee, type EmployeeQuestion, getESeparationEmployees, pageSize } from './separation.server'
 
 /** Employees to search and to pick one of. */
@@ -29,7 +30,7 @@ export class EmployeeList {
         @click=${() => onPick(empCode.trim())}
       >
         ${avatar(employeeName, employeePhoto)}
-        <span><b>${employeeName}</b><small>${joined(empCode.trim(), designation)}</small></span>
+        <span><b>${employeeName}</b><small>${dotted(empCode.trim(), designation)}</small></span>
         ${statusBadge(status)}<i class="bi bi-chevron-right"></i>
       </button>`,
       {

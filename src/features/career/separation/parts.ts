@@ -1,5 +1,6 @@
 import { getDateTime } from '#frame/dates'
 import type { Day } from '#frame/days'
+import { dotted } from '#frame/lines'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
@@ -30,13 +31,11 @@ const tones: Record<Status, Tone> = {
 
 export const statusBadge = (status?: Status) => (status ? badge(tones[status], status) : nothing)
 
-export const joined = (...parts: string[]) => parts.filter(Boolean).join(' · ')
-
 /** Whose separation it is, and where it stands. */
 export const employeeRow = ({ basicDetail: person, fieldData }: Details) => html`
   <div class="item">
     ${avatar(person.employeeName, person.employeePhoto)}
-    <span><b>${person.employeeName}</b><small>${joined(person.employeeCode, person.designation)}</small></span>
+    <span><b>${person.employeeName}</b><small>${dotted(person.employeeCode, person.designation)}</small></span>
     ${statusBadge(fieldData.status)}
   </div>`
 

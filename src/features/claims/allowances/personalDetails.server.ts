@@ -1,7 +1,6 @@
 import { first, type Read, record, text } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
-import { orNone } from '../core/request'
 
 const employee = record({
   PFIndexNo: text,

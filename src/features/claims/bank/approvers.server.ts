@@ -1,8 +1,7 @@
 import { named, number, record, rowsWith, text } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import type { ClaimApprover } from '../core/approvers.server'
-import { orNone } from '../core/request'
 
 /** The services that know a claim's approvers. */
 export type ApproverList = 'claimType' | 'position' | 'secondService' | 'relationship'

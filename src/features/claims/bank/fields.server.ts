@@ -1,8 +1,8 @@
 import { day, list, map, type Read, record, rowsWith, text, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { settings } from '#session/settings'
 import type { ClaimField } from '../core/fields'
-import { orNone, type TypeAndSubType } from '../core/request'
+import type { TypeAndSubType } from '../core/request'
 import type { ClaimYear } from '../core/year'
 import { bankField } from './fields'
 

@@ -12,9 +12,9 @@ import {
   text,
   yes,
 } from '#server/read'
-import { coreService, microService } from '#server/servers'
+import { coreService, microService, orNone } from '#server/servers'
+import { loginFields } from '#session/identity'
 import { amount } from '#ui/money'
-import { orNone, signedIn } from '../core/request'
 import type { ClaimYear } from '../core/year'
 import type { ApproverList } from './approvers.server'
 
@@ -108,7 +108,7 @@ export type SetUpReply = Read<typeof setUpReply>
 const getOlderSubTypes = (ClaimTypeID: string, Year: ClaimYear) =>
   coreService.post(
     'claim_get_sub_type',
-    { ClaimTypeID, Year, ...signedIn() },
+    { ClaimTypeID, Year, ...loginFields() },
     map(record({ Table1: rowsWith('claimSubTypeId', subType) }), ({ Table1 }) => Table1),
     { quiet: true },
   )

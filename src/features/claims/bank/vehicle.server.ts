@@ -1,7 +1,6 @@
 import { type Day, writeDay } from '#frame/days'
 import { count, first, type Read, record, text, yes } from '#server/read'
-import { microService } from '#server/servers'
-import { orNone } from '../core/request'
+import { microService, orNone } from '#server/servers'
 
 export const vehicle = record({
   /** "No Vehicle" where there is none. */

@@ -1,15 +1,15 @@
 import type { Day } from '#frame/days'
 import { count, first, list, map, record, text, timeOfDay } from '#server/read'
-import { coreService } from '#server/servers'
+import { coreService, orNone } from '#server/servers'
+import { loginFields } from '#session/identity'
 import { settings } from '#session/settings'
-import { orNone, signedIn } from '../core/request'
 import { CDConsolidateClaimHomePage, claimCategory } from '../core/types.server'
 
 /** The employee's claim categories. */
 export async function getClaimSummery() {
   if (!settings.isSelvaneCustomer) return (await CDConsolidateClaimHomePage()).category
   const summary = record({ Table1: list(claimCategory) })
-  return (await coreService.post('CDConsolidateClaimHomePage_OLD', signedIn(), summary, orNone)).Table1
+  return (await coreService.post('CDConsolidateClaimHomePage_OLD', loginFields(), summary, orNone)).Table1
 }
 
 const punchDetails = map(
@@ -19,4 +19,6 @@ const punchDetails = map(
 
 /** When the employee came and went; nothing for a day without a punch. */
 export const getPunchDetailsForDate = (DateForInOut: Day) =>
-  coreService.post('getPunchDetailsForDate', { ...signedIn(), DateForInOut }, punchDetails, { anyCode: true })
+  coreService.post('getPunchDetailsForDate', { ...loginFields(), DateForInOut }, punchDetails, {
+    anyCode: true,
+  })

@@ -1,7 +1,7 @@
 import { map, named, number, type Read, record, rowsWith, text } from '#server/read'
-import { coreService } from '#server/servers'
+import { coreService, orNone } from '#server/servers'
+import { loginFields } from '#session/identity'
 import type { NamedClaim } from './claimInHand'
-import { orNone, signedIn } from './request'
 import type { ClaimYear } from './year'
 
 const approver = record({
@@ -17,7 +17,7 @@ export const approverTable = map(record({ Table1: rowsWith('name', approver) }),
 export const getClaimsApproverList = (claim: NamedClaim & { Year?: ClaimYear }) =>
   coreService.post(
     'claimApproverList',
-    { ClaimRequestID: 0, IsDelete: 1, ...signedIn(), ...claim, CombinationID: '0' },
+    { ClaimRequestID: 0, IsDelete: 1, ...loginFields(), ...claim, CombinationID: '0' },
     approverTable,
     orNone,
   )

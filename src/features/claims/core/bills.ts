@@ -1,8 +1,7 @@
 import { extensionOf, uploadImgPdfFile } from '#server/storedFiles'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
+import { getCompanyCode, getEmployeeCode, loginFields } from '#session/identity'
 import { downloadAttachment } from '#ui/storedAttachment'
 import type { NamedClaim } from './claimInHand'
-import { signedIn } from './request'
 
 const tempFolder = 'ClaimManagementSystem\\tempfiles'
 
@@ -16,7 +15,7 @@ export interface BillUpload {
 
 /** Stores a bill, and gives the name under which it is stored. */
 export async function uploadBill(file: File, { hasToken, folder, hasBearer }: BillUpload = {}) {
-  const { Token, TokenValue } = signedIn()
+  const { Token, TokenValue } = loginFields()
   const { name } = await uploadImgPdfFile(file, {
     folder: folder ?? (hasToken ? 'ClaimManagementSystem/tempfiles' : tempFolder),
     name: `${getCompanyCode()}_${getEmployeeCode()}_M_.${extensionOf(file)}`,

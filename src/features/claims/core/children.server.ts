@@ -1,8 +1,9 @@
 import { type Day, writeDay } from '#frame/days'
 import { day, first, map, type Read, type Reader, record, rowsWith, text } from '#server/read'
 import { coreService } from '#server/servers'
+import { loginFields } from '#session/identity'
 import { amount } from '#ui/money'
-import { signedIn, type TypeAndSubType } from './request'
+import type { TypeAndSubType } from './request'
 import type { ClaimYear } from './year'
 
 export interface RelationQuestion extends TypeAndSubType {
@@ -17,7 +18,7 @@ interface ChildQuestion extends RelationQuestion {
 const ask = <T>(key: string, question: object, table: Reader<T>) =>
   coreService.post(
     key,
-    { ...question, GetAllFieldConfig: '1', IsDelete: 1, ...signedIn() },
+    { ...question, GetAllFieldConfig: '1', IsDelete: 1, ...loginFields() },
     map(record({ Table1: table }), ({ Table1 }) => Table1),
     { zeroIsNone: true },
   )

@@ -1,9 +1,10 @@
 import { writeDay } from '#frame/days'
 import { count, day, first, list, record, text } from '#server/read'
-import { coreService, microService } from '#server/servers'
+import { coreService, microService, orNone } from '#server/servers'
+import { loginFields } from '#session/identity'
 import { getAttributeViaModule } from '#session/ruleSets'
 import { amount, sum, zero } from '#ui/money'
-import { orNone, signedIn, type TypeAndSubType } from './request'
+import type { TypeAndSubType } from './request'
 
 /** The number of the rules that hold for the employee's claims of a sub-type; 0 where there are none. */
 export async function getAttributeBaseId(
@@ -61,7 +62,7 @@ export async function getDailyEligibility(question: DayQuestion, { isShared, loo
       TravelModeID: question.TravelModeID || none,
       FromDate: written(question.FromDate),
       ToDate: written(question.ToDate),
-      ...signedIn(),
+      ...loginFields(),
     },
     dailyEligibility,
     { zeroIsNone: true, quiet: !!lookUp },

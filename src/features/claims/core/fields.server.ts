@@ -1,9 +1,9 @@
 import { writeDay } from '#frame/days'
 import { count, day, first, list, map, type Read, record, rowsWith, text, unread, yes } from '#server/read'
-import { coreService } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
+import { coreService, orNone } from '#server/servers'
+import { getEmployeeCode, loginFields } from '#session/identity'
 import { type ClaimField, fieldKindOf, labelOf } from './fields'
-import { orNone, signedIn, type TypeAndSubType } from './request'
+import type { TypeAndSubType } from './request'
 import type { ClaimYear } from './year'
 
 const fieldRow = record({
@@ -43,7 +43,7 @@ export const fieldConfiguration = (question: TypeAndSubType, Year: ClaimYear) =>
 export const getClaimFieldConfig = (question: TypeAndSubType, ClaimID: string) =>
   coreService.post(
     'claim_other_fieldConfig',
-    { ...question, EmployeeCode: getEmployeeCode(), IsApprover: '1', ClaimID, ...signedIn() },
+    { ...question, EmployeeCode: getEmployeeCode(), IsApprover: '1', ClaimID, ...loginFields() },
     fields,
     { quiet: true },
   )
@@ -62,7 +62,7 @@ export async function trfFieldConfiguration(
       ClaimTypeID,
       GetAllFieldConfig: '1',
       IsDelete: 1,
-      ...signedIn(),
+      ...loginFields(),
       Year,
     },
     fields,
@@ -82,7 +82,7 @@ export const GetEnableDateByClaimType = (question: {
 }) =>
   coreService.post(
     'claim_get_enable_dateBy_claimtype',
-    { ...question, ...signedIn() },
+    { ...question, ...loginFields() },
     map(record({ Table1: list(period) }), ({ Table1 }) => Table1.at(-1)),
     orNone,
   )
@@ -101,7 +101,7 @@ export const GetEmployeeInfo = () =>
 export const getCDViewPunchDetailsForDate = (question: TypeAndSubType, date: string) =>
   coreService.post(
     'CDViewPunchDetailsForDate',
-    { ...question, DateForInOut: writeDay(date, 'YYYY-M-D'), ...signedIn() },
+    { ...question, DateForInOut: writeDay(date, 'YYYY-M-D'), ...loginFields() },
     unread,
     orNone,
   )

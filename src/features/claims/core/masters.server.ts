@@ -1,9 +1,9 @@
 import { first, map, named, record, rowsWith, text, yes } from '#server/read'
-import { coreService } from '#server/servers'
+import { coreService, orNone } from '#server/servers'
 import type { Choice } from '#ui/field'
 import { amount } from '#ui/money'
 import { dropDownBody, type ListQuestion, masters, type SingleMaster } from './masters'
-import { orNone, type TypeAndSubType } from './request'
+import type { TypeAndSubType } from './request'
 
 function choicesIn({ id, label, table }: Omit<SingleMaster, 'key'>) {
   const rows = rowsWith('value', record({ value: named(id, text), label: named(label, text) }))

@@ -1,5 +1,6 @@
 import type { Asked } from '#server/servers'
-import { signedIn, type TypeAndSubType } from './request'
+import { loginFields } from '#session/identity'
+import type { TypeAndSubType } from './request'
 
 /** Whose lists are asked for. */
 export interface ListQuestion extends TypeAndSubType {
@@ -74,7 +75,7 @@ export const masters: Record<string, Master | undefined> = {
       key: 'claim_get_asset_type',
       id: 'AssetTypeID',
       label: 'AssetType',
-      body: question => ({ ClaimID: '0', ...ofSubType(question), ...signedIn() }),
+      body: question => ({ ClaimID: '0', ...ofSubType(question), ...loginFields() }),
       asked: { loader: false },
     },
   },
@@ -143,5 +144,5 @@ export const dropDownBody = (question: TypeAndSubType, keys: string[]) => ({
   ...ofSubType(question),
   ...Object.fromEntries(usualFlags.map(flag => [flag, '0'])),
   ...Object.fromEntries(keys.flatMap(flagsOf).map(flag => [flag, '1'])),
-  ...signedIn(),
+  ...loginFields(),
 })

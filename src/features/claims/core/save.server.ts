@@ -1,8 +1,8 @@
 import { aborted, ajaxErrorCall, RequestError } from '#server/errors'
 import { asIs, coreReply, first, map, record, text } from '#server/read'
 import { coreService } from '#server/servers'
+import { loginFields } from '#session/identity'
 import type { NamedClaim } from './claimInHand'
-import { signedIn } from './request'
 
 /** For a good reply that lacks what it was asked for. */
 export async function giveUp(message = ''): Promise<never> {
@@ -14,7 +14,7 @@ export async function giveUp(message = ''): Promise<never> {
 async function getClaimRequestId() {
   const { Table1 } = await coreService.post(
     'get_request_claim_id',
-    { ClaimRequestID: 0, IsDelete: 1, ...signedIn() },
+    { ClaimRequestID: 0, IsDelete: 1, ...loginFields() },
     record({ Table1: first(record({ ClaimRequestID: asIs })) }),
   )
   return (Table1?.ClaimRequestID as string | number | undefined) || giveUp()
@@ -22,7 +22,7 @@ async function getClaimRequestId() {
 
 /** The id that every voucher of the next save must carry. */
 async function generateClaimRootId(RootId: number, ClaimID: string) {
-  const body = { RootId, ClaimID, ...signedIn() }
+  const body = { RootId, ClaimID, ...loginFields() }
   const { Message } = await coreService.post('check_vocher_root_id', body, record({ Message: text }))
   return Message || giveUp()
 }
@@ -58,13 +58,13 @@ export const saveResult = map(
 )
 
 export const saveClaim = (save: ClaimSave) =>
-  coreService.post('claim_save', { ...save, ...signedIn() }, saveResult)
+  coreService.post('claim_save', { ...save, ...loginFields() }, saveResult)
 
 /** Has the fuel conversion checked, and saves with its answer under a new id. */
 export async function applyFuelConversion(save: ClaimSave) {
   const { Message, Table1 } = await coreService.post(
     'claim_fuel_conversion',
-    { ...save, ...signedIn() },
+    { ...save, ...loginFields() },
     coreReply({ Table1: first(record({ RetVal: asIs })) }),
   )
   if (Message !== 'Success' || !Table1) return giveUp('Unable to fuel conversion, please try again.')

@@ -1,10 +1,10 @@
 import { isAborted } from '#server/errors'
 import { day, dictionary, first, list, map, oneOf, record, text, timeOfDay } from '#server/read'
 import { coreService } from '#server/servers'
+import { loginFields } from '#session/identity'
 import { ClaimInHand, isOpenToChange } from './claimInHand'
 import { fieldKindOf } from './fields'
 import { withPaymentIds } from './paymentModes'
-import { signedIn } from './request'
 import { CDGetClaimEligibilityDetails } from './types.server'
 import { personalCar, type Voucher } from './vouchers'
 
@@ -35,7 +35,7 @@ export interface ListedClaim {
 }
 
 async function open(key: string, asked: object, listed: ListedClaim) {
-  const body = { ClaimID: listed.ClaimId, ...asked, ...signedIn() }
+  const body = { ClaimID: listed.ClaimId, ...asked, ...loginFields() }
   const { Table1: vouchers, Table2: claim } = await coreService.post(key, body, storedClaim, { quiet: true })
   const typeId = claim?.ClaimTypeID || listed.claimTypeID
   const status = claim?.Status || listed.status || ''

@@ -1,7 +1,6 @@
 import { json, list, map, type Read, record, rowsWith, text, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
-import { orNone } from './request'
 import { claimYear } from './year'
 
 export const claimCategory = record({

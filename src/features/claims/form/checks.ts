@@ -40,6 +40,14 @@ export const billAmountValid = checkOf('BillAmount', text => {
   return bill.lt(0) && 'Bill amount should be greater than 0.'
 })
 
+/** The same where an empty field counts as 0. */
+export const billAmountGiven = checkOf('BillAmount', text => {
+  const bill = typedAmount(text)
+  if (bill === 'invalid') return 'Please provide valid bill amount.'
+  if (bill === 'empty' || bill.eq(0)) return 'Bill amount cannot be zero!'
+  return bill.lt(0) && 'Bill amount should be greater than 0.'
+})
+
 /** Where the bill's total with its taxes is shown, that is the bill. */
 export const claimWithinBill = checkOf('BillAmount', (text, { fields, values }) => {
   const bill = amount(isShown(fields, 'TotalGSTBillAmount') ? values.TotalGSTBillAmount : text)?.round(2)

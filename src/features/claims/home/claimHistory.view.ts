@@ -1,3 +1,4 @@
+import { inOneLine } from '#frame/lines'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { dayName } from '#ui/dayName'
@@ -32,7 +33,7 @@ const canCancel = ({ status }: PastClaim) =>
   status === 'Draft' || status === 'Pending' || status === 'Returned'
 
 const nameOf = ({ claimDesc, AppliedAmount }: PastClaim) =>
-  [claimDesc || t('Claim'), money(AppliedAmount)].filter(Boolean).join(', ')
+  inOneLine(claimDesc || t('Claim'), money(AppliedAmount))
 
 interface Options {
   /** The status that the list starts with. It outlasts the list while one of its claims is open. */

@@ -1,9 +1,8 @@
 import { financialYear } from '#frame/days'
 import { day, first, list, map, named, oneOf, type Read, record, rowsWith, text } from '#server/read'
-import { coreService } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
+import { coreService, orNone } from '#server/servers'
+import { getEmployeeCode, loginFields } from '#session/identity'
 import { amount } from '#ui/money'
-import { orNone, signedIn } from '../core/request'
 import { claimYear } from '../core/year'
 
 const date = day('DD/MM/YYYY')
@@ -37,7 +36,7 @@ export function moduleDetails(ApprovalStatus: string, page: number) {
       PageSize: String(pageSize),
       ToDate,
       XMLVariable1: '',
-      ...signedIn(),
+      ...loginFields(),
     },
     map(record({ Table1: rowsWith('ClaimId', pastClaim) }), ({ Table1 }) => Table1),
     orNone,
@@ -65,7 +64,7 @@ export const getEligibilityDetails = (ClaimTypeID: string, claimant?: string) =>
       ClaimTypeID,
       EmpCode: claimant ?? getEmployeeCode(),
       IsApproverPage: claimant ? 'Y' : 'N',
-      ...signedIn(),
+      ...loginFields(),
       Year: claimYear(),
     },
     map(record({ Table1: list(eligibilityDetail) }), ({ Table1 }) => Table1),
@@ -85,7 +84,7 @@ export type Advance = Read<typeof advance>
 export const fetchAdvanceClaimsDetails = ({ claimTypeID, ClaimId }: PastClaim) =>
   coreService.post(
     'get_adv_claims_details',
-    { CategoryID: '0', ...signedIn(), ClaimTypeID: claimTypeID, ClaimId },
+    { CategoryID: '0', ...loginFields(), ClaimTypeID: claimTypeID, ClaimId },
     map(record({ Table1: first(advance) }), ({ Table1 }) => Table1),
     orNone,
   )
@@ -107,4 +106,4 @@ interface AdvanceRequest {
 }
 
 export const applyRequest = (request: AdvanceRequest) =>
-  coreService.post('apply_adv_claim', { ...request, Year: claimYear(), ...signedIn() }, advanceResult)
+  coreService.post('apply_adv_claim', { ...request, Year: claimYear(), ...loginFields() }, advanceResult)

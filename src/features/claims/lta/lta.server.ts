@@ -1,9 +1,9 @@
 import { writeDay } from '#frame/days'
 import { dataSet } from '#server/dataSet'
 import { day, first, list, map, type Read, record, rowsWith, text, yes } from '#server/read'
-import { coreService } from '#server/servers'
+import { coreService, orNone } from '#server/servers'
+import { loginFields } from '#session/identity'
 import { amount } from '#ui/money'
-import { orNone, signedIn } from '../core/request'
 import { saveResult } from '../core/save.server'
 import { claimYear } from '../core/year'
 import { exemptAmountOf, type LtaValues } from './rules'
@@ -23,7 +23,7 @@ const eligibility = record({
 export const checkEligibility = (ClaimTypeID: string, ClaimID: string) =>
   coreService.post(
     'CDGetLTAEligibilityData',
-    { ClaimTypeID, ClaimID, Year: claimYear(), ...signedIn() },
+    { ClaimTypeID, ClaimID, Year: claimYear(), ...loginFields() },
     eligibility,
     orNone,
   )
@@ -54,7 +54,7 @@ const storedClaim = record({
 export type StoredLta = Read<typeof storedClaim>
 
 export const getTransactionDetails = (ClaimTypeID: string, ClaimID: string) =>
-  coreService.post('get_lta_claim_details', { ClaimTypeID, ClaimID, ...signedIn() }, storedClaim, {
+  coreService.post('get_lta_claim_details', { ClaimTypeID, ClaimID, ...loginFields() }, storedClaim, {
     quiet: true,
   })
 
@@ -78,7 +78,7 @@ export const applyLTAClaim = (ClaimTypeID: string, ClaimID: string, values: LtaV
       FilePath,
       Remarks: values.remarks.trim(),
       XMLVariable1: dataSet(values.persons),
-      ...signedIn(),
+      ...loginFields(),
     },
     saveResult,
   )

@@ -1,22 +1,14 @@
-import { typedAmount } from '#ui/money'
 import { trfFieldConfiguration } from '../core/fields.server'
 import type { Voucher } from '../core/vouchers'
 import {
   attachmentGiven,
-  checkOf,
+  billAmountGiven,
   claimAmountValid,
   claimDateGiven,
   claimWithinBill,
   mandatoryGiven,
 } from '../form/checks'
 import type { FormVariant } from '../form/variants'
-
-const billAmountValid = checkOf('BillAmount', text => {
-  const bill = typedAmount(text)
-  if (bill === 'invalid') return 'Please provide valid bill amount.'
-  if (bill === 'empty' || bill.eq(0)) return 'Bill amount cannot be zero!'
-  return bill.lt(0) && 'Bill amount should be greater than 0.'
-})
 
 /** The form of a stored travel-expense claim; `currentRecord` is the voucher that it opens with. */
 export const storedTravelExpense = (currentRecord?: Voucher): FormVariant => ({
@@ -33,7 +25,7 @@ export const storedTravelExpense = (currentRecord?: Voucher): FormVariant => ({
   wholeRupees: [],
   checks: [
     claimDateGiven,
-    billAmountValid,
+    billAmountGiven,
     claimWithinBill,
     claimAmountValid,
     mandatoryGiven,

@@ -1,10 +1,9 @@
 import { list, map, number, type Read, record, text, yes } from '#server/read'
-import { coreService } from '#server/servers'
+import { coreService, orNone } from '#server/servers'
 import { sessionSignal } from '#session/scope'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
 import { amount } from '#ui/money'
-import { orNone } from '../core/request'
 
 const travelMode = record({
   TravelModeID: number,

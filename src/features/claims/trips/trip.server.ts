@@ -15,10 +15,9 @@ import {
   text,
   unread,
 } from '#server/read'
-import { coreService } from '#server/servers'
-import { getCompanyCode } from '#session/identity'
+import { coreService, orNone } from '#server/servers'
+import { getCompanyCode, loginFields } from '#session/identity'
 import { amount, zero } from '#ui/money'
-import { orNone, signedIn } from '../core/request'
 
 /** The first of a reply's result sets. */
 const resultSet = <T>(rows: Reader<T>) =>
@@ -44,7 +43,7 @@ export type Trip = Read<typeof trip>
 const trips = map(resultSet(rowsWith('TripId', trip)), rows => rows ?? [])
 
 export const getTrips = (TripStatus: 'Active' | 'Ended') =>
-  coreService.post('getTrips', { TripStatus, ...signedIn() }, trips, orNone)
+  coreService.post('getTrips', { TripStatus, ...loginFields() }, trips, orNone)
 
 const presentTime = () => dateToISOLikeButLocal(new Date(now()))
 
@@ -62,7 +61,7 @@ export const startTrip = (source: Place, destination: Place, route: Route, Trave
       TravelTime: route.duration,
       TravelMode,
       StartTime: presentTime(),
-      ...signedIn(),
+      ...loginFields(),
     },
     map(trips, rows => rows.at(0)),
   )
@@ -70,7 +69,7 @@ export const startTrip = (source: Place, destination: Place, route: Route, Trave
 export async function endTriprequestCall({ TripId }: Trip) {
   const EndTime = presentTime()
   const told = resultSet(first(record({ Message: text })))
-  const row = await coreService.post('endTrip', { TripId, EndTime, ...signedIn() }, told)
+  const row = await coreService.post('endTrip', { TripId, EndTime, ...loginFields() }, told)
   return { EndTime, message: row?.Message }
 }
 
@@ -86,12 +85,17 @@ const eligibility = map(
 export const getTripClaimEgibility = (ClaimTypeID: string) =>
   coreService.post(
     'getTripEligibility',
-    { ClaimTypeID, SubscriptionName: getCompanyCode(), Token: signedIn().Token },
+    { ClaimTypeID, SubscriptionName: getCompanyCode(), Token: loginFields().Token },
     eligibility,
     { quiet: true },
   )
 
 export const updateTravelClaimId = (TripId: string, ClaimId: string, ActualCost: string) =>
-  coreService.post('updateTravelClaimId', { TripId, ClaimId, ActualCost, Token: signedIn().Token }, unread, {
-    quiet: true,
-  })
+  coreService.post(
+    'updateTravelClaimId',
+    { TripId, ClaimId, ActualCost, Token: loginFields().Token },
+    unread,
+    {
+      quiet: true,
+    },
+  )

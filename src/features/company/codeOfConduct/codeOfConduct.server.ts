@@ -1,10 +1,7 @@
 import { coreReply, json, list, type Read, record, text, yes } from '#server/read'
 import { coreService, microService } from '#server/servers'
-import { getCompanyCode } from '#session/identity'
+import { getCompanyCode, loginFields } from '#session/identity'
 import { onceALogin } from '#session/once'
-import { user } from '#session/user'
-
-const sender = () => ({ Token: user?.authToken ?? '', TokenValue: getCompanyCode() })
 
 const cocDocument = record({
   /** Its title. */
@@ -32,14 +29,14 @@ export type Declaration = Read<typeof declaration>
 export const getDafaultData = () =>
   coreService.post(
     'getDafaultData',
-    { ...sender(), TokenValue: getCompanyCode().toLowerCase() },
+    { ...loginFields(), TokenValue: getCompanyCode().toLowerCase() },
     declaration,
     { quiet: true },
   )
 
 /** Where a document can be read for a while. */
 export const getCodeOfConductDownload = (fileName: string) =>
-  coreService.post('getCodeOfConductDownload', { ...sender(), fileName }, coreReply({ sasurl: text }), {
+  coreService.post('getCodeOfConductDownload', { ...loginFields(), fileName }, coreReply({ sasurl: text }), {
     anyCode: true,
   })
 
@@ -55,7 +52,9 @@ export interface Acceptance {
 }
 
 export const acceptCodeOfConduct = (acceptance: Acceptance) =>
-  coreService.post('acceptCodeOfConduct', { ...sender(), ...acceptance }, coreReply({}), { anyCode: true })
+  coreService.post('acceptCodeOfConduct', { ...loginFields(), ...acceptance }, coreReply({}), {
+    anyCode: true,
+  })
 
 /** Every employee, as "code - name". */
 export const getCocEmpList = onceALogin(() =>

@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
@@ -26,7 +27,7 @@ export default class Colleague extends View<{ colleague: DirectoryEntry }> {
       body: html`
         <div class="item px-0 pt-0">
           ${avatar(name, photo, 'lg')}
-          <span><b>${designation}</b><small>${[code, department].filter(Boolean).join(' · ')}</small></span>
+          <span><b>${designation}</b><small>${dotted(code, department)}</small></span>
         </div>
         ${facts(
           { Location: location, 'Blood group': bloodGroup, Mobile: mobileNo, 'E-mail': email },

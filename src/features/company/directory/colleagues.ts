@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { showPopup } from '#frame/popups'
 import { html, t } from '#frame/view'
 import { icon } from '#ui/icon'
@@ -15,7 +16,7 @@ export const colleagueRow = (colleague: DirectoryEntry) => {
     ${avatar(name, photo)}
     <span>
       <b>${name || code}</b>
-      <small>${[code, designation].filter(Boolean).join(' · ')}</small>
+      <small>${dotted(code, designation)}</small>
       <small>${department}</small>
     </span>
     <i class="bi bi-chevron-right"></i>

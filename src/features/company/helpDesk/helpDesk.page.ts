@@ -1,4 +1,5 @@
 import { header } from '#frame/header'
+import { dotted } from '#frame/lines'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
@@ -25,7 +26,7 @@ function row(ticket: Ticket) {
   return html`<a class="list-group-item" href="#supportChat/${encodeURIComponent(helpDeskId)}">
     <span>
       <b>${subject || requestId}</b>
-      <small>${[requestId, subcategoryName].filter(Boolean).join(' · ')}</small>
+      <small>${dotted(requestId, subcategoryName)}</small>
       <small>${dayName(postedDateTime)}</small>
     </span>
     <span class="d-flex flex-column align-items-end gap-1">${statusBadge(ticket)} ${priorityBadge(ticket)}</span>

@@ -13,11 +13,9 @@ import {
   unread,
   whole,
 } from '#server/read'
-import { type Asked, coreService, microService } from '#server/servers'
+import { type Asked, coreService, microService, orNone } from '#server/servers'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { getCompanyCode, loginFields } from '#session/identity'
-
-const orNone = { quiet: true, zeroIsNone: true } as const
 
 const ticket = record({
   helpDeskId: text,

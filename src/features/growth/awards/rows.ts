@@ -1,3 +1,4 @@
+import { inOneLine } from '#frame/lines'
 import './awards.css'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'
@@ -5,8 +6,6 @@ import { avatar } from '#ui/person'
 import { emptyState } from '#ui/states'
 import type { Award, Member } from './awards.server'
 import { isIn, memberName, type Nomination, nominationName } from './nominations'
-
-export const inOneLine = (...parts: (string | false | undefined)[]) => parts.filter(Boolean).join(', ')
 
 export const awardName = ({ badgeName }: Pick<Award, 'badgeName'>) => badgeName || t('Award')
 

@@ -5,6 +5,7 @@ import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { aborted, isAborted } from '#server/errors'
+import { quiet } from '#server/servers'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import {
@@ -15,7 +16,6 @@ import {
 } from './learning.server'
 
 const { messageTitle, messageButton, messages } = textMessages
-const quiet = { quiet: true } as const
 
 /** Whether to try again; who gives up is led home. */
 export async function retryOrHome(message: string) {

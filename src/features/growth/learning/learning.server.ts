@@ -13,8 +13,8 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { type Asked, coreService, microService, otherService } from '#server/servers'
-import { getCompanyCode } from '#session/identity'
+import { type Asked, coreService, microService, otherService, quiet } from '#server/servers'
+import { loginFields } from '#session/identity'
 import { onceALogin } from '#session/once'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
@@ -31,8 +31,6 @@ declare global {
     userId?: string
   }
 }
-
-const quiet = { quiet: true } as const
 
 /** Where the company's learning server is, and the learner's account there. */
 const account = record({
@@ -163,9 +161,4 @@ export type DashboardStats = Read<typeof dashboardStats>
 export const fetchDashboardStats = () => learningServerRequest('dashboard_stats', {}, dashboardStats, quiet)
 
 /** Gives the address where the user is signed in at the client's learning portal. */
-export const lmsSsoTamrin = () =>
-  coreService.post(
-    'lmsSsoTamrin',
-    { Token: user?.authToken ?? '', TokenValue: getCompanyCode() },
-    coreReply({}),
-  )
+export const lmsSsoTamrin = () => coreService.post('lmsSsoTamrin', loginFields(), coreReply({}))

@@ -2,6 +2,7 @@ import { learningServerRequest } from '#features/growth/learning/learning.server
 import { learningChange } from '#features/growth/learning/learningChange'
 import type { Period } from '#features/growth/learning/periods'
 import { dictionary, first, map, number, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { quiet } from '#server/servers'
 
 declare global {
   interface LearningState {
@@ -10,8 +11,6 @@ declare global {
     currentSOCData?: { observation: Observation; checklist: Checklist }
   }
 }
-
-const quiet = { quiet: true } as const
 
 const observation = record({
   id: text,

@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import './okr.css'
 import { writeDay } from '#frame/days'
 import { html, nothing, t } from '#frame/view'
@@ -32,7 +33,7 @@ export function statusBadge(okrStatus: number) {
 export const progressBar = ({ reviewedScore, okrStatus }: Okr) =>
   progress({ label: t('Progress'), value: reviewedScore, tone: statusOf(okrStatus).tone })
 
-export const ownerAndPeriod = (okr: Okr) => [ownerOf(okr), periodOf(okr)].filter(Boolean).join(' · ')
+export const ownerAndPeriod = (okr: Okr) => dotted(ownerOf(okr), periodOf(okr))
 
 /** The content of an `.item` or a row that names an objective. */
 export const okrLine = (okr: Okr) => html`
@@ -67,7 +68,7 @@ export const activityList = (activities: Activity[]) => html`<ul class="list-gro
       <span>
         <b>${activity || t('Activity')}</b>
         ${shortDescription ? html`<span class="d-block">${shortDescription}</span>` : nothing}
-        <small>${[employeeName, momentName(createdOn)].filter(Boolean).join(' · ')}</small>
+        <small>${dotted(employeeName, momentName(createdOn))}</small>
       </span>
     </li>`,
   )}

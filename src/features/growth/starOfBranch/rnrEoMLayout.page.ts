@@ -1,5 +1,6 @@
 import { dashboardConfiguration } from '#features/growth/rewards/configuration'
 import { today } from '#frame/days'
+import { inOneLine } from '#frame/lines'
 import { view } from '#frame/slot'
 import { html, state, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
@@ -43,7 +44,7 @@ export default class RnrEoMLayout extends View {
               ${avatar(star.employeeName, star.employeePhoto, 'lg')}
               <span>
                 <b>${star.employeeName}</b>
-                <small>${[star.branchName, star.department].filter(Boolean).join(', ')}</small>
+                <small>${inOneLine(star.branchName, star.department)}</small>
               </span>
               <i class="bi bi-star-fill text-primary"></i>
             </div>

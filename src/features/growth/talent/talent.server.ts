@@ -11,11 +11,9 @@ import {
   rowsWith,
   text,
 } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { isOwnCode } from '#session/identity'
 import { amount } from '#ui/money'
-
-const orNone = { quiet: true, zeroIsNone: true } as const
 
 /** The user's own card names nobody. */
 const whose = (employeeCode: string) => (isOwnCode(employeeCode) ? {} : { employeeCode })

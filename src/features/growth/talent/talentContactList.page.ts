@@ -1,3 +1,4 @@
+import { inOneLine } from '#frame/lines'
 import { returnTo } from '#frame/pages'
 import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
@@ -51,7 +52,7 @@ export default class TalentContactList extends View {
       @click=${() => this.showTalentProfile(employeeCode)}
     >
       ${avatar(name, employeePhoto)}
-      <span><b>${name}</b><small>${[designation, employeeCode].filter(Boolean).join(', ')}</small></span>
+      <span><b>${name}</b><small>${inOneLine(designation, employeeCode)}</small></span>
       <i class="bi bi-chevron-right"></i>
     </button>`
   }

@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { html, t, View } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { Following } from '#ui/following'
@@ -13,7 +14,7 @@ declare global {
 
 const row = ({ eventName, effectiveDate, description }: EmployeeEvent) => html`<li class="list-group-item">
   <span class="icon"><i class="bi bi-signpost"></i></span>
-  <span><b>${eventName}</b><small>${[dayName(effectiveDate), description].filter(Boolean).join(' · ')}</small></span>
+  <span><b>${eventName}</b><small>${dotted(dayName(effectiveDate), description)}</small></span>
 </li>`
 
 /** The steps of a person's way in the company. */

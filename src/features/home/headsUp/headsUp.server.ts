@@ -1,9 +1,7 @@
 import { today } from '#frame/days'
 import { count, list, map, moment, type Read, record, reply, text, unread } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { onceALogin } from '#session/once'
-
-const orNone = { quiet: true, zeroIsNone: true } as const
 
 export const getMyHeadsUpCount = () =>
   microService.get('getMyHeadsUpCount', { HeadsupDate: today() }, record({ headsupCount: count }), orNone)

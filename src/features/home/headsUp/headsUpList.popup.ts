@@ -1,3 +1,4 @@
+import { inOneLine } from '#frame/lines'
 import { html, state, t, View } from '#frame/view'
 import { momentName } from '#ui/dayName'
 import { avatar } from '#ui/person'
@@ -44,7 +45,7 @@ export default class HeadsUpList extends View {
                     ${avatar(employeeName, employeePhoto)}
                     <span
                       ><b>${reason}</b
-                      ><small>${[employeeName, momentName(createdDate)].filter(Boolean).join(', ')}</small></span
+                      ><small>${inOneLine(employeeName, momentName(createdDate))}</small></span
                     >
                   </div>`,
               )}

@@ -1,5 +1,6 @@
 import { prepareTripClaims } from '#features/claims/trips/setUp'
 import { connectChatSocket } from '#features/company/chat/connection'
+import { inOneLine } from '#frame/lines'
 import { prefetch } from '#frame/screens'
 import { view, viewIfBuilt } from '#frame/slot'
 import { html, nothing, View } from '#frame/view'
@@ -42,7 +43,7 @@ export default class Home extends View {
             <div class="item p-0 mb-2">
               ${avatar(getEmployeeName(), user?.EmployeePhoto, 'lg')}
               <span
-                ><b class="h1">${[greeting(), user?.FirstName].filter(Boolean).join(', ')}</b
+                ><b class="h1">${inOneLine(greeting(), user?.FirstName)}</b
                 ><small>${dateOf(today)}</small>${settings.isAmbraApp ? view('donorBadge') : nothing}</span
               >
             </div>

@@ -1,8 +1,6 @@
 import { first, number, optional, record, reply, text, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
-
-const orNone = { quiet: true, zeroIsNone: true } as const
 
 /** A refusal is an answer too: it stands for "no". */
 const orRefused = { quiet: true, anyCode: true } as const

@@ -1,3 +1,4 @@
+import { inOneLine } from '#frame/lines'
 import { html, t, View } from '#frame/view'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
@@ -45,7 +46,7 @@ export default class ContactCard extends View {
       body: html`
         <div class="item px-0">
           ${avatar(name, person.EmployeePhoto, 'lg')}
-          <span><b>${name}</b><small>${[person.Designation, company].filter(Boolean).join(', ')}</small></span>
+          <span><b>${name}</b><small>${inOneLine(person.Designation, company)}</small></span>
         </div>
         ${qrCode(buildVCard(person, company), t('QR code of your contact details'))}
         <p class="small text-center mt-2">${t('Let the other phone scan this code.')}</p>`,

@@ -1,7 +1,6 @@
 import { count, list, number, optional, type Read, record, reply, text, unread, yes } from '#server/read'
-import { type Asked, microService } from '#server/servers'
+import { type Asked, microService, quiet } from '#server/servers'
 
-const quiet = { quiet: true } as const
 /** The caller tells of a refusal in its own words. */
 const anyCode = { anyCode: true } as const
 

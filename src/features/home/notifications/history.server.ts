@@ -1,7 +1,5 @@
 import { asIs, list, moment, type Read, record, text, unread, yes } from '#server/read'
-import { microService } from '#server/servers'
-
-const quiet = { quiet: true } as const
+import { microService, quiet } from '#server/servers'
 
 const pastNotification = record({
   id: asIs,

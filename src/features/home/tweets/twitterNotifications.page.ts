@@ -1,4 +1,5 @@
 import { openInApp, openOutside } from '#device/browser'
+import { inOneLine } from '#frame/lines'
 import { html, nothing, t, View } from '#frame/view'
 import { now } from '#server/clock'
 import { session } from '#session/vars'
@@ -51,7 +52,7 @@ const tweet = ({
   <article class="card">
     <div class="item pb-0">
       ${avatar(AuthorName, AuthorImage)}
-      <span><b>${AuthorName}</b><small>${[AuthorHandle && `@${AuthorHandle}`, dayName(CreatedDate)].filter(Boolean).join(', ')}</small></span>
+      <span><b>${AuthorName}</b><small>${inOneLine(AuthorHandle && `@${AuthorHandle}`, dayName(CreatedDate))}</small></span>
     </div>
     <div class="card-body rich-text">
       ${TweetText}

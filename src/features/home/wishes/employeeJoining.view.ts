@@ -1,4 +1,5 @@
 import { today } from '#frame/days'
+import { inOneLine } from '#frame/lines'
 import { html, nothing, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { avatar } from '#ui/person'
@@ -34,7 +35,7 @@ export default class EmployeeJoining extends View {
               @click=${() => sendBestWishes({ code: empCode, name: empName, email }, 'New Joinee')}
             >
               ${avatar(empName, employeePhoto)}
-              <span><b>${empName}</b><small>${[designation, department].filter(Boolean).join(', ')}</small></span>
+              <span><b>${empName}</b><small>${inOneLine(designation, department)}</small></span>
             </button>`,
           )}
         </div>`,

@@ -1,5 +1,6 @@
 import { readDate } from '#frame/dates'
 import { addDays, today } from '#frame/days'
+import { inOneLine } from '#frame/lines'
 import { type AnyView, html, t } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { FollowingList } from '#ui/followingList'
@@ -61,7 +62,7 @@ const dayOf = ({ EventDate }: Wish) =>
 /** Who celebrates what, as the content of a row. */
 export const occasion = (wish: Wish) => html`
   ${avatar(wish.EmpName, wish.EmployeePhoto)}
-  <span><b>${wish.EmpName}</b><small>${[reason(wish), isMonth() && dayOf(wish)].filter(Boolean).join(', ')}</small></span>`
+  <span><b>${wish.EmpName}</b><small>${inOneLine(reason(wish), isMonth() && dayOf(wish))}</small></span>`
 
 export const greet = ({ EmpCode, EmpName, Email, WishType }: Wish) =>
   sendBestWishes({ code: EmpCode, name: EmpName, email: Email }, WishType)

@@ -1,10 +1,8 @@
 import { type Day, writeDay } from '#frame/days'
 import { count, day, first, list, number, optional, type Read, record, text, whole, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { onceALogin } from '#session/once'
 import { settings } from '#session/settings'
-
-const orNone = { quiet: true, zeroIsNone: true } as const
 
 const wish = record({
   EmpCode: text,

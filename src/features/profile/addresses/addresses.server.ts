@@ -1,10 +1,10 @@
 import { coreReply, first, isRecord, list, map, named, record, text } from '#server/read'
-import { coreService } from '#server/servers'
+import { coreService, orNone } from '#server/servers'
 import type { Approval } from '../approval'
 import { type StoredRecord, storedRecord, type Values } from '../form/fields'
 import { keyValueOf } from '../form/keyValue'
 import { type Master, masterItems } from '../form/masters'
-import { coreAsker, orNone } from '../profile.server'
+import { coreAsker } from '../profile.server'
 
 /** Only this spelling locks a record, and then also where it is empty: `IsActionable` is often left empty. */
 function address(row: unknown): StoredRecord {

@@ -1,8 +1,7 @@
 import { list, map, type Read, record, text } from '#server/read'
-import { coreService, microService } from '#server/servers'
+import { coreService, microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { user } from '#session/user'
-import { orNone } from '../profile.server'
 
 const keptDocument = record({
   type: text,

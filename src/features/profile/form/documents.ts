@@ -1,13 +1,12 @@
 import { chooseFile, openFile, saveDocument, validateFile } from '#device/files'
 import { loading } from '#frame/loader'
-import { confirm } from '#frame/popups'
+import { confirm, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { ajaxErrorCall, RequestError } from '#server/errors'
 import { getClaimSasURL, uploadImgPdfFile } from '#server/storedFiles'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { sessionVars } from '#session/vars'
-import { tell } from '../notice'
 
 declare global {
   interface SessionVars {

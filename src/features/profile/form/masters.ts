@@ -1,7 +1,6 @@
 import { named, number, record, rowsWith, text } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
-import { orNone } from '../profile.server'
 import { type FieldConfig, isSame } from './fields'
 
 /** An entry of a list. */

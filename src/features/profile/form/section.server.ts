@@ -1,8 +1,8 @@
 import { textMessages } from '#frame/texts'
 import { count, list, messageOf, type Reader, record, text } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import type { Approval } from '../approval'
-import { asker, attributeRows, orNone } from '../profile.server'
+import { asker, attributeRows } from '../profile.server'
 import { storedRecord, type Values } from './fields'
 import { keyValueOf } from './keyValue'
 

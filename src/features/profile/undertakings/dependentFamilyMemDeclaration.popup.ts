@@ -1,4 +1,5 @@
 import { writeDay } from '#frame/days'
+import { dotted } from '#frame/lines'
 import { oneAtATime } from '#frame/oneAtATime'
 import { html, t, View } from '#frame/view'
 import { avatar } from '#ui/person'
@@ -28,7 +29,7 @@ const row = ({ name, relationship, dateOfBirth }: Dependant) => html`
     ${avatar(name)}
     <span>
       <b>${name}</b>
-      <small>${[t(relationship), writeDay(dateOfBirth, 'D MMM YYYY')].filter(Boolean).join(' · ')}</small>
+      <small>${dotted(t(relationship), writeDay(dateOfBirth, 'D MMM YYYY'))}</small>
     </span>
   </li>`
 

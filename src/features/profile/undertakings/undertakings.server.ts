@@ -1,7 +1,6 @@
 import { day, map, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
-import { orNone } from '../profile.server'
 
 /** The keys of the requests that read and save a declaration. */
 const endPoints = record({ read: text, save: text })

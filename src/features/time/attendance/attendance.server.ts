@@ -20,7 +20,7 @@ import {
   yes,
 } from '#server/read'
 import { type Asked, coreService, microService } from '#server/servers'
-import { getCompanyCode } from '#session/identity'
+import { loginFields } from '#session/identity'
 import { user } from '#session/user'
 
 // The first generation's dates begin with the year, the second one's with the day: one reader takes both.
@@ -250,9 +250,4 @@ const weeklyOffTables = record({
 export type WeeklyOffTables = Read<typeof weeklyOffTables>
 
 export const getWeeklyOffDetails = (asked?: Asked) =>
-  coreService.post(
-    'get_weeklyoff_details_old',
-    { Token: user?.authToken ?? '', TokenValue: getCompanyCode() },
-    weeklyOffTables,
-    asked,
-  )
+  coreService.post('get_weeklyoff_details_old', loginFields(), weeklyOffTables, asked)

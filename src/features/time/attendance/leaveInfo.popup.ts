@@ -1,4 +1,5 @@
 import { readDate } from '#frame/dates'
+import { inOneLine } from '#frame/lines'
 import { html, nothing, state, t, View } from '#frame/view'
 import { track } from '#session/analytics'
 import { facts } from '#ui/facts'
@@ -69,7 +70,7 @@ export default class LeaveInfo extends View<Options> {
       <div class="item px-0">
         <span class="icon"><i class="bi bi-send"></i></span>
         <span
-          ><b>${t(applicationType)}</b><small>${[dayPart && t(dayPart), remark].filter(Boolean).join(', ')}</small></span
+          ><b>${t(applicationType)}</b><small>${inOneLine(dayPart && t(dayPart), remark)}</small></span
         >
         <span class="badge bg-${colour}-subtle text-${colour}-emphasis"
           >${t(getLeaveStatus(status))}</span
@@ -85,7 +86,7 @@ export default class LeaveInfo extends View<Options> {
           <span class="icon"
             >${type === 'In' ? html`<i class="bi bi-box-arrow-in-right"></i>` : html`<i class="bi bi-box-arrow-right"></i>`}</span
           >
-          <span><b>${getTime(date)}</b><small>${[type && t(type), place].filter(Boolean).join(', ')}</small></span>
+          <span><b>${getTime(date)}</b><small>${inOneLine(type && t(type), place)}</small></span>
         </div>`,
       )}`
   }

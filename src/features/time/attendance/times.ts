@@ -1,4 +1,5 @@
 import { getDateTime, readDate } from '#frame/dates'
+import { inOneLine } from '#frame/lines'
 import { t } from '#frame/translate'
 import type { AttendanceRecord } from './attendance.server'
 
@@ -33,7 +34,7 @@ export function getTime(value: string) {
 export function shiftText({ shiftName, shiftIn, shiftOut }: AttendanceRecord) {
   if (!shiftIn || !shiftOut) return shiftName
   const [from, to] = [shiftIn, shiftOut].map(clock => getTime(`2000-01-01T${clock}`).split(' ')[0])
-  return [shiftName, `${from} ${t('to')} ${to}`].filter(Boolean).join(', ')
+  return inOneLine(shiftName, `${from} ${t('to')} ${to}`)
 }
 
 /** Minutes as a duration: 00:45, 1:05, 25:00 */

@@ -1,11 +1,9 @@
 import { day, list, type Read, record, rowsWith, text, yes } from '#server/read'
-import { type Asked, microService } from '#server/servers'
-
-const listed: Asked = { quiet: true, zeroIsNone: true }
+import { microService, orNone } from '#server/servers'
 
 export const getLeaveYears = () =>
   microService.get('get_leave_years', undefined, list(record({ displayYear: text })), {
-    ...listed,
+    ...orNone,
     timeout: 30_000,
   })
 
@@ -17,12 +15,12 @@ export type Holiday = Read<typeof holidays>[number]
 
 /** The holidays of a year, or those of a group of employees. */
 export const getHolidayList = (chosen: { year: string } | { attribute: string }) =>
-  microService.get('getHolidayList', chosen, holidays, listed)
+  microService.get('getHolidayList', chosen, holidays, orNone)
 
 export const getHolidayAttributes = () =>
   microService.get(
     'getHolidayAttributes',
     undefined,
     list(record({ value: text, html: text, isOwn: yes })),
-    listed,
+    orNone,
   )

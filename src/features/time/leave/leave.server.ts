@@ -21,7 +21,7 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { type Asked, coreService, microService } from '#server/servers'
+import { type Asked, coreService, microService, orNone } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { onceALogin } from '#session/once'
 import { getAttributeBasedOnConfiguration } from '#session/ruleSets'
@@ -35,7 +35,6 @@ declare global {
   }
 }
 
-const listed: Asked = { quiet: true, zeroIsNone: true }
 const judged: Asked = { quiet: true, anyCode: true }
 
 const date = day('DD/MM/YYYY')
@@ -105,7 +104,7 @@ export type OptionalHoliday = Read<typeof optionalHolidays>[number]
 
 export async function getOptionalHolidayListMapping({ type }: TypeAndTaker) {
   const asked = { leaveSubTypeID: Number(type), combinationID: await optionalHolidayRules().catch(() => 0) }
-  return microService.get('getOptionalHolidayListMapping', asked, optionalHolidays, listed)
+  return microService.get('getOptionalHolidayListMapping', asked, optionalHolidays, orNone)
 }
 
 const compOffDate = record({
@@ -124,7 +123,7 @@ export const getAgainstCompOff = ({ type, employeeCode }: TypeAndTaker) =>
     'getAgainstCompOff',
     { employeeCode, leaveSubTypeID: Number(type), mode: 'Apply', tranID: '0' },
     list(compOffDate),
-    listed,
+    orNone,
   )
 
 /** Who decides on a leave type, level by level. */
@@ -140,7 +139,7 @@ export const getParallelLmsExecution = ({ type, employeeCode }: TypeAndTaker) =>
       parameter2: '0',
     },
     list(record({ approverName: text })),
-    listed,
+    orNone,
   )
 
 const colleague = record({ code: text, name: text, designation: text })
@@ -152,11 +151,11 @@ export const GetLMSProxyEmployeeList = (TransType: 'EmpCount' | 'EmpList', Searc
     'GetLMSProxyEmployeeList',
     { employeeCode: getEmployeeCode(), SearchText, TransType },
     list(colleague),
-    listed,
+    orNone,
   )
 
 export const getEmployeeLeaveList = (employeecode: string) =>
-  microService.post('getEmployeeLeaveList', { employeecode, TransID: 0 }, list(leaveType), listed)
+  microService.post('getEmployeeLeaveList', { employeecode, TransID: 0 }, list(leaveType), orNone)
 
 /** The upload's answer, which goes with the application as it came. */
 export interface UploadedLeaveDocument {

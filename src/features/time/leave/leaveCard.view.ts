@@ -1,4 +1,5 @@
 import { type Day, isDay, today } from '#frame/days'
+import { inOneLine } from '#frame/lines'
 import { html, nothing, state, t, View } from '#frame/view'
 import { field } from '#ui/field'
 import { Following } from '#ui/following'
@@ -108,7 +109,7 @@ export default class LeaveCard extends View<Options> {
                 <li class="list-group-item">
                   <span
                     ><b>${dayInWords(fromDate)}${toDate === fromDate ? nothing : ` – ${dayInWords(toDate)}`}</b
-                    ><small>${[daysText(noOfDays), remark].filter(Boolean).join(', ')}</small></span
+                    ><small>${inOneLine(daysText(noOfDays), remark)}</small></span
                   >
                   <small>${t(status)}</small>
                 </li>`,

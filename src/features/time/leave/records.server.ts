@@ -1,9 +1,8 @@
 import type { Day } from '#frame/days'
 import { count, day, list, number, type Read, record, rowsWith, text } from '#server/read'
-import { type Asked, microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 
-const listed: Asked = { quiet: true, zeroIsNone: true }
 const date = day('YYYY-MM-DD')
 
 const leaveCardEntry = record({
@@ -18,7 +17,7 @@ const leaveCardEntry = record({
 export type LeaveCardEntry = Read<typeof leaveCardEntry>
 
 export const getOasleavecard = (asOnDate: Day, employeeCode = getEmployeeCode()) =>
-  microService.post('getOasleavecard', { employeeCode, asOnDate }, list(leaveCardEntry), listed)
+  microService.post('getOasleavecard', { employeeCode, asOnDate }, list(leaveCardEntry), orNone)
 
 const takenLeaves = rowsWith(
   'fromDate',
@@ -30,7 +29,7 @@ export type TakenLeave = Read<typeof takenLeaves>[number]
 export const getOasleavecardDetails = (
   type: Pick<LeaveCardEntry, 'leaveSubTypeId' | 'leaveTypeId'> & { initials: string },
   employeeCode = getEmployeeCode(),
-) => microService.post('getOasleavecardDetails', { employeeCode, ...type }, takenLeaves, listed)
+) => microService.post('getOasleavecardDetails', { employeeCode, ...type }, takenLeaves, orNone)
 
 export type Frequency = 'Year' | 'Month' | 'Day'
 
@@ -50,4 +49,4 @@ export interface PassbookQuestion {
 }
 
 export const leavePassbookdata = (asked: PassbookQuestion) =>
-  microService.post('leavePassbookdata', { employeeCode: getEmployeeCode(), ...asked }, passbook, listed)
+  microService.post('leavePassbookdata', { employeeCode: getEmployeeCode(), ...asked }, passbook, orNone)

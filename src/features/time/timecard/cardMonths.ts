@@ -1,3 +1,4 @@
+import { inOneLine } from '#frame/lines'
 import './timecard.css'
 import { getTime } from '#features/time/attendance/times'
 import { getMonthName, readDate } from '#frame/dates'
@@ -37,7 +38,7 @@ const row = (day: CardDay) => html`<details class="timecard-day">
       {
         Deficit: day.deficit,
         'Extra hours': day.extraHours,
-        Overtime: [day.OverTimeDuration, day.OverTimeStatus].filter(Boolean).join(', '),
+        Overtime: inOneLine(day.OverTimeDuration, day.OverTimeStatus),
         Reason: day.reason,
         Swipes: day.swipes,
       },

@@ -1,5 +1,6 @@
 import { dayOf, daysBetween } from '#frame/days'
 import type { Company } from '#suite/company'
+import { atMidnight } from '#suite/sent'
 import { type Asking, refuse } from '#suite/suite'
 import { type StoredTask, tasksOfGoal } from '../taskStore'
 
@@ -9,8 +10,6 @@ function expectedOf(company: Company, { start, due }: StoredTask) {
   const passed = daysBetween(start, dayOf(company.now())) / Math.max(daysBetween(start, due), 1)
   return Math.round(100 * Math.min(Math.max(passed, 0), 1))
 }
-
-const asDate = (day: string | null) => day && `${day}T00:00:00`
 
 export const progressOf = ({ completion, target }: StoredTask) => Math.round(completion * (target ?? 0)) / 100
 
@@ -25,9 +24,9 @@ const sentTask = (company: Company, task: StoredTask) => ({
   target: task.target,
   progress: progressOf(task),
   expectedProgress: expectedOf(company, task),
-  startDate: asDate(task.start),
-  dueDate: asDate(task.due),
-  lastCheckInDate: asDate(task.lastCheckIn),
+  startDate: atMidnight(task.start),
+  dueDate: atMidnight(task.due),
+  lastCheckInDate: atMidnight(task.lastCheckIn),
   attachments: task.files.length ? task.files : null,
 })
 

@@ -1,5 +1,5 @@
 import { fetchFailed } from '#features/bank/pensioner/pensionerService'
-import { dataOf, quiet } from '#features/bank/schemeReplies'
+import { dataOf } from '#features/bank/schemeReplies'
 import { schemeService } from '#features/bank/schemeService'
 import {
   day,
@@ -15,6 +15,7 @@ import {
   text,
   whole,
 } from '#server/read'
+import { quiet } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { masters } from '#ui/masterList'
 import { branchProperties } from '../branchProperties'

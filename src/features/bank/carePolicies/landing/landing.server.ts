@@ -1,7 +1,7 @@
 import { hospital, officer } from '#features/bank/pensioner/medical/medical.server'
-import { quiet } from '#features/bank/schemeReplies'
 import { schemeService } from '#features/bank/schemeService'
 import { list, number, type Read, record, rowsWith, text } from '#server/read'
+import { quiet } from '#server/servers'
 import { amount } from '#ui/money'
 import { policyCode, status, transactionId } from '../replies'
 

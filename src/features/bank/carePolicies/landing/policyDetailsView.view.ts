@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { type Address, navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
@@ -32,7 +33,7 @@ function open(page: Address, policy: Policy, draft?: TransactionId) {
 }
 
 const coverText = ({ planName, sumInsured, calenderDescription }: ApprovedCover) =>
-  [planName, money(sumInsured), calenderDescription].filter(Boolean).join(' · ')
+  dotted(planName, money(sumInsured), calenderDescription)
 
 const button = (label: string, onClick: () => unknown, isMain = false) =>
   html`<button class="btn ${isMain ? 'btn-primary' : 'btn-light'} flex-fill px-3" @click=${onClick}>${t(label)}</button>`

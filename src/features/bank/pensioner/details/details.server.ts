@@ -1,12 +1,11 @@
 import deployment from '#deployment'
 import { encryptText } from '#server/crypto'
 import { day, list, map, oneOf, type Read, record, rowsWith, text } from '#server/read'
+import { quiet } from '#server/servers'
 import { pensionerService } from '../pensionerService'
 import { formOf, sendChange } from '../saving'
 import { fieldList } from './fields'
 import type { ContactDetails, DependentDetails } from './rules'
-
-const quiet = { quiet: true }
 
 const section = record({ sectionId: text, sectionName: text })
 export type Section = Read<typeof section>

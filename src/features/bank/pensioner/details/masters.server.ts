@@ -1,7 +1,6 @@
+import { quiet } from '#server/servers'
 import { masters } from '#ui/masterList'
 import { pensionerService } from '../pensionerService'
-
-const quiet = { quiet: true }
 
 const getOtherMasterDetails = (MasterType: string) =>
   pensionerService.get('getOtherMasterDetails', { MasterType }, masters('id', 'description'), {

@@ -1,3 +1,4 @@
+import { inOneLine } from '#frame/lines'
 import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
@@ -27,6 +28,6 @@ export const officerCard = ({
 export const hospitalCard = ({ hospitalName, address, city, contactNumber }: Hospital) => html`
   <article class="border-top py-3">
     <h2>${hospitalName || t('Hospital')}</h2>
-    <small class="d-block">${[address, city].filter(Boolean).join(', ')}</small>
+    <small class="d-block">${inOneLine(address, city)}</small>
     ${t('Phone')}: <b>${contactNumber || '-'}</b>
   </article>`

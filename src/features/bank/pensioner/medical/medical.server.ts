@@ -1,11 +1,10 @@
 import { day, first, list, type Read, record, text } from '#server/read'
+import { orNone } from '#server/servers'
 import { onceALogin } from '#session/once'
 import { amount } from '#ui/money'
 import { pensionerService } from '../pensionerService'
 
 export const pageSize = 20
-
-const listed = { quiet: true, zeroIsNone: true }
 
 export const officer = record({
   circleName: text,
@@ -22,7 +21,7 @@ export const getNodalOfficers = (PageIndex: number) =>
     'nodalOfficer',
     { IsMyCircle: false, PageIndex, PageSize: pageSize },
     list(officer),
-    listed,
+    orNone,
   )
 
 export const hospital = record({ hospitalName: text, address: text, city: text, contactNumber: text })
@@ -30,7 +29,7 @@ export type Hospital = Read<typeof hospital>
 
 export function getHospitals(PageIndex: number, city: string) {
   const query = { PageIndex, PageSize: pageSize, ShowMyCircleOnly: false, City: city || undefined }
-  return pensionerService.get('hospitalDetails', query, list(hospital), listed)
+  return pensionerService.get('hospitalDetails', query, list(hospital), orNone)
 }
 
 const cover = record({ policyNumber: text, sumInsured: amount, validTill: day('DD/MM/YYYY') })

@@ -1,11 +1,10 @@
 import { RequestError } from '#server/errors'
 import { count, first, isRecord, list, map, messageOf, record, text, whole } from '#server/read'
+import { quiet } from '#server/servers'
 import { type Master, searchedIn } from '#ui/masterList'
 import { branchManager, branchName } from '../payingBranch.server'
 import { fetchFailed, pensionerService } from '../pensionerService'
 import { formOf, sendChange } from '../saving'
-
-const quiet = { quiet: true }
 
 const staged = record({
   status: map(text, status => status.toLowerCase()),

@@ -1,4 +1,4 @@
-import { dataOf, quiet, quietOrNone, type RecordId, recordId } from '#features/bank/schemeReplies'
+import { dataOf, type RecordId, recordId } from '#features/bank/schemeReplies'
 import {
   count,
   first,
@@ -12,6 +12,7 @@ import {
   whole,
   yes,
 } from '#server/read'
+import { orNone, quiet } from '#server/servers'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { amount, type Money } from '#ui/money'
 import { scholarshipService } from '../scholarship.server'
@@ -23,20 +24,20 @@ export type TransactionType = Read<typeof types>[number]
 const transactionType = { grades: 'GRADE', payElement: 'PAYELEMENT' }
 
 export const getTransactionTypes = (kind: keyof typeof transactionType) =>
-  scholarshipService.get(`transactionTypes/${transactionType[kind]}`, undefined, types, quietOrNone)
+  scholarshipService.get(`transactionTypes/${transactionType[kind]}`, undefined, types, orNone)
 
 const courses = list(record({ ...typeFields, duration: count, previousYearCourse: types }))
 export type Course = Read<typeof courses>[number]
 
 /** Of the current year, or of the previous one. */
 export const getCourses = (Year: 'CY' | 'PY') =>
-  scholarshipService.get('CoursesList', { Year }, courses, quietOrNone)
+  scholarshipService.get('CoursesList', { Year }, courses, orNone)
 
 const limits = list(record({ tranTypeId: count, isEligible: yes, maxAmt: amount }))
 export type Limit = Read<typeof limits>[number]
 
 export const getAmountEligibility = (query: { FamilyId: RecordId; CourseId: number }) =>
-  scholarshipService.get('getAmountEligibility', query, limits, quietOrNone)
+  scholarshipService.get('getAmountEligibility', query, limits, orNone)
 
 /** Asked as a field is left: a cover would swallow the tap that left it. */
 export const chkEligibility = (query: {

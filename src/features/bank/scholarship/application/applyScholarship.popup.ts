@@ -1,4 +1,5 @@
 import { tellError } from '#features/bank/pensioner/pensionerService'
+import { dotted } from '#frame/lines'
 import { html, t } from '#frame/view'
 import { radios } from '#ui/field'
 import { Steps } from '#ui/steps'
@@ -13,9 +14,11 @@ declare global {
 }
 
 const aboutChild = (child: Dependant) =>
-  [child.relation, isSpecialChild(child) && t('Differently abled'), hasRequest(child) && t('Already applied')]
-    .filter(Boolean)
-    .join(' · ')
+  dotted(
+    child.relation,
+    isSpecialChild(child) && t('Differently abled'),
+    hasRequest(child) && t('Already applied'),
+  )
 
 /** A new application, which begins with the choice of the child. */
 export default class ApplyScholarship extends ApplicationPopup<{ dependants: Dependant[] }> {

@@ -1,4 +1,4 @@
-import { dataOf, quiet, quietOrNone, type RecordId, recordId } from '#features/bank/schemeReplies'
+import { dataOf, type RecordId, recordId } from '#features/bank/schemeReplies'
 import { serverFile } from '#features/bank/serverFile'
 import {
   count,
@@ -17,6 +17,7 @@ import {
   yes,
 } from '#server/read'
 import type { Asked } from '#server/servers'
+import { orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 import { scholarshipService } from '../scholarship.server'
 
@@ -47,12 +48,7 @@ interface Filter {
 
 async function getPage(key: string, PageIndex: number, filters: object) {
   const query = { PageIndex, PageSize: paging.size, ...filters }
-  const { data, totalCount } = await scholarshipService.get(
-    key,
-    query,
-    reply(record({ data: rows })),
-    quietOrNone,
-  )
+  const { data, totalCount } = await scholarshipService.get(key, query, reply(record({ data: rows })), orNone)
   return { data: data.data, totalCount }
 }
 

@@ -1,4 +1,4 @@
-import { dataOf, quiet, quietOrNone, type RecordId, recordId } from '#features/bank/schemeReplies'
+import { dataOf, type RecordId, recordId } from '#features/bank/schemeReplies'
 import { serverFile } from '#features/bank/serverFile'
 import {
   asIs,
@@ -15,6 +15,7 @@ import {
   whole,
 } from '#server/read'
 import type { Asked } from '#server/servers'
+import { orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 import type { Dates } from '../houseTypes'
 import { welfareServices } from '../welfare.server'
@@ -41,7 +42,7 @@ export const getAllPreviousBookings = (houseTypeId: number, PageIndex: number) =
     'getPreviousBookingList',
     { PageSize: ownPaging.size, PageIndex, HouseTypeId: houseTypeId || undefined },
     reply(rows),
-    quietOrNone,
+    orNone,
   )
 
 export const getBookingListForApproval = (ApprovalStatus: number, PageIndex: number) =>
@@ -49,7 +50,7 @@ export const getBookingListForApproval = (ApprovalStatus: number, PageIndex: num
     'getBookingListForApproval',
     { PageSize: approvalPaging.size, PageIndex, ApprovalStatus },
     reply(rows),
-    quietOrNone,
+    orNone,
   )
 
 const booking = record({

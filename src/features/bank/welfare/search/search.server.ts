@@ -1,5 +1,6 @@
-import { quietOrNone, recordId } from '#features/bank/schemeReplies'
+import { recordId } from '#features/bank/schemeReplies'
 import { named, number, type Read, record, rowsWith, text } from '#server/read'
+import { orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { welfareServices } from '../welfare.server'
 import type { Search } from './search'
@@ -10,7 +11,7 @@ const entries = (kind: string) =>
 export type Entry = Read<ReturnType<typeof entries>>[number]
 
 const getList = (key: string, kind: string, query?: object) =>
-  welfareServices.get(key, query, entries(kind), quietOrNone)
+  welfareServices.get(key, query, entries(kind), orNone)
 
 export const getStates = (HouseTypeId: number) =>
   getList('getStates', 'state', { HouseTypeId, IsReport: false })
@@ -54,5 +55,5 @@ export const getGuestHouseList = (search: Search) =>
       CheckOutDate: search.checkoutDate,
     },
     houses,
-    quietOrNone,
+    orNone,
   )

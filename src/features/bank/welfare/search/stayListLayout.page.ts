@@ -1,4 +1,5 @@
 import { HandedPage } from '#frame/handedPage'
+import { dotted } from '#frame/lines'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
@@ -65,7 +66,7 @@ export default class StayList extends HandedPage<Search> {
       <section class="px-1" aria-label=${t('Your search')}>
         <b class="d-block">${search.houseTypeName}, ${search.locationName}</b>
         <small class="d-block">${stayText(search)}</small>
-        <small class="d-block">${[search.purposeName, search.reasonName].filter(Boolean).join(' · ')}</small>
+        <small class="d-block">${dotted(search.purposeName, search.reasonName)}</small>
         <button class="btn btn-link" @click=${this.changeSearch}><i class="bi bi-pencil"></i>${t('Change search')}</button>
       </section>
       ${this.houses.show(houses => html`${houses.map(this.card)}`, { empty })}

@@ -1,5 +1,5 @@
-import { quiet } from '#features/bank/schemeReplies'
 import { type AnyView, html, t } from '#frame/view'
+import { quiet } from '#server/servers'
 import { Fetched } from '#ui/states'
 import { tickRow } from '#ui/tickRow'
 import { mostPlaces, takesBed } from '../houseTypes'

@@ -1,6 +1,7 @@
-import { dataOf, quiet, quietOrNone, type RecordId } from '#features/bank/schemeReplies'
+import { dataOf, type RecordId } from '#features/bank/schemeReplies'
 import { count, day, first, list, type Read, record, reply, rowsWith, text, unread, yes } from '#server/read'
 import type { Asked } from '#server/servers'
+import { orNone, quiet } from '#server/servers'
 import type { Dates } from '../houseTypes'
 import { welfareServices } from '../welfare.server'
 
@@ -33,7 +34,7 @@ export const getRoomList = (GuestHouseId: RecordId, { checkinDate, checkoutDate 
     'getRoomList',
     { GuestHouseId, CheckInDate: checkinDate, CheckOutDate: checkoutDate },
     rooms,
-    quietOrNone,
+    orNone,
   )
 
 const family = rowsWith(
@@ -51,12 +52,11 @@ const family = rowsWith(
 export type FamilyMember = Read<typeof family>[number]
 
 export const getFamilyMembers = () =>
-  welfareServices.get('welfare/getFamilyDetails', undefined, family, quietOrNone)
+  welfareServices.get('welfare/getFamilyDetails', undefined, family, orNone)
 
 const foods = rowsWith('foodPreferenceId', record({ foodPreferenceId: text, foodType: text }))
 
-export const getFoodPreferences = () =>
-  welfareServices.get('getFoodPreferenceList', undefined, foods, quietOrNone)
+export const getFoodPreferences = () => welfareServices.get('getFoodPreferenceList', undefined, foods, orNone)
 
 /** A bed, or with the `bedId` 0 a whole room. */
 export interface Place {

@@ -1,4 +1,5 @@
 import { saveAndOpen } from '#device/files'
+import { inOneLine } from '#frame/lines'
 import { oneAtATime } from '#frame/oneAtATime'
 import { alert } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
@@ -60,7 +61,7 @@ export default class InterviewDetailsPopup extends View<{ interview: Scheduled; 
         </div>
         ${facts(
           {
-            When: [dayName(when.interviewDate), when.interviewTime].filter(Boolean).join(', '),
+            When: inOneLine(dayName(when.interviewDate), when.interviewTime),
             Venue: venue,
             Panel: panelName,
             Grade: grade,

@@ -1,3 +1,4 @@
+import { inOneLine } from '#frame/lines'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { getEmployeeProfileData } from '#session/employee'
@@ -35,7 +36,7 @@ function scheduledRow(interview: Scheduled, roles: PanelRoles) {
     ${avatar(candidateName)}
     <span>
       <b>${candidateName || candidateEmpCode || t('Candidate')}</b>
-      <small>${[dayName(interviewDate), interviewTime].filter(Boolean).join(', ')}</small>
+      <small>${inOneLine(dayName(interviewDate), interviewTime)}</small>
       <small>${panelName}</small>
     </span>
     <i class="bi bi-chevron-right"></i>

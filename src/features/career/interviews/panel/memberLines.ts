@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { html, nothing } from '#frame/view'
 import { badge } from '#ui/badge'
 import { avatar } from '#ui/person'
@@ -11,7 +12,7 @@ export const memberLines = (
   ${avatar(employeeName)}
   <span>
     <b>${employeeName || employeeCode}</b>
-    <small>${[employeeCode, designation].filter(Boolean).join(' · ')}</small>
+    <small>${dotted(employeeCode, designation)}</small>
     <small>${panelName}</small>
   </span>
   ${isChairman ? badge('primary', 'Chairman') : nothing}`

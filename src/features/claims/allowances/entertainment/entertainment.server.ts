@@ -1,9 +1,9 @@
 import { type Day, writeDay } from '#frame/days'
 import { count, day, first, list, type Read, record, rowsWith, text, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { amount } from '#ui/money'
-import { orNone, type TypeAndSubType } from '../../core/request'
+import type { TypeAndSubType } from '../../core/request'
 import { claimYear } from '../../core/year'
 
 const date = day('DD/MM/YYYY')

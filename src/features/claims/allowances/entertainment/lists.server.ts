@@ -1,9 +1,9 @@
 import { named, record, rowsWith, text } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import type { Lists } from '../../core/fieldControls'
 import { masters } from '../../core/masters'
 import { getLists } from '../../core/masters.server'
-import { orNone, type TypeAndSubType } from '../../core/request'
+import type { TypeAndSubType } from '../../core/request'
 
 /** These have a request each; all others come together. */
 const singles = ['AccommodationType', 'PaymentId', 'PaymentSource']

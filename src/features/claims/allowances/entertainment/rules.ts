@@ -2,7 +2,14 @@ import { amount, sum, typedAmount } from '#ui/money'
 import { inTurn, type Typing, without } from '#ui/typing'
 import { remarksLimit } from '../../bank/filters'
 import { isShown } from '../../core/fields'
-import { attachmentGiven, type Check, checkOf, claimAmountValid, mandatoryGiven } from '../../form/checks'
+import {
+  attachmentGiven,
+  billAmountGiven,
+  type Check,
+  checkOf,
+  claimAmountValid,
+  mandatoryGiven,
+} from '../../form/checks'
 
 interface Month {
   ID: number
@@ -27,13 +34,6 @@ export const defaultClaimAmount = (bill?: string, tax?: string) => sum([bill, ta
 
 export const areSamePlace = (from = '', to = '') => !!from.trim() && from.trim() === to.trim()
 
-const billAmountValid = checkOf('BillAmount', text => {
-  const bill = typedAmount(text)
-  if (bill === 'invalid') return 'Please provide valid bill amount.'
-  if (bill === 'empty' || bill.eq(0)) return 'Bill amount cannot be zero!'
-  return bill.lt(0) && 'Bill amount should be greater than 0.'
-})
-
 const excessOrRecoveryGiven = checkOf('ExcessAmount', (text, { fields, values }) => {
   if (!isShown(fields, 'OtherAmount')) return undefined
   const both = [text, values.OtherAmount ?? ''].map(typedAmount)
@@ -46,7 +46,7 @@ const excessOrRecoveryGiven = checkOf('ExcessAmount', (text, { fields, values })
 })
 
 export const validatesInputes: Check[] = [
-  billAmountValid,
+  billAmountGiven,
   excessOrRecoveryGiven,
   claimAmountValid,
   attachmentGiven,

@@ -1,7 +1,6 @@
 import { asIs, day, first, list, map, number, type Read, record, text } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
-import { orNone } from '../../core/request'
 
 const date = day('DD/MM/YYYY')
 const asked = { ...orNone, timeout: 30_000 }

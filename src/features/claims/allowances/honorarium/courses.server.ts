@@ -1,8 +1,7 @@
 import { day, list, map, named, optional, type Read, record, rowsWith, text, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { amount } from '#ui/money'
-import { orNone } from '../../core/request'
 import { courseTypes } from './courseTypes'
 
 const asked = { ...orNone, timeout: 30_000 }

@@ -1,5 +1,6 @@
 import { writeDay } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
@@ -22,7 +23,7 @@ import {
 } from './courses.server'
 import { courseTypeOf, courseTypes } from './courseTypes'
 import { getHonorariumClaimRequestDetail } from './stored.server'
-import { ifApplicable, notice, Surroundings } from './surroundings'
+import { ifApplicable, Surroundings } from './surroundings'
 
 declare global {
   interface Pages {
@@ -68,7 +69,7 @@ export default class HonorariumRequestClaim extends View<{ options: string }> {
       if (this.type.period === 'month')
         return getbindMonthYearHonorarium(this.selection.typeToFile, this.type.code, courseId)
       const years = await bindYearHonorarium(courseId)
-      if (!years.length && !signal.aborted) notice('You Have Already Applied For The Maintenance Fees.')
+      if (!years.length && !signal.aborted) tell('You Have Already Applied For The Maintenance Fees.')
       return years
     },
   )
@@ -114,7 +115,7 @@ export default class HonorariumRequestClaim extends View<{ options: string }> {
     const { type, course } = this.form.values
     const common = { id: this.form.bind('course').id, label: t('Course Name'), isRequired: true }
     if (!type)
-      return html`<div @click=${() => notice(typeFirst)}>${field({ ...common, value: '', isReadonly: true })}</div>`
+      return html`<div @click=${() => tell(typeFirst)}>${field({ ...common, value: '', isReadonly: true })}</div>`
     if (this.courses.error) return failedLine(this.courses, t('The courses did not load'))
     if (course) {
       const button = { label: t('Clear the course'), icon: icon('x-lg'), onClick: () => this.choose() }

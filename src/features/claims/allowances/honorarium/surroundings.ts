@@ -1,5 +1,4 @@
-import { alert, showPopup } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { showPopup, tell } from '#frame/popups'
 import { type AnyView, html, t } from '#frame/view'
 import { Following } from '#ui/following'
 import { Fetched } from '#ui/states'
@@ -15,13 +14,10 @@ import type { Selection } from '../selection'
 import { honorariumHistory } from './courseDetails'
 import { type Course, getHonorariumHistory } from './courses.server'
 
-export const notice = (message: string) =>
-  alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(message) })
-
 /** The course, unless it is closed to the employee, who is then told why. */
 export function ifApplicable<T extends Course>(course: T | undefined) {
   if (course?.IsApplicable !== false) return course
-  notice(course.AlertMsg || 'This course is not applicable to you.')
+  tell(course.AlertMsg || 'This course is not applicable to you.')
   return undefined
 }
 

@@ -1,6 +1,5 @@
 import { rowsWith } from '#server/read'
-import { microService } from '#server/servers'
-import { orNone } from '../../core/request'
+import { microService, orNone } from '#server/servers'
 import { block } from '../../lta/lta.server'
 
 /** The blocks of leave travel that are still open, the oldest first. */

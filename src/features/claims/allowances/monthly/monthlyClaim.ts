@@ -1,3 +1,4 @@
+import { tell } from '#frame/popups'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { select } from '#ui/field'
 import { Following } from '#ui/following'
@@ -12,7 +13,7 @@ import { aboutMonth, type Entitlement, getEligibility } from './eligibility.serv
 import { calculateTotal, claimedOf, claimRows, type Line, linesOf } from './lines'
 import { isByLitres, isWhollyOnLeave, lacksFuelRate, type MonthFigures } from './month'
 import { getMonthFigures } from './month.server'
-import { askAboutPapers, mayChangeMonth, notice, tellNoFuelRate } from './notices'
+import { askAboutPapers, mayChangeMonth, tellNoFuelRate } from './notices'
 import { type BillMonth, claimSubMaster, getBindClaimCheckApiConfig, getClaimMonths } from './setUp.server'
 
 /** A month whose figures have come. */
@@ -152,7 +153,7 @@ export class MonthlyClaim {
 
   #choose = async (date: string) => {
     const bar = date && this.#variant.mayBar && this.subTypes.value?.bar
-    if (bar) await notice(bar)
+    if (bar) await tell(bar)
     else if (!this.#parts.some(({ isChanged }) => isChanged) || (await mayChangeMonth()))
       this.#start(this.#months.value?.find(month => month.Date === date))
     this.#host.requestUpdate()
@@ -164,7 +165,7 @@ export class MonthlyClaim {
     const outcome = given.havePapersRunOut && (await askAboutPapers())
     if (outcome === 'anotherMonth') this.#months.load()
     if (outcome && outcome !== 'withoutVehicle') return void this.#start()
-    if (given.suspension) await notice(given.suspension)
+    if (given.suspension) await tell(given.suspension)
     signal.throwIfAborted()
     if (outcome || given.suspension) this.subTypes.load()
     const figures = outcome ? { ...given, vehicle: undefined } : given

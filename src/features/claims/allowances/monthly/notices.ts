@@ -1,14 +1,11 @@
-import { alert, confirm } from '#frame/popups'
+import { alert, confirm, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { dayLimitOf, type MonthFigures } from './month'
 
 const { ohSnapTitle, errorTitle } = textMessages.messageTitle
 
-export const notice = (message: string, title: string = ohSnapTitle) =>
-  alert({ title: t(title), message: t(message) })
-
-export const tellNoFuelRate = () => notice(textMessages.messageSubject.fuelRateNotConfigured)
+export const tellNoFuelRate = () => tell(textMessages.messageSubject.fuelRateNotConfigured)
 
 export const mayChangeMonth = async () =>
   !!(await confirm({
@@ -33,7 +30,7 @@ export async function askAboutPapers() {
 /** Says why, where the month hasn't so many days beside the leave. */
 export function areDaysAllowed(days: string, figures: MonthFigures) {
   if (Number(days) <= dayLimitOf(figures)) return true
-  notice(
+  tell(
     'The total number of days, clubbing leaves and claiming at higher scale days are exceeding no. of days in month ' +
       'and hence system will auto update the claiming at higher scale days to the previous selected allowed days.',
     errorTitle,

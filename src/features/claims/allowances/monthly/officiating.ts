@@ -1,9 +1,10 @@
+import { tell } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { field, select, tick } from '#ui/field'
 import { Form } from '#ui/form'
 import { isWhollyOnLeave } from './month'
 import type { OpenMonth } from './monthlyClaim'
-import { areDaysAllowed, notice } from './notices'
+import { areDaysAllowed } from './notices'
 
 const none = { isOfficiating: false, LetterNo: '', PfIndexNo: '', days: '' }
 
@@ -19,7 +20,7 @@ export class Officiating {
 
   #checkBoxChange(isOn: boolean, { month, figures }: OpenMonth) {
     const isRefused = isOn && isWhollyOnLeave(month, figures)
-    if (isRefused) notice('You cannot officiate in a month that you spent wholly on leave.')
+    if (isRefused) tell('You cannot officiate in a month that you spent wholly on leave.')
     this.form.set({ ...none, isOfficiating: isOn && !isRefused })
   }
 

@@ -1,3 +1,4 @@
+import { tell } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { select, tick } from '#ui/field'
 import { Following } from '#ui/following'
@@ -5,7 +6,7 @@ import { Form } from '#ui/form'
 import { failedLine } from '#ui/states'
 import { isWhollyOnLeave } from './month'
 import type { OpenMonth } from './monthlyClaim'
-import { areDaysAllowed, notice } from './notices'
+import { areDaysAllowed } from './notices'
 import { getclaimingdetail, getworkingdetail } from './setUp.server'
 
 const none = { isHigher: false, claiming: '', selectday: '', isWorkingAs: false, working: '' }
@@ -31,7 +32,7 @@ export class OtherScale {
   }
 
   #refuse(message: string) {
-    notice(message, 'Alert')
+    tell(message, 'Alert')
     this.form.set({})
   }
 

@@ -1,7 +1,6 @@
 import { count, day, first, map, named, optional, type Read, record, rowsWith, text, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { disclaimerList } from '../../bank/setUp.server'
-import { orNone } from '../../core/request'
 import { claimYear } from '../../core/year'
 
 /** A claim type in the configuration that its servers run. */

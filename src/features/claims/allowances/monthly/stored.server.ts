@@ -1,8 +1,7 @@
 import { first, list, map, number, optional, type Read, record, rowsWith, text, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { vehicle } from '../../bank/vehicle.server'
-import { orNone } from '../../core/request'
 
 const leaveTravel = record({
   ClaimAmount: amount,

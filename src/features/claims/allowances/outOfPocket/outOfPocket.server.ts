@@ -1,7 +1,6 @@
 import { day, first, list, named, oneOf, type Read, record, rowsWith, text } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
-import { orNone } from '../../core/request'
 
 const date = day('DD/MM/YYYY')
 const files = list(record({ fileName: text, blobPath: text }))

@@ -1,4 +1,5 @@
 import { writeDay } from '#frame/days'
+import { inOneLine } from '#frame/lines'
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { radios, tick } from '#ui/field'
@@ -13,7 +14,7 @@ export const kindNames = {
 } as const
 
 function claimedDay(day: ClaimedDay) {
-  const name = [t(day.Day), writeDay(day.ClaimDate, 'DD/MM/YYYY')].filter(Boolean).join(', ') || '–'
+  const name = inOneLine(t(day.Day), writeDay(day.ClaimDate, 'DD/MM/YYYY')) || '–'
   return html`<article class="stack border rounded-4 p-3" aria-label=${name}>
     <b class="d-flex justify-content-between gap-2"><span>${name}</span><span>${money(day.Amount)}</span></b>
     ${facts({ 'In Time': day.InTime, 'Out Time': day.OutTime, Duration: day.Duration }, { missing: '–' })}
@@ -51,7 +52,7 @@ const approvingOfficer = ({ ApproverId, ManagerName, ManagerDesignation, Approve
       ${facts(
         {
           'DGM/GM/CGM/DMD PF ID': ApproverId,
-          Name: [ManagerName, ManagerDesignation].filter(Boolean).join(', '),
+          Name: inOneLine(ManagerName, ManagerDesignation),
           'Approver Remarks': ApproverRemarks,
         },
         { missing: '–', isInPairs: true },

@@ -1,6 +1,5 @@
 import { first, map, record, text } from '#server/read'
-import { microService } from '#server/servers'
-import { orNone } from '../../core/request'
+import { microService, orNone } from '#server/servers'
 
 /** Null where nobody has that PF index. */
 export const getEmployeeByPfIndex = (pfIndex: string) =>

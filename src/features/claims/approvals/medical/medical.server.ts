@@ -1,8 +1,7 @@
 import { day, list, map, type Read, record, rowsWith, text } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import type { Sanction } from '../../bank/medical/medicalClaim.server'
-import { orNone } from '../../core/request'
 
 /** The remarks among which an approver chooses. */
 export const getRemarkList = () =>

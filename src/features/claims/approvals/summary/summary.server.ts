@@ -1,11 +1,10 @@
 import type { ApprovalRecord } from '#features/approvals/record'
 import { count, day, first, list, map, number, type Read, record, reply, text, unread } from '#server/read'
-import { coreService, microService } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
+import { coreService, microService, orNone } from '#server/servers'
+import { getEmployeeCode, loginFields } from '#session/identity'
 import { settings } from '#session/settings'
 import { amount } from '#ui/money'
 import { approverTable } from '../../core/approvers.server'
-import { orNone, signedIn } from '../../core/request'
 import { storedVoucher } from '../../core/stored.server'
 
 declare global {
@@ -58,7 +57,7 @@ export const getClaimsTransactionDataForApprover = (claimID: string) =>
   )
 
 export function getApprovalList({ moduleCode, requestId }: ApprovalRecord, claimTypeId: string) {
-  const { Token, TokenValue } = signedIn()
+  const { Token, TokenValue } = loginFields()
   const body = {
     ModuleCode: `${moduleCode}S`,
     EmployeeCode: getEmployeeCode(),

@@ -1,8 +1,7 @@
 import { type Day, writeDay } from '#frame/days'
 import { count, day, first, map, number, type Read, record, text, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
-import { orNone } from '../../core/request'
 import type { ClaimYear } from '../../core/year'
 
 const lostDevice = record({ requestNo: text, purchaseDate: day('DD/MM/YYYY'), amount, refNumber: text })

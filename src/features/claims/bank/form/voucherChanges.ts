@@ -1,5 +1,5 @@
 import { isDay } from '#frame/days'
-import { alert } from '#frame/popups'
+import { alert, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { amount, money } from '#ui/money'
@@ -10,8 +10,6 @@ import { configDateValidation, dateValidations } from './dates'
 import { getCurrencyDetails, getPendingDraftCountMobileIPAD } from './lookups.server'
 
 const { errorTitle, ohSnapTitle } = textMessages.messageTitle
-
-const tell = (message: string, title: string = ohSnapTitle) => alert({ title: t(title), message: t(message) })
 
 /** What another service empties beside the dates and the mandatory fields. */
 const ofService = ['BillNo', 'Remarks', 'ClaimAmount', 'MobileNumber', 'ImeiNumber', 'FilePath']

@@ -1,8 +1,8 @@
 import { type Day, writeDay } from '#frame/days'
 import { day, named, type Read, record, rowsWith, text } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
-import { orNone, type TypeAndSubType } from '../../core/request'
+import type { TypeAndSubType } from '../../core/request'
 
 const asNumbers = ({ ClaimSubTypeID, ClaimTypeID }: TypeAndSubType) => ({
   ClaimSubTypeID: Number(ClaimSubTypeID),

@@ -1,7 +1,6 @@
 import { list, type Read, record, text } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
-import { orNone } from '../../core/request'
 
 const claimedSubType = record({ claimSubDesc: text, claimAmount: amount, approvedAmount: amount })
 export type ClaimedSubType = Read<typeof claimedSubType>

@@ -1,7 +1,6 @@
 import { first, number, type Read, record, text } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
-import { orNone } from '../../core/request'
 
 /** The country in whose currency the claims are paid. */
 export const getBaseCountry = ({ quiet = true } = {}) =>

@@ -1,4 +1,5 @@
 import { saveAndOpen } from '#device/files'
+import { dotted } from '#frame/lines'
 import { showSecondPopup } from '#frame/popups'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'
@@ -17,7 +18,7 @@ const heading = (post: Post, before: Part) => html`
     ${before} ${avatar(post.employeeName, post.profilePic)}
     <span>
       <b>${post.employeeName}</b>
-      <small>${[momentName(post.postedAt), post.groupName || t('Organisation.')].filter(Boolean).join(' · ')}</small>
+      <small>${dotted(momentName(post.postedAt), post.groupName || t('Organisation.'))}</small>
     </span>
     ${
       actionsFor(post).length

@@ -1,8 +1,9 @@
+import { inOneLine } from '#frame/lines'
 import { html, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
 import { avatar } from '#ui/person'
 import { Paged } from '#ui/states'
-import { inOneLine, levelName } from '../rows'
+import { levelName } from '../rows'
 import { decisions, getJuryMembers, rnrJurypageSize } from './nomination.server'
 
 declare global {

@@ -1,6 +1,6 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { saveAndOpen } from '#device/files'
-import { lines } from '#frame/lines'
+import { inOneLine, lines } from '#frame/lines'
 import { oneAtATime } from '#frame/oneAtATime'
 import { richText } from '#frame/richText'
 import { view } from '#frame/slot'
@@ -18,7 +18,7 @@ import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { NominationPage } from '../awardInHand'
 import { type Nomination, nominationsOf, waitsForHR } from '../nominations'
-import { actionButtons, awardName, inOneLine, levelName, memberLines, nominationLines } from '../rows'
+import { actionButtons, awardName, levelName, memberLines, nominationLines } from '../rows'
 import { hrActions, tellDone, voteActions } from './decide'
 import {
   approveRejectNominee,

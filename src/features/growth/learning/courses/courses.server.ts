@@ -2,6 +2,7 @@ import { apisController } from '#server/addresses'
 import { RequestError } from '#server/errors'
 import { count, dictionary, list, number, type Read, record, text, unread } from '#server/read'
 import type { Asked } from '#server/servers'
+import { quiet } from '#server/servers'
 import { onceALogin } from '#session/once'
 import { settings } from '#session/settings'
 import { asLearner, learningServerRequest } from '../learning.server'
@@ -19,8 +20,6 @@ declare global {
     currentCourseCategory?: Category
   }
 }
-
-const quiet = { quiet: true } as const
 
 /** `description` is HTML. */
 const category = record({ id: text, name: text, description: text, coursecount: number })

@@ -1,8 +1,7 @@
 import { count, list, map, named, number, type Read, record, text, unread } from '#server/read'
+import { quiet } from '#server/servers'
 import { learningServerRequest } from '../learning.server'
 import { unixTime } from '../readers'
-
-const quiet = { quiet: true } as const
 
 const notification = record({
   id: text,

@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { alert } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { momentName } from '#ui/dayName'
@@ -34,7 +35,7 @@ export default class LmsNotificationLayout extends View {
       <span class="icon"><i class="bi bi-bell"></i></span>
       <span>
         <b>${subject || t('Notification')}</b>
-        <small>${[userfromfullname, momentName(timecreated)].filter(Boolean).join(' · ')}</small>
+        <small>${dotted(userfromfullname, momentName(timecreated))}</small>
       </span>
     </button>`
   }

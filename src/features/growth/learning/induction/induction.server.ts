@@ -1,8 +1,7 @@
 import { list, type Read, record, text, unread } from '#server/read'
+import { quiet } from '#server/servers'
 import { courseFile, courseVideo, feedbackActivity, quizTopic } from '../courses/course'
 import { learningServerRequest } from '../learning.server'
-
-const quiet = { quiet: true } as const
 
 /** The induction of new joiners. Of its videos and documents the first counts. */
 const mandatoryCourse = record({

@@ -1,4 +1,5 @@
 import { map, number, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { quiet } from '#server/servers'
 import type { Course } from '../courses/course'
 import { getLmsServerUrls, learningServerRequest } from '../learning.server'
 import { learningChange } from '../learningChange'
@@ -10,8 +11,6 @@ declare global {
     currentF2FSession?: FaceToFace
   }
 }
-
-const quiet = { quiet: true } as const
 
 export type FaceToFace = Course['facetoface'][number]
 

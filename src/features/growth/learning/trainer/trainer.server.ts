@@ -12,12 +12,11 @@ import {
   text,
   unread,
 } from '#server/read'
+import { quiet } from '#server/servers'
 import { learningServerRequest, sendPush } from '../learning.server'
 import { learningChange } from '../learningChange'
 import type { Period } from '../periods'
 import { unixTime } from '../readers'
-
-const quiet = { quiet: true } as const
 
 export const trainingStatus = { notStarted: 0, started: 1, ended: 2 } as const
 

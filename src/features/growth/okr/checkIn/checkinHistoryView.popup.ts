@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { html, t, View } from '#frame/view'
 import { momentName } from '#ui/dayName'
 import { icon } from '#ui/icon'
@@ -18,7 +19,7 @@ const row = ({
   employeeName,
   createdOn,
 }: CheckIn) => html`<li class="list-group-item">
-  <span><b>${reviewedScore}%</b><small>${[employeeName, momentName(createdOn)].filter(Boolean).join(' · ')}</small></span>
+  <span><b>${reviewedScore}%</b><small>${dotted(employeeName, momentName(createdOn))}</small></span>
   ${statusBadge(okrStatus)}
 </li>`
 

@@ -1,19 +1,15 @@
 import { navigate } from '#frame/pages'
-import { alert, showPopup } from '#frame/popups'
+import { showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { activitiesByOkr, getOkrMember, type Okr, okrParentAlignment } from '../okr.server'
 import { okrState, openEditor } from '../state'
 
-const { messageTitle, messageSubject } = textMessages
-
-const notice = (message: string) => alert({ title: t(messageTitle.ohSnapTitle), message: t(message) })
+const { messageSubject } = textMessages
 
 export const navigateKRA = (parent: Okr) =>
-  parent.canCreateKeyResult
-    ? openEditor({ mode: 'keyResult', parent })
-    : notice(messageSubject.cannotCreateKra)
+  parent.canCreateKeyResult ? openEditor({ mode: 'keyResult', parent }) : tell(messageSubject.cannotCreateKra)
 
 export function showComments(okr: Okr) {
   okrState().commented = okr
@@ -22,7 +18,7 @@ export function showComments(okr: Okr) {
 
 export async function viewAlignment({ id }: Okr) {
   const data = await okrParentAlignment(id)
-  await (data.length ? showPopup('okrShowAlignment', { data }) : notice(messageSubject.noAlignmentExists))
+  await (data.length ? showPopup('okrShowAlignment', { data }) : tell(messageSubject.noAlignmentExists))
 }
 
 export async function showActivities({ id }: Okr) {

@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
@@ -67,7 +68,7 @@ export default class NewPMSDashboard extends View {
         ${avatar(EmployeeName, '', 'lg')}
         <span>
           <b>${EmployeeName}</b>
-          <small>${[Designation, Grade && `${t('Grade')} ${Grade.toUpperCase()}`].filter(Boolean).join(' · ')}</small>
+          <small>${dotted(Designation, Grade && `${t('Grade')} ${Grade.toUpperCase()}`)}</small>
           ${ManagerName ? html`<small>${t('Reports to')} ${ManagerName}</small>` : nothing}
         </span>
       </div>

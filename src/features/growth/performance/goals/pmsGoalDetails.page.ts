@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { backButtonHandler, navigate } from '#frame/pages'
 import { html, nothing, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
@@ -17,7 +18,7 @@ declare global {
 }
 
 const authorLine = ({ CreatedByName, CreatedDate, CreatedById }: GoalComment) =>
-  [CreatedByName, dayName(CreatedDate), `${t('Emp Code:')} ${CreatedById}`].filter(Boolean).join(' · ')
+  dotted(CreatedByName, dayName(CreatedDate), `${t('Emp Code:')} ${CreatedById}`)
 
 /** One of the user's own goals with its comments, to read. */
 export default class PmsGoalDetails extends View {

@@ -1,4 +1,5 @@
 import { html, nothing, type TemplateResult } from 'lit'
+import { dotted } from '#frame/lines'
 import { avatar } from '#ui/person'
 import type { Container } from './container'
 
@@ -9,7 +10,7 @@ export const sheetHeading = (
 ): TemplateResult => html`<section class="card mb-2">
   <div class="item">
     ${avatar(GoalForWhomName)}
-    <span><b>${GoalForWhomName}</b><small>${[EmployeeCode, CycleDescription].filter(Boolean).join(' · ')}</small></span>
+    <span><b>${GoalForWhomName}</b><small>${dotted(EmployeeCode, CycleDescription)}</small></span>
   </div>
   ${more}
 </section>`

@@ -1,5 +1,5 @@
 import { header } from '#frame/header'
-import { lines } from '#frame/lines'
+import { inOneLine, lines } from '#frame/lines'
 import { backButtonHandler } from '#frame/pages'
 import { view } from '#frame/slot'
 import { toastAlert } from '#frame/toast'
@@ -33,9 +33,7 @@ function reminderText({ frequency, date, day, time }: TaskReminder) {
   const chosen = frequencyOf(frequency)
   if (!chosen) return undefined
   const when = chosen.needs && { date: dayName(date), day: t(day) }[chosen.needs]
-  return [t(chosen.name), when, time && clockText(Date.parse(`2000-01-01T${time}`))]
-    .filter(Boolean)
-    .join(', ')
+  return inOneLine(t(chosen.name), when, time && clockText(Date.parse(`2000-01-01T${time}`)))
 }
 
 export default class TaskEditor extends View {

@@ -1,3 +1,4 @@
+import { inOneLine } from '#frame/lines'
 import { html, nothing, state, t, View } from '#frame/view'
 import { type AttributeType, getAttributeTypes, typeWithCode } from '#server/attributes'
 import { select } from '#ui/field'
@@ -57,7 +58,7 @@ export default class RnrGemNomineeFilter extends View<Options, GemsNominee> {
             ${avatar(nominee.name, nominee.photo)}
             <span
               ><b>${nominee.name}</b
-              ><small>${[nominee.code, nominee.designation, nominee.branchDescription].filter(Boolean).join(', ')}</small></span
+              ><small>${inOneLine(nominee.code, nominee.designation, nominee.branchDescription)}</small></span
             >
           </button>`,
           { empty: { title: t('Nobody found'), text: t('Try fewer filters.') } },

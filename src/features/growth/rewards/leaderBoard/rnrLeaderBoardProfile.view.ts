@@ -1,3 +1,4 @@
+import { inOneLine } from '#frame/lines'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { companyConfiguration } from '#session/company'
@@ -35,7 +36,7 @@ export default class RnrLeaderBoardProfile extends View<{ employeeCode: string }
       <div class="card">
         <div class="item">
           ${avatar(name, photo, 'lg')}
-          <span><b>${name}</b><small>${[designation, employeeCode].filter(Boolean).join(', ')}</small></span>
+          <span><b>${name}</b><small>${inOneLine(designation, employeeCode)}</small></span>
           <button class="btn btn-link btn-sm px-0" @click=${() => showPopup('rnrAllReactions', { employeecode: employeeCode })}>
             ${t('Reactions')}
           </button>
@@ -71,7 +72,7 @@ export default class RnrLeaderBoardProfile extends View<{ employeeCode: string }
     const other = this.side === 'received' ? `${t('From')} ${giver.name}` : `${t('To')} ${receiver.name}`
     return html`<button class="list-group-item list-group-item-action" @click=${() => showPopup('rnrBadgeProfilePopup', { given })}>
       ${badgePicture(badge.image)}
-      <span><b>${badge.name}</b><small>${[other, dayName(badge.createdDate)].filter(Boolean).join(', ')}</small></span>
+      <span><b>${badge.name}</b><small>${inOneLine(other, dayName(badge.createdDate))}</small></span>
       <i class="bi bi-chevron-right"></i>
     </button>`
   }

@@ -1,4 +1,5 @@
 import { keyed } from 'lit/directives/keyed.js'
+import { dotted } from '#frame/lines'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -24,12 +25,10 @@ const summary = (section: Section, position: string) => html`
     <div>
       <h2 tabindex="-1">${section.SectionName}</h2>
       <small>
-        ${[
+        ${dotted(
           position,
           section.SectionTentativeLimit?.gt(0) && `${t('Limit')} ${money(section.SectionTentativeLimit)}`,
-        ]
-          .filter(Boolean)
-          .join(' · ')}
+        )}
       </small>
     </div>
     ${facts({

@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { html, t, View } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { section } from '#ui/section'
@@ -10,7 +11,7 @@ function step({ Status, Date: day, Remark }: Tracking[number]['History'][number]
   const { tone, icon } = stateOf(Status)
   return html`<li class="item px-0">
     <span class="icon bg-${tone}-subtle text-${tone}-emphasis">${icon}</span>
-    <span><b>${t(Status)}</b><small>${[dayName(day), Remark].filter(Boolean).join(' · ')}</small></span>
+    <span><b>${t(Status)}</b><small>${dotted(dayName(day), Remark)}</small></span>
   </li>`
 }
 

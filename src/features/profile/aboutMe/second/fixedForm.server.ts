@@ -1,8 +1,8 @@
 import { coreReply, count, first, list, map, named, type Read, record, rowsWith, text } from '#server/read'
-import { coreService } from '#server/servers'
+import { coreService, orNone } from '#server/servers'
 import { fieldConfig, storedRecord, type Values } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
-import { coreAsker, orNone } from '../../profile.server'
+import { coreAsker } from '../../profile.server'
 
 const configuration = record({
   sections: named('Table2', list(record({ SectionID: count, SectionCode: text, SectionName: text }))),

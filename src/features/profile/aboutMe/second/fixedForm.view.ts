@@ -1,12 +1,11 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert } from '#frame/popups'
+import { alert, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { state, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
 import { type FieldConfig, isSame, type Values } from '../../form/fields'
 import { type FormKind, ProfileForm } from '../../form/profileForm'
 import { editingCard, readingCard } from '../../form/recordCard'
-import { tell } from '../../notice'
 import { getAboutMasterDetails, saveAboutMe } from './fixedForm.server'
 
 declare global {

@@ -1,4 +1,5 @@
 import { oneAtATime } from '#frame/oneAtATime'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, t, View } from '#frame/view'
 import { approverRows } from '#ui/approverRows'
@@ -8,7 +9,6 @@ import type { FieldConfig, Values } from '../../form/fields'
 import { type FormKind, ProfileForm } from '../../form/profileForm'
 import { setAboutMe } from '../../form/section.server'
 import type { SectionKind } from '../../form/sectionForm.view'
-import { tell } from '../../notice'
 import type { Section } from '../../profile.server'
 import { confirmationRule } from './confirmation'
 

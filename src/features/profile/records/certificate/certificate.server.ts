@@ -13,12 +13,11 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { fieldConfig, isShown, type StoredRecord, storedRecord, typeOf, type Values } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import type { MasterItem } from '../../form/masters'
-import { orNone } from '../../profile.server'
 import type { SectionOptions } from '../../sectionPage'
 import { decipher } from '../cipher'
 import { encryptImpFields } from '../identity/numbers'

@@ -1,5 +1,5 @@
 import { list, map, named, number, type Read, record, rowsWith, text, unread } from '#server/read'
-import { coreService, microService } from '#server/servers'
+import { coreService, microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import type { Approval } from '../../approval'
 import { type StoredRecord, storedRecord, type Values } from '../../form/fields'
@@ -7,7 +7,7 @@ import { keyValueOf } from '../../form/keyValue'
 import { type Master, masterItems } from '../../form/masters'
 import { outcome } from '../../form/section.server'
 import { combinationId } from '../../myProfileData'
-import { coreAsker, orNone } from '../../profile.server'
+import { coreAsker } from '../../profile.server'
 
 const familyTab = 5
 

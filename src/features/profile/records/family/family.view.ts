@@ -1,5 +1,6 @@
 import { ageOf } from '#frame/days'
-import { confirm, showPopup } from '#frame/popups'
+import { dotted } from '#frame/lines'
+import { confirm, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t, View } from '#frame/view'
 import { day, yes } from '#server/read'
@@ -9,7 +10,6 @@ import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { isShown, type StoredRecord } from '../../form/fields'
-import { tell } from '../../notice'
 import { getEDFieldConfig } from '../../profile.server'
 import type { SectionOptions } from '../../sectionPage'
 import { rowButton } from '../rowButton'
@@ -26,14 +26,12 @@ const nameOf = ({ values }: StoredRecord) =>
 
 function about({ values }: StoredRecord) {
   const born = day('DD/MM/YYYY')(values.dateofbirth)
-  return [
+  return dotted(
     t(values.familyrelation ?? ''),
     born && `${t('Age')} ${ageOf(born)}`,
     yes(values.isdependant) && t('Dependant'),
     yes(values.iseducationallowance) && t('Education allowance'),
-  ]
-    .filter(Boolean)
-    .join(' · ')
+  )
 }
 
 /** The employee's family members. */

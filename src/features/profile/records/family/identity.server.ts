@@ -1,10 +1,10 @@
 import { list, type Read, record, reply, text, unread } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { storedRecord, type Values } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import { combinationId } from '../../myProfileData'
-import { orNone, type Tab } from '../../profile.server'
+import type { Tab } from '../../profile.server'
 import { type Addressed, addressing } from './family.server'
 
 /** What the number of a type of identity looks like. */

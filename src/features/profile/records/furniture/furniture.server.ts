@@ -1,8 +1,7 @@
 import { day, list, type Read, record, rowsWith, text } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { amount } from '#ui/money'
-import { orNone } from '../../profile.server'
 
 const furnitureRecord = record({
   itemName: text,

@@ -1,12 +1,11 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { confirm } from '#frame/popups'
+import { confirm, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { settings } from '#session/settings'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import type { Approval } from '../../approval'
-import { tell } from '../../notice'
 import { rowButton } from '../rowButton'
 import {
   getMaritalStatus,

@@ -14,7 +14,7 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { settings } from '#session/settings'
 import { amount } from '#ui/money'
@@ -24,7 +24,7 @@ import type { Approval } from '../../approval'
 import { fieldConfig, isSame, isShown, storedRecord } from '../../form/fields'
 import { getAboutMeDetails } from '../../form/section.server'
 import { combinationId } from '../../myProfileData'
-import { asker, getTabConfig, orNone } from '../../profile.server'
+import { asker, getTabConfig } from '../../profile.server'
 
 /** Where the nominations stand in the profile. */
 export interface Place {

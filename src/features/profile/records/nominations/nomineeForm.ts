@@ -1,3 +1,4 @@
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { type AnyView, html, t } from '#frame/view'
 import { settings } from '#session/settings'
@@ -8,7 +9,6 @@ import { type FieldConfig, isSame, isShown, type StoredRecord, storedRecord } fr
 import { emptied } from '../../form/keyValue'
 import { dropDownMaster } from '../../form/masters'
 import { type FormKind, ProfileForm } from '../../form/profileForm'
-import { tell } from '../../notice'
 import { wording } from '../wording'
 import { getNominationFamilyDetailsById, type Nominee } from './nominations.server'
 import {

@@ -1,10 +1,10 @@
 import { textMessages } from '#frame/texts'
 import { asIs, map, reply, whole } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { masterItems } from '../../form/masters'
 import { type Change, outcome, setAboutMe } from '../../form/section.server'
-import { attributeRows, orNone } from '../../profile.server'
+import { attributeRows } from '../../profile.server'
 
 export const getSkillSets = (DependentID: string) =>
   microService.get(

@@ -1,4 +1,5 @@
 import { getDateTime } from '#frame/dates'
+import { inOneLine } from '#frame/lines'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t, View } from '#frame/view'
 import { Approvers } from '#ui/approvers'
@@ -103,7 +104,7 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
         empty: row ? undefined : t('Select'),
         choices: rows.map(({ Date, TotalRoundTime }) => ({
           value: Date,
-          label: [dayName(Date), TotalRoundTime].filter(Boolean).join(', '),
+          label: inOneLine(dayName(Date), TotalRoundTime),
         })),
       })}
       ${

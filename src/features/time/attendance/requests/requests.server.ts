@@ -15,8 +15,7 @@ import {
   yes,
 } from '#server/read'
 import { coreService, microService } from '#server/servers'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
-import { user } from '#session/user'
+import { getEmployeeCode, loginFields } from '#session/identity'
 import { shifts } from '../attendance.server'
 
 const { messageSubject } = textMessages
@@ -142,8 +141,6 @@ export interface WeeklyOffSwap {
 export const applyWeeklyOff = (application: WeeklyOffSwap) =>
   microService.post('applyWeeklyOff', application, unread)
 
-const asker = () => ({ Token: user?.authToken ?? '', TokenValue: getCompanyCode() })
-
 const dutyResumption = record({
   RequestID: text,
   LeaveSubTypeID: count,
@@ -162,7 +159,7 @@ export type DutyResumption = Read<typeof dutyResumption>
 export const getDutyResumptionByUserRequest = (requestId?: string) =>
   coreService.post(
     'getDutyResumptionByUserRequest',
-    { ...(requestId ? { RequestID: requestId } : { EmpCode: getEmployeeCode() }), ...asker() },
+    { ...(requestId ? { RequestID: requestId } : { EmpCode: getEmployeeCode() }), ...loginFields() },
     record({ Table1: list(dutyResumption) }),
     { quiet: true, zeroIsNone: true },
   )
@@ -171,7 +168,7 @@ export const submitDutyResumptionForm = (sent: {
   RequestID: string
   Remarks: string
   Attachments: { fileName: string; url: string }[]
-}) => coreService.post('submitDutyResumptionForm', { ...sent, ...asker() }, unread)
+}) => coreService.post('submitDutyResumptionForm', { ...sent, ...loginFields() }, unread)
 
 export const rejectDutyResumption = (RequestID: string) =>
-  coreService.post('rejectDutyResumption', { RequestID, ...asker() }, unread)
+  coreService.post('rejectDutyResumption', { RequestID, ...loginFields() }, unread)

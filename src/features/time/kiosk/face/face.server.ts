@@ -1,7 +1,5 @@
 import { count, day, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
-import { microService } from '#server/servers'
-
-const quiet = { quiet: true } as const
+import { microService, quiet } from '#server/servers'
 
 /** Whom the server recognised, and whether the attendance was marked: then its code is 1. */
 const recognised = record({

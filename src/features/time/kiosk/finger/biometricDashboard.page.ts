@@ -1,6 +1,6 @@
 import { repeat } from 'lit/directives/repeat.js'
 import { onBack } from '#frame/pages'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
 import { textMessages } from '#frame/texts'
@@ -27,9 +27,6 @@ declare global {
 type Tab = 'employeelist_tab' | 'markattendance_tab'
 
 const minute = 60_000
-
-const tell = (message: string) =>
-  alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(message) })
 
 const statusOf = ({ registerStatus }: KioskEmployee) => (registerStatus ? t('Registered') : t('Unregistered'))
 

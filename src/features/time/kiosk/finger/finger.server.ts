@@ -1,5 +1,5 @@
 import { list, type Read, record, text, unread, yes } from '#server/read'
-import { coreService, microService } from '#server/servers'
+import { coreService, microService, quiet } from '#server/servers'
 import { getCompanyCode } from '#session/identity'
 
 /** The slots for an employee's fingerprints, in the order of their labels. */
@@ -30,8 +30,6 @@ export interface Swipe {
   /** Local time, YYYY-MM-DD hh:mm:ss. */
   punchInTime: string
 }
-
-const quiet = { quiet: true } as const
 
 export const getKioskEmployees = () =>
   microService.get('biometricEmployeeList', undefined, list(kioskEmployee), quiet)

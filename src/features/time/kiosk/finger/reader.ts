@@ -1,13 +1,10 @@
 import { type FingerReply, hardware } from '#device/hardware'
-import { alert, showPopup } from '#frame/popups'
+import { showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import { aborted } from '#server/errors'
 import { type KioskEmployee, slots } from './finger.server'
 
-const { messageTitle, messageSubject } = textMessages
-
-const tell = (message: string) => alert({ title: t(messageTitle.ohSnapTitle), message: t(message) })
+const { messageSubject } = textMessages
 
 const unread = 'The fingerprint could not be read. Please try again.'
 

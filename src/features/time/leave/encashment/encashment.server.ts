@@ -1,16 +1,14 @@
 import { day, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
-import { type Asked, microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { amount } from '#ui/money'
-
-const listed: Asked = { quiet: true, zeroIsNone: true }
 
 export const employeeDetails = () =>
   microService.get(
     'employeeDetails',
     { employeeCode: getEmployeeCode() },
     record({ age: text, serviceLength: text }),
-    listed,
+    orNone,
   )
 
 const requestFields = {
@@ -27,7 +25,7 @@ const encashment = record(requestFields)
 export type Encashment = Read<typeof encashment>
 
 export const getLeaveEncashmentHistory = () =>
-  microService.get('getLeaveEncashmentHistory', { employeeCode: getEmployeeCode() }, list(encashment), listed)
+  microService.get('getLeaveEncashmentHistory', { employeeCode: getEmployeeCode() }, list(encashment), orNone)
 
 const kind = record({
   encashTypeID: text,
@@ -41,17 +39,17 @@ const kind = record({
 })
 export type EncashmentKind = Read<typeof kind>
 
-export const getEncashmentTypes = () => microService.get('getEncashmentTypes', undefined, list(kind), listed)
+export const getEncashmentTypes = () => microService.get('getEncashmentTypes', undefined, list(kind), orNone)
 
 export const getApproverDetails = (encashTypeID: string) =>
-  microService.get('getApproverDetails', { encashTypeID }, list(record({ approverName: text })), listed)
+  microService.get('getApproverDetails', { encashTypeID }, list(record({ approverName: text })), orNone)
 
 export const getLeaveBalanceDetails = (encashTypeID: string) =>
   microService.get(
     'getLeaveBalanceDetails',
     { encashTypeID },
     list(record({ leaveType: text, balance: number })),
-    listed,
+    orNone,
   )
 
 export const getMaxPLToEncash = (encashTypeID: string) =>
@@ -85,7 +83,7 @@ const toDecide = record({ ...requestFields, employeeName: text, employeePhoto: t
 export type EncashmentToDecide = Read<typeof toDecide>
 
 export const getEncashmentEmpList = () =>
-  microService.get('getEncashmentEmpList', undefined, list(toDecide), listed)
+  microService.get('getEncashmentEmpList', undefined, list(toDecide), orNone)
 
 export const getApproveReject = (decision: {
   transactionID: string

@@ -1,3 +1,4 @@
+import { inOneLine } from '#frame/lines'
 import { confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, t, View } from '#frame/view'
@@ -54,7 +55,7 @@ export default class EncashmentsToDecide extends View {
       <article class="card card-body">
         <div class="item p-0 mb-2">
           ${avatar(employeeName, employeePhoto)}
-          <span><b>${employeeName}</b><small>${[encashType, formatDate(appliedDate)].filter(Boolean).join(', ')}</small></span>
+          <span><b>${employeeName}</b><small>${inOneLine(encashType, formatDate(appliedDate))}</small></span>
         </div>
         <div class="mb-3">${facts({ Days: noOfDays, Amount: money(amount) })}</div>
         <div class="d-flex gap-2">

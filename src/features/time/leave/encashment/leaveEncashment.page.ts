@@ -1,3 +1,4 @@
+import { inOneLine } from '#frame/lines'
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
@@ -90,7 +91,7 @@ export default class LeaveEncashment extends View<{ action?: Action }> {
                   <li class="list-group-item">
                     <span
                       ><b>${encashType}, ${daysText(noOfDays)}</b
-                      ><small>${[formatDate(appliedDate), t(status)].filter(Boolean).join(', ')}</small></span
+                      ><small>${inOneLine(formatDate(appliedDate), t(status))}</small></span
                     >
                     <b>${money(amount)}</b>
                   </li>`,

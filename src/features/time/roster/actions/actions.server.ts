@@ -13,7 +13,7 @@ import {
   timeOfDay,
   unread,
 } from '#server/read'
-import { coreService, microService, otherService } from '#server/servers'
+import { coreService, microService, otherService, quiet } from '#server/servers'
 import { loginFields } from '#session/identity'
 import { type Days, sentDays } from '../roster.server'
 
@@ -26,8 +26,6 @@ export interface Target {
   from: 'genericUser' | 'specificUser' | 'team'
   days: Days
 }
-
-const quiet = { quiet: true }
 
 const planned = ({ employeesCode, from, days }: Target) => ({
   EmployeeCodes: employeesCode,

@@ -1,9 +1,8 @@
 import { RequestError } from '#server/errors'
 import { list, map, number, type Read, record, text, yes } from '#server/read'
+import { quiet } from '#server/servers'
 import { learningServerRequest } from '../../learning.server'
 import { idsOf, resultOf, type Training } from '../trainer.server'
-
-const quiet = { quiet: true } as const
 
 /** The trainees' answers to one question of five stars. */
 const average = record({ question: text, average: number, responses: number })

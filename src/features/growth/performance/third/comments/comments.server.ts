@@ -1,5 +1,5 @@
 import { count, list, moment, named, type Read, record, text, unread } from '#server/read'
-import { type Asked, microService } from '#server/servers'
+import { type Asked, microService, orNone } from '#server/servers'
 import { goalCommentBody } from '../../shared/comments.server'
 import type { Container } from '../../shared/container'
 import { pms } from '../../shared/request'
@@ -18,7 +18,6 @@ export const sheetComment = record({
 export type SheetComment = Read<typeof sheetComment>
 
 const comments = list(sheetComment)
-const asList = { quiet: true, zeroIsNone: true }
 const notAdded = 'Error in add comment'
 const deleting = { fallback: 'Error in delete comment' }
 
@@ -69,7 +68,7 @@ export const getMatrixGoalsComments = (sheet: SheetRow, part: MatrixPart) =>
     'getMatrixGoalsComments',
     { ...matrixSheetIds(sheet), matrixGoalId: part.matrixGoalId, isOverAllComment: part === wholeSheet },
     comments,
-    asList,
+    orNone,
   )
 
 export const addMatrixGoalComment = (sheet: SheetRow, part: MatrixPart, comment: string, asked?: Asked) =>
@@ -93,7 +92,7 @@ export const deleteMatrixGoalComment = (commentId: number) =>
   microService.post('deleteMatrixGoalComment', { commentId }, unread, deleting)
 
 export const getGoalCheckInComments = (goalId: number) =>
-  microService.get('getGoalCheckInComments', { goalId }, comments, asList)
+  microService.get('getGoalCheckInComments', { goalId }, comments, orNone)
 
 export const addGoalCheckInComment = (goalId: number, comment: string) =>
   microService.post('addGoalCheckInComment', { goalId, comment }, unread, { fallback: notAdded })

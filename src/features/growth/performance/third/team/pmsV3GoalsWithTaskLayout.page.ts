@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { navigate } from '#frame/pages'
 import { confirm, showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
@@ -115,7 +116,7 @@ export default class PmsV3GoalsWithTaskLayout extends View {
         <div class="d-flex align-items-start justify-content-between gap-2">
           <div>
             <h2>${goalName}</h2>
-            <small>${[!this.isOwn && employeeName, perspectiveName, percent(weightage)].filter(Boolean).join(' · ')}</small>
+            <small>${dotted(!this.isOwn && employeeName, perspectiveName, percent(weightage))}</small>
           </div>
           ${statusBadge({ ApprovalGoalStatus: goal.approvalStatus })}
         </div>

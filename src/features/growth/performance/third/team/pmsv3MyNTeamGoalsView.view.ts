@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { navigate } from '#frame/pages'
 import { html, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
@@ -40,7 +41,7 @@ export default class Pmsv3MyNTeamGoalsView extends View<GoalsOf> {
     return html`<button class="list-group-item list-group-item-action" @click=${() => this.showTasks(goal)}>
       <span>
         <b>${goalName}</b>
-        <small>${[perspectiveName, percent(weightage), taskCount].filter(Boolean).join(' · ')}</small>
+        <small>${dotted(perspectiveName, percent(weightage), taskCount)}</small>
       </span>
       ${statusBadge({ ApprovalGoalStatus: approvalStatus })}<i class="bi bi-chevron-right"></i>
     </button>`

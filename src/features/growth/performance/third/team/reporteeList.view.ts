@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { navigate } from '#frame/pages'
 import { html, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
@@ -53,7 +54,7 @@ export default class ReporteeList extends View {
     const goals = `${goalCount} ${t(goalCount === 1 ? 'goal' : 'goals')}`
     return html`<button class="list-group-item list-group-item-action" @click=${() => this.showGoals(reportee)}>
       ${avatar(employeeName)}
-      <span><b>${employeeName}</b><small>${[designation, goals].filter(Boolean).join(' · ')}</small></span>
+      <span><b>${employeeName}</b><small>${dotted(designation, goals)}</small></span>
       <i class="bi bi-chevron-right"></i>
     </button>`
   }

@@ -1,9 +1,7 @@
 import { type Day, writeDay } from '#frame/days'
 import { count, day, first, list, number, type Read, record, rowsWith, text, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { getBreadCrumbAppraisal, write } from '../sheet.server'
-
-const asList = { quiet: true, zeroIsNone: true }
 
 const goalPolicy = record({
   apTemplateId: text,
@@ -17,11 +15,11 @@ const goalPolicy = record({
 export type GoalPolicy = Read<typeof goalPolicy>
 
 export const getGoalsCreationFrequency = (apTemplateId: string) =>
-  microService.get('getGoalsCreationFrequency', { apTemplateId }, first(goalPolicy), asList)
+  microService.get('getGoalsCreationFrequency', { apTemplateId }, first(goalPolicy), orNone)
 
 /** The cycles in which the user's reportees have goals. */
 export const getTeamGoalsCreationFrequency = () =>
-  microService.get('getTeamGoalsCreationFrequency', undefined, rowsWith('apTemplateId', goalPolicy), asList)
+  microService.get('getTeamGoalsCreationFrequency', undefined, rowsWith('apTemplateId', goalPolicy), orNone)
 
 const reportee = record({
   employeeId: count,
@@ -33,7 +31,7 @@ const reportee = record({
 export type Reportee = Read<typeof reportee>
 
 export const getMyReportees = (apTemplateId: string, frequencyCode: string) =>
-  microService.get('getMyReporteesWithGoals', { apTemplateId, frequencyCode }, list(reportee), asList)
+  microService.get('getMyReporteesWithGoals', { apTemplateId, frequencyCode }, list(reportee), orNone)
 
 const task = record({
   taskId: text,
@@ -76,7 +74,7 @@ export const getMyTeamMemberGoals = ({ employeeCode, apTemplateId, frequencyCode
     'getEmployeeGoalsWithTasks',
     { employeeCode, apTemplateId, frequencyCode },
     list(goalWithTasks),
-    asList,
+    orNone,
   )
 
 /** Who sets and approves somebody's goals. */
