@@ -211,7 +211,8 @@ let shown: string | undefined
 function claimStep() {
   const owner = `${getCompanyCode()}_${getEmployeeCode()}`
   const former = history.state?.owner
-  if (former !== owner) history.replaceState({ owner }, '')
+  // A new step keeps what its opener has put into it.
+  if (former !== owner) history.replaceState(former ? { owner } : { ...history.state, owner }, '')
   return !former || former === owner
 }
 

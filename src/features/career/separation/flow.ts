@@ -26,7 +26,7 @@ export function openSeparation(flow: Flow, address: Address, { replace = false }
   const key = randomName()
   sessionVars.eSeparation = { ...sessionVars.eSeparation, [key]: flow }
   navigate(address, { replace })
-  history.replaceState({ eSeparation: key }, '')
+  history.replaceState({ ...history.state, eSeparation: key }, '')
   if (isOnShow) reloadPage()
 }
 
