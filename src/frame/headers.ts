@@ -354,6 +354,7 @@ export const headers: Headers = {
   pmEmpDeatilsDashboardLayout: ['RAZ Dashboard', '', 'footerHidden', 'titleMenu'],
   showReporteesLayout: ['transfer'],
   showAttributesLayout: ['initateTransfer'],
+  pmLifeCycleDashboardLayout: ['Employee Life Cycle', '', 'footerHidden', 'titleMenu'],
   intraOrgTransferDashboardLayout: ['Intra Org Transfer Dashboard', '', 'footerHidden', 'titleMenu'],
   transferOrderInitiationLayout: ['Transfer Order Initiation', '', 'footerHidden', 'titleMenu'],
   myTransferOrderLayout: ['My Transfer Order', '', 'footerHidden', 'titleMenu'],

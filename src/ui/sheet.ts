@@ -28,7 +28,7 @@ export function sheet(
   }
   const content = html`
     <header class="offcanvas-header">
-      <h1>${title}</h1>
+      <h1 class="text-break">${title}</h1>
       <button class="btn btn-icon" type="button" aria-label=${t('Close')} @click=${onBack ?? (() => view.close())}>
         <i class="bi bi-x-lg"></i>
       </button>

@@ -49,6 +49,8 @@ function rowOf(company: Company, request: Request, status?: Status): Row {
   const { firstName, lastName, photo } = personOf(company, request.employee)
   const { module, subModule, details } = request
   return {
+    // What only the request's own feature reads of its card.
+    ...(details.listed as object),
     id: request.id,
     requestId: (details.requestId as string) ?? request.id,
     employeeCode: request.employee,

@@ -11,10 +11,10 @@ import { breakupOf, revisedSalariesOf, salaryOf } from './salaries'
 import { findPosition, holderUnitsOf, managerAt, positionHeldBy, positionOf, updateHolder } from './store'
 import { requestFor } from './submit'
 import { typeNames } from './units'
-import { isPositionTransfer, type StoredTransfer, transferIn } from './waiting'
+import { becomesOrder, isPositionTransfer, type StoredTransfer, transferIn } from './waiting'
 
 /** Carries a transfer out: the tree, the history, the person's record and the salary follow. */
-function moveHolder(
+export function moveHolder(
   company: Company,
   { from, to, effectiveDate, after, salary, actionType }: StoredTransfer,
 ) {
@@ -41,7 +41,8 @@ function moveHolder(
 
 export const decided: Answers['decided'] = {
   'transfer/transferpositioncode'(company, request) {
-    if (request.status === 'Approved') moveHolder(company, transferIn(request))
+    const transfer = transferIn(request)
+    if (request.status === 'Approved' && !becomesOrder(company, transfer)) moveHolder(company, transfer)
   },
 }
 

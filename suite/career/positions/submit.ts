@@ -18,15 +18,21 @@ import { approverOf } from './form'
 import { salaryOf, stagedOf } from './salaries'
 import { holderUnitsOf, positionInCare, positionOf, type StoredPosition } from './store'
 import { changedUnits, unitName } from './units'
-import { type StoredTransfer, waitingTransfers } from './waiting'
+import { intraOrgKind, type StoredTransfer, waitingTransfers } from './waiting'
+
+const isIntraOrg = (sent: TransferRequest) =>
+  sent.ActionTypeID === '1013' || assignPosOf(sent.EmployeeCode, sent.ScreenType) === 1
+
+/** In the bank these have popups of their own, and HR decides after the holder's manager. */
+const isBankIntraOrg = (company: Company, sent: TransferRequest) =>
+  company.code === 'AMBRA' && isIntraOrg(sent)
 
 function isComplete(sent: TransferRequest) {
   const action = actionTypeOf(sent.ActionTypeID)
   const marker = assignPosOf(sent.EmployeeCode, sent.ScreenType)
-  const isIntraOrg = sent.ActionTypeID === '1013' || marker === 1
   const needed = [
     isDay(sent.EffectiveDate),
-    isIntraOrg ? sent.Files.length : action.reasons.some(([id]) => id === Number(sent.ReasonId)),
+    isIntraOrg(sent) ? sent.Files.length : action.reasons.some(([id]) => id === Number(sent.ReasonId)),
     action.hasNoTarget || marker === 10 || (sent.ToPositionCode && sent.AssignPositionId),
     action.name !== 'Deputation' || sent.EndDate >= sent.EffectiveDate,
     action.name !== 'Fitment' || sent.StagingInitiationID,
@@ -36,7 +42,7 @@ function isComplete(sent: TransferRequest) {
   return needed.every(Boolean)
 }
 
-function freeTarget(company: Company, code: string) {
+export function freeTarget(company: Company, code: string) {
   const target = positionOf(company, code)
   const isTaken = target.holder || waitingTransfers(company).some(({ to }) => to === target.code)
   return isTaken ? refuse(`The position ${target.code} is taken.`) : target
@@ -60,7 +66,7 @@ function transferOf(
   const after = changedUnits(company, target?.units ?? before, sent.Attributes)
   const deputationDesignation = unitName(company, 'Designation', sent.DeputationDesignationId)
   return {
-    kind: 'PositionTransfer',
+    kind: isBankIntraOrg(company, sent) ? intraOrgKind : 'PositionTransfer',
     actionType: Number(sent.ActionTypeID),
     from: position.code,
     to: target?.code,
@@ -114,9 +120,12 @@ export const microService: Answers['microService'] = {
     if (sent.EffectiveDate < addDays(today, -2 * daysBack) || sent.EffectiveDate > addDays(today, daysAhead))
       refuse('The effective date is not allowed.')
     const skipLevel = sent.SkipLevelManager ? positionOf(company, sent.SkipLevelManager).holder : undefined
+    const approvers = isBankIntraOrg(company, sent)
+      ? [holder.manager, skipLevel, 'H1001']
+      : [approverOf(company, holder, person).code, skipLevel]
     const request = addRequest(company, {
       ...requestFor(holder.code, transferOf(asking, position, holder), company.now()),
-      approvers: [...new Set([approverOf(company, holder, person).code, ...(skipLevel ? [skipLevel] : [])])],
+      approvers: [...new Set(approvers.flatMap(code => code || []))],
     })
     stagedOf(company).byPosition.delete(position.code)
     return good({ requestId: request.id }, { message: 'The transfer request has been sent for approval.' })

@@ -96,11 +96,14 @@ const namesOf = kept(company => {
   return Object.fromEntries(typeNames.map(type => [type, namesFor(type)])) as Record<TypeName, string[]>
 })
 
-const unitId = (company: Company, type: TypeName, name: string | undefined) =>
+export const unitId = (company: Company, type: TypeName, name: string | undefined) =>
   name ? typeIds[type] * 100 + namesOf(company)[type].indexOf(name) : null
 
 export const unitName = (company: Company, type: TypeName, id: unknown): string | undefined =>
   id ? namesOf(company)[type][Number(id) - typeIds[type] * 100] : undefined
+
+export const unitsOfType = (company: Company, type: TypeName) =>
+  namesOf(company)[type].map(name => ({ id: unitId(company, type, name), name }))
 
 export const typeWithId = (id: unknown) => typeNames.find(type => typeIds[type] === Number(id))
 

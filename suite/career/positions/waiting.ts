@@ -34,6 +34,12 @@ export const transferIn = ({ details }: Request) => details.transfer as StoredTr
 
 export const isPositionTransfer = ({ subModule }: Request) => subModule === 'transferpositioncode'
 
+export const intraOrgKind = 'IntraOrgTransfer'
+
+/** In the bank these are carried out only once the employee has been relieved and has reported. */
+export const becomesOrder = (company: Company, { kind, actionType, to }: StoredTransfer) =>
+  company.code === 'AMBRA' && kind !== intraOrgKind && !!to && [3, 1011, 1012].includes(actionType)
+
 /** The transfers that are not yet decided: their holders can't start another, and their targets are taken. */
 export const waitingTransfers = (company: Company) =>
   requestsOf(company)

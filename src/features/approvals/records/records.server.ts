@@ -142,6 +142,11 @@ export type PlannedPosition = Read<typeof plannedPosition>
 export const getPlannedPosition = askAbout('getPlannedPosition', first(plannedPosition))
 
 const transfer = record({
+  action: text,
+  initiator: text,
+  effectiveDate: date,
+  reason: text,
+  attachments: list(record({ FileName: text, StoredName: text })),
   applicableLetterId: text,
   attributes: list(
     record({

@@ -1,8 +1,9 @@
 import { saveAndOpen } from '#device/files'
-import { textMessages } from '#frame/texts'
+import { transferFileRules } from '#features/career/transferRequests/files'
+import { writeDay } from '#frame/days'
 import { html, nothing, state, t } from '#frame/view'
 import { uploadImgPdfFile } from '#server/storedFiles'
-import { Attachments } from '#ui/attachments'
+import { Attachments, attachmentRow } from '#ui/attachments'
 import { facts } from '#ui/facts'
 import { select } from '#ui/field'
 import { fold } from '#ui/fold'
@@ -19,13 +20,6 @@ declare global {
   }
 }
 
-const { transferMessages } = textMessages
-
-function faultOf(file: File) {
-  if (!/\.(docx?|pdf|png|jpe?g|txt|xls)$/i.test(file.name)) return t(transferMessages.invalid_file)
-  if (file.size > 512 * 1024) return t(transferMessages.file_size)
-}
-
 const orNone = (values: Record<string, string>) =>
   facts(Object.fromEntries(Object.entries(values).map(([label, value]) => [label, value || 'NA'])))
 
@@ -36,13 +30,7 @@ export default class TransferApproverPopup extends RequestPopup<Transfer> {
   private files = new Attachments(
     this,
     async file => (await uploadImgPdfFile(file, { folder: 'TransferManagement/tempfiles' })).name,
-    {
-      limit: 5,
-      replaces: true,
-      hint: t('Up to 512 KB'),
-      accept: '.docx,.doc,.pdf,.png,.jpeg,.txt,.jpg,.xls',
-      check: faultOf,
-    },
+    transferFileRules(),
   )
 
   override init() {
@@ -70,18 +58,25 @@ export default class TransferApproverPopup extends RequestPopup<Transfer> {
     return askAndReject(this.record, { edits: this.edits(transfer) })
   }
 
-  private async downloadLetter(name: string) {
+  private async download(stored: string, name = stored) {
     if (!navigator.onLine) this.close()
-    const address = await getTransferSasUrl(this.record, name)
+    const address = await getTransferSasUrl(this.record, stored)
     if (address) await saveAndOpen({ address, name })
     else noDocument()
   }
 
-  protected body({ attributes, letters, history }: Transfer) {
+  protected body(transfer: Transfer) {
+    const { attributes, letters, attachments, history } = transfer
     const [first] = attributes
     const path = letters.find(({ LetterId }) => LetterId === this.letterId)?.LetterPath
     return html`
       ${first ? orNone({ 'Employee name': first.EmployeeName, 'Raised by': first.InitiatedBy }) : nothing}
+      ${facts({
+        Action: transfer.action,
+        'Initiated by': transfer.initiator,
+        'Effective date': writeDay(transfer.effectiveDate, 'D MMM YYYY'),
+        Reason: transfer.reason,
+      })}
       ${attributes.map(({ Attribute, CurrentAttribute, RecommendedAttribute }) =>
         fold(Attribute || 'NA', orNone({ 'Old value': CurrentAttribute, 'New value': RecommendedAttribute })),
       )}
@@ -98,11 +93,17 @@ export default class TransferApproverPopup extends RequestPopup<Transfer> {
         })}
         ${
           path
-            ? html`<button class="btn btn-link justify-content-start" @click=${() => this.downloadLetter(path)}>
+            ? html`<button class="btn btn-link justify-content-start" @click=${() => this.download(path)}>
                 <i class="bi bi-download"></i>${t('Download the letter')}
               </button>`
             : nothing
         }
+        ${attachments.map(({ FileName, StoredName }) =>
+          attachmentRow({
+            name: FileName || StoredName,
+            open: () => this.download(StoredName, FileName || StoredName),
+          }),
+        )}
         ${this.files.show()}
       </div>
       ${

@@ -9,6 +9,11 @@ export const shownDay = (day: Day | undefined) => writeDay(day, 'D MMM YYYY')
 
 export const joined = (...parts: string[]) => parts.filter(Boolean).join(' · ')
 
+export const starred = ({ label, isRequired = true }: { label: string; isRequired?: boolean }) => ({
+  label: isRequired ? `${t(label)} *` : t(label),
+  isRequired,
+})
+
 /** Who holds a position, for an `.item`. */
 export const positionLine = (position: Position): TemplateResult => html`
   ${

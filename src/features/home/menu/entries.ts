@@ -317,6 +317,12 @@ const table = {
       'myTransferOrderLayout',
       { flag: 'TransferOrder' },
     ],
+    showTransferOrderInitiation: [
+      'Transfer Order Initiation',
+      icon('signpost-split'),
+      'transferOrderInitiationLayout',
+      { isFor: 'managers' },
+    ],
     showPMLifeCycle: ['Order Initiation', icon('diagram-3'), 'pmLifeCycle', { isFor: 'admins' }],
     showIntraOrgDashboard: [
       'Transfer Initiation',

@@ -1,5 +1,6 @@
 import type { RequestDetails } from '#features/approvals/details'
 import type { ApprovalRecord } from '#features/approvals/record'
+import { fromInbox } from '#features/career/transfers/fromInbox'
 import { alert, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
@@ -9,6 +10,11 @@ import { getTransferNotificationDetails, type TransferNotification } from './dec
 const kinds: Record<string, (record: ApprovalRecord, notification: TransferNotification) => unknown> = {
   PositionTransfer: (record, notification) =>
     showPopup('positionCodeTransferNotification', { record, notification }),
+  MyTransferOrder: fromInbox('MyTransferOrder'),
+  TransferOrderAdmin: fromInbox('TransferOrderAdmin'),
+  Recommendation: fromInbox('Recommendation'),
+  Reporting: fromInbox('Reporting'),
+  IntraOrgTransfer: fromInbox('IntraOrgTransfer'),
 }
 
 async function open(record: ApprovalRecord) {

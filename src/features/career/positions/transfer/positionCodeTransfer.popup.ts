@@ -10,6 +10,7 @@ import { searchField } from '#ui/searchList'
 import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
 import { otherHolders } from '../holderChoices'
+import { starred } from '../pieces'
 import { requestOf, type Shown } from './draft'
 import {
   approversSection,
@@ -18,7 +19,6 @@ import {
   orderSection,
   pendingSection,
   salarySection,
-  starred,
 } from './sections'
 import { deputationSection, newAttributesSection, targetSection } from './targetSection'
 import { type Start, Transfer } from './transfer'

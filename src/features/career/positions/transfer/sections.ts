@@ -7,17 +7,12 @@ import { money } from '#ui/money'
 import { avatar } from '#ui/person'
 import { failedLine } from '#ui/states'
 import { table } from '#ui/table'
-import { joined, shownDay, ticked } from '../pieces'
+import { joined, shownDay, starred, ticked } from '../pieces'
 import type { Attribute } from '../units/units.server'
 import { approverCards } from './approverCard'
 import type { Shown } from './draft'
 import type { Start, Transfer } from './transfer'
 import type { ActionDetails, MasterData } from './transfer.server'
-
-export const starred = ({ label, isRequired = true }: { label: string; isRequired?: boolean }) => ({
-  label: isRequired ? `${t(label)} *` : t(label),
-  isRequired,
-})
 
 const withCode = ({ name, unit, unitCode }: Attribute) =>
   unit && unitCode && ['Department', 'Branch'].includes(name) ? `${unit.label} (${unitCode})` : unit?.label

@@ -1,0 +1,49 @@
+import { type Day, isDay } from '#frame/days'
+import type { Changeable, InfoAndAttrs } from './transferRequests.server'
+
+export interface Draft {
+  actionId: string
+  initiatedId: string
+  effectiveDate: Day
+  letterId: string
+  reason: string
+  /** The new units' ids, by the id of their attribute type. */
+  units: Record<string, string>
+}
+
+export const emptyDraft: Draft = {
+  actionId: '',
+  initiatedId: '',
+  effectiveDate: '',
+  letterId: '',
+  reason: '',
+  units: {},
+}
+
+/** What was chosen under another action, and isn't offered now, doesn't count. */
+export const changesOf = ({ units }: Draft, offered: Changeable[]) =>
+  offered
+    .filter(({ attributeTypeId, others }) => others.some(({ value }) => value === units[attributeTypeId]))
+    .map(({ attributeTypeId }) => ({
+      attributeTypeID: attributeTypeId,
+      attributeTypeUnitID: units[attributeTypeId]!,
+    }))
+
+type Bounds = Pick<InfoAndAttrs, 'minDate' | 'maxDate'>
+
+function dateFault(day: Day, { minDate = day, maxDate = day }: Bounds) {
+  if (!isDay(day)) return 'Please enter the effective date.'
+  return (day < minDate || day > maxDate) && 'The effective date is outside the allowed period.'
+}
+
+/** All that is wrong. The attributes and the reason are asked for only once the form shows them. */
+export function faultsOf(draft: Draft, offered: Changeable[], bounds: Bounds): string[] {
+  const isChosen = !!draft.actionId && !!draft.initiatedId
+  return [
+    !draft.actionId && 'Please select an action.',
+    !draft.initiatedId && 'Please select who initiated the transfer.',
+    dateFault(draft.effectiveDate, bounds),
+    isChosen && !changesOf(draft, offered).length && 'Please change at least one attribute.',
+    isChosen && !draft.reason.trim() && 'Please enter a reason.',
+  ].filter(fault => fault !== false)
+}

@@ -1,0 +1,14 @@
+import type { InfoAndAttrs, Person } from './transferRequests.server'
+
+/** What the list of reportees hands to the form. */
+export interface OrganogramData {
+  selectedEmployee: Person
+  currentEmpInfoAndAttrs: InfoAndAttrs
+  subEmployees: Person[]
+}
+
+declare global {
+  interface SessionVars {
+    organogramData: OrganogramData
+  }
+}

@@ -1,0 +1,21 @@
+import { joined } from '#features/career/positions/pieces'
+import { textMessages } from '#frame/texts'
+import { toastrMessage } from '#frame/toast'
+import { html, t } from '#frame/view'
+import { avatar } from '#ui/person'
+import type { Person } from './transferRequests.server'
+
+export const showAlertMessage = (type: 'warning' | 'error', message: string) =>
+  toastrMessage({ type, title: t(textMessages.messageTitle.errorTitle), message })
+
+/** A read whose failure is also told in a notice, unless nobody waits for it any more. */
+export const toldOnFailure = <T>(read: Promise<T>, message: string, signal: AbortSignal) =>
+  read.catch(error => {
+    if (!signal.aborted) showAlertMessage('error', t(message))
+    throw error
+  })
+
+/** Somebody in an `.item` or a row. */
+export const personLine = ({ name, employeeCode, designation, employeePhoto }: Person) => html`
+  ${avatar(name, employeePhoto)}
+  <span><b>${name || 'NA'}</b><small>${joined(employeeCode || 'NA', designation)}</small></span>`

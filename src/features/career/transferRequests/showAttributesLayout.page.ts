@@ -1,0 +1,176 @@
+import { starred } from '#features/career/positions/pieces'
+import { HandedPage } from '#frame/handedPage'
+import { loading } from '#frame/loader'
+import { oneAtATime } from '#frame/oneAtATime'
+import { navigate } from '#frame/pages'
+import { textMessages } from '#frame/texts'
+import { toastrMessage } from '#frame/toast'
+import { html, nothing, t } from '#frame/view'
+import { trackView } from '#session/analytics'
+import { sessionVars } from '#session/vars'
+import { Attachments, held } from '#ui/attachments'
+import { facts } from '#ui/facts'
+import { type Choice, field, select } from '#ui/field'
+import { Following } from '#ui/following'
+import { Form } from '#ui/form'
+import { section } from '#ui/section'
+import { Fetched, failedLine, loadingRows } from '#ui/states'
+import { changesOf, emptyDraft, faultsOf } from './draft'
+import { transferFileRules } from './files'
+import type { OrganogramData } from './organogramData'
+import { personLine, showAlertMessage, toldOnFailure } from './pieces'
+import {
+  type Changeable,
+  getArrributeWithUnitType,
+  getDataViewType,
+  getTransferApprover,
+  type Person,
+  saveTransferRequest,
+  uploadTransferFiles,
+} from './transferRequests.server'
+
+declare global {
+  interface Pages {
+    showAttributesLayout: ShowAttributesLayout
+  }
+}
+
+const { transferMessages } = textMessages
+
+const card = (content: unknown) => html`<div class="card p-3"><div class="form">${content}</div></div>`
+
+/** A manager asks for the transfer of one of their people. */
+export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
+  protected readonly given = sessionVars.organogramData
+  protected readonly list = 'showReporteesLayout'
+  private form = new Form(this, emptyDraft)
+  private files = new Attachments(this, held, transferFileRules())
+  private latest = new Fetched(this, async () =>
+    getDataViewType(this.handed.selectedEmployee.employeeCode, { quiet: true }),
+  )
+  private approval = new Following(
+    this,
+    () => this.question,
+    (question, signal) =>
+      toldOnFailure(getTransferApprover(question), transferMessages.no_action_val, signal),
+  )
+  private changeable = new Following(
+    this,
+    () => this.question,
+    (question, signal) =>
+      toldOnFailure(getArrributeWithUnitType(question), transferMessages.no_attr_found, signal),
+  )
+
+  override init() {
+    trackView('Transfer-Attributes', 'showAttributesLayout')
+  }
+
+  override onClose() {
+    if (sessionVars.organogramData === this.given) delete sessionVars.organogramData
+  }
+
+  private get question() {
+    const { actionId: ActionId, initiatedId: InitiatedId } = this.form.values
+    const EmpCode = this.given?.selectedEmployee.employeeCode
+    return ActionId && InitiatedId && EmpCode ? { ActionId, EmpCode, InitiatedId } : undefined
+  }
+
+  private makeValidationsAndSave = oneAtATime(async () => {
+    const reads = [this.approval.answer(), this.changeable.answer()] as const
+    const [approval, offered = []] = await Promise.all(reads).finally(loading())
+    if (this.approval.error || this.changeable.error) return
+    const draft = this.form.values
+    const faults = faultsOf(draft, offered, this.handed.currentEmpInfoAndAttrs)
+    if (faults.length) return showAlertMessage('warning', faults.map(fault => t(fault)).join(' '))
+    const message = await saveTransferRequest({
+      ...this.question!,
+      EffectiveDate: draft.effectiveDate,
+      LetterId: approval?.letters.find(({ value }) => value === draft.letterId)?.value ?? '',
+      Reason: draft.reason.trim(),
+      Attributes: changesOf(draft, offered),
+      Files: this.files.data.length ? await uploadTransferFiles(this.files.data) : [],
+    })
+    toastrMessage({ type: 'success', message: t(message || 'The transfer request has been sent.') })
+    if (!this.signal.aborted) navigate(this.list, { replace: true })
+  })
+
+  private employeeCard() {
+    const { selectedEmployee, currentEmpInfoAndAttrs, subEmployees } = this.handed
+    const fresh = this.latest.value ?? []
+    const rows = [...fresh, ...currentEmpInfoAndAttrs.attributes.slice(fresh.length)]
+    const lines = [
+      ...rows.filter(({ name }) => name).map(({ name, value }) => [name, value || 'NA']),
+      ['Reportees', subEmployees.map(({ name }) => name).join(', ')],
+    ]
+    return html`<div class="card px-3 pb-3">
+      <div class="item px-0">${personLine(selectedEmployee)}</div>
+      ${facts(lines, { isInPairs: true })} ${failedLine(this.latest, t('The latest attributes did not load'))}
+    </div>`
+  }
+
+  private actionFields() {
+    const { actions, initiators, minDate, maxDate } = this.handed.currentEmpInfoAndAttrs
+    const { form } = this
+    const empty = t('Select')
+    return card(html`
+      ${select({ ...starred({ label: 'Action' }), empty, choices: actions, ...form.bind('actionId') })}
+      ${select({ ...starred({ label: 'Initiated by' }), empty, choices: initiators, ...form.bind('initiatedId') })}
+      ${field({ ...starred({ label: 'Effective date' }), type: 'date', min: minDate, max: maxDate, ...form.bind('effectiveDate') })}`)
+  }
+
+  private unitField = ({ attributeTypeId, attributeType, currentUnit, others }: Changeable) => {
+    const { units } = this.form.values
+    return select({
+      id: `unit${attributeTypeId}`,
+      label: t(attributeType) || 'NA',
+      empty: currentUnit ? `${t('No change')} (${currentUnit})` : t('No change'),
+      choices: others,
+      value: units[attributeTypeId],
+      onChange: unitId => this.form.set({ units: { ...units, [attributeTypeId]: unitId } }),
+    })
+  }
+
+  private approvalSections = ({ approvers, letters }: { approvers: Person[]; letters: Choice[] }) => html`
+    ${section(
+      { title: t('Letter and reason') },
+      card(html`
+        ${letters.length ? select({ label: t('Letter'), empty: t('None'), choices: letters, ...this.form.bind('letterId') }) : nothing}
+        ${field({ ...starred({ label: 'Reason' }), type: 'textarea', ...this.form.bind('reason') })}
+        ${this.files.show()}`),
+    )}
+    ${
+      approvers.length
+        ? section(
+            { title: t('Approver') },
+            html`<ul class="list-group">${approvers.map(one => html`<li class="list-group-item">${personLine(one)}</li>`)}</ul>`,
+          )
+        : nothing
+    }`
+
+  private request() {
+    const unitFields = this.changeable.show(types => card(types.map(this.unitField)), {
+      empty: { title: t('This action changes no attribute') },
+      loading: () => loadingRows(2),
+    })
+    return html`
+      ${section({ title: t('Transfer') }, this.actionFields())}
+      ${this.question ? section({ title: t('New attribute values') }, unitFields) : nothing}
+      <div class="mt-2">${this.approval.show(this.approvalSections, { failed: t('The approver did not load') })}</div>`
+  }
+
+  override render() {
+    const { inTrans } = this.handed.currentEmpInfoAndAttrs
+    return html`
+      <main class="app-main">
+        ${this.employeeCard()}
+        ${inTrans ? html`<p class="card p-3 mt-2">${t('A transfer of this employee is under way.')}</p>` : this.request()}
+      </main>
+      ${
+        inTrans
+          ? nothing
+          : html`<div class="app-actions">
+              <button class="btn btn-primary w-100" @click=${this.makeValidationsAndSave}>${t('Submit')}</button>
+            </div>`
+      }`
+  }
+}

@@ -1,0 +1,182 @@
+import { firstTable } from '#features/approvals/approvals.server'
+import type { Day } from '#frame/days'
+import {
+  count,
+  day,
+  first,
+  json,
+  list,
+  map,
+  messageOf,
+  named,
+  type Read,
+  type Reader,
+  record,
+  rowsWith,
+  text,
+  yes,
+} from '#server/read'
+import { type Asked, coreService, orNone, quiet } from '#server/servers'
+import { getEmployeeCode, loginFields } from '#session/identity'
+
+const post = <T>(key: string, body: object, reader: Reader<T>, asked?: Asked) =>
+  coreService.post(key, { ...body, ...loginFields() }, reader, asked)
+
+const personFields = {
+  name: named('Employee', text),
+  employeeCode: text,
+  designation: text,
+  employeePhoto: text,
+}
+const person = record(personFields)
+export type Person = Read<typeof person>
+
+export const getTransferReportees = () =>
+  post(
+    'getTransferReportees',
+    { EmployeeCode: getEmployeeCode() },
+    record({ reporteesData: named('Table1', list(person)), transferAccess: yes }),
+    orNone,
+  )
+
+const attribute = record({ name: named('ATTRIBUTETYPE', text), value: named('ATTRIBUTEUNITTYPE', text) })
+export type Attribute = Read<typeof attribute>
+
+const dataView = record({ DO: json(record({ Response: list(list(attribute)) })) })
+
+export const getDataViewType = (EMPLOYEECODE: string, asked?: Asked) =>
+  coreService.post(
+    'getDataViewType',
+    { EMPLOYEECODE, EmpType: '', EmployeeCode: getEmployeeCode(), ...loginFields(), Type: 'Attributes' },
+    map(dataView, ({ DO }) => DO.Response[0] ?? []),
+    { anyCode: true, ...asked },
+  )
+
+const choices = (id: string, name: string) =>
+  rowsWith('value', record({ value: named(id, text), label: named(name, text) }))
+
+const date = day('DD/MM/YYYY')
+
+const infoAndAttrs = record({
+  /** The bounds of the effective date. */
+  minDate: date,
+  maxDate: date,
+  /** A request for the employee is under way. */
+  inTrans: yes,
+  attributes: named('Table1', list(attribute)),
+  actions: named('Table2', choices('ActionId', 'ActionName')),
+  initiators: named('Table3', choices('InitiatedId', 'InitiatedBy')),
+})
+export type InfoAndAttrs = Read<typeof infoAndAttrs>
+
+export const getEmployeeInfoAndAttrs = (EmployeeCode: string) =>
+  post('getEmployeeInfoAndAttrs', { EmployeeCode }, infoAndAttrs)
+
+export const getSubEmployee = (EmployeeCode: string) =>
+  post('getSubEmployee', { EmployeeCode }, firstTable(list(person)), { zeroIsNone: true })
+
+/** What the approver and the attributes depend on. */
+export interface Question {
+  ActionId: string
+  EmpCode: string
+  InitiatedId: string
+}
+
+export const getTransferApprover = ({ ActionId, EmpCode, InitiatedId }: Question) =>
+  post(
+    'getTransferApprover',
+    { ActionId, EmpCode, EmployeeCode: EmpCode, InitiatedId },
+    record({
+      approvers: named('Table1', rowsWith('name', person)),
+      letters: named('Table2', choices('LetterId', 'LetterName')),
+    }),
+    quiet,
+  )
+
+const attributeType = record({
+  attributeTypeId: text,
+  attributeType: text,
+  currentUnitId: text,
+  currentUnit: text,
+})
+const unit = record({ attributeTypeId: text, value: named('UnitId', text), label: named('Unit', text) })
+
+/** The attributes that an action may change, each with the units that it could get. */
+const changeable = map(
+  record({ Table1: rowsWith('attributeTypeId', attributeType), Table2: rowsWith('value', unit) }),
+  ({ Table1: types, Table2: units }) =>
+    types.map(type => ({
+      ...type,
+      others: units.filter(
+        one => one.attributeTypeId === type.attributeTypeId && one.value !== type.currentUnitId,
+      ),
+    })),
+)
+export type Changeable = Read<typeof changeable>[number]
+
+export const getArrributeWithUnitType = ({ ActionId, EmpCode, InitiatedId }: Question) =>
+  post(
+    'getArrributeWithUnitType',
+    { ActionId, ActionTypeId: ActionId, EmpCode, EmployeeCode: EmpCode, InitiatedId },
+    changeable,
+    quiet,
+  )
+
+const storedFile = record({ FileName: text, StoredName: text })
+
+export function uploadTransferFiles(files: File[]) {
+  const attachFile = new FormData()
+  for (const [index, file] of files.entries()) attachFile.append(`file${index}`, file)
+  for (const [name, value] of Object.entries(loginFields())) attachFile.append(name, value)
+  return coreService.post('uploadTransferFiles', attachFile, firstTable(rowsWith('StoredName', storedFile)))
+}
+
+export interface TransferRequest extends Question {
+  EffectiveDate: Day
+  LetterId: string
+  Reason: string
+  Attributes: { attributeTypeID: string; attributeTypeUnitID: string }[]
+  Files: Read<typeof storedFile>[]
+}
+
+export const saveTransferRequest = (request: TransferRequest) =>
+  post('saveTransferRequest', request, messageOf)
+
+const employee = record({ ...personFields, hasTeam: yes })
+
+export const getEmployeesForReplacement = () =>
+  post(
+    'getEmployeesForReplacement',
+    { EmployeeCode: getEmployeeCode() },
+    firstTable(rowsWith('employeeCode', employee)),
+    orNone,
+  )
+
+export interface Replacement {
+  /** The manager who is replaced. */
+  EmpCode: string
+  /** Who steps in. */
+  EmployeeCode: string
+}
+
+const replaceDetails = record({
+  manager: named('Table1', first(person)),
+  team: named('Table2', rowsWith('name', person)),
+  quickReplaceManagerFreeze: yes,
+  allowToReplaceWithExistingManager: yes,
+})
+export type ReplaceDetails = Read<typeof replaceDetails>
+
+export const getManagerReplaceDetails = (replacement: Replacement) =>
+  post('getManagerReplaceDetails', replacement, replaceDetails, quiet)
+
+export const getPendingTransactionCount = (EmpCode: string) =>
+  post(
+    'getPendingTransactionCount',
+    { EmpCode },
+    firstTable(rowsWith('moduleName', record({ moduleName: text, pendingCount: count }))),
+    orNone,
+  )
+
+export const quickReplaceManager = (replacement: Replacement) =>
+  post('quickReplaceManager', replacement, messageOf)

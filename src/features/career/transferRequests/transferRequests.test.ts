@@ -1,0 +1,182 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { launch } from '#features/home/menu/launch'
+import { personOf, reportsOf } from '#suite/company'
+import { requestsOf, waitsFor } from '#suite/requests'
+import { barriers } from '#tests/barriers'
+import { openApp } from '#tests/openApp'
+import { button, control, dialog, pick } from '#tests/positionWalks'
+import { scrollTo } from '#tests/scrollTo'
+import { fileFault } from './files'
+
+type Opened = Parameters<typeof openApp>[0]
+
+const openList = (opened?: Opened) => openApp({ as: 'M1001', route: 'showReporteesLayout', ...opened })
+const card = (name: string) => page.getByRole('region', { name, exact: true })
+const on = async (name: string, action: string) =>
+  (await scrollTo(card(name))).getByRole('button', { name: action }).click()
+const noticed = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const file = (name: string, size = 4) => new File([new Uint8Array(size)], name)
+
+async function chooseAction(action: string) {
+  await control('Action').selectOptions(action)
+  await control('Initiated by').selectOptions('Management')
+}
+
+test.each([
+  ['scan.PDF', 524_288, undefined],
+  ['scan.pdf', 524_289, 'too large'],
+  ['scanpdf', 1, 'not accepted'],
+  ['sheet.xlsx', 1, 'not accepted'],
+])('the file %s of %i bytes: %s', (name, size, fault) => {
+  expect(fileFault({ name, size })).toEqual(fault && expect.stringContaining(fault))
+})
+
+test.each(['DEMO', 'NEXT', 'AMBRA'])(
+  "%s: a manager searches his people and reads one's attributes",
+  async company => {
+    await openApp({ as: 'M1001', company })
+    await launch('showReportees')
+    await on('Kavya Reddy', 'Attributes')
+    await noticed('No details were found for this employee.')
+    await page.getByLabelText('Search by name').fill('SHETTY')
+    await expect.poll(() => button('Attributes').elements()).toHaveLength(1)
+    await on('Vikram Shetty', 'Attributes')
+    await expect.element(dialog('Vikram Shetty')).toHaveTextContent('Department: Maintenance')
+  },
+)
+
+test('cards come eight at a time; the own one offers no transfer, and one without a code says so', async () => {
+  const { suite } = await openList({
+    prepare: suite =>
+      suite.alter('getTransferReportees', data => {
+        const others = Array.from({ length: 40 }, (_, index) => ({
+          Employee: `Person ${index}`,
+          employeeCode: 'E1004',
+        }))
+        data.Table1 = [{ Employee: 'Myself', employeeCode: 'M1001' }, { Employee: 'Nameless' }, ...others]
+      }),
+  })
+  await on('Nameless', 'Transfer')
+  await noticed('This employee has no employee code.')
+  expect([8, 16]).toContain(button('Attributes').elements().length)
+  expect(card('Myself').getByRole('button', { name: 'Transfer' }).elements()).toEqual([])
+  suite.alter('getDataViewType', () => ({ DO: { Response: [[{}, { ATTRIBUTETYPE: 'Grade' }]] } }))
+  await on('Person 39', 'Attributes')
+  await expect.element(page.getByRole('dialog').getByRole('listitem')).toHaveTextContent('Grade: NA')
+})
+
+test('a request reaches HR as it was written, and the attributes follow', { timeout: 90_000 }, async () => {
+  const { suite } = await openList()
+  await on('Vikram Shetty', 'Transfer')
+  await button('Submit').click()
+  await noticed(
+    'Please select an action. Please select who initiated the transfer. Please enter the effective date.',
+  )
+  await chooseAction('Change of role')
+  await control('Department').selectOptions('Quality')
+  await chooseAction('Change of place')
+  await expect.element(page.getByRole('region', { name: 'Approver' })).toHaveTextContent('Deepa Menon')
+  await control('Effective date').fill('2027-06-01')
+  await button('Submit').click()
+  await noticed('outside the allowed period. Please change at least one attribute. Please enter a reason.')
+
+  await control('Effective date').fill('2027-01-15')
+  await control('Location').selectOptions('Plant 4, Surat')
+  await control('State').selectOptions('Gujarat')
+  await control('Letter').selectOptions('Transfer order with relocation')
+  await control('Reason').fill('The new line needs him')
+  fakeDevice.file = [file('Small.pdf'), file('Large.pdf', 600_000)]
+  await button(/^Attach a file/).click()
+  await expect.element(page.getByRole('alertdialog')).toHaveTextContent('too large')
+  await button('Ok').click()
+  fakeDevice.file = [file('Wrong.pdf'), file('Consent.txt')]
+  await button(/^Attach a file/).click()
+  await button('Remove Wrong.pdf').click()
+  expect(await barriers()).toEqual([])
+  await button('Submit').click()
+  await noticed('The transfer request has been sent for approval.')
+  await on('Vikram Shetty', 'Transfer')
+  await noticed('A transfer of this employee is under way.')
+
+  await openApp({ as: 'H1001', route: 'approvals', suite })
+  await (await scrollTo(button('Open: Vikram Shetty, Change of place'))).click()
+  await button('Details').click()
+  const popup = dialog('Transfer')
+  await expect
+    .element(popup)
+    .toHaveTextContent(
+      /Management.*15 Jan 2027.*The new line needs him.*Plant 2, Pune.*Plant 4, Surat.*Gujarat/,
+    )
+  await expect.element(control('Applicable letter')).toHaveDisplayValue(/Transfer order with relocation/)
+  expect(popup.element().textContent).not.toMatch(/Wrong\.pdf|Quality/)
+  await button('View Consent.txt').click()
+  await button('Open').click()
+  expect(fakeDevice.saved.map(({ name }) => name)).toEqual(['Consent.txt'])
+  await popup.getByRole('button', { name: 'Approve' }).click()
+  await noticed('The request has been approved.')
+
+  await openList({ suite })
+  await on('Vikram Shetty', 'Attributes')
+  await expect
+    .element(dialog('Vikram Shetty'))
+    .toHaveTextContent(/Department: Maintenance.*Location: Plant 4, Surat\s*State: Gujarat/)
+})
+
+test('an action without an approver takes letter and reason away, and cannot be sent', async () => {
+  const { suite } = await openList()
+  await on('Vikram Shetty', 'Transfer')
+  await chooseAction('Change of role')
+  await control('Department').selectOptions('Quality')
+  await control('Reason').fill('Needed')
+  await control('Effective date').fill('2027-01-15')
+  await chooseAction('Secondment')
+  await noticed('Unable to load the approvers.')
+  expect(control('Reason').elements()).toEqual([])
+  await button('Submit').click()
+  await expect.poll(() => suite.asked('getTransferApprover')).toHaveLength(3)
+  await chooseAction('Change of role')
+  await expect.element(control('Reason')).toHaveValue('Needed')
+  expect(suite.asked('saveTransferRequest')).toEqual([])
+})
+
+test('the form gives way to the list where nobody was chosen', async () => {
+  await openList({ route: 'showAttributesLayout' })
+  await expect.element(button('Replace manager')).toBeVisible()
+})
+
+test('a replacement hands over the team and the waiting requests', { timeout: 60_000 }, async () => {
+  const { suite } = await openList()
+  const company = suite.company('DEMO')
+  const waiting = (code: string) => requestsOf(company).filter(request => waitsFor(request) === code)
+  const handedOver = waiting('M1001').filter(({ employee }) => employee !== 'E1002')
+  const popup = dialog('Replace manager')
+  await button('Replace manager').click()
+  await pick('Employee', 'Deepa Menon')
+  await pick('Manager', 'Sanjay Kulkarni')
+  await expect.element(popup).toHaveTextContent('Somebody who leads a team already cannot step in.')
+  await expect.element(button('Save')).toBeDisabled()
+  await pick('Employee', 'Rahul Desai')
+  await expect.element(popup).toHaveTextContent('Is Rahul Desai replacing someone ?')
+  await pick('Manager', 'Deepa Menon')
+  await expect.element(popup).toHaveTextContent('This manager cannot be replaced.')
+  await expect.element(button('Save')).toBeDisabled()
+
+  await pick('Manager', 'Sanjay Kulkarni')
+  await expect.element(popup).toHaveTextContent(/Team \(11\).*Priya Nair.*Waiting requests\s*Leave\s*\d/)
+  expect(await barriers()).toEqual([])
+  await button('Save').click()
+  await button('Cancel').click()
+  expect(suite.asked('quickReplaceManager')).toEqual([])
+  await button('Save').click()
+  await button(/^(Ok|Yes|Confirm)$/).click()
+  await noticed('Rahul Desai has replaced Sanjay Kulkarni.')
+  await noticed('No data found')
+  expect(reportsOf(company, personOf(company, 'E1002'))).toHaveLength(10)
+  expect(waiting('E1002')).toEqual(expect.arrayContaining(handedOver))
+  expect(waiting('M1001')).toEqual([])
+
+  await openList({ as: 'E1002', suite })
+  await expect.element(card('Priya Nair')).toBeVisible()
+})

@@ -1,0 +1,57 @@
+import { icon } from '#ui/icon'
+import { type Card, Dashboard } from './dashboard'
+import { getTransferRoleMenuMappingInPosition } from './dashboards.server'
+
+declare global {
+  interface Pages {
+    pmLifeCycleDashboardLayout: PmLifeCycleDashboardLayout
+  }
+}
+
+const lifeCycleDashboardOptions: Card[] = [
+  {
+    type: 'orderinitiation',
+    title: 'Order Initiation',
+    detail: 'Start a transfer order',
+    icon: icon('plus-lg'),
+    list: 'orderInitiationView',
+  },
+  {
+    type: 'transferorder',
+    title: 'Transfer Order Admin View',
+    detail: 'Change an order by letter',
+    icon: icon('envelope-paper'),
+    list: 'transferOrderAdminView',
+  },
+  {
+    type: 'recommendation',
+    title: 'Recommendation/Relieving Employee',
+    detail: 'Relieve those who leave',
+    icon: icon('box-arrow-right'),
+    list: 'recommendationView',
+  },
+  {
+    type: 'employee',
+    title: 'Employee Reporting/PositionAssignment',
+    detail: 'Give a position to those who arrive',
+    icon: icon('box-arrow-in-right'),
+    list: 'reportingEmpView',
+  },
+  {
+    type: 'intraorg',
+    title: 'Intra Org Transfer',
+    detail: 'Approve moves within the organisation',
+    icon: icon('building-up'),
+    list: 'intraOrgTransferView',
+  },
+]
+
+export default class PmLifeCycleDashboardLayout extends Dashboard {
+  protected readonly cards = lifeCycleDashboardOptions
+  protected readCardTypes = getTransferRoleMenuMappingInPosition
+
+  constructor() {
+    super()
+    this.selected = 'orderinitiation'
+  }
+}

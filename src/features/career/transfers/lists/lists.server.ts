@@ -1,0 +1,47 @@
+import type { ChosenUnits } from '#features/career/positions/units/chosenUnits'
+import { day, list, type Read, record, reply, text } from '#server/read'
+import { microService, orNone } from '#server/servers'
+import { transactionFields } from '../transactions/transactions.server'
+
+export const pageSize = 5
+
+/** A transaction; in the lists that start one, only somebody with their position. */
+const row = record({
+  ...transactionFields,
+  name: text,
+  employeeCode: text,
+  employeephoto: text,
+  positionCode: text,
+  positionDescription: text,
+  transType: text,
+  effectiveDate: day('MM/DD/YYYY'),
+})
+export type Row = Read<typeof row>
+
+export interface ListQuestion {
+  TransType: string
+  text: string
+  page: number
+  filter: ChosenUnits
+}
+
+export const unitsOf = (filter: ChosenUnits) =>
+  Object.entries(filter).flatMap(([typeId, unit]) => (unit ? { typeId, ...unit } : []))
+
+export function queryOf({ TransType, text: SearchText, page: PageIndex, filter }: ListQuestion) {
+  const chosen = unitsOf(filter)
+  return {
+    SearchText,
+    PageIndex,
+    PageSize: pageSize,
+    TransType,
+    ...(SearchText && { StartDate: '', EndDate: '', TransferType: '', Status: '' }),
+    AttributeFilter: chosen.map(({ typeId }) => typeId).join(','),
+    AttributeUnitFilter: chosen.map(({ value }) => value).join(','),
+  }
+}
+
+export const loadTransferTransactionBasedData = (key: string, question: ListQuestion) =>
+  microService.get(key, queryOf(question), reply(list(row)), orNone)
+
+export type RowsPage = Awaited<ReturnType<typeof loadTransferTransactionBasedData>>

@@ -1,0 +1,152 @@
+import { joined, shownDay } from '#features/career/positions/pieces'
+import { transferEmployee } from '#features/career/positions/transfer/transferEmployee'
+import type { ChosenUnits } from '#features/career/positions/units/chosenUnits'
+import { loading } from '#frame/loader'
+import { showSecondPopup } from '#frame/popups'
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { filterButton, searchRow } from '#ui/filterButton'
+import { Following } from '#ui/following'
+import { pager } from '#ui/pager'
+import { emptyState } from '#ui/states'
+import { TypedSearch } from '#ui/typedSearch'
+import { employeeLine, statusBadge } from '../pieces'
+import { openTransaction } from '../transactions/openTransaction'
+import type { List } from './lists'
+import {
+  type ListQuestion,
+  loadTransferTransactionBasedData,
+  pageSize,
+  type Row,
+  type RowsPage,
+  unitsOf,
+} from './lists.server'
+
+interface Options {
+  filter?: ChosenUnits
+  /** What a row opened has closed again. */
+  onReturn?: (filter: ChosenUnits) => unknown
+}
+
+/** Five transactions or people at a time, with a search and a filter. */
+export class TransferList {
+  private page = 1
+  private lastPage = 1
+  private filter: ChosenUnits
+  private isOpening = false
+  private readonly found = new Map<string, RowsPage>()
+  private readonly search: TypedSearch
+  private readonly rows: Following<ListQuestion, RowsPage>
+  private readonly host: AnyView
+  private readonly list: List
+  private readonly onReturn: Options['onReturn']
+
+  constructor(host: AnyView, list: List, { filter = {}, onReturn }: Options = {}) {
+    this.host = host
+    this.list = list
+    this.filter = filter
+    this.onReturn = onReturn
+    this.search = new TypedSearch(host, () => this.startAgain(), { delay: 700, leastLength: 3 })
+    this.rows = new Following(
+      host,
+      () => ({ TransType: list.TransType, text: this.search.text, page: this.page, filter: this.filter }),
+      (question, signal) => this.read(question, signal),
+    )
+  }
+
+  /** A search is asked once. */
+  private async read(question: ListQuestion, signal: AbortSignal) {
+    const { key, hasSearchLoader } = this.list
+    const asked = JSON.stringify(question)
+    const ask = () =>
+      loadTransferTransactionBasedData(key, question).finally(
+        question.text && hasSearchLoader ? loading() : undefined,
+      )
+    const answer = this.found.get(asked) ?? (await ask())
+    if (signal.aborted) return answer
+    if (question.text) this.found.set(asked, answer)
+    const { data, totalCount } = answer
+    // Without a total, a full page may have one after it.
+    this.lastPage = totalCount
+      ? Math.ceil(totalCount / pageSize)
+      : question.page + Number(data.length >= pageSize)
+    return answer
+  }
+
+  private onClickPagination = (page: number) => {
+    this.page = page
+    this.host.requestUpdate()
+  }
+
+  private startAgain(filter = this.filter) {
+    this.filter = filter
+    this.onClickPagination(1)
+  }
+
+  private onClickFilter = async () => {
+    const filter = await showSecondPopup('lifeCycleAttSearchPopup', { filter: this.filter }, this.host.signal)
+    if (filter) this.startAgain(filter)
+  }
+
+  private open(row: Row) {
+    const { opens, TransType: screenType } = this.list
+    const { positionCode, employeeCode } = row
+    return opens === 'form'
+      ? transferEmployee({ positionCode, employeeCode, screenType })
+      : openTransaction(opens, row, this.host.signal)
+  }
+
+  private async onClickNext(row: Row) {
+    if (this.isOpening) return
+    this.isOpening = true
+    const isSubmitted = await this.open(row).finally(() => {
+      this.isOpening = false
+    })
+    if (this.onReturn) return this.onReturn(this.filter)
+    if (!isSubmitted) return
+    this.found.clear()
+    if (this.page === 1) this.rows.load()
+    else this.startAgain()
+  }
+
+  private row = (row: Row) => {
+    const transfer = joined(t(row.transType), shownDay(row.effectiveDate).replaceAll(' ', '\u00a0'))
+    const more = html`${transfer ? html`<small>${transfer}</small>` : nothing}${statusBadge(row)}`
+    return html`<button class="list-group-item list-group-item-action" @click=${() => this.onClickNext(row)}>
+      ${employeeLine(row, more)}<i class="bi bi-chevron-right"></i>
+    </button>`
+  }
+
+  private get chosen() {
+    return unitsOf(this.filter)
+  }
+
+  private chips() {
+    return this.chosen.map(
+      ({ typeId, label }) => html`<button
+        class="chip active"
+        aria-label="${t('Remove')} ${label}"
+        @click=${() => this.startAgain({ ...this.filter, [typeId]: undefined })}
+      >
+        ${label} <i class="bi bi-x-lg"></i>
+      </button>`,
+    )
+  }
+
+  private content = ({ data }: RowsPage) => {
+    if (data.length) return html`<div class="list-group">${data.map(this.row)}</div>`
+    const isNarrowed = this.search.text || this.chosen.length
+    return emptyState({
+      title: t('No data found'),
+      text: isNarrowed ? t('Try another search or filter.') : '',
+    })
+  }
+
+  show() {
+    const { length: filters } = this.chosen
+    return html`
+      ${searchRow(this.search.show(t('Search by name or code')), filterButton(filters, this.onClickFilter))}
+      ${filters ? html`<div class="d-flex flex-wrap gap-1 mb-2">${this.chips()}</div>` : nothing}
+      ${this.rows.show(this.content)}
+      ${pager({ page: this.page, last: this.lastPage, onChange: this.onClickPagination })}`
+  }
+}

@@ -1,0 +1,17 @@
+import { html, View } from '#frame/view'
+import { lists } from './lists'
+import { TransferList } from './transferList'
+
+declare global {
+  interface Pages {
+    transferOrderInitiationLayout: TransferOrderInitiationLayout
+  }
+}
+
+export default class TransferOrderInitiationLayout extends View {
+  private list = new TransferList(this, lists.transferOrderInitiationLayout)
+
+  override render() {
+    return html`<main class="app-main">${this.list.show()}</main>`
+  }
+}

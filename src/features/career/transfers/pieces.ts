@@ -1,0 +1,28 @@
+import { joined } from '#features/career/positions/pieces'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { badge, type Tone } from '#ui/badge'
+import { avatar } from '#ui/person'
+import { approved, rejected, type Transaction } from './transactions/transactions.server'
+
+interface Employee {
+  name: string
+  employeeCode: string
+  employeephoto: string
+  positionDescription: string
+}
+
+/** Somebody in an `.item` or a row, with whatever else is said under their name. */
+export const employeeLine = (
+  { name, employeeCode, employeephoto, positionDescription }: Employee,
+  more: unknown = nothing,
+): TemplateResult => html`
+  ${avatar(name, employeephoto)}
+  <span><b>${name || employeeCode || '-'}</b><small>${joined(employeeCode, positionDescription)}</small>${more}</span>`
+
+/** A list's title, which may break after a slash. */
+export const listTitle = (title: string) => t(title).replaceAll('/', '/\u200b')
+
+const tones: Record<number, Tone> = { [approved]: 'success', [rejected]: 'danger' }
+
+export const statusBadge = ({ statusID, statusType }: Transaction) =>
+  statusType ? badge(tones[statusID] ?? 'warning', statusType) : nothing

@@ -1,0 +1,162 @@
+import { joined, starred } from '#features/career/positions/pieces'
+import {
+  getInTransitTempPosition,
+  loadToPositionCode,
+  type TargetPosition,
+} from '#features/career/positions/targets/targets.server'
+import {
+  getTransferInitiateMasterData,
+  type MasterData,
+} from '#features/career/positions/transfer/transfer.server'
+import type { Unit } from '#features/career/positions/units/units.server'
+import { showSecondPopup } from '#frame/popups'
+import { type AnyView, html, nothing, t } from '#frame/view'
+import { select, tick } from '#ui/field'
+import { Following } from '#ui/following'
+import { Form } from '#ui/form'
+import { type Entry, matching, searchField } from '#ui/searchList'
+import { Fetched, failedLine, loadingRows } from '#ui/states'
+import { type Employee, getReportingDepartments, type Transaction } from './transactions.server'
+
+interface Entries {
+  hasReported: boolean
+  selectedDepart: string
+  posAssignedId: string
+  position?: Entry
+}
+
+const entryOf = ({ positionCode, positionDescription, branch, positionStatus }: TargetPosition): Entry => ({
+  value: positionCode,
+  label: positionCode,
+  detail: joined(positionDescription, branch, t(positionStatus)),
+})
+
+/** Where somebody who has reported is put: the department, the kind of assignment and the position. */
+export class Assignment {
+  private readonly form: Form<Entries>
+  private readonly departments: Fetched<Unit[]>
+  private readonly masterData: Fetched<MasterData>
+  private readonly tempPosition: Following<true, string>
+  private readonly host: AnyView
+  private readonly employees: Employee[]
+  private readonly employee: Employee
+
+  constructor(host: AnyView, transaction: Transaction, employees: Employee[]) {
+    this.host = host
+    this.employees = employees
+    this.employee = employees.at(-1)!
+    const { positionCode, actionTypeID } = this.employee
+    this.form = new Form<Entries>(host, { hasReported: false, selectedDepart: '', posAssignedId: '' })
+    this.departments = new Fetched(host, () => getReportingDepartments(transaction))
+    this.masterData = new Fetched(host, () => getTransferInitiateMasterData(positionCode))
+    this.tempPosition = new Following(
+      host,
+      () => this.isInTransit,
+      () => getInTransitTempPosition(positionCode, actionTypeID),
+    )
+  }
+
+  get hasReported() {
+    return this.form.values.hasReported
+  }
+
+  /** The employee's own department is always among them. */
+  private get posToDepList() {
+    const own = this.employees.map(one => ({ value: one.department, label: one.departmentDesc }))
+    return [...(this.departments.value ?? []), ...own].filter(
+      ({ value }, index, all) => value && index === all.findIndex(other => other.value === value),
+    )
+  }
+
+  private get kinds() {
+    return this.masterData.value?.assignedPosDetails.filter(({ id }) => id !== '0') ?? []
+  }
+
+  private get kind() {
+    return this.kinds.find(({ id }) => id === this.form.values.posAssignedId)
+  }
+
+  private get isInTransit() {
+    return this.kind?.typeDesc === 'In Transit'
+  }
+
+  get sent() {
+    const { selectedDepart, position } = this.form.values
+    return {
+      DepartmentId: selectedDepart,
+      AssignPositionId: this.kind?.id ?? '',
+      AssignPositionType: this.kind?.typeDesc ?? '',
+      ToPositionCode: String((this.isInTransit ? this.tempPosition.value : position?.value) ?? ''),
+    }
+  }
+
+  get faults() {
+    const { DepartmentId, AssignPositionId, ToPositionCode } = this.sent
+    return [
+      !this.hasReported && 'Please confirm that the employee has reported.',
+      !DepartmentId && 'Please select a department.',
+      !AssignPositionId && 'Please select the kind of assignment.',
+      !ToPositionCode &&
+        (this.isInTransit
+          ? 'There is no temporary position for this transfer.'
+          : 'Please select any position code.'),
+    ]
+  }
+
+  private get question() {
+    const { positionCode: PositionCode, actionTypeID: ActionTypeID } = this.employee
+    const { AssignPositionId, DepartmentId } = this.sent
+    return { PositionCode, ActionTypeID, AssignPositionId, DepartmentId }
+  }
+
+  private openVacantPos = async () => {
+    const chosen = await showSecondPopup('selectPositionPopup', { question: this.question }, this.host.signal)
+    if (chosen) this.form.set({ position: entryOf(chosen) })
+  }
+
+  private positionRow() {
+    if (this.isInTransit)
+      return this.tempPosition.show(
+        code =>
+          html`<p class="box justify-content-between">${t('Temporary position')}<b>${code || '-'}</b></p>`,
+        { loading: () => loadingRows(1) },
+      )
+    return html`
+      ${searchField({
+        ...starred({ label: 'Position' }),
+        choices: async typed => matching((await loadToPositionCode(this.question)).map(entryOf), typed),
+        leastLength: 0,
+        delay: 700,
+        isDisabled: !this.hasReported,
+        ...this.form.bind('position'),
+      })}
+      ${
+        this.hasReported
+          ? html`<button class="btn btn-light btn-sm" @click=${this.openVacantPos}>${t('Select position')}</button>`
+          : nothing
+      }`
+  }
+
+  show() {
+    const { form, hasReported } = this
+    return html`
+      ${tick({ label: t('The employee has reported'), ...form.bind('hasReported') })}
+      ${select({
+        ...starred({ label: 'Department' }),
+        empty: t('Select'),
+        choices: this.posToDepList,
+        isDisabled: !hasReported,
+        ...form.bind('selectedDepart', () => form.set({ posAssignedId: '', position: undefined })),
+      })}
+      ${failedLine(this.departments, t('The other departments did not load'))}
+      ${select({
+        ...starred({ label: 'Assigned position type' }),
+        empty: t('Assign Position'),
+        choices: this.kinds.map(({ id, typeDesc }) => ({ value: id, label: typeDesc })),
+        isDisabled: !hasReported,
+        ...form.bind('posAssignedId', () => form.set({ position: undefined })),
+      })}
+      ${failedLine(this.masterData, t('The kinds of assignment did not load'))}
+      ${this.kind ? this.positionRow() : nothing}`
+  }
+}

@@ -1,0 +1,62 @@
+import { addDays, addMonths, type Day } from '#frame/days'
+import type { Employee } from './transactions.server'
+
+export interface Dates {
+  relievingDate: Day
+  directedReportingDate: Day
+}
+
+/** An end that is missing or empty bounds nothing. */
+export interface Range {
+  min?: Day
+  max?: Day
+}
+
+export type Bounds = Record<keyof Dates, Range>
+
+type Stored = Pick<
+  Employee,
+  | 'effectiveDate'
+  | 'relievingDate'
+  | 'officeOrderDate'
+  | 'noOfDaysForMaxDirReportingDate'
+  | 'minEffectiveDate'
+>
+
+/** The days that a popup offers, given the relieving date that it shows. */
+export type BoundsOf = (stored: Stored, relievingDate: Day, today: Day) => Bounds
+
+export const storedRelievingDate = (stored: Stored) => stored.relievingDate ?? stored.effectiveDate ?? ''
+
+const daysAfter = (today: Day, days?: number) => (days === undefined ? '' : addDays(today, days))
+
+const halfYearFrom = ({ effectiveDate = '' }: Stored) => ({
+  min: effectiveDate,
+  max: addMonths(effectiveDate, 6),
+})
+
+export const relievingBounds: BoundsOf = (stored, relievingDate, today) => ({
+  relievingDate: {},
+  directedReportingDate: {
+    min: addDays(relievingDate, 1),
+    max:
+      relievingDate === storedRelievingDate(stored)
+        ? daysAfter(today, stored.noOfDaysForMaxDirReportingDate)
+        : addMonths(relievingDate, 5),
+  },
+})
+
+export const letterBounds: BoundsOf = (stored, relievingDate, today) => ({
+  relievingDate: { min: stored.officeOrderDate, max: daysAfter(today, stored.minEffectiveDate) },
+  directedReportingDate: { min: relievingDate },
+})
+
+export const ownOrderBounds: BoundsOf = (stored, relievingDate) => ({
+  relievingDate: halfYearFrom(stored),
+  directedReportingDate: { min: relievingDate, max: halfYearFrom(stored).max },
+})
+
+export const intraOrgBounds: BoundsOf = (stored, relievingDate) => ({
+  relievingDate: halfYearFrom(stored),
+  directedReportingDate: { min: relievingDate, max: addMonths(relievingDate, 5) },
+})

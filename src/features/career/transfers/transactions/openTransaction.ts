@@ -1,0 +1,23 @@
+import { alert, showPopup } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { t } from '#frame/translate'
+import { aborted } from '#server/errors'
+import { getTransactionDetails, type Step, type Transaction } from './transactions.server'
+
+const popups = {
+  MyTransferOrder: 'myTransferOrderAdminPopup',
+  TransferOrderAdmin: 'transferOrderAdminPopup',
+  Recommendation: 'recommendationPopup',
+  Reporting: 'reportingEmpPopup',
+  IntraOrgTransfer: 'intraOrgTransferPopup',
+  IntraOrgInitiated: 'intraOrginitiatedTranPopup',
+} as const satisfies Record<Step, keyof Popups>
+
+/** Reads a transaction and shows it in place of the popup on show; gives the status that was submitted there. */
+export async function openTransaction(step: Step, transaction: Transaction, signal?: AbortSignal) {
+  const details = await getTransactionDetails(step, transaction, signal)
+  if (details.transferPosEmpDetails.length) return showPopup(popups[step], { step, transaction, details })
+  const { messageTitle, messageSubject } = textMessages
+  await alert({ title: t(messageTitle.sorry), message: t(messageSubject.dataFetchError) })
+  throw aborted()
+}

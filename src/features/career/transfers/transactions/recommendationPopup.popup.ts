@@ -1,0 +1,56 @@
+import { html, t } from '#frame/view'
+import { relievingBounds } from './dates'
+import { actedOn, orderFault } from './rules'
+import { TransactionPopup, tell } from './transactionPopup'
+import type { Status } from './transactions.server'
+
+declare global {
+  interface Popups {
+    recommendationPopup: RecommendationPopup
+  }
+}
+
+/** Relieves the employees of an order from their present place. */
+export default class RecommendationPopup extends TransactionPopup {
+  protected readonly heading = 'Relieving'
+  protected readonly actions = { approve: 'Relieve', reject: 'Reject' }
+  protected override readonly boundsOf = relievingBounds
+  protected override readonly followsRelieving = false
+
+  private get alerts() {
+    return [...new Set(this.employees.map(({ alertMsg }) => alertMsg.trim()).filter(Boolean))]
+  }
+
+  override async init() {
+    for (const message of this.alerts) if (!this.signal.aborted) await tell(t(message))
+  }
+
+  /** Here the status 1 means recommended: the relieving is still to come. */
+  protected override get isOpen() {
+    return true
+  }
+
+  protected override get isEditable() {
+    return !this.alerts.length
+  }
+
+  /** The bounds only guide the choice. */
+  protected override dateFaults() {
+    return [orderFault(this.shown)]
+  }
+
+  protected override async ownPart(status: Status) {
+    const named = actedOn(this.employees, this.options.transaction.statusID, status)
+    if (named.length < this.employees.length)
+      await tell(
+        t('Transaction will be proceed within 2 days by upload authority for next relieving process.'),
+      )
+    return named.length ? { EmployeeCodes: named.map(({ employeeCode }) => employeeCode) } : undefined
+  }
+
+  protected override fields() {
+    return html`
+      ${this.alerts.map(message => html`<p class="box py-2"><i class="bi bi-lock"></i>${t(message)}</p>`)}
+      ${super.fields()}`
+  }
+}

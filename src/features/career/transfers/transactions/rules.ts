@@ -1,0 +1,43 @@
+import { remarkFault, remarkRule } from '#features/career/positions/decision/remark'
+import type { Day } from '#frame/days'
+import type { Bounds, Dates, Range } from './dates'
+import { type Approver, approved, type Employee, rejected, type Status } from './transactions.server'
+
+/** Equal dates pass, and so does a pair with an empty one. */
+export const orderFault = ({ relievingDate, directedReportingDate }: Dates) =>
+  !!directedReportingDate &&
+  relievingDate > directedReportingDate &&
+  'Directed Reporting Date should always be greater then Relieving Date.'
+
+const isOutside = (day: Day | undefined, { min, max }: Range) =>
+  !!day && ((!!min && day < min) || (!!max && day > max))
+
+/** Only what the user has entered is held to the bounds: a letter may have set a date outside them. */
+export const boundsFault = (entered: Partial<Dates>, bounds: Bounds) =>
+  (isOutside(entered.relievingDate, bounds.relievingDate) &&
+    'The relieving date is outside the allowed period.') ||
+  (isOutside(entered.directedReportingDate, bounds.directedReportingDate) &&
+    'The directed reporting date is outside the allowed period.')
+
+export const remarkCheck = (remark: string, isRequired: boolean) =>
+  (isRequired || !!remark) && !!remarkFault(remark) && remarkRule
+
+export const needsRemark = ({ transType }: Pick<Employee, 'transType'>) =>
+  !['Inter Circle Transfer', 'Intra Circle Transfer'].includes(transType)
+
+/** Those for whom an action on a recommendation is sent. Once it is recommended, nobody has to wait. */
+export const actedOn = <T extends Pick<Employee, 'isEmpRelieve'>>(
+  employees: T[],
+  statusID: number,
+  action: Status,
+) => (statusID === approved || action === rejected ? employees : employees.filter(one => one.isEmpRelieve))
+
+/** Whole levels in their order, then the others as they first appear. */
+export function byLevel<T extends Pick<Approver, 'approverLevel'>>(approvers: T[]) {
+  const levels = [...new Set(approvers.map(({ approverLevel }) => approverLevel))]
+  const isWhole = (level: string) => /^\d+$/.test(level)
+  return [
+    ...levels.filter(isWhole).sort((one, other) => Number(one) - Number(other)),
+    ...levels.filter(level => !isWhole(level)),
+  ].map(level => ({ level, approvers: approvers.filter(({ approverLevel }) => approverLevel === level) }))
+}

@@ -1,0 +1,46 @@
+import { saveAndOpen } from '#device/files'
+import { joined, shownDay } from '#features/career/positions/pieces'
+import { textMessages } from '#frame/texts'
+import { html, nothing, t } from '#frame/view'
+import { ask } from '#server/servers'
+import { getSasURL } from '#server/storedFiles'
+import { attachmentRow } from '#ui/attachments'
+import { facts } from '#ui/facts'
+import { fold } from '#ui/fold'
+import { employeeLine, statusBadge } from '../pieces'
+import type { Details, Employee, Transaction } from './transactions.server'
+
+/** Who moves, from where, and to where. */
+export const employeeSummary = (employee: Employee, transaction: Transaction) => html`
+  <div class="mb-2">
+    <div class="item px-0 pt-0">${employeeLine(employee)} ${statusBadge(transaction)}</div>
+    ${facts(
+      {
+        'Transfer type': t(employee.transType),
+        'Office order date': shownDay(employee.officeOrderDate),
+        'Effective date': shownDay(employee.effectiveDate),
+        'From position': joined(employee.positionCode, employee.departmentDesc),
+        'To position': joined(employee.toPositionCode, employee.toPositionDescription, employee.toBranch),
+      },
+      { isInPairs: true },
+    )}
+  </div>`
+
+async function downloadAttachment({ fileName, blobPath }: Details['attachments'][number]) {
+  const address = await ask(
+    () => getSasURL(blobPath || fileName),
+    found => (found ? undefined : textMessages.messageSubject.dataFetchError),
+    {},
+  )
+  await saveAndOpen({ address, name: fileName.trim() })
+}
+
+export const attachmentList = ({ attachments }: Details) =>
+  attachments.length
+    ? fold(
+        t('Attachments'),
+        html`<div class="d-flex flex-column gap-2">
+          ${attachments.map(file => attachmentRow({ name: file.fileName.trim(), open: () => downloadAttachment(file) }))}
+        </div>`,
+      )
+    : nothing

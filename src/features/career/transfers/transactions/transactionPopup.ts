@@ -1,0 +1,195 @@
+import { recount } from '#features/approvals/decide'
+import { starred } from '#features/career/positions/pieces'
+import { today } from '#frame/days'
+import { alert } from '#frame/popups'
+import { textMessages } from '#frame/texts'
+import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { field, tick } from '#ui/field'
+import { type Fault, Form } from '#ui/form'
+import { sheet } from '#ui/sheet'
+import { type BoundsOf, type Dates, storedRelievingDate } from './dates'
+import { boundsFault, orderFault, remarkCheck } from './rules'
+import { attachmentList, employeeSummary } from './summary'
+import {
+  approved,
+  type Details,
+  rejected,
+  type Status,
+  type Step,
+  type Submission,
+  submitRecommendedAndRelieveingEmpRequest,
+  type Transaction,
+} from './transactions.server'
+
+interface Options {
+  step: Step
+  transaction: Transaction
+  /** With at least one employee. */
+  details: Details
+}
+
+/** What is undefined has not been touched. */
+interface Entries extends Partial<Dates> {
+  isJoiningTime?: boolean
+  remark: string
+}
+
+const dateLabels = { relievingDate: 'Relieving date', directedReportingDate: 'Directed reporting date' }
+
+export const tell = (message: string) =>
+  alert({ title: t(textMessages.messageTitle.alert), message, btnText: t('Close') })
+
+/** A transaction with its dates, joining time, remark and attachments; gives the status that was submitted. */
+export abstract class TransactionPopup extends View<Options, Status> {
+  protected abstract readonly heading: string
+  /** The labels of the buttons. */
+  protected abstract readonly actions: { approve: string; reject?: string }
+  protected readonly boundsOf?: BoundsOf
+  /** The directed reporting date shows the relieving date until there is one of its own. */
+  protected readonly followsRelieving: boolean = true
+
+  protected form = new Form<Entries>(this, { remark: '' }, () => ({ first: this.faults().find(Boolean) }), {
+    tell,
+  })
+  private isSending = false
+
+  protected get employees() {
+    return this.options.details.transferPosEmpDetails
+  }
+
+  /** The last employee's values count for all. */
+  protected get stored() {
+    return this.employees.at(-1)!
+  }
+
+  /** It can be acted on: it has a remark and buttons. */
+  protected get isOpen() {
+    return ![approved, rejected].includes(this.options.transaction.statusID)
+  }
+
+  /** Its dates and joining time can be changed, and its main button pressed. */
+  protected get isEditable() {
+    return this.isOpen
+  }
+
+  protected get isRemarkRequired() {
+    return true
+  }
+
+  protected get shown() {
+    const { stored } = this
+    const entries = this.form.values
+    const relievingDate = entries.relievingDate ?? storedRelievingDate(stored)
+    const fallback = this.followsRelieving ? relievingDate : ''
+    return {
+      relievingDate,
+      directedReportingDate: entries.directedReportingDate ?? stored.directedReportingDate ?? fallback,
+      isJoiningTime: entries.isJoiningTime ?? stored.isJoiningTime,
+    }
+  }
+
+  private get bounds() {
+    return this.boundsOf?.(this.stored, this.shown.relievingDate, today())
+  }
+
+  protected dateFaults(): Fault[] {
+    const { bounds } = this
+    return [orderFault(this.shown), bounds && boundsFault(this.form.values, bounds)]
+  }
+
+  /** In the order in which they are told. */
+  protected faults(): Fault[] {
+    return [...this.dateFaults(), remarkCheck(this.form.values.remark, this.isRemarkRequired)]
+  }
+
+  /** What the popup sends beside the common entries; nothing where no request is due. */
+  protected async ownPart(_status: Status): Promise<Partial<Submission> | undefined> {
+    return {}
+  }
+
+  private async submit(Status: Status) {
+    const own = await this.ownPart(Status)
+    if (!own) return
+    const { step: Step, transaction } = this.options
+    const { relievingDate, directedReportingDate, isJoiningTime } = this.shown
+    const message = await submitRecommendedAndRelieveingEmpRequest(transaction, {
+      Step,
+      Status,
+      RelievingDate: relievingDate,
+      DirectedReportingDate: directedReportingDate,
+      IsJoiningTime: isJoiningTime,
+      Remark: this.form.values.remark,
+      EmployeeCodes: this.employees.map(({ employeeCode }) => employeeCode),
+      ...own,
+    })
+    recount()
+    await alert({ title: t('Success'), message: t(message || 'The transaction has been submitted.') })
+    this.close(Status)
+  }
+
+  private async onClickSubmit(status: Status) {
+    if (this.isSending || !this.form.check()) return
+    this.isSending = true
+    await this.submit(status).finally(() => {
+      this.isSending = false
+    })
+  }
+
+  protected dateField(name: keyof Dates, isDisabled = false) {
+    const { min, max } = this.bounds?.[name] ?? {}
+    return field({
+      label: t(dateLabels[name]),
+      type: 'date',
+      ...this.form.bind(name),
+      value: this.shown[name],
+      min: min || undefined,
+      max: max || undefined,
+      isDisabled: isDisabled || !this.isEditable,
+    })
+  }
+
+  /** What stands between the employees and the joining time. */
+  protected fields(): TemplateResult {
+    return html`${this.dateField('relievingDate')} ${this.dateField('directedReportingDate')}`
+  }
+
+  /** What stands at the end. */
+  protected more(): unknown {
+    return nothing
+  }
+
+  private buttons() {
+    const { approve, reject } = this.actions
+    return html`<div class="d-flex gap-2">
+      ${
+        reject
+          ? html`<button class="btn btn-light flex-fill" @click=${() => this.onClickSubmit(rejected)}>${t(reject)}</button>`
+          : nothing
+      }
+      <button class="btn btn-primary flex-fill" ?disabled=${!this.isEditable} @click=${() => this.onClickSubmit(approved)}>
+        ${t(approve)}
+      </button>
+    </div>`
+  }
+
+  override render() {
+    const { transaction, details } = this.options
+    const remark = starred({ label: 'Remark', isRequired: this.isRemarkRequired })
+    return sheet(this, {
+      title: t(this.heading),
+      body: html`
+        <div class="form">
+          ${this.employees.map(employee => employeeSummary(employee, transaction))} ${this.fields()}
+          ${tick({
+            label: t('Joining time'),
+            ...this.form.bind('isJoiningTime'),
+            isOn: this.shown.isJoiningTime,
+            isDisabled: !this.isEditable,
+          })}
+          ${this.isOpen ? field({ ...remark, ...this.form.bind('remark') }) : nothing}
+        </div>
+        ${attachmentList(details)} ${this.more()}`,
+      foot: this.isOpen ? this.buttons() : undefined,
+    })
+  }
+}

@@ -1,0 +1,130 @@
+import type { Day } from '#frame/days'
+import {
+  count,
+  day,
+  list,
+  messageOf,
+  named,
+  number,
+  type Read,
+  type RecordOf,
+  record,
+  rowsWith,
+  text,
+  whole,
+  yes,
+} from '#server/read'
+import { microService, orNone } from '#server/servers'
+
+/** Where a transaction stands, and what an action makes of it. */
+export const approved = 1
+export const rejected = 2
+export type Status = typeof approved | typeof rejected
+
+/** What a list's row or an inbox's card knows of its transaction. */
+export const transactionFields = {
+  requestid: text,
+  recordid: text,
+  transID: text,
+  statusID: count,
+  statusType: named('status', text),
+  isAllowToChange: named('isallowedtochnage', yes),
+}
+export type Transaction = RecordOf<typeof transactionFields>
+
+/** What somebody does with a transaction, and the request for its details. */
+const detailKeys = {
+  MyTransferOrder: 'getMyTransferOrderDetails',
+  TransferOrderAdmin: 'getTransferOrderAdminViewDetails',
+  Recommendation: 'getRecommendedAndRelieveingEmpDetails',
+  Reporting: 'getEmpReportingAndPosAssignmentDetails',
+  IntraOrgTransfer: 'getIntraOrgEmpDetails',
+  IntraOrgInitiated: 'getIntraOrgEmpDetails',
+}
+export type Step = keyof typeof detailKeys
+
+const date = day('MM/DD/YYYY')
+
+const employee = record({
+  name: text,
+  employeeCode: text,
+  employeephoto: text,
+  positionCode: text,
+  positionDescription: text,
+  /** The id of the department's unit. */
+  department: text,
+  departmentDesc: text,
+  toPositionCode: text,
+  toPositionDescription: text,
+  toBranch: text,
+  actionTypeID: text,
+  transType: text,
+  officeOrderDate: date,
+  effectiveDate: date,
+  relievingDate: date,
+  directedReportingDate: date,
+  isJoiningTime: yes,
+  /** Both count days from today. */
+  noOfDaysForMaxDirReportingDate: number,
+  minEffectiveDate: number,
+  /** Why the transaction is locked. */
+  alertMsg: text,
+  isEmpRelieve: yes,
+  approverStatus: count,
+})
+export type Employee = Read<typeof employee>
+
+const approver = record({
+  approverLevel: text,
+  approverName: text,
+  positionDescription: text,
+  email: text,
+  employeephoto: text,
+})
+export type Approver = Read<typeof approver>
+
+const details = record({
+  transferPosEmpDetails: list(employee),
+  approverDetails: rowsWith('approverName', approver),
+  attachments: rowsWith('fileName', record({ fileName: text, blobPath: text })),
+  letters: rowsWith('letterId', record({ letterId: text, letterName: text })),
+})
+export type Details = Read<typeof details>
+
+const idsOf = ({ requestid, recordid }: Transaction) => ({ RequestID: requestid, RecordID: recordid })
+
+export const getTransactionDetails = (step: Step, transaction: Transaction, signal?: AbortSignal) =>
+  microService.get(detailKeys[step], idsOf(transaction), details, { signal })
+
+const department = record({
+  value: named('attributeTypeUnitID', text),
+  label: named('attributeTypeUnitDescription', text),
+})
+
+/** Those to which the employee can report. */
+export const getReportingDepartments = (transaction: Transaction) =>
+  microService.get('getReportingDepartments', idsOf(transaction), rowsWith('value', department), orNone)
+
+export interface Submission {
+  Step: Step
+  Status: Status
+  RelievingDate: Day
+  DirectedReportingDate: Day
+  IsJoiningTime: boolean
+  Remark: string
+  EmployeeCodes: string[]
+  LetterId?: string
+  LetterName?: string
+  DepartmentId?: string
+  AssignPositionId?: string
+  AssignPositionType?: string
+  ToPositionCode?: string
+}
+
+/** Gives the server's message. */
+export const submitRecommendedAndRelieveingEmpRequest = (transaction: Transaction, submission: Submission) =>
+  microService.post(
+    'submitRecommendedAndRelieveingEmpRequest',
+    { ...idsOf(transaction), TransID: transaction.transID, ...submission },
+    whole(messageOf),
+  )

@@ -1,0 +1,320 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { launch } from '#features/home/menu/launch'
+import { positionHeldBy } from '#suite/career/positions/store'
+import type { Suite } from '#suite/suite'
+import { barriers } from '#tests/barriers'
+import {
+  button,
+  choosePlace,
+  chooseTarget,
+  control,
+  dialog,
+  findHolder,
+  openRequest,
+  openTree,
+  pick,
+  shownPosition,
+  submit,
+  told,
+} from '#tests/positionWalks'
+import { dashboardCard, inBank, openCard, openList, openRow, press, row, send } from '#tests/transferWalks'
+
+const sentKey = 'submitRecommendedAndRelieveingEmpRequest'
+const relieving = 'Recommendation/Relieving Employee'
+const reporting = 'Employee Reporting/PositionAssignment'
+const administration = 'Transfer Order Admin View'
+const dateChange = 'Directed relieving date change'
+const long = { timeout: 150_000 }
+
+const relievingDate = () => control('Relieving date')
+const directedDate = () => control('Directed reporting date')
+const positionOf = (suite: Suite, code: string) => positionHeldBy(suite.company('AMBRA'), code)?.code
+
+async function expectReadOnly() {
+  await expect.element(control('Joining time')).toBeDisabled()
+  expect(control('Remark').elements()).toEqual([])
+  expect(button(/^(Accept|Decline|Approve|Reject|Submit)$/).elements()).toEqual([])
+}
+
+async function fillOrder(code: string) {
+  await openRow(code)
+  await control('Action Type').selectOptions('Inter Circle Transfer')
+  await control('Reason for Transfer').selectOptions('Business need')
+  await control('Effective date').fill('2027-01-10')
+  await choosePlace()
+  await chooseTarget('POS301')
+  await submit()
+}
+
+test('an order goes from its start to the new position', long, async () => {
+  const { suite } = await openList('Order Initiation')
+  await fillOrder('E1003')
+
+  await openRequest('Anita Joseph, Inter Circle Transfer to POS301', { suite, company: 'AMBRA' })
+  await control('Remark').fill('Agreed')
+  await press('Approve')
+  await told('approved successfully')
+
+  await inBank('E1003', { suite })
+  await launch('showMyTransferOrder')
+  await row('Issued').click()
+  await expect.element(dialog('Transfer order')).toHaveTextContent(/26 Dec 2026.*10 Jan 2027.*Sanjay.*Deepa/)
+  await control('Joining time').click()
+  await press('Accept')
+  await told('You have accepted the transfer order.')
+  await row('Accepted').click()
+  await expectReadOnly()
+
+  await openList(administration, { suite })
+  await openRow('E1003')
+  await control('Letter').selectOptions(dateChange)
+  await relievingDate().fill('2027-01-05')
+  await send('Submit', 'The letter has been issued.')
+  await expect.element(dialog(administration)).toBeVisible()
+
+  await inBank('E1003', { suite, route: 'myTransferOrderLayout' })
+  await row('Accepted').click()
+  await expect.element(relievingDate()).toHaveValue('2027-01-05')
+
+  await openList(relieving, { suite })
+  await openRow('E1003')
+  await button(`View ${dateChange}.pdf`).click()
+  await button('Open').click()
+  expect(await fakeDevice.saved.at(-1)?.file.text()).toContain('Relieving date: 5 Jan 2027')
+  await relievingDate().fill('2027-01-31')
+  await expect.element(directedDate()).toHaveAttribute('min', '2027-02-01')
+  await expect.element(directedDate()).toHaveAttribute('max', '2027-06-30')
+  await directedDate().fill('2027-02-08')
+  await send('Relieve', 'The employee has been relieved.')
+  expect(suite.last(sentKey)).toMatchObject({ Status: 1, RelievingDate: '2027-01-31', IsJoiningTime: true })
+  expect(positionOf(suite, 'E1003')).toBe('POS105')
+
+  await openCard('H1001', 'Anita Joseph, Reporting at the new place (POS301)', { suite })
+  await expect.element(directedDate()).toHaveValue('2027-02-08')
+  await control('The employee has reported').click()
+  await control('Department').selectOptions('Quality')
+  await control('Assigned position type').selectOptions('Regular')
+  await directedDate().fill('2027-02-05')
+  await control('Remark').fill('Arrived')
+  await chooseTarget('POS302', 'Select position')
+  await press('Submit')
+  await told('The employee now holds POS302.')
+  expect(suite.last(sentKey)).toMatchObject({
+    AssignPositionType: 'Regular',
+    DirectedReportingDate: '2027-02-05',
+    Remark: 'Arrived',
+  })
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  expect(page.getByText('Reporting at the new place (POS301)').elements()).toEqual([])
+
+  await openTree({ suite, company: 'AMBRA' })
+  await findHolder('E1003')
+  await expect.element(shownPosition()).toHaveTextContent('Senior Quality Analyst · POS302')
+})
+
+test("a manager starts an order for one of his own people, and HR's approval issues it", long, async () => {
+  const { suite } = await inBank('M1001', {})
+  await launch('showTransferOrderInitiation')
+  await fillOrder('E1004')
+  expect(suite.last('submitPositionCodeTransfer')).toMatchObject({ EmployeeCode: 'E1004', ScreenType: 'LM' })
+  await openRequest('Vikram Shetty, Inter Circle Transfer to POS301', {
+    suite,
+    company: 'AMBRA',
+    as: 'H1001',
+  })
+  await control('Remark').fill('Agreed')
+  await press('Approve')
+  await told('approved successfully')
+  await openCard('E1004', 'Vikram Shetty, Transfer order to accept (POS301)', { suite })
+  await send('Decline', 'You have declined the transfer order.')
+  expect(positionOf(suite, 'E1004')).toBe('POS106')
+})
+
+test('an intra-organisation transfer is changed, approved twice, and moves the person', long, async () => {
+  const { suite } = await openList('Transfer Initiation', { route: 'intraOrgDashboard' })
+  await openRow('E1004')
+  await control('Action Type').selectOptions('Intra Org Transfer')
+  await choosePlace()
+  await chooseTarget('POS303')
+  fakeDevice.file = new File(['%PDF'], 'Note.pdf', { type: 'application/pdf' })
+  await button(/^Attach a file/).click()
+  await expect.element(button('Remove Note.pdf')).toBeVisible()
+  await submit()
+
+  const started = () => openList('Initiated Transactions', { suite, route: 'intraOrgDashboard' })
+  await started()
+  await openRow('E1004')
+  await relievingDate().fill('2027-07-01')
+  await expect.element(directedDate()).toHaveValue('2027-07-01')
+  await press('Submit')
+  await told('The relieving date is outside the allowed period.', 'Close')
+  await directedDate().fill('2027-01-20')
+  await relievingDate().fill('2027-01-12')
+  await expect.element(directedDate()).toHaveValue('2027-01-20')
+  await send('Submit', 'The transaction has been changed.')
+  await expect.element(dialog('Initiated Transactions')).toBeVisible()
+
+  await openCard('M1001', 'Vikram Shetty, Intra Org Transfer to POS303', { suite })
+  await expect.element(relievingDate()).toHaveValue('2027-01-12')
+  await send('Approve', 'The transfer has been approved.')
+  expect(positionOf(suite, 'E1004')).toBe('POS106')
+
+  await openList('Transfer Approvals', { suite, route: 'intraOrgDashboard' })
+  await openRow('E1004')
+  await send('Approve', 'The transfer has been approved.')
+  expect(positionOf(suite, 'E1004')).toBe('POS303')
+  await started()
+  await openRow('E1004')
+  await expectReadOnly()
+})
+
+test.each([
+  ['E1001', 'Priya Nair, Transfer order to accept (POS316)', 'Transfer order', 'Accept'],
+  ['H1001', 'Rahul Desai, Transfer order to change (POS318)', 'Change transfer order', 'Submit'],
+  ['H1001', 'Rahul Desai, Relieving (POS318)', 'Relieving', 'Relieve'],
+  ['H1001', 'Neha Joshi, Reporting at the new place (POS323)', 'Reporting', 'Submit'],
+  ['H1001', 'Arjun Rao, Intra Org Transfer to POS315', 'Intra Org Transfer', 'Approve'],
+])("%s opens '%s' from the inbox, and returns to it", async (as, request, title, action) => {
+  await openCard(as, request)
+  await expect.element(dialog(title)).toHaveTextContent(request.split(',')[0]!)
+  await expect.element(dialog(title).getByRole('button', { name: action })).toBeEnabled()
+  expect(await barriers()).toEqual([])
+  await press('Close')
+  await expect.element(button('View')).toBeVisible()
+  expect(page.getByRole('dialog').elements()).toEqual([])
+})
+
+test('an own order shows its approvers by level, needs a remark by its type, and outlasts a refusal', async () => {
+  const { suite } = await inBank('E1001', { route: 'myTransferOrderLayout' })
+  await row('Intra Circle Transfer').click()
+  await expect
+    .element(dialog('Transfer order'))
+    .toHaveTextContent(/level 1.*Sanjay.*Rahul.*level 2.*Deepa.*Neha/)
+  expect(page.getByRole('separator').elements()).toHaveLength(1)
+  await expect.element(control('Remark')).not.toBeRequired()
+  await control('Remark').fill('For this one')
+  await press('Close')
+
+  await row('9.Feb.2027').click()
+  await expect.element(control('Remark')).toHaveValue('')
+  await press('Accept')
+  await told('Please enter a remark using only letters', 'Close')
+  await control('Remark').fill('Gladly')
+  suite.trouble(sentKey, { refuse: 'The order is on hold.' })
+  await press('Accept')
+  await expect.element(page.getByRole('alertdialog')).not.toHaveTextContent('Success')
+  await told('The order is on hold.')
+  suite.trouble(sentKey, { reply: { code: 1, data: null, message: null } })
+  await press('Accept')
+  await told('The transaction has been submitted.')
+  expect(suite.last(sentKey)).toMatchObject({ Remark: 'Gladly', IsJoiningTime: false })
+})
+
+test('a submit empties what the search has kept', async () => {
+  const { suite } = await inBank('E1001', { route: 'myTransferOrderLayout' })
+  await page.getByLabelText('Search by name or code').fill('Priya')
+  await expect.poll(() => suite.asked('getTransferDetailsofEmployee')).toHaveLength(2)
+  await row('Intra Circle Transfer').click()
+  await send('Accept', 'You have accepted')
+  await expect.element(row('Intra Circle Transfer.*Accepted')).toBeVisible()
+})
+
+test('relieving: a lock holds from the start, and only those who may go are sent, once', long, async () => {
+  const { suite } = await openList(relieving)
+  await openRow('E1005')
+  await expect.element(page.getByRole('alertdialog')).toHaveTextContent('An inquiry is pending.')
+  expect(document.querySelector<HTMLInputElement>('input[type=date]')?.disabled).toBe(true)
+  await told('An inquiry is pending.', 'Close')
+  await expect.element(button('Relieve')).toBeDisabled()
+  await press('Close')
+
+  await openRow('E1007')
+  await directedDate().fill('2027-01-01')
+  await press('Relieve')
+  await told('Directed Reporting Date should always be greater then Relieving Date.', 'Close')
+  await directedDate().fill('2027-01-20')
+  await control('Remark').fill('Agreed')
+  await press('Relieve')
+  await told('Transaction will be proceed within 2 days', 'Close')
+  expect(suite.asked(sentKey)).toEqual([])
+  await send('Reject', 'The transfer has been rejected.')
+
+  await openRow('E1006')
+  await directedDate().fill('2027-01-20')
+  await control('Remark').fill('Agreed')
+  await press('Relieve')
+  await told('Transaction will be proceed within 2 days', 'Close')
+  await told('The employee has been relieved.')
+  expect(suite.asked(sentKey).map(({ body }) => body.EmployeeCodes)).toEqual([['E1007'], ['E1006']])
+  await expect.element(row('E1011.*Accepted')).toBeVisible()
+
+  await openRow('E1002', 'E1002.*Recommended')
+  await control('Remark').fill('Agreed')
+  await press('Relieve')
+  await told('Please enter the relieving date and the directed reporting date.')
+})
+
+test(
+  'a letter is needed, only one moves the relieving date, and the last is proposed again',
+  long,
+  async () => {
+    const { suite } = await openList(administration)
+    await openRow('E1002')
+    await press('Submit')
+    await told('Please select a letter.', 'Close')
+    await expect.element(relievingDate()).toBeDisabled()
+    await control('Letter').selectOptions(dateChange)
+    await relievingDate().fill('2027-02-01')
+    await control('Letter').selectOptions('Office memo')
+    await expect.element(relievingDate()).toBeDisabled()
+    await send('Submit', 'The letter has been issued.')
+    expect(suite.last(sentKey)).toMatchObject({ LetterName: 'Office memo', RelievingDate: '2027-01-05' })
+
+    await openRow('E1007')
+    await expect.element(control('Letter')).toHaveValue('')
+    await press('Close')
+    await openRow('E1012')
+    await expectReadOnly()
+    await press('Close')
+    await expect.element(dialog(administration)).toBeVisible()
+    await press('Close')
+    await dashboardCard('Order Initiation').click()
+    await openRow('E1003')
+    await control('Action Type').selectOptions('Transfer')
+    await expect.element(control('Applicable Letter')).toHaveDisplayValue(/Office memo/)
+  },
+)
+
+test(
+  'reporting asks for each entry in turn, offers the own department, and knows the transit',
+  long,
+  async () => {
+    const { suite } = await openList(reporting)
+    const refused = async (message: string) => {
+      await press('Submit')
+      await told(message, 'Close')
+    }
+    await openRow('E1012')
+    await expect.element(control('Department')).toBeDisabled()
+    await refused('Please confirm that the employee has reported.')
+    await control('The employee has reported').click()
+    await refused('Please select a department.')
+    await control('Department').selectOptions('Quality')
+    await control('Assigned position type').selectOptions('Regular')
+    await refused('Please select any position code.')
+    await pick('Position', 'POS323')
+    await control('Department').selectOptions('Finance')
+    await refused('Please select the kind of assignment.')
+    await control('Assigned position type').selectOptions('In Transit')
+    await expect.element(dialog('Reporting')).toHaveTextContent(/Temporary position\s*T-POS114/)
+    await directedDate().fill('')
+    await refused('Please enter the directed reporting date.')
+    await directedDate().fill('2026-12-26')
+    await send('Submit', 'The employee now holds T-POS114.')
+    expect(positionOf(suite, 'E1012')).toBe('T-POS114')
+    await row('E1012.*Reported').click()
+    await expectReadOnly()
+  },
+)

@@ -1,0 +1,63 @@
+import { starred } from '#features/career/positions/pieces'
+import { html, state, t } from '#frame/view'
+import { sessionVars } from '#session/vars'
+import { select } from '#ui/field'
+import { letterBounds } from './dates'
+import { TransactionPopup } from './transactionPopup'
+
+declare global {
+  interface Popups {
+    transferOrderAdminPopup: TransferOrderAdminPopup
+  }
+}
+
+/** Changes an order by letter. */
+export default class TransferOrderAdminPopup extends TransactionPopup {
+  protected readonly heading = 'Change transfer order'
+  protected readonly actions = { approve: 'Submit' }
+  protected override readonly boundsOf = letterBounds
+  @state() private letterId = ''
+
+  protected override get isOpen() {
+    return this.options.transaction.isAllowToChange
+  }
+
+  private get letter() {
+    return this.options.details.letters.find(({ letterId }) => letterId === this.letterId)
+  }
+
+  private get changesRelievingDate() {
+    return this.letter?.letterName === 'Directed relieving date change'
+  }
+
+  private selectStatus = (letterId: string) => {
+    this.letterId = letterId
+    if (this.letter) sessionVars.transLetter = this.letter.letterName
+    if (!this.changesRelievingDate) this.form.set({ relievingDate: undefined })
+  }
+
+  protected override faults() {
+    return [!this.letter && 'Please select a letter.', ...super.faults()]
+  }
+
+  protected override async ownPart() {
+    return { LetterId: this.letterId, LetterName: this.letter?.letterName }
+  }
+
+  private letterChoice() {
+    return select({
+      id: 'select_status',
+      ...starred({ label: 'Letter' }),
+      empty: t('Select'),
+      value: this.letterId,
+      choices: this.options.details.letters.map(one => ({ value: one.letterId, label: one.letterName })),
+      onChange: this.selectStatus,
+    })
+  }
+
+  protected override fields() {
+    return html`
+      ${this.isOpen ? this.letterChoice() : html`<p class="box">${t('This order can no longer be changed.')}</p>`}
+      ${this.dateField('relievingDate', !this.changesRelievingDate)} ${this.dateField('directedReportingDate')}`
+  }
+}
