@@ -5,7 +5,7 @@ import { openApp } from './openApp'
 
 // The steps that the tests of the third and fourth generation's appraisals share.
 
-export type Cycle = 'Annual appraisal' | 'Growth review' | 'Project matrix' | 'Last year'
+type Cycle = 'Annual appraisal' | 'Growth review' | 'Project matrix' | 'Last year'
 
 export const chooseCycle = (cycle: Cycle) => page.getByLabelText('Performance cycle').selectOptions(cycle)
 

@@ -51,9 +51,9 @@ const types: Record<string, string> = {
 const typeOf = (name: string) => types[name.split('.').pop()!.toLowerCase()] ?? 'application/octet-stream'
 
 /** A document: the file itself, or where it lies (a server's address, or one that holds the file). */
-export type Source = { address: string; blob?: undefined } | { blob: Blob; address?: undefined }
+type Source = { address: string; blob?: undefined } | { blob: Blob; address?: undefined }
 
-export type Download = Source & {
+type Download = Source & {
   /** Its extension tells the file's type. */
   name: string
   /** The address is one of the micro-services, which want their token. */

@@ -21,7 +21,7 @@ export async function readIpInformation(): Promise<IpInformation> {
   return ipInformation(await response.json())
 }
 
-export interface IpAddress {
+interface IpAddress {
   /** False: the device was offline. */
   network: boolean
   /** Empty where none was found. */

@@ -21,12 +21,12 @@ declare global {
 const limit = 25_000
 
 /** Whether the last position is too old to be used again. */
-export function checkForNewLocation() {
+function checkForNewLocation() {
   const { timeStamp } = sessionVars.successFullLocationData ?? {}
   return !timeStamp || Date.now() - timeStamp >= 21_000
 }
 
-export interface Wanted {
+interface Wanted {
   signal?: AbortSignal
   /** On Android, refuses what looks made up even where the settings would let it pass. */
   isStrict?: boolean

@@ -55,7 +55,7 @@ function storeValueInLocalStorage(place: Place) {
 }
 
 /** Lets the suite know an address that it had to get elsewhere. Its service decodes both values twice. */
-export async function saveLatLongAddress({ latitude, longitude, address }: Place) {
+async function saveLatLongAddress({ latitude, longitude, address }: Place) {
   if (!latitude || !longitude || !address || !navigator.onLine) return
   const plain = JSON.stringify({ lat: latitude, long: longitude, addr: address })
   const { password, syncValue } = encryptPassword(plain)

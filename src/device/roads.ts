@@ -13,7 +13,7 @@ declare global {
 }
 
 /** In the service's words: "12.5 km", "25 mins". */
-export interface Leg {
+interface Leg {
   distance: string
   duration: string
 }

@@ -2,7 +2,7 @@ import { settings } from '#session/settings'
 import { answerOf, openStore } from './indexedStore'
 
 /** The keys under which the app remembers credentials. Local storage shows only that there is one. */
-export type SecretKey =
+type SecretKey =
   'SelvaneKMSSAuthToekn' | 'detval' | 'uude' | 'uudeBU' | 'digi_scanner_details' | (string & {})
 
 // The plugin itself must not be the answer of a promise: it takes `then` for one of its own functions.

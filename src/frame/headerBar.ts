@@ -3,7 +3,7 @@ import { html, LitElement, nothing, type TemplateResult } from 'lit'
 import { latestFeature } from '#session/latestFeature'
 import { header } from './header'
 import { openMenu } from './menu'
-import { backButtonHandler, canOpen, currentPage, type HeaderControls, navigate } from './pages'
+import { backButtonHandler, currentPage, type HeaderControls, navigate } from './pages'
 import { showPopup } from './popups'
 import { view } from './slot'
 import { language, t } from './translate'
@@ -133,7 +133,7 @@ class HeaderBar extends LitElement {
       <h1 class=${title.length > 20 ? 'is-long' : ''} @click=${shows.titleMenu && shows.menuButton ? openMenu : nothing}>
         ${title}${status ? html`<small class="d-block fw-normal text-truncate">${status}</small>` : nothing}
       </h1>
-      ${tripId === undefined || !canOpen('travelClaim') ? nothing : this.trip(tripId)}
+      ${tripId === undefined ? nothing : this.trip(tripId)}
       ${shows.giveBadge ? button(t('Give badge'), html`<i class="bi bi-award"></i>`, showAllocatMedal) : nothing}
       ${
         shows.contactCard
@@ -157,14 +157,14 @@ class HeaderBar extends LitElement {
           : nothing
       }
       ${
-        shows.history && own.length < 2 && canOpen('notificationsHistoryList')
+        shows.history && own.length < 2
           ? button(t('Notifications'), html`<i class="bi bi-envelope"></i>`, () =>
               navigate('notificationsHistoryList'),
             )
           : nothing
       }
       ${
-        shows.bell && canOpen('approvals')
+        shows.bell
           ? button(t('Pending Actions'), html`<i class="bi bi-bell"></i>`, showNotifications, pendingActions)
           : nothing
       }`

@@ -33,13 +33,12 @@ export type HeaderCode =
   | `placeholder:${string}`
 
 /** The title (a key of `textMessages.messages`, or the text itself), the key of the page's menu entry, codes. */
-export type HeaderRow = readonly [title: string, menu?: string, ...codes: HeaderCode[]]
+type HeaderRow = readonly [title: string, menu?: string, ...codes: HeaderCode[]]
 
 type OpenPage = Extract<(typeof routes)[keyof typeof routes], { open: true }>['page']
 
 /** The compiler asks for a row for every page behind the login: without one it would wear the title of the last. */
-type Headers = Record<Exclude<keyof Pages, OpenPage | 'notBuilt'>, HeaderRow> &
-  Record<string, HeaderRow | undefined>
+type Headers = Record<Exclude<keyof Pages, OpenPage>, HeaderRow> & Partial<Record<OpenPage, HeaderRow>>
 
 /** In the groups of the route table. */
 export const headers: Headers = {
@@ -75,7 +74,6 @@ export const headers: Headers = {
   // Attendance and leave
   mySwipes: ['attendance', 'attendance', 'histBySelvane'],
   applyLeave: ['Apply Leaves', '', 'noBackCheck', 'titleMenu'],
-  leaves: ['leaves', 'leaves', 'histBySelvane'],
   regularizeLayout: ['Regularize'],
   holidayList: ['holidayList', 'holiday', 'keepSearchText', 'histBySelvane'],
   leaveEncashment: ['leaveEncashmentTitle', '', 'footerHidden', 'titleMenu'],
@@ -267,7 +265,6 @@ export const headers: Headers = {
   // Learning: courses and their activities
   LMSDashBoard: ['dashboard', 'LMS', 'search'],
   LMSCourseCategories: ['categories', 'LMS', 'keepBottomMenu', 'search'],
-  LMSAnnouncementLayout: ['announcements', 'LMS', 'search'],
   LMSCourseDetails: ['courses', 'LMS', 'search'],
   LMSCourseActivitiesLayout: ['courseActivity', 'LMS', 'search'],
   LMSLearningPlanLayout: ['myLearningPlan', 'LMS', 'search'],
@@ -284,7 +281,6 @@ export const headers: Headers = {
   f2fLayout: ['faceToFace', 'LMS', 'search'],
   f2fSessionLayout: ['sessions', 'LMS', 'search'],
   LMSScormPlayerLayout: ['scormPlayer', 'LMS', 'search'],
-  LMSIltCourses: ['iltCourses', 'LMS', 'keepBottomMenu', 'search'],
   LMSIltFeedSessions: ['iltSessions', 'LMS', 'keepBottomMenu', 'search'],
   lmsAssignmentList: ['assignmentList', 'Assignment', 'keepBottomMenu', 'search'],
   lmsAssignment: ['assignmrntLogs', 'Assignment', 'keepBottomMenu', 'search'],
@@ -330,7 +326,6 @@ export const headers: Headers = {
   rnrAwardApproval: ['Approval'],
   rnrAwardHistoryLayout: ['Award history'],
   rnrTeamDetailsLayout: ['teamDetails'],
-  rnrQuestionnaireLayout: ['questionnaire'],
   rnrJuryMemberLayout: ['juryMembers', '', 'histHidden'],
   rnrFinalizeNomination: ['finalize', '', 'histHidden'],
 
@@ -351,7 +346,6 @@ export const headers: Headers = {
 
   // Positions and transfers
   pmDashboardLayout: ['Norbex', '', 'footerHidden', 'titleMenu'],
-  pmEmpDeatilsDashboardLayout: ['RAZ Dashboard', '', 'footerHidden', 'titleMenu'],
   showReporteesLayout: ['transfer'],
   showAttributesLayout: ['initateTransfer'],
   pmLifeCycleDashboardLayout: ['Employee Life Cycle', '', 'footerHidden', 'titleMenu'],

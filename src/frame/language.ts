@@ -7,7 +7,7 @@ import { readLanguage, useLanguage } from './translate'
 const languageFile = record({ languageFileURL: text, appLanguageId: text, updatedDate: text })
 export type LanguageFile = Read<typeof languageFile>
 
-export const checkLanguageUpdate = (AppLanguageId: string) =>
+const checkLanguageUpdate = (AppLanguageId: string) =>
   microService.get('checkLanguageUpdateAvailableOrNot', { AppLanguageId }, first(languageFile), {
     quiet: true,
     anyCode: true,

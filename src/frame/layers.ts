@@ -1,6 +1,5 @@
 /** The layers that always stand, lowest first. A message gets a layer of its own between them. */
-export type Layer =
-  'bodyHeightRegion' | 'popupRegion' | 'popupRegionSecond' | 'popupRegionThird' | 'loaderRegion'
+type Layer = 'bodyHeightRegion' | 'popupRegion' | 'popupRegionSecond' | 'popupRegionThird' | 'loaderRegion'
 
 const focused = new WeakMap<Element, HTMLElement>()
 

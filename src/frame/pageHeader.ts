@@ -41,7 +41,7 @@ const text = (title: string) =>
   title in textMessages.messages ? textMessages.messages[title as keyof typeof textMessages.messages] : title
 
 /** Fits the header to a page that is being loaded. A page without a row keeps what the page before left. */
-export function updateHeader(page: string) {
+export function updateHeader(page: keyof Pages) {
   if (page === 'taxRegime') sessionVars.isInvTaxRegimePopupShown = false
   const row = headers[page]
   header.set({ status: '', selectedCount: undefined, selected: row?.[1] ?? '' })

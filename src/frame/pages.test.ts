@@ -1,11 +1,10 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { sessionVars } from '#session/vars'
 import { openApp } from '#tests/openApp'
 import { header } from './header'
 import { backButtonHandler, currentPage, loadPage, navigate } from './pages'
 import { showPopup } from './popups'
-import { routes } from './routes'
 
 const title = () => page.getByRole('banner').getByRole('heading')
 
@@ -44,16 +43,6 @@ test('nobody opens a page for staff without a login', async () => {
   const { suite } = await openApp({ route: 'holiday_list' })
   await expect.element(page.getByLabelText('Company code', { exact: true })).toBeVisible()
   expect(suite.asked('get_leave_years')).toEqual([])
-})
-
-test('a page that is still to come says so and leads back', async () => {
-  await openApp({ as: 'E1001' })
-  Object.assign(routes, { later: { page: 'later' } })
-  onTestFinished(() => void Reflect.deleteProperty(routes, 'later'))
-  location.hash = 'later'
-  await expect.element(page.getByText('This page is not here yet')).toBeVisible()
-  await page.getByRole('button', { name: 'Go back' }).click()
-  await expect.element(title()).toHaveTextContent('KelvoHR')
 })
 
 test('the header follows the table, and keeps what a page leaves alone', async () => {

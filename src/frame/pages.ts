@@ -11,7 +11,7 @@ import { layer } from './layers'
 import { loading } from './loader'
 import { codeMissing, leavePopup, popupsClose, secondPopupsClose } from './popups'
 import { type Route, routes } from './routes'
-import { fetchScreenTable, isBuilt, loadedScreen, loadScreen, prefetchFeature } from './screens'
+import { loadedScreen, loadScreen, prefetchFeature } from './screens'
 import { t } from './translate'
 import { type Given, makeView, type OptionsOf, type View } from './view'
 
@@ -63,7 +63,7 @@ export function loadPage<N extends keyof Pages>(name: N, ...[options]: Given<Opt
 }
 
 /** False where the page's code could not be had, or another page was wanted meanwhile. */
-async function openPage(name: string, options: unknown = {}) {
+async function openPage(name: keyof Pages, options: unknown = {}) {
   const mine = ++latest
   const screen =
     (hasHeader(name) && loadedScreen('page', name)) || (await fetchPage(name, () => mine === latest))
@@ -87,7 +87,7 @@ async function openPage(name: string, options: unknown = {}) {
   return true
 }
 
-function brokenPage(name: string, options: unknown) {
+function brokenPage(name: keyof Pages, options: unknown) {
   header.set({ footer: false })
   const leave = () => {
     releasePage()
@@ -167,12 +167,6 @@ function findRoute(address: string): Found | undefined {
   }
 }
 
-/** Whether a route leads to a page that stands. */
-export const canOpen = (address: string) => {
-  const found = findRoute(address)
-  return !!found && isBuilt('page', found.route.page)
-}
-
 /** Goes to a page. Going to the one on show does nothing. `replace` leaves no way back to the page before. */
 export function navigate(address: Address, { replace = false } = {}) {
   if (replace) location.replace(`#${address}`)
@@ -231,12 +225,7 @@ async function showAddress() {
   shown = address
   window.scrollTo(0, 0)
   popupsClose()
-  const { page } = found.route
-  if (!loadedScreen('page', page)) await fetchScreenTable().catch(() => {})
-  if (shown !== address) return
-  const isOpen = await (isBuilt('page', page)
-    ? openPage(page, found.options)
-    : openPage('notBuilt', { page }))
+  const isOpen = await openPage(found.route.page, found.options)
   if (isOpen || shown !== address || before === undefined) return
   // The page before is still on show: the same link must lead on from it again.
   shown = before
@@ -245,12 +234,8 @@ async function showAddress() {
 
 /** Whether the address's page is the one on show. */
 export const isSettled = () =>
-  shown === (location.hash.slice(1) || 'user_login') && sessionVars.currentPage === pageOf(shown)
-
-const pageOf = (address: string) => {
-  const page = findRoute(address)?.route.page
-  return page && (isBuilt('page', page) ? page : 'notBuilt')
-}
+  shown === (location.hash.slice(1) || 'user_login') &&
+  sessionVars.currentPage === findRoute(shown)?.route.page
 
 /** Shows the address's page now and after every change of it. `bars` fetches the code of the bars around a page. */
 export function startPages(bars: () => Promise<unknown>) {

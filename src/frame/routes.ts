@@ -283,7 +283,6 @@ export const routes = {
   rnrAwardNominationForm: { page: 'rnrAwardNominationForm' },
   rnrCreateTeamLayout: { page: 'rnrCreateTeamLayout' },
   rnrTeamDetailsLayout: { page: 'rnrTeamDetailsLayout' },
-  rnrQuestionnaireLayout: { page: 'rnrQuestionnaireLayout' },
   rnrAwardApproval: { page: 'rnrAwardApproval' },
   rnrAwardHistoryRoute: { page: 'rnrAwardHistoryLayout' },
   rnrJuryMemberLayout: { page: 'rnrJuryMemberLayout' },
@@ -351,6 +350,6 @@ export const routes = {
 
 export interface Route {
   /** The page's name, which is also the name of its file. */
-  page: string
+  page: keyof Pages
   open?: true
 }

@@ -4,7 +4,6 @@ import type { Code } from './screens'
 /** How each screen's code is fetched. The table is long: the login page does without it. */
 export const files = import.meta.glob<Code>([
   '../{features,ui}/**/*.{page,popup,view}.ts',
-  './*.page.ts',
   '!../features/account/login/userLogin.page.ts',
 ])
 

@@ -22,7 +22,7 @@ const screens = new Map<string, Screen>()
 let table: typeof import('./screenFiles') | undefined
 
 /** Gets the table of all screens but the frame's own. */
-export async function fetchScreenTable() {
+async function fetchScreenTable() {
   table ??= await import('./screenFiles')
   return table
 }
@@ -42,8 +42,6 @@ const editionOf = (kind: Kind, name: string) =>
   [...editions().map(edition => `${name}.${edition}.${kind}`), `${name}.${kind}`].find(
     file => screens.has(file) || table?.paths.has(file),
   )
-
-export const isBuilt = (kind: Kind, name: string) => !table || editionOf(kind, name) !== undefined
 
 /** A screen whose code is here already. */
 export function loadedScreen(kind: Kind, name: string) {

@@ -1,7 +1,7 @@
-import { html, LitElement, nothing, type TemplateResult } from 'lit'
+import { html, LitElement, type TemplateResult } from 'lit'
 import { property, state } from 'lit/decorators.js'
 import { brokenState, wayOut } from './broken'
-import { isBuilt, loadedScreen, loadScreen } from './screens'
+import { loadedScreen, loadScreen } from './screens'
 import { t } from './translate'
 import { type Given, makeView, type OptionsOf, type View } from './view'
 
@@ -65,7 +65,3 @@ export const view = <N extends keyof Views>(
   name: N,
   ...[options = {}]: Given<OptionsOf<Views[N]>>
 ): TemplateResult => html`<hr-slot .name=${name} .options=${options}></hr-slot>`
-
-/** The same for another feature's part: nothing stands in its place until that feature is there. */
-export const viewIfBuilt = (name: string, options = {}) =>
-  isBuilt('view', name) ? html`<hr-slot .name=${name} .options=${options}></hr-slot>` : nothing

@@ -22,7 +22,7 @@ interface MissingText {
 export const language = new Shared({ code: 'english', texts: undefined as Map<string, string> | undefined })
 
 /** The text to show for an English text. */
-export function translateText(text: string): string {
+function translateText(text: string): string {
   const { texts, code } = language.value
   if (!texts || !text) return text
   const translated = texts.get(text)

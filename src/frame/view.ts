@@ -4,7 +4,7 @@ import { reportShown } from './broken'
 import { language } from './translate'
 
 export { html, nothing, type TemplateResult } from 'lit'
-export { property, state } from 'lit/decorators.js'
+export { state } from 'lit/decorators.js'
 export { t } from './translate'
 
 /**

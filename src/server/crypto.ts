@@ -8,7 +8,7 @@ const toBase64 = (bytes: Uint8Array) => btoa(Array.from(bytes, byte => String.fr
 const fromBase64 = (text: string) => Uint8Array.from(atob(text), char => char.charCodeAt(0))
 
 /** A new random key of 16 letters and digits, so 128 bits. */
-export function makeid() {
+function makeid() {
   const letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_'
   return Array.from(crypto.getRandomValues(new Uint8Array(16)), byte => letters[byte & 63]).join('')
 }

@@ -4,7 +4,7 @@ import type Big from 'big.js'
 export type DataRow = Record<string, string | number | Big | null | undefined>
 
 /** The names and the blanks that a server expects; those of a claim's vouchers unless given. */
-export interface DataSetForm {
+interface DataSetForm {
   root?: string
   row?: string
   equals?: string

@@ -5,7 +5,7 @@ import { settings } from '#session/settings'
 import { RequestError } from './errors'
 
 /** The fingerprint that the certificate of an address must have. */
-export function getSSLPinningValues(address: string) {
+function getSSLPinningValues(address: string) {
   if (address.includes('mservice')) return settings.mServiceUAT
   return address.includes('vapt') ? settings.vaptKelvoHR : settings.sha1LiveApp
 }

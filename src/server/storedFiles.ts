@@ -26,13 +26,13 @@ const askForLink = (key: string) => (name: string, module?: keyof typeof folders
 export const getSasURL = askForLink('createSasUrl')
 export const getClaimSasURL = askForLink('getPics')
 
-export interface Uploaded {
+interface Uploaded {
   /** The name under which the file is stored. */
   name: string
   address: string
 }
 
-export interface Upload {
+interface Upload {
   /** As "LeaveManagementSystem/tempfiles". */
   folder: string
   base?: '_file_upload_path' | '_inv_upload_image'

@@ -69,7 +69,7 @@ async function endScannerLogin(message: string): Promise<never> {
   throw aborted()
 }
 
-export function tokenError({ status }: RequestError) {
+function tokenError({ status }: RequestError) {
   const { badRequest, errorTitle } = firstTexts.messageTitle
   return new RequestError(
     status === 404
@@ -82,7 +82,7 @@ export function tokenError({ status }: RequestError) {
 }
 
 /** The payload of a JSON web token. */
-export function readToken(token: string) {
+function readToken(token: string) {
   const bytes = atob(token.split('.')[1]!.replaceAll('-', '+').replaceAll('_', '/'))
   return JSON.parse(new TextDecoder().decode(Uint8Array.from(bytes, char => char.charCodeAt(0))))
 }

@@ -8,7 +8,7 @@ import { settings } from './settings'
 import { sessionVars } from './vars'
 
 /** An event of the app's own logger. */
-export interface LoggedEvent {
+interface LoggedEvent {
   Event: string
   EventCategory: string
   EventLabel: string
@@ -17,7 +17,7 @@ export interface LoggedEvent {
 }
 
 /** An event of the web analytics. */
-export interface TrackedEvent {
+interface TrackedEvent {
   category: string
   action: string
   label: string
@@ -44,7 +44,7 @@ export function logEvent(category: string, action: string, label: string) {
 }
 
 /** The server's date and time, as events name them. */
-export function getGoogleAnalyticsDateTime() {
+function getGoogleAnalyticsDateTime() {
   const { date, time } = getDateTime(now(), {
     date: true,
     time: true,

@@ -35,7 +35,7 @@ declare global {
   }
 }
 
-export const getAppConfiguration = (SubscriptionName: string) =>
+const getAppConfiguration = (SubscriptionName: string) =>
   microService.get('getAppConfiguration', { SubscriptionName }, reply(first(configuration)), {
     quiet: true,
     anyCode: true,

@@ -35,7 +35,7 @@ declare global {
   }
 }
 
-export type PageNavigation = Partial<Record<string, string>>
+type PageNavigation = Partial<Record<string, string>>
 
 const identifying = record({ authToken: text, TokenValue: text, TeamCount: number })
 

@@ -17,7 +17,7 @@ import { remember } from './store'
 import { user } from './user'
 
 /** Signs in with the token of a link. Its company counts for nothing until the token is accepted as one of theirs. */
-export async function loginByToken(token: string, named: string, clientId = '1234') {
+async function loginByToken(token: string, named: string, clientId = '1234') {
   const company = named.trim().toUpperCase()
   const at = (key: string, query?: Query) =>
     apisController.address('_server_new', key, query, serverSetOf(company))

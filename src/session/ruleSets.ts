@@ -6,7 +6,7 @@ import { user } from './user'
 import { sessionVars } from './vars'
 
 /** A kind of request, as the company's rules know it. */
-export interface RuleKind {
+interface RuleKind {
   ModuleCode?: string
   SubModuleCode?: string
   ActionCode?: string

@@ -1,5 +1,5 @@
 /** What local storage remembers across runs, under the names that earlier versions of the app wrote. */
-export interface Remembered {
+interface Remembered {
   SelvaneRememberCompanyCode: string
   SelvaneRememberEmployeeCode: string
   SelvaneRememberBLCompanyCode: string

@@ -110,7 +110,7 @@ export function keepTheme(record: ThemeRecord | undefined) {
   applyTheme(record)
 }
 
-export const getAppThemeConfiguration = (SubscriptionName: string) =>
+const getAppThemeConfiguration = (SubscriptionName: string) =>
   microService.get('getAppThemeConfiguration', { SubscriptionName }, themeRecord, { quiet: true })
 
 /** Puts a company's own theme in force, unless another company was chosen meanwhile. */

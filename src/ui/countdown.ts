@@ -5,7 +5,7 @@ import type { AnyView } from '#frame/view'
 import { every } from '#session/scope'
 
 /** How long, in seconds, until another one-time password may be asked for. */
-export const resendOtpCountdownTimer = 120
+const resendOtpCountdownTimer = 120
 
 /** Keeps a button away until its time has come. `wait = new Countdown(this)`, `wait.start()`, `${wait.show(button)}`. */
 export class Countdown implements ReactiveController {

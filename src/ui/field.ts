@@ -198,7 +198,7 @@ export const select = (options: Select): TemplateResult => html`
     ${faultText(options.error, options.id)}
   </div>`
 
-export interface Tick {
+interface Tick {
   id?: string
   label: string | TemplateResult
   isOn: boolean
@@ -232,7 +232,7 @@ export const tick = ({
     />${label}</label
   >${faultText(error, id)}`
 
-export interface Radios<Value> {
+interface Radios<Value> {
   id: string
   label: string
   value: Value | undefined

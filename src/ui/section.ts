@@ -1,11 +1,10 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import type { Address } from '#frame/pages'
-import { canOpen } from '#frame/pages'
 import { t } from '#frame/translate'
 
 interface Section {
   title: string
-  /** Where all of it is shown: a page, once that stands, or here. */
+  /** Where all of it is shown: a page, or here. */
   all?: { label?: string; route?: Address; onClick?: () => void }
   /** The content is a strip with more cards than a wide window shows: buttons move it by one card. */
   hasArrows?: boolean
@@ -16,10 +15,10 @@ const move = (cards: number) => (event: Event) => {
   strip.scrollBy({ left: cards * (strip.firstElementChild!.clientWidth + 8), behavior: 'smooth' })
 }
 
-const link = ({ label = t('See all'), route, onClick }: NonNullable<Section['all']>) => {
-  if (!route) return html`<button class="btn btn-link btn-sm px-0" @click=${onClick}>${label}</button>`
-  return canOpen(route) ? html`<a href="#${route}" @click=${onClick}>${label}</a>` : nothing
-}
+const link = ({ label = t('See all'), route, onClick }: NonNullable<Section['all']>) =>
+  route
+    ? html`<a href="#${route}" @click=${onClick}>${label}</a>`
+    : html`<button class="btn btn-link btn-sm px-0" @click=${onClick}>${label}</button>`
 
 /** A part of a page under its own heading. */
 export const section = (

@@ -10,7 +10,7 @@ import { getCompanyCode } from '#session/identity'
 import { user } from '#session/user'
 
 /** Where the servers look for a file that came with a form. */
-export interface AttachmentQuestion {
+interface AttachmentQuestion {
   /** The folder, as "LeaveManagementSystem\tempfiles". */
   DocumentOf: string
   /** What else the module needs to know of the form. */

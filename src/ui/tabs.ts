@@ -1,7 +1,7 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { ref } from 'lit/directives/ref.js'
 
-export interface Tabs<Value> {
+interface Tabs<Value> {
   /** What is chosen here, for screen readers. */
   label: string
   value: Value | undefined

@@ -1,7 +1,7 @@
 import { day, keeping, map, named, oneOf, type Read, type Reader, record, text, yes } from '#server/read'
 
 /** It goes back to the servers as it came, as a number or as a text. */
-export const id: Reader<string | number> = value => (typeof value === 'number' ? value : text(value))
+const id: Reader<string | number> = value => (typeof value === 'number' ? value : text(value))
 
 /** A day as the servers of the approvals write it. */
 export const date = day('DD/MM/YYYY')

@@ -7,7 +7,7 @@ import { getApproverdata } from './approvals.server'
 import { approve, askAndReject, underWay } from './decide'
 import type { ApprovalRecord } from './record'
 
-export interface RequestOptions {
+interface RequestOptions {
   requestModel: ApprovalRecord
   /** The list that opened it; without one the inbox. */
   requestFrom?: 'approverScreen' | 'transactionHistory'

@@ -20,7 +20,7 @@ export const ownCard = (): TemplateResult => html`
 /** A label, which is translated, and what a tap does. */
 export type CardAction = [label: string, run: () => unknown]
 
-export interface ListCard {
+interface ListCard {
   /** An avatar or an icon. */
   picture?: TemplateResult
   title: string

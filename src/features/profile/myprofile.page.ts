@@ -1,6 +1,5 @@
 import { saveAndOpen } from '#device/files'
 import { oneAtATime } from '#frame/oneAtATime'
-import { canOpen } from '#frame/pages'
 import { html, type TemplateResult, t, View } from '#frame/view'
 import { readEmployeeProfile } from '#session/employee'
 import { getEmployeeName } from '#session/identity'
@@ -33,7 +32,7 @@ const signs = new Map<string, TemplateResult>([
   ['ePms', icon('graph-up-arrow')],
 ])
 
-const leadsSomewhere = ({ tabCode }: Tab) => signs.has(tabCode) && canOpen(tabCode)
+const leadsSomewhere = ({ tabCode }: Tab) => signs.has(tabCode)
 
 const entry = (tab: Tab) => html`
   <a class="list-group-item list-group-item-action" href="#${tab.tabCode}" @click=${() => chooseTab(tab)}>

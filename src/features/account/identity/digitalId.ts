@@ -40,7 +40,7 @@ export async function scanQRCodeDigitalSignature(): Promise<void> {
 }
 
 /** Shows whose card a scanned text belongs to; true where the user wants to scan another one. */
-export async function checkDigitalSignature({ qrCodeData }: { qrCodeData: string }) {
+async function checkDigitalSignature({ qrCodeData }: { qrCodeData: string }) {
   if (!qrCodeData.trim()) return
   const place = await positionFor('id')
   const { code, data, message } = await scanDigitalIDQRCode({

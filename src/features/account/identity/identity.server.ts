@@ -22,7 +22,7 @@ export const digitalCard = record({
 })
 export type DigitalCard = Read<typeof digitalCard>
 
-export interface CardRequest {
+interface CardRequest {
   screenCode: 'afterLogin'
   deviceId: string
   latitude: number | ''

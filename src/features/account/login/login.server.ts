@@ -40,7 +40,7 @@ export const proxyLogin = (request: LoginRequest & { ProxyEmpCode: string }) =>
   coreService.post('proxyLogin', request, loginReply, asLogin)
 
 /** The members of a JSON object, encrypted as one text. */
-export interface Sealed {
+interface Sealed {
   input: string
   syncVal: string
 }
@@ -154,7 +154,7 @@ export const getResetDetails = (request: {
   })
 
 /** What proves who asks; dates are "yy/mm/dd". */
-export interface Proof {
+interface Proof {
   JoiningDate?: string
   BirthDate?: string
 }

@@ -1,6 +1,6 @@
 import type { TemplateResult } from 'lit'
 import { openInApp } from '#device/browser'
-import { type Address, canOpen, navigate } from '#frame/pages'
+import { type Address, navigate } from '#frame/pages'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { networkError } from '#server/errors'
@@ -51,7 +51,7 @@ export default class LoginOptions extends View<Options, Choice> {
       <button class="list-group-item list-group-item-action" @click=${act}>
         <span class="icon">${drawing}</span><span><b>${label}</b></span>
       </button>`
-    const hasFacePunch = companyConfiguration().facePunchinOutAllowed && canOpen('faceAttendanceScanning')
+    const hasFacePunch = companyConfiguration().facePunchinOutAllowed
     return sheet(this, {
       title: t('More'),
       body: html`

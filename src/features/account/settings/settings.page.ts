@@ -7,7 +7,7 @@ import {
   registerForFingerPrintBiometricCall,
 } from '#features/account/login/quickLogin/biometricLogin'
 import { getAppLaunchDetails } from '#features/account/updates/updates'
-import { type Address, canOpen } from '#frame/pages'
+import type { Address } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { language } from '#frame/translate'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
@@ -179,8 +179,6 @@ export default class SettingsPage extends View {
       ${detail ? html`<small>${detail}</small>` : nothing}<i class="bi bi-chevron-right"></i>`
     if (typeof lead !== 'string')
       return html`<button class="list-group-item list-group-item-action" @click=${lead}>${content}</button>`
-    return canOpen(lead)
-      ? html`<a class="list-group-item list-group-item-action" href="#${lead}">${content}</a>`
-      : nothing
+    return html`<a class="list-group-item list-group-item-action" href="#${lead}">${content}</a>`
   }
 }

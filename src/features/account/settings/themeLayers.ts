@@ -5,7 +5,7 @@ type Colors = NonNullable<ThemeRecord['themeChanges']>
 /** The choices made for a theme, the latest last: for each colour it is the latest one that counts. */
 export type Layers = readonly { name: string; colors: Colors }[]
 
-export interface Preset {
+interface Preset {
   name: string
   primary: string
   icon: string

@@ -3,7 +3,7 @@ import { field } from '#ui/field'
 import type { Edits } from '../decide'
 
 /** A day's times, hh:mm. */
-export interface Times {
+interface Times {
   InTime?: string
   OutTime?: string
 }

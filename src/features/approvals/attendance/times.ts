@@ -3,7 +3,7 @@ import { t } from '#frame/translate'
 const minutesOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3))
 
 /** "01:30" for an hour and a half. */
-export function msToTime(ms: number) {
+function msToTime(ms: number) {
   const minutes = Math.floor(ms / 60_000)
   return [Math.floor(minutes / 60), minutes % 60].map(part => String(part).padStart(2, '0')).join(':')
 }

@@ -1,6 +1,6 @@
 import type { Organ } from './organs.server'
 
-export const isWholeBody = ({ organCode }: Organ) => organCode === 'fullbody'
+const isWholeBody = ({ organCode }: Organ) => organCode === 'fullbody'
 
 export const isWholeBodyPledged = (organs: Organ[]) =>
   organs.some(organ => organ.hasDonated && isWholeBody(organ))

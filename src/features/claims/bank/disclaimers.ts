@@ -2,7 +2,7 @@ import { type AnyView, html, nothing, t } from '#frame/view'
 import { radios, tick } from '#ui/field'
 import { section } from '#ui/section'
 
-export interface DisclaimerSet {
+interface DisclaimerSet {
   general: string[]
   /** Its answer "Yes" brings the further ones. */
   question?: string

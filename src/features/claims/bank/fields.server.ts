@@ -56,7 +56,6 @@ const period = record({
   winterPromptStartDate: date,
   winterPromptEndDate: date,
 })
-export type EnabledPeriod = Read<typeof period>
 
 /** The days that a voucher of the type may bear. */
 export const GetEnableDateByClaimType = (claimTypeID: string, year: ClaimYear) =>

@@ -24,7 +24,6 @@ const ask = <T>(key: string, question: object, table: Reader<T>) =>
   )
 
 const dependant = record({ DependentName: text, FamilyId: text })
-export type Dependant = Read<typeof dependant>
 
 export const getChildName = (question: RelationQuestion) =>
   ask('claim_child_name', { ClaimRequestID: 0, ...question }, rowsWith('DependentName', dependant))

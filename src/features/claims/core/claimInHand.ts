@@ -2,8 +2,6 @@ import type { ClaimType } from './types.server'
 import { totalOf, type Voucher } from './vouchers'
 import { type ClaimYear, claimYear } from './year'
 
-export type { Voucher } from './vouchers'
-
 interface Start {
   /** Those among which the user may choose. */
   types: ClaimType[]

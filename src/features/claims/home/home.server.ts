@@ -79,7 +79,6 @@ const advance = record({
   AdvanceAmount: amount,
   Remarks: text,
 })
-export type Advance = Read<typeof advance>
 
 export const fetchAdvanceClaimsDetails = ({ claimTypeID, ClaimId }: PastClaim) =>
   coreService.post(

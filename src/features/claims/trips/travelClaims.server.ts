@@ -22,7 +22,6 @@ export const claimTravelModes = (ClaimTypeID: number, ClaimSubTypeID: number, Co
   )
 
 const travelPurpose = record({ TRAVELPURPOSEID: number, TRAVELPURPOSEDESC: text })
-export type TravelPurpose = Read<typeof travelPurpose>
 
 export const claimTravelPurposes = () =>
   coreService.post(

@@ -56,7 +56,7 @@ const portalCookies = [
 ]
 
 /** The cookies that could be read, by name. */
-export async function GetTokenForBot() {
+async function GetTokenForBot() {
   const cookies: Record<string, string> = {}
   for (const name of portalCookies) {
     const value = await getValueFromCookies(name)

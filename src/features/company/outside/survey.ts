@@ -49,7 +49,7 @@ export async function getPendingSurveyList() {
 }
 
 /** Lets an action go on unless one of the surveys comes first; the user may put off what isn't mandatory. */
-export async function checkTriggerBaseSurveyLogic(surveys: Survey[], actionSource: string) {
+async function checkTriggerBaseSurveyLogic(surveys: Survey[], actionSource: string) {
   const due = surveys.find(survey => survey.actionSource === actionSource)
   if (!due) return
   const answer = await alert({

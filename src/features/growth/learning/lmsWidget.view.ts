@@ -1,4 +1,3 @@
-import { canOpen } from '#frame/pages'
 import { html, nothing, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
@@ -27,7 +26,7 @@ export default class LmsWidget extends View {
     return section(
       {
         title: t('Learning'),
-        all: canOpen('LMSDashBoard') ? { label: t('Open'), onClick: launchKelvoLearnApp } : undefined,
+        all: { label: t('Open'), onClick: launchKelvoLearnApp },
       },
       this.stats.show(stats =>
         stats

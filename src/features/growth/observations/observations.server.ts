@@ -50,7 +50,7 @@ const sections = map(dictionary(rowsWith('id', item)), byHeading =>
 
 const assessment = record({ score: number, comments: text })
 
-export interface Checklist {
+interface Checklist {
   sections: Read<typeof sections>
   assessment?: Read<typeof assessment>
 }

@@ -2,7 +2,7 @@ import { prepareTripClaims } from '#features/claims/trips/setUp'
 import { connectChatSocket } from '#features/company/chat/connection'
 import { inOneLine } from '#frame/lines'
 import { prefetch } from '#frame/screens'
-import { view, viewIfBuilt } from '#frame/slot'
+import { view } from '#frame/slot'
 import { html, nothing, View } from '#frame/view'
 import { now } from '#server/clock'
 import { readEmployee } from '#session/employee'
@@ -47,8 +47,8 @@ export default class Home extends View {
                 ><small>${dateOf(today)}</small>${settings.isAmbraApp ? view('donorBadge') : nothing}</span
               >
             </div>
-            ${settings.isSelvaneCustomer ? nothing : viewIfBuilt('punch')}
-            ${viewIfBuilt('attendanceWidget')}
+            ${settings.isSelvaneCustomer ? nothing : view('punch')}
+            ${view('attendanceWidget')}
             ${view('frequentlyUsedWidget')}
             ${view('digitalId')}
             ${view('employeeConnect')}

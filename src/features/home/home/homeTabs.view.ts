@@ -1,4 +1,4 @@
-import { canOpen, homeAddress, navigate } from '#frame/pages'
+import { homeAddress, navigate } from '#frame/pages'
 import { nothing, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { chips } from '#ui/tabs'
@@ -16,9 +16,7 @@ export default class HomeTabs extends View {
   override render() {
     const { socialwall, talent } = sessionVars.pageNavigationObject ?? {}
     if (!socialwall && !talent) return nothing
-    const others = (['showSocialWall', 'showTalentProfile'] as const)
-      .map(entryOf)
-      .filter(entry => canOpen(routeOf(entry)!))
+    const others = (['showSocialWall', 'showTalentProfile'] as const).map(entryOf)
     return chips({
       label: t('Home screens'),
       value: others.find(entry => routeOf(entry) === sessionVars.currentPage)?.trigger ?? ('home' as const),

@@ -1,4 +1,4 @@
-import { viewIfBuilt } from '#frame/slot'
+import { view } from '#frame/slot'
 import { html, nothing, View } from '#frame/view'
 import { settings } from '#session/settings'
 
@@ -8,7 +8,7 @@ declare global {
   }
   interface Settings {
     /** The part that a client's own landing page shows. */
-    landingPageView: string
+    landingPageView: keyof Views
   }
 }
 
@@ -16,6 +16,6 @@ declare global {
 export default class LandingPage extends View {
   override render() {
     const { landingPageView } = settings
-    return html`<main class="app-main">${landingPageView ? viewIfBuilt(landingPageView) : nothing}</main>`
+    return html`<main class="app-main">${landingPageView ? view(landingPageView) : nothing}</main>`
   }
 }

@@ -18,7 +18,7 @@ import { beforePms, ownPmsName } from '#features/growth/performance/third/launch
 import { loadTalentCard } from '#features/growth/talent/loadTalentCard'
 import { beforeRoster } from '#features/time/roster/beforeRoster'
 import { header } from '#frame/header'
-import { type Address, canOpen, homeAddress } from '#frame/pages'
+import { type Address, homeAddress } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { t } from '#frame/translate'
 import { companyConfiguration } from '#session/company'
@@ -63,8 +63,7 @@ const isOneOf = {
   admins: () => checkRole(['admin', 'setup role']),
 }
 
-const hasLearning = () =>
-  canOpen('LMSDashBoard') && ['KelvoLearnApp', 'KelvoLearn'].some(flag => hasFlag(flag))
+const hasLearning = () => ['KelvoLearnApp', 'KelvoLearn'].some(flag => hasFlag(flag))
 
 function isInAwards() {
   const { isNominator, isApprover, isHR } = sessionVars.awardDashboardConfig ?? {}
@@ -404,7 +403,7 @@ const forPensioners: Trigger[] = [
 ]
 
 /** Whether the company offers a feature to this user. */
-function isAllowed({ trigger, group, flag, isFor, when }: Entry) {
+export function isOffered({ trigger, group, flag, isFor, when }: Entry) {
   if (flag && !hasFlag(flag)) return false
   if (isFor && !isOneOf[isFor]()) return false
   if (when && !when()) return false
@@ -412,12 +411,6 @@ function isAllowed({ trigger, group, flag, isFor, when }: Entry) {
   const isPensioner = checkRole(['pensioner'])
   if (trigger === 'showWelfareDashboard') return isPensioner && !checkRole(['separated'])
   return !isPensioner || forPensioners.includes(trigger)
-}
-
-/** Whether the user sees an entry: it is allowed, and its page stands. */
-export function isOffered(entry: Entry) {
-  const route = routeOf(entry)
-  return (!route || canOpen(route)) && isAllowed(entry)
 }
 
 /** The entries behind the features that the chat bot knows, by the bot's codes. */
@@ -434,7 +427,7 @@ const knownToBot: Record<string, Trigger> = {
 const rolesForBot = (): Role[] =>
   Object.entries(knownToBot).map(([ScreenCode, trigger]) => ({
     ScreenCode,
-    Applicable: isAllowed(entryOf(trigger)) ? 'Y' : 'N',
+    Applicable: isOffered(entryOf(trigger)) ? 'Y' : 'N',
   }))
 
 /** The features that the user opened last, newest first. */

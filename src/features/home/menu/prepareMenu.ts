@@ -1,5 +1,4 @@
 import { getESepRoleConfiguration } from '#features/career/separation/roles'
-import { canOpen } from '#frame/pages'
 import { prefetch } from '#frame/screens'
 import { readCompanyConfiguration } from '#session/company'
 import { getCompanyCode } from '#session/identity'
@@ -31,7 +30,7 @@ async function getEmployeeMenu() {
 
 /** Who takes part in awards sees their dashboard. */
 async function getAwardRoles() {
-  if (sessionVars.pageNavigationObject?.RNR !== 'Y' || !canOpen('rnrAwardDashboard')) return
+  if (sessionVars.pageNavigationObject?.RNR !== 'Y') return
   sessionVars.awardDashboardConfig = (await rnrGetUserRoles({ quiet: true })).data
 }
 

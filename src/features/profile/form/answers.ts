@@ -45,7 +45,7 @@ export interface Questions extends Rules {
 }
 
 /** A master's entries for the choice above it; none while they haven't come. */
-export type Entries = (master: Master, above: string) => MasterItem[] | undefined
+type Entries = (master: Master, above: string) => MasterItem[] | undefined
 
 const storedDay = day('DD/MM/YYYY')
 

@@ -1,7 +1,7 @@
 import { type Typing, without } from '#ui/typing'
 
 /** What a text field takes. */
-export interface Validation {
+interface Validation {
   minLength?: number
   maxLength?: number
   /** The whole text must match it. */

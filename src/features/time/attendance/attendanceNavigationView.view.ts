@@ -1,5 +1,5 @@
 import { ifDefined } from 'lit/directives/if-defined.js'
-import { type Address, canOpen } from '#frame/pages'
+import type { Address } from '#frame/pages'
 import { html, t, View } from '#frame/view'
 import { latestFeature } from '#session/latestFeature'
 import { user } from '#session/user'
@@ -63,7 +63,7 @@ export default class AttendanceNavigation extends View {
   override render() {
     return html`<nav class="strip mb-2" aria-label=${t('Attendance')}>
       ${tabs
-        .filter(({ route, isOffered }) => canOpen(route) && (isOffered?.() ?? true))
+        .filter(({ isOffered }) => isOffered?.() ?? true)
         .map(({ label, route, page, onClick }) => {
           const isCurrent = page === sessionVars.currentPage
           return html`<a

@@ -21,7 +21,7 @@ import {
 } from './attendance.server'
 import { statusOf } from './dayStatus'
 
-export type { LeaveType, RequestKind } from './attendance.server'
+export type { LeaveType } from './attendance.server'
 
 export interface Day {
   /** YYYY-MM-DD */

@@ -12,7 +12,7 @@ import {
   type Stretch,
 } from './leave.server'
 
-export interface Counted {
+interface Counted {
   noOfDays: number
   /** Why the leave can't be taken so; the form shows it. */
   refusal?: string

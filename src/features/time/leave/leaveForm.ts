@@ -44,7 +44,7 @@ import { fixedLength, readRules, stretchOf } from './rules'
 
 const { messageTitle, messageSubject } = textMessages
 
-export interface LeaveOptions {
+interface LeaveOptions {
   /** The id of the leave type; the user chooses one where it is missing. */
   type?: string
   fromDate?: Day

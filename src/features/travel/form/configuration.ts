@@ -48,7 +48,7 @@ function fieldsOf(rows: FieldRow[], knownOf: (row: FieldRow) => Known | undefine
 
 const byName = (table: Record<string, Known>) => (row: FieldRow) => table[nameOf(row)]
 
-export interface Mode {
+interface Mode {
   name: string
   id: string
 }

@@ -79,12 +79,7 @@ export const tripSection = ({ trip }: TravelRequest, configuration: Configuratio
 export const ticketSections = ({ legs }: TravelRequest, { ticket }: Configuration, index: number) =>
   legs[index]!.tickets.map((values, way) => section(`ticket${index}-${way}`, ticket, values))
 
-export function stayResults({
-  CheckInDateStay = '',
-  CheckOutDateStay = '',
-  StayAmount,
-  StayTax,
-}: Values): Values {
+function stayResults({ CheckInDateStay = '', CheckOutDateStay = '', StayAmount, StayTax }: Values): Values {
   const nights = daysBetween(CheckInDateStay, CheckOutDateStay)
   return {
     StayNights: nights >= 0 ? String(nights) : '',
@@ -133,7 +128,7 @@ export function advanceSections({ advances }: TravelRequest, configuration: Conf
   })
 }
 
-export function cabAmount({ Rate, Kms }: Values) {
+function cabAmount({ Rate, Kms }: Values) {
   const distance = amount(Kms)
   return distance && amount(Rate)?.times(distance).toFixed()
 }
@@ -144,7 +139,7 @@ export const cabSections = ({ cabs }: TravelRequest, { cab }: Configuration) =>
     : []
 
 /** None unless one of them has a car type; then all but those marked "None". */
-export function wantedCabs(request: TravelRequest, configuration: Configuration) {
+function wantedCabs(request: TravelRequest, configuration: Configuration) {
   const cabs = cabSections(request, configuration).filter(({ values }) => values.CarType !== noCar)
   return cabs.some(({ values }) => values.CarType) ? cabs : []
 }

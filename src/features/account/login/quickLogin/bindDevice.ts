@@ -19,7 +19,7 @@ declare global {
 }
 
 /** An employee or a pensioner gets a PIN for this phone; a bank user has one, and binds the phone to it. */
-export type OfferSource = 'mpin' | 'bankUser' | 'fromLoginPensioner'
+type OfferSource = 'mpin' | 'bankUser' | 'fromLoginPensioner'
 
 const { messageTitle } = textMessages
 

@@ -28,7 +28,7 @@ type ChosenCode = keyof typeof chosenCodes
 
 export const isChosen = (code: string): code is ChosenCode => code in chosenCodes
 
-export type Address = Record<TypedCode, string> & Record<(typeof chosenCodes)[ChosenCode], Master | undefined>
+type Address = Record<TypedCode, string> & Record<(typeof chosenCodes)[ChosenCode], Master | undefined>
 
 /** A field of the form. */
 export interface AddressField {

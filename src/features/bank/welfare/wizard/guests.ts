@@ -30,7 +30,7 @@ const fullName = (of: Pick<FamilyMember, 'firstName' | 'middleName' | 'lastName'
     .filter(Boolean)
     .join(' ')
 
-export interface Relation {
+interface Relation {
   value: string
   label: string
   relationshipText: string

@@ -37,7 +37,7 @@ export const getCoursesToClaim = async () =>
   (await Promise.all(courseTypes.map(({ code }) => getBindCourseMaster({ Type: code })))).flat()
 
 /** A month or a year that a course can be requested for, in the server's own words. */
-export interface Period {
+interface Period {
   value: string
   label: string
   STARTDATE: string

@@ -13,7 +13,7 @@ const gates = {
   task: pmsController.checkTaskCreateUpdateAllowedOrNot,
 }
 
-export type Step = keyof typeof gates
+type Step = keyof typeof gates
 
 /** The step that a container of this `Type` stands for. */
 export const stepOf = (type: number): Step =>

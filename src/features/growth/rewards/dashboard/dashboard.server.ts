@@ -22,7 +22,7 @@ export type Summary = Read<typeof summary>
 export const getMyDashboardDetails = (query: Period & { employeeCode?: string } = {}) =>
   microService.get('rnrGetMyDashboard', query, summary, orNone)
 
-export interface ActivityQuery extends Period {
+interface ActivityQuery extends Period {
   givenOrReceived: Direction
   searchText?: string
   /** Lists with commas. */

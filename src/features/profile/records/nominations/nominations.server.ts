@@ -84,7 +84,6 @@ export const getNominationHistory = (nomination: Nomination) =>
 
 /** The entry "subsec" stands for the list of nominees, and says what its rows offer. */
 const listEntry = record({ control: oneOf('subsec'), viewFlag: yes, editFlag: yes, deleteFlag: yes })
-export type RowActions = Read<typeof listEntry>
 
 export async function getSubSectionEDFieldConfig({ tabId, sectionId, subSectionId, role, code }: Nomination) {
   const { fields, actions } = await microService.get(

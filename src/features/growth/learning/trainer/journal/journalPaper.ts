@@ -6,7 +6,7 @@ import type { OpenTraining } from '../training'
 import { type Answers, labels } from './answers'
 import type { Average } from './journal.server'
 
-export interface Journal {
+interface Journal {
   open: OpenTraining
   trainer: string
   answers: Answers

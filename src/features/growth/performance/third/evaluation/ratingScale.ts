@@ -6,7 +6,7 @@ export const isPercentage = (bands: Band[]) => bands[0]?.ratingType === 'Percent
 export const scaleOf = (bands: Band[]) => (isPercentage(bands) ? bands.at(-1)!.endRating : bands.length)
 
 /** A band reaches up to the next whole number; of two that overlap, the later one counts. */
-export const bandOf = (bands: Band[], rating: string) =>
+const bandOf = (bands: Band[], rating: string) =>
   bands.findLast(
     ({ ratingNumber, endRating }) => ratingNumber <= Number(rating) && Number(rating) < endRating + 1,
   )
