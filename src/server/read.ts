@@ -81,7 +81,7 @@ export const map =
 
 type Field = Reader<unknown> & { names?: string[] }
 export type Fields = Record<string, Field>
-type RecordOf<F extends Fields> = { [Name in keyof F]: Read<F[Name]> }
+export type RecordOf<F extends Fields> = { [Name in keyof F]: Read<F[Name]> }
 
 /** A field of a record that the server calls otherwise; the first name that has a value counts. */
 export const named = <T>(names: string | string[], reader: Reader<T>): Reader<T> =>
