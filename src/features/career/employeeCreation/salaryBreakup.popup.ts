@@ -1,4 +1,4 @@
-import { t, View } from '#frame/view'
+import { html, t, View } from '#frame/view'
 import { money, sum } from '#ui/money'
 import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
@@ -11,25 +11,27 @@ declare global {
   }
 }
 
+type SalaryColumn = Column<Salary['Table'][number]>
+
 export default class SalaryBreakup extends View<{ title: string; data: Salary }> {
   override render() {
     const { title, data } = this.options
     const rows = data.Table
-    const amounts = (label: string, period: 'Monthly' | 'Yearly'): Column<(typeof rows)[number]> => ({
+    const amounts = (label: string, period: 'Monthly' | 'Yearly'): SalaryColumn => ({
       label,
       cell: row => money(row[period]) || '--',
       foot: money(sum(rows.map(row => row[period]))),
       isNumber: true,
     })
-    const columns = [amounts(t('A month'), 'Monthly'), amounts(t('A year'), 'Yearly')]
+    const columns: SalaryColumn[] = [
+      { label: t('Component'), cell: row => row.Component, foot: t('Total') },
+      amounts(t('A month'), 'Monthly'),
+      amounts(t('A year'), 'Yearly'),
+    ]
     return sheet(this, {
       title,
       body: rows.length
-        ? table({
-            label: title,
-            rows,
-            columns: [{ label: t('Component'), cell: row => row.Component, foot: t('Total') }, ...columns],
-          })
+        ? html`<div class="small">${table({ label: title, rows, columns })}</div>`
         : emptyState({ title: t('No data found') }),
     })
   }

@@ -38,7 +38,7 @@ function recordingButton({ Title, InterviewLink }: Feedback['recordings'][number
 
 /** One interview: its call, its recordings, the interviewer's stars and the decision. */
 export default class InterviewFeedback extends View<{ interview: Interview }> {
-  @state() private outcome?: Outcome
+  @state() private decision?: Outcome
   @state() private remark = ''
   private isSending = false
 
@@ -52,9 +52,12 @@ export default class InterviewFeedback extends View<{ interview: Interview }> {
     const { questions, summary } = feedback
     this.ratings.reset(Object.fromEntries(questions.map(({ QuestionId, Rating }) => [QuestionId, Rating])))
     this.remark = summary?.Remark ?? ''
-    this.outcome = summary?.outcome ?? this.options.interview.outcome
     return feedback
   })
+
+  private get outcome() {
+    return this.decision ?? this.feedback.value?.summary?.outcome ?? this.options.interview.outcome
+  }
 
   private async saveFeedback(Status: GivenFeedback['Status']) {
     if (this.isSending) return
@@ -69,7 +72,7 @@ export default class InterviewFeedback extends View<{ interview: Interview }> {
         Remark: this.remark.trim(),
       })
       toastrMessage({ type: 'success', message: message || t('Your feedback has been saved.') })
-      if (Status !== 'Saved') this.outcome = Status
+      if (Status !== 'Saved') this.decision = Status
     } finally {
       this.isSending = false
     }

@@ -129,3 +129,15 @@ test('the list shows a rejection and an absence; a refused decision leaves the f
   await expect.element(row('Diya Sen')).toHaveTextContent('Rejected')
   await expect.element(row('Eshan Kohli')).toHaveTextContent('Did not turn up')
 })
+
+test('a decided interview shows its outcome and offers no call, also where its feedback does not load', async () => {
+  const { suite } = await open()
+  await row('Diya Sen').click()
+  await decide('Reject')
+  await close()
+  suite.trouble('getInterviewFeedback', { status: 500 })
+  await row('Diya Sen').click()
+  await expect.element(button('Retry')).toBeVisible()
+  await expect.element(button('Start interview')).not.toBeInTheDocument()
+  await expect.element(dialog('Diya Sen').getByText('Rejected')).toBeVisible()
+})

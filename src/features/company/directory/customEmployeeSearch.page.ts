@@ -67,10 +67,10 @@ export default class CustomEmployeeSearch extends View {
     const chosen = Object.values(this.units).filter(Boolean)
     return html`<main class="app-main stack">
       ${searchBar(this.box(), this.searchEmployee, this.typed ? this.cancelEmployee : undefined)}
-      <div class="d-flex align-items-center gap-3">
+      <div class="d-flex align-items-center gap-2">
         ${filterButton(chosen.length, this.openFilterPopup)}
         <b class="flex-fill" role="status">${this.count}</b>
-        <button class="btn btn-link" @click=${this.clearCancelHandler}>${t('Clear all')}</button>
+        <button class="btn btn-link flex-shrink-0" @click=${this.clearCancelHandler}>${t('Clear all')}</button>
       </div>
       ${this.isFilterVisible ? this.panel() : nothing}
       ${
@@ -86,8 +86,10 @@ export default class CustomEmployeeSearch extends View {
   }
 
   private get count() {
-    const { totalCount } = this.found
-    return this.hasCount && totalCount ? `${t('Employees found')}: ${totalCount}` : ''
+    const { totalCount, rows, hasMore, error } = this.found
+    // The open filters push the list's empty state out of sight, so none is counted too.
+    const count = hasMore || error ? totalCount : totalCount || rows.length
+    return this.hasCount && count !== undefined ? `${t('Employees found')}: ${count}` : ''
   }
 
   private box() {

@@ -60,6 +60,7 @@ test.each(['DEMO', 'NEXT'])(
     await button('Cancel').click()
     await expect.element(row('Vikram Shetty')).toBeInTheDocument()
     await expect.element(box).toHaveValue('')
+    await expect.element(page.getByRole('searchbox')).not.toBeInTheDocument()
     expect(unfiltered()).toHaveLength(pages)
   },
 )
@@ -103,6 +104,8 @@ test("the bank's list waits for a search; filters and text narrow it, and are cl
 
   await button('Clear Circle').click()
   await expect.element(page.getByLabelText('Department', { exact: true })).toHaveValue('Maintenance')
+  await searchFor('nobody', bankBox)
+  await expect.element(page.getByText('Employees found: 0')).toBeVisible()
   await searchFor('v', bankBox)
   await expectOnly('Vikram Shetty', 'Arjun Rao')
   await button('Cancel').click()

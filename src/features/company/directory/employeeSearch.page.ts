@@ -1,3 +1,4 @@
+import { header } from '#frame/header'
 import { toastAlert } from '#frame/toast'
 import { html, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
@@ -48,7 +49,10 @@ export default class EmployeeSearch extends View {
     this.empData = undefined
   }
 
-  cancelSearch = () => this.search('')
+  cancelSearch = () => {
+    header.set({ isSearching: false })
+    this.search('')
+  }
 
   private searchEmployee = () => this.search(this.typed)
 

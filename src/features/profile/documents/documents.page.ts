@@ -75,7 +75,7 @@ export default class Documents extends View {
   private file(file: FileRow) {
     return html`<div class="box pe-1">
       <i class="bi bi-file-earmark-text"></i>
-      <span class="flex-fill text-truncate">${file.name}</span>
+      <span class="flex-fill text-break py-2">${file.name}</span>
       <button class="btn btn-icon" aria-label="${t('Download')} ${file.name}" @click=${() => this.downloadDoc(file, saveAndOpen)}>
         <i class="bi bi-download"></i>
       </button>
