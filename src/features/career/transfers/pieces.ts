@@ -19,8 +19,8 @@ export const employeeLine = (
   ${avatar(name, employeephoto)}
   <span><b>${name || employeeCode || '-'}</b><small>${joined(employeeCode, positionDescription)}</small>${more}</span>`
 
-/** A list's title, which may break after a slash. */
-export const listTitle = (title: string) => t(title).replaceAll('/', '/\u200b')
+/** A list's title, which may break after a slash and between words that are written as one. */
+export const listTitle = (title: string) => t(title).replace(/\/|[a-z](?=[A-Z])/g, '$&\u200b')
 
 const tones: Record<number, Tone> = { [approved]: 'success', [rejected]: 'danger' }
 
