@@ -55,6 +55,11 @@ const demo: Deployment = {
       allowVideoSeeking: false,
       radioURL: '/suite/portal/radio',
       reportSiteURL: '/suite/portal/reports',
+      productivityApp: {
+        name: 'com.kelvo.prod',
+        playStore: '/suite/portal/store',
+        appStore: '/suite/portal/store',
+      },
     },
     AMBRA: { isAmbraApp: true },
     KTRO: { hasOwnWelcomeTexts: true },

@@ -117,6 +117,7 @@ export function createCompany(code: string, now: () => number, features: Feature
       maxDeviceLimit: 3,
       autoApproveDevice: 1,
       enableRNRNomination: true,
+      enableCowin: code === 'NEXT',
     },
   }
   for (const [, { setUp }] of features.files) setUp?.(company)

@@ -5,6 +5,8 @@ import { prepareMenu } from '#features/home/menu/prepareMenu'
 import { openMenu } from '#frame/menu'
 import { secondPopupsClose } from '#frame/popups'
 import { clearToasts } from '#frame/toast'
+import type { Suite } from '#suite/suite'
+import readme from '../suite/README.md?raw'
 import { untilCalm } from './calm'
 import { openApp } from './openApp'
 
@@ -30,37 +32,78 @@ const refusals = () => [
   ),
 ]
 
-test.for([
-  ['E1001', 'DEMO'],
-  ['M1001', 'DEMO'],
-  ['H1001', 'DEMO'],
-  ['E1001', 'NEXT'],
-  ['M1001', 'NEXT'],
-  ['H1001', 'NEXT'],
-  ['E1001', 'AMBRA'],
-  ['M1001', 'AMBRA'],
-  ['H1001', 'AMBRA'],
-  ['P1001', 'AMBRA'],
-])('each entry of %s at %s has a name of its own, and opens', { timeout: 180_000 }, async ([as, company]) => {
+async function tapEntry(suite: Suite, name: string) {
+  const row = (await menuRows()).find(row => nameOf(row) === name)
+  expect(row, `the entry "${name}"`).toBeDefined()
+  row!.click()
+  await vi.waitUntil(() => !document.querySelector('.menu') || refusals().length, { timeout: 10_000 })
+  await untilCalm(suite)
+}
+
+const people = ['DEMO', 'NEXT', 'AMBRA'].flatMap(company =>
+  ['E1001', 'M1001', 'H1001', ...(company === 'AMBRA' ? ['P1001'] : [])].map(as => [as, company]),
+)
+
+async function logIn(as?: string, company?: string) {
   const { suite } = await openApp({ as, company })
   await prepareMenu()
   await untilCalm(suite)
-  const names = (await menuRows()).map(nameOf)
-  const lower = names.map(name => name.toLowerCase())
-  expect(names.filter((_, index) => lower.indexOf(lower[index]!) < index)).toEqual([])
+  return suite
+}
 
-  const refused: Record<string, string[]> = {}
-  // The camera of a test sees no code.
-  for (const name of names.filter(name => name !== 'Scan an ID')) {
-    const route = routeOf(entries.find(entry => isOffered(entry) && labelOf(entry) === name)!)
-    ;(await menuRows()).find(row => nameOf(row) === name)!.click()
-    await vi.waitUntil(() => !document.querySelector('.menu') || refusals().length, { timeout: 10_000 })
-    await untilCalm(suite)
-    const found = [...refusals(), ...(route && location.hash !== `#${route}` ? [location.hash] : [])]
-    if (found.length) refused[name] = found
+test('every entry is offered to somebody', { timeout: 120_000 }, async () => {
+  let hidden = entries
+  for (const [as, company] of people) {
+    await logIn(as, company)
+    hidden = hidden.filter(entry => !isOffered(entry))
   }
-  expect(refused).toEqual({})
-  expect(suite.unanswered).toEqual([])
+  expect(hidden.map(({ label }) => label)).toEqual([])
+})
+
+test.for(people)(
+  'each entry of %s at %s has a name of its own, and opens',
+  { timeout: 180_000 },
+  async ([as, company]) => {
+    const suite = await logIn(as, company)
+    const names = (await menuRows()).map(nameOf)
+    const lower = names.map(name => name.toLowerCase())
+    expect(names.filter((_, index) => lower.indexOf(lower[index]!) < index)).toEqual([])
+
+    const refused: Record<string, string[]> = {}
+    // The camera of a test sees no code.
+    for (const name of names.filter(name => name !== 'Scan an ID')) {
+      const route = routeOf(entries.find(entry => isOffered(entry) && labelOf(entry) === name)!)
+      await tapEntry(suite, name)
+      const found = [...refusals(), ...(route && location.hash !== `#${route}` ? [location.hash] : [])]
+      if (found.length) refused[name] = found
+    }
+    expect(refused).toEqual({})
+    expect(suite.unanswered).toEqual([])
+  },
+)
+
+/** The ways that the demo company's table names, by who goes them. */
+const ways = new Map<string, string[][]>()
+for (const [, as, company, way] of readme.matchAll(/\| (\w\d{4}) +\| (\w+) +\| (\w.*?) +\|$/gm)) {
+  const who = `${as} at ${company}`
+  ways.set(who, [...(ways.get(who) ?? []), way!.split(' › ')])
+}
+
+test.for([...ways])('the README leads %s the right ways', { timeout: 180_000 }, async ([who, own]) => {
+  const [as, company] = who.split(' at ')
+  const suite = await logIn(as, company)
+  for (const [entry, ...steps] of own) {
+    await tapEntry(suite, entry!)
+    for (const step of steps) {
+      await page
+        .getByRole('main')
+        .getByText(new RegExp(`^\\s*${step}[\\s\\d]*$`))
+        .first()
+        .click()
+      await untilCalm(suite)
+    }
+    expect.soft(refusals(), entry).toEqual([])
+  }
 })
 
 test("a pensioner's holiday list has no tabs for the staff's attendance", async () => {

@@ -15,6 +15,7 @@ export const microService: Answers['microService'] = {
 export const portal: Answers['portal'] = {
   radio: () => webPage('Radio', '<p>Music and news from the plant.</p>'),
   reports: () => webPage('Reports', '<p>The figures of this month.</p>'),
+  store: () => webPage('App store', '<p>The productivity app would be installed from here.</p>'),
   learning: () => webPage('Learning portal', '<p>Your courses.</p>'),
 }
 
@@ -28,5 +29,6 @@ export const open: Answers['open'] = [
   'survey/*',
   'radio',
   'reports',
+  'store',
   'learning',
 ]

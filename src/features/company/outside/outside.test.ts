@@ -130,9 +130,11 @@ test('opens the sites and the app that the company has', async () => {
   const [, cipher, key] = fakeDevice.opened[1]!.match(/\?kelvohrlogin=(.+)&key=(.+)$/)!
   expect(decryptText(cipher!, key!)).toBe('e1001')
 
-  settings.productivityApp = { name: 'com.kelvo.prod', playStore: 'play:prod', appStore: 'apple:prod' }
   await launch('launchKelvoProductivityApp')
   fakeDevice.apps = ['com.kelvo.prod']
   await launch('launchKelvoProductivityApp')
-  expect(fakeDevice.opened.slice(2)).toEqual(['play:prod', `kelvoprod://login?data=${user!.authToken}&&NEXT`])
+  expect(fakeDevice.opened.slice(2)).toEqual([
+    settings.productivityApp!.playStore,
+    `kelvoprod://login?data=${user!.authToken}&&NEXT`,
+  ])
 })
