@@ -3,6 +3,7 @@ import { randomName } from '#frame/randomName'
 import { toastrMessage } from '#frame/toast'
 import { type AnyView, html, t } from '#frame/view'
 import { sessionVars } from '#session/vars'
+import { showAlertDialog } from './parts'
 
 /** A file that the servers keep. */
 export interface Letter {
@@ -23,6 +24,7 @@ const pathOf = ({ address }: Letter) => sessionVars._eSeperationLetterPath?.[add
 const uniqueName = (name: string) => name.replace(/(\.[^.]*)?$/, `_${randomName().slice(0, 6)}$1`)
 
 async function downloadLetterDetail({ name, address }: Letter) {
+  if (!address) return void showAlertDialog(t('File download error'))
   const path = await saveDocument({ address, name: uniqueName(name) })
   if (path) sessionVars._eSeperationLetterPath = { ...sessionVars._eSeperationLetterPath, [address]: path }
   return path

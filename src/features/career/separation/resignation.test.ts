@@ -23,6 +23,8 @@ import {
   told,
   view,
 } from '#tests/separationWalks'
+import { submitForm } from './form/forms.server'
+import { getESeparationAllDetails } from './separation.server'
 
 const recovered = 'Notice days to be recovered'
 const waiver = () => page.getByRole('checkbox', { name: /^Request to waive/ })
@@ -172,6 +174,33 @@ test('only the waiver box waives, and the conditional approval goes with its gro
   await control('Last working day').fill('2027-02-12')
   await holds(recovered, '7')
   expect(page.getByRole('radio').elements()).toEqual([])
+})
+
+test('a waiver of which the record has only the name goes back with the decision', async () => {
+  const { suite } = await view('Imran Sheikh, Resignation', {
+    as: 'M1001',
+    prepare: suite =>
+      suite.alter('getESeparationAllDetails', ({ fieldData }) => {
+        fieldData.waiveOfAttachmentUploadUrl = null
+      }),
+  })
+  await button('View Waiver request.pdf').click()
+  await told('File download error')
+  await decide('Accept')
+  await told('The resignation has been accepted.')
+  expect(suite.last('reviewESeparation')).toMatchObject({ WaiveOfAttachmentUpload: 'Waiver request.pdf' })
+})
+
+test.each([
+  ['E1006', 'submitESeparation', 'E1006', 'A separation has been filed already.'],
+  ['H1001', 'reviewESeparation', 'E1006', 'This request does not wait for you.'],
+  ['M1001', 'submitSelfRevoke', 'E1007', 'Only the employee can ask for a revoke.'],
+  ['M1001', 'submitHrRevoke', 'E1007', 'Only HR can revoke a resignation for an employee.'],
+] as const)('the demo company refuses %s a %s for %s', async (as, key, employeeCode, message) => {
+  await openApp({ as, route: 'holiday_list' })
+  const { fieldData } = await getESeparationAllDetails({ employeeCode, id: 0, isRevoke: false })
+  const body = { employeeCode, requestId: fieldData.id }
+  expect(await submitForm(key, body)).toMatchObject({ isDone: false, message })
 })
 
 test('a file that was removed, refused or hidden is not sent', async () => {

@@ -80,7 +80,8 @@ const loan = record({
   loanDesc: named('Loan Description', text),
   loanApplied: named('Loan Applied', amount),
   loanPaid: named('Loan Paid', amount),
-  loanStartDate: named('Loan StartDate', date),
+  /** A date with a time, or a text that is ready to be shown. */
+  loanStartDate: named('Loan StartDate', text),
   noOfEmi: named('No Of EMI', number),
   emiAmt: named('EMI Amount', amount),
 })

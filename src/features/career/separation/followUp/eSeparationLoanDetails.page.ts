@@ -5,7 +5,7 @@ import { money } from '#ui/money'
 import { section } from '#ui/section'
 import { emptyState } from '#ui/states'
 import { getFormattedDateTime } from '../parts'
-import type { Details, Loan } from '../separation.server'
+import { type Details, date, type Loan } from '../separation.server'
 import { SeparationPage } from '../separationPage'
 
 declare global {
@@ -22,7 +22,7 @@ const loanCard = (loan: Loan) => html`<article class="card card-body">
       'Loan paid': money(loan.loanPaid),
       'EMI amount': money(loan.emiAmt),
       'No. of EMIs': loan.noOfEmi,
-      'Start date': getFormattedDateTime(loan.loanStartDate),
+      'Start date': getFormattedDateTime(date(loan.loanStartDate)) || loan.loanStartDate,
     },
     { missing: '--', isInPairs: true },
   )}

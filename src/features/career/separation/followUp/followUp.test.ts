@@ -7,7 +7,10 @@ import { openApp } from '#tests/openApp'
 import { at, button, read, region, see, tab, told, view } from '#tests/separationWalks'
 
 test('an employee follows his accepted resignation', async () => {
-  await openApp({ as: 'E1007', route: 'eResignDashboard' })
+  const { suite } = await openApp({ as: 'E1007', route: 'eResignDashboard' })
+  suite.alter('getESeparationAllDetails', ({ loanDetails }) => {
+    loanDetails[1]['Loan StartDate'] = '01/10/2026'
+  })
   await tab('Checklist').click()
   await expect
     .element(region('Department'))
@@ -17,7 +20,9 @@ test('an employee follows his accepted resignation', async () => {
   await tab('Loan details').click()
   await expect
     .element(region('Loan details'))
-    .toHaveTextContent(/Vehicle loan.*₹1,20,000.*Festival advance.*₹15,000.50.*--/)
+    .toHaveTextContent(
+      /Vehicle loan.*₹1,20,000.*01 March 2026.*Festival advance.*₹15,000.50.*--.*01\/10\/2026/,
+    )
   expect(await barriers()).toEqual([])
   history.back()
   await tab('Leave details').click()

@@ -12,9 +12,6 @@ interface Options {
   isManagerRevokeApproval?: boolean
 }
 
-const open = (letter: Letter) =>
-  letter.address ? viewLetterUpload(letter) : showAlertDialog(t('File download error'))
-
 /** One file of a form. It is stored as soon as it is chosen, and the form sends its name. */
 export function attachmentOf(host: AnyView, employeeCode: string, options: Options = {}) {
   const { stored, replaces, isManagerRevokeApproval } = options
@@ -24,8 +21,11 @@ export function attachmentOf(host: AnyView, employeeCode: string, options: Optio
     await showAlertDialog(message || t(somethingWrong))
     throw aborted()
   }
-  const attachment = new Attachments(host, imageUpload, { replaces, open: replaces ? undefined : open })
-  if (stored) attachment.set([{ name: stored.name, data: stored, open: () => open(stored) }])
+  const attachment = new Attachments(host, imageUpload, {
+    replaces,
+    open: replaces ? undefined : viewLetterUpload,
+  })
+  if (stored) attachment.set([{ name: stored.name, data: stored, open: () => viewLetterUpload(stored) }])
   return attachment
 }
 

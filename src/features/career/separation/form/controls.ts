@@ -28,7 +28,8 @@ function list(form: SeparationForm, { key, options }: Field, common: Common) {
   const offered = isType ? form.details.separationTypes : isReason ? (form.reasons.value ?? []) : options
   const value = form.text(key)
   // A filed value stays, also where it is offered no more.
-  const kept = value && !offered.some(({ id }) => id === value) ? [{ id: value, name: value }] : []
+  const name = isReason && !form.reasons.value ? '…' : value
+  const kept = value && !offered.some(({ id }) => id === value) ? [{ id: value, name }] : []
   return html`${select({
     ...common,
     value,

@@ -63,11 +63,13 @@ const letterValues: Record<string, [address: string, name?: string]> = {
   conditionalacceptanceletter: ['acceptanceletterurl', 'acceptanceletters'],
 }
 
-/** The file that a record holds for a letter or an attachment. */
-export function storedFile({ key }: Field, { id, values }: StoredRecord): Letter | undefined {
+/** The file that a record holds for a letter or an attachment. An attachment's stored name alone counts too. */
+export function storedFile({ key, fieldType }: Field, { id, values }: StoredRecord): Letter | undefined {
   const [addressKey, nameKey = ''] = letterValues[key] ?? [`${key}url`, key]
   const address = text(values[addressKey])
-  return id && address ? { address, name: text(values[nameKey]) || fileNameIn(address) } : undefined
+  const name = text(values[nameKey])
+  const isThere = id && (address || (fieldType === 'file' && name))
+  return isThere ? { address, name: name || fileNameIn(address) } : undefined
 }
 
 /** What a mandatory field lacks. */

@@ -101,8 +101,9 @@ export class SeparationForm {
     return figure(this.entries.values[keys.period] ?? this.stored.noticePeriod)
   }
 
+  /** A revoke that isn't filed yet repeats the values of a resignation that is. */
   #isAsFiled(...names: string[]) {
-    return !!this.stored.id && names.every(key => this.entries.values[key] === this.#start[key])
+    return !!this.details.fieldData.id && names.every(key => this.entries.values[key] === this.#start[key])
   }
 
   get notice(): Notice {

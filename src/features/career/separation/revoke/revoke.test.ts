@@ -107,6 +107,19 @@ test('after a rejected revoke the resignation runs on', async () => {
   await expect.element(button('Submit')).toBeVisible()
 })
 
+test('the resignation’s past date does not stop a revoke whose form lets one change it', async () => {
+  const { suite } = await openApp({ as: 'E1007', route: 'eResignDashboard' })
+  suite.alter('getESeparationFieldConfiguration', ({ fieldConfiguration }) => {
+    for (const field of fieldConfiguration) if (field.fieldType === 'date') field.isReadOnly = false
+  })
+  await tab('Self revoke').click()
+  await expect.element(control('Date of resignation')).toBeEnabled()
+  await control(reason).fill('I would like to stay')
+  await attach('Signed request', 'stay.pdf')
+  await button('Submit').click()
+  await told('Your request to revoke has been submitted.')
+})
+
 test('the card’s own Approve revokes too', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'approvals' })
   await (await scrollTo(card('Arjun Rao, Revoke'))).click()
