@@ -14,5 +14,6 @@ export const transferFileRules = () => ({
   replaces: true,
   hint: t('Up to 512 KB'),
   accept: '.docx,.doc,.pdf,.png,.jpeg,.txt,.jpg,.xls',
+  photo: { width: 1280, height: 1280, quality: 60 },
   check: fileFault,
 })

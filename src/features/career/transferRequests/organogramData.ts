@@ -4,7 +4,6 @@ import type { InfoAndAttrs, Person } from './transferRequests.server'
 export interface OrganogramData {
   selectedEmployee: Person
   currentEmpInfoAndAttrs: InfoAndAttrs
-  subEmployees: Person[]
 }
 
 declare global {

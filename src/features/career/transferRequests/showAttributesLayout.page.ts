@@ -23,6 +23,7 @@ import {
   type Changeable,
   getArrributeWithUnitType,
   getDataViewType,
+  getSubEmployee,
   getTransferApprover,
   type Person,
   saveTransferRequest,
@@ -47,6 +48,9 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
   private files = new Attachments(this, held, transferFileRules())
   private latest = new Fetched(this, async () =>
     getDataViewType(this.handed.selectedEmployee.employeeCode, { quiet: true }),
+  )
+  private subEmployees = new Fetched(this, async () =>
+    getSubEmployee(this.handed.selectedEmployee.employeeCode),
   )
   private approval = new Following(
     this,
@@ -95,16 +99,17 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
   })
 
   private employeeCard() {
-    const { selectedEmployee, currentEmpInfoAndAttrs, subEmployees } = this.handed
+    const { selectedEmployee, currentEmpInfoAndAttrs } = this.handed
     const fresh = this.latest.value ?? []
     const rows = [...fresh, ...currentEmpInfoAndAttrs.attributes.slice(fresh.length)]
     const lines = [
       ...rows.filter(({ name }) => name).map(({ name, value }) => [name, value || 'NA']),
-      ['Reportees', subEmployees.map(({ name }) => name).join(', ')],
+      ['Reportees', this.subEmployees.value?.map(({ name }) => name).join(', ')],
     ]
     return html`<div class="card px-3 pb-3">
       <div class="item px-0">${personLine(selectedEmployee)}</div>
       ${facts(lines, { isInPairs: true })} ${failedLine(this.latest, t('The latest attributes did not load'))}
+      ${failedLine(this.subEmployees, t('The reportees did not load'))}
     </div>`
   }
 

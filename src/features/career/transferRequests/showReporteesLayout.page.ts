@@ -11,7 +11,6 @@ import { personLine, showAlertMessage } from './pieces'
 import {
   getDataViewType,
   getEmployeeInfoAndAttrs,
-  getSubEmployee,
   getTransferReportees,
   type Person,
 } from './transferRequests.server'
@@ -59,9 +58,8 @@ export default class ShowReporteesLayout extends View {
     const { employeeCode } = selectedEmployee
     if (!employeeCode) return showAlertMessage('error', t(transferMessages.no_emp_code))
     const currentEmpInfoAndAttrs = await getEmployeeInfoAndAttrs(employeeCode)
-    const subEmployees = await getSubEmployee(employeeCode)
     if (this.signal.aborted) return
-    sessionVars.organogramData = { selectedEmployee, currentEmpInfoAndAttrs, subEmployees }
+    sessionVars.organogramData = { selectedEmployee, currentEmpInfoAndAttrs }
     navigate('showAttributesLayout')
   }
 

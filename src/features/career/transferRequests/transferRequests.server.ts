@@ -73,7 +73,7 @@ export const getEmployeeInfoAndAttrs = (EmployeeCode: string) =>
   post('getEmployeeInfoAndAttrs', { EmployeeCode }, infoAndAttrs)
 
 export const getSubEmployee = (EmployeeCode: string) =>
-  post('getSubEmployee', { EmployeeCode }, firstTable(list(person)), { zeroIsNone: true })
+  post('getSubEmployee', { EmployeeCode }, firstTable(list(person)), orNone)
 
 /** What the approver and the attributes depend on. */
 export interface Question {

@@ -141,6 +141,18 @@ test('an action without an approver takes letter and reason away, and cannot be 
   expect(suite.asked('saveTransferRequest')).toEqual([])
 })
 
+test("the form opens although the employee's own reportees do not load", async () => {
+  const { suite } = await openList()
+  suite.trouble('getSubEmployee', { status: 500 })
+  await on('Vikram Shetty', 'Transfer')
+  await noticed('The reportees did not load')
+  await chooseAction('Change of role')
+  suite.trouble('getSubEmployee', { reply: { Code: 1, Table1: [{ Employee: 'Asha Rao' }] } })
+  await button('Retry').click()
+  await noticed('Asha Rao')
+  await expect.element(control('Reason')).toBeVisible()
+})
+
 test('the form gives way to the list where nobody was chosen', async () => {
   await openList({ route: 'showAttributesLayout' })
   await expect.element(button('Replace manager')).toBeVisible()

@@ -96,11 +96,15 @@ export class Assignment {
       !this.hasReported && 'Please confirm that the employee has reported.',
       !DepartmentId && 'Please select a department.',
       !AssignPositionId && 'Please select the kind of assignment.',
-      !ToPositionCode &&
-        (this.isInTransit
-          ? 'There is no temporary position for this transfer.'
-          : 'Please select any position code.'),
+      !ToPositionCode && this.withoutPosition,
     ]
+  }
+
+  private get withoutPosition() {
+    if (!this.isInTransit) return 'Please select any position code.'
+    return this.tempPosition.value === undefined
+      ? 'The temporary position has not loaded yet.'
+      : 'There is no temporary position for this transfer.'
   }
 
   private get question() {

@@ -18,6 +18,7 @@ type Stored = Pick<
   Employee,
   | 'effectiveDate'
   | 'relievingDate'
+  | 'directedReportingDate'
   | 'officeOrderDate'
   | 'noOfDaysForMaxDirReportingDate'
   | 'minEffectiveDate'
@@ -27,6 +28,14 @@ type Stored = Pick<
 export type BoundsOf = (stored: Stored, relievingDate: Day, today: Day) => Bounds
 
 export const storedRelievingDate = (stored: Stored) => stored.relievingDate ?? stored.effectiveDate ?? ''
+
+/** An untouched directed date goes with the relieving date; one that was set apart holds until it is overtaken. */
+export function followingDate(stored: Stored, relievingDate: Day) {
+  const { directedReportingDate: own } = stored
+  const before = storedRelievingDate(stored)
+  const holds = own && (relievingDate === before || (own !== before && own >= relievingDate))
+  return holds ? own : relievingDate
+}
 
 const daysAfter = (today: Day, days?: number) => (days === undefined ? '' : addDays(today, days))
 

@@ -1,6 +1,6 @@
 import { html, t } from '#frame/view'
 import { relievingBounds } from './dates'
-import { actedOn, orderFault } from './rules'
+import { actedOn, boundsFault, orderFault } from './rules'
 import { TransactionPopup, tell } from './transactionPopup'
 import type { Status } from './transactions.server'
 
@@ -34,9 +34,13 @@ export default class RecommendationPopup extends TransactionPopup {
     return !this.alerts.length
   }
 
-  /** The bounds only guide the choice. */
+  /** The choice starts on the day after the relieving, but the same day passes. */
   protected override dateFaults() {
-    return [orderFault(this.shown)]
+    const { max } = this.bounds!.directedReportingDate
+    return [
+      orderFault(this.shown),
+      boundsFault(this.form.values, { relievingDate: {}, directedReportingDate: { max } }),
+    ]
   }
 
   protected override async ownPart(status: Status) {

@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
 import { queryOf } from '../lists/lists.server'
-import { intraOrgBounds, letterBounds, ownOrderBounds, relievingBounds } from './dates'
+import { followingDate, intraOrgBounds, letterBounds, ownOrderBounds, relievingBounds } from './dates'
 import { actedOn, boundsFault, byLevel, orderFault, remarkCheck } from './rules'
 
 const stored = {
   effectiveDate: '2024-08-31',
   relievingDate: undefined,
+  directedReportingDate: undefined,
   officeOrderDate: '2024-08-01',
   noOfDaysForMaxDirReportingDate: 30,
   minEffectiveDate: 0,
@@ -21,6 +22,16 @@ test.each([
 ])('the bounds of %s', (_, boundsOf, relievingDate, ...wanted) => {
   const bounds = boundsOf(stored, relievingDate, '2024-08-20')
   expect(Object.values(bounds).map(({ min = '', max = '' }) => `${min}..${max}`)).toEqual(wanted)
+})
+
+test.each([
+  [undefined, '2024-09-05', '2024-09-05'],
+  ['2024-08-31', '2024-08-20', '2024-08-20'],
+  ['2024-09-10', '2024-09-05', '2024-09-10'],
+  ['2024-09-10', '2024-09-15', '2024-09-15'],
+  ['2024-08-01', '2024-08-31', '2024-08-01'],
+])('the stored directed date %s, with the relieving on %s, shows as %s', (own, relievingDate, shown) => {
+  expect(followingDate({ ...stored, directedReportingDate: own }, relievingDate)).toBe(shown)
 })
 
 test.each([

@@ -7,7 +7,7 @@ import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { field, tick } from '#ui/field'
 import { type Fault, Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
-import { type BoundsOf, type Dates, storedRelievingDate } from './dates'
+import { type BoundsOf, type Dates, followingDate, storedRelievingDate } from './dates'
 import { boundsFault, orderFault, remarkCheck } from './rules'
 import { attachmentList, employeeSummary } from './summary'
 import {
@@ -45,7 +45,7 @@ export abstract class TransactionPopup extends View<Options, Status> {
   /** The labels of the buttons. */
   protected abstract readonly actions: { approve: string; reject?: string }
   protected readonly boundsOf?: BoundsOf
-  /** The directed reporting date shows the relieving date until there is one of its own. */
+  /** The directed reporting date follows the relieving date until it is touched. */
   protected readonly followsRelieving: boolean = true
 
   protected form = new Form<Entries>(this, { remark: '' }, () => ({ first: this.faults().find(Boolean) }), {
@@ -80,15 +80,17 @@ export abstract class TransactionPopup extends View<Options, Status> {
     const { stored } = this
     const entries = this.form.values
     const relievingDate = entries.relievingDate ?? storedRelievingDate(stored)
-    const fallback = this.followsRelieving ? relievingDate : ''
+    const untouched = this.followsRelieving
+      ? followingDate(stored, relievingDate)
+      : stored.directedReportingDate
     return {
       relievingDate,
-      directedReportingDate: entries.directedReportingDate ?? stored.directedReportingDate ?? fallback,
+      directedReportingDate: entries.directedReportingDate ?? untouched ?? '',
       isJoiningTime: entries.isJoiningTime ?? stored.isJoiningTime,
     }
   }
 
-  private get bounds() {
+  protected get bounds() {
     return this.boundsOf?.(this.stored, this.shown.relievingDate, today())
   }
 

@@ -3,6 +3,9 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { launch } from '#features/home/menu/launch'
 import { positionHeldBy } from '#suite/career/positions/store'
+import { ordersOf } from '#suite/career/transfers/orders'
+import { pendingOf } from '#suite/career/transfers/stages'
+import { decide } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { barriers } from '#tests/barriers'
 import {
@@ -70,19 +73,19 @@ test('an order goes from its start to the new position', long, async () => {
   await openList(administration, { suite })
   await openRow('E1003')
   await control('Letter').selectOptions(dateChange)
-  await relievingDate().fill('2027-01-05')
+  await relievingDate().fill('2027-01-15')
   await send('Submit', 'The letter has been issued.')
   await expect.element(dialog(administration)).toBeVisible()
 
   await inBank('E1003', { suite, route: 'myTransferOrderLayout' })
   await row('Accepted').click()
-  await expect.element(relievingDate()).toHaveValue('2027-01-05')
+  await expect.element(relievingDate()).toHaveValue('2027-01-15')
 
   await openList(relieving, { suite })
   await openRow('E1003')
   await button(`View ${dateChange}.pdf`).click()
   await button('Open').click()
-  expect(await fakeDevice.saved.at(-1)?.file.text()).toContain('Relieving date: 5 Jan 2027')
+  expect(await fakeDevice.saved.at(-1)?.file.text()).toContain('Relieving date: 15 Jan 2027')
   await relievingDate().fill('2027-01-31')
   await expect.element(directedDate()).toHaveAttribute('min', '2027-02-01')
   await expect.element(directedDate()).toHaveAttribute('max', '2027-06-30')
@@ -212,6 +215,19 @@ test('an own order shows its approvers by level, needs a remark by its type, and
   expect(suite.last(sentKey)).toMatchObject({ Remark: 'Gladly', IsJoiningTime: false })
 })
 
+test('an order that has moved on in the meantime is refused, and its popup stays', async () => {
+  const { suite } = await openList(relieving)
+  await openRow('E1002', 'E1002.*Recommended')
+  await directedDate().fill('2027-01-20')
+  await control('Remark').fill('Agreed')
+  const company = suite.company('AMBRA')
+  const order = ordersOf(company).find(({ isRecommended }) => isRecommended)!
+  decide(company, pendingOf(company, order, 'Recommendation')!.id, { status: 'Rejected', by: 'H1001' })
+  await press('Relieve')
+  await told('This order is rejected: that cannot be done now.')
+  await expect.element(control('Remark')).toHaveValue('Agreed')
+})
+
 test('a submit empties what the search has kept', async () => {
   const { suite } = await inBank('E1001', { route: 'myTransferOrderLayout' })
   await page.getByLabelText('Search by name or code').fill('Priya')
@@ -234,7 +250,10 @@ test('relieving: a lock holds from the start, and only those who may go are sent
   await directedDate().fill('2027-01-01')
   await press('Relieve')
   await told('Directed Reporting Date should always be greater then Relieving Date.', 'Close')
-  await directedDate().fill('2027-01-20')
+  await directedDate().fill('2027-12-01')
+  await press('Relieve')
+  await told('The directed reporting date is outside the allowed period.', 'Close')
+  await directedDate().fill('2027-01-09')
   await control('Remark').fill('Agreed')
   await press('Relieve')
   await told('Transaction will be proceed within 2 days', 'Close')
@@ -307,7 +326,10 @@ test(
     await pick('Position', 'POS323')
     await control('Department').selectOptions('Finance')
     await refused('Please select the kind of assignment.')
+    suite.trouble('getInTransitTempPosition', { status: 500 })
     await control('Assigned position type').selectOptions('In Transit')
+    await refused('The temporary position has not loaded yet.')
+    await press('Retry')
     await expect.element(dialog('Reporting')).toHaveTextContent(/Temporary position\s*T-POS114/)
     await directedDate().fill('')
     await refused('Please enter the directed reporting date.')
