@@ -207,3 +207,13 @@ export const getCurrentFinancialYear = () => financialYear().name
 
 /** A date as the attendance swipes name it: 6-Sept-2024 is 6-Sep-2024. */
 export const formatOASLocaleDt = (text: string) => text.replace(/^([^-]*-[^-]{3})[^-]*/, '$1')
+
+const formats = new Map<string, Intl.DateTimeFormat>()
+
+/** A date or time in English words. Making a format is slow, so each is kept for its time zone. */
+export function formatDate(date: Date, parts: Intl.DateTimeFormatOptions) {
+  if (!isValid(date)) return ''
+  const key = JSON.stringify([date.getTimezoneOffset(), parts])
+  if (!formats.has(key)) formats.set(key, new Intl.DateTimeFormat('en-GB', parts))
+  return formats.get(key)!.format(date)
+}

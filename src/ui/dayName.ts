@@ -1,4 +1,4 @@
-import { type DateInput, readDate } from '#frame/dates'
+import { type DateInput, formatDate, readDate } from '#frame/dates'
 import { dayOf, daysBetween, today } from '#frame/days'
 import { t } from '#frame/translate'
 
@@ -15,14 +15,12 @@ export function dayName(text?: DateInput | null) {
   if (days === 0) return t('Today')
   if (days === 1) return t('Yesterday')
   const year = today().startsWith(`${date.getFullYear()}-`) ? undefined : 'numeric'
-  return date.toLocaleDateString('en-GB', { day: 'numeric', month: 'long', year })
+  return formatDate(date, { day: 'numeric', month: 'long', year })
 }
 
 /** 8:56 am */
 export const clockText = (time?: DateInput | null) =>
-  !time
-    ? ''
-    : readDate(time).toLocaleTimeString('en-GB', { hour: 'numeric', minute: '2-digit', hour12: true })
+  !time ? '' : formatDate(readDate(time), { hour: 'numeric', minute: '2-digit', hour12: true })
 
 /** Today, 8:56 am. A text that is no date stays. */
 export const momentName = (time?: DateInput | null) =>

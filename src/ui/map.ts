@@ -37,6 +37,8 @@ interface Options {
   stops?: (Point & { label: string; title: string })[]
   /** The way between them; the map shows all of it. */
   route?: Point[]
+  /** What it shall show isn't known yet: it stays plain, and fetches no pictures of another town. */
+  isWaiting?: boolean
   isFull?: boolean
   hasZoom?: boolean
   maxZoom?: number
@@ -96,6 +98,7 @@ class PlaceMap extends LitElement {
   }
 
   protected override updated() {
+    if (this.options.isWaiting) return
     this.map ??= this.drawMap()
     this.addMarkers()
     this.addRoute()

@@ -1,9 +1,10 @@
 import { prepareTripClaims } from '#features/claims/trips/setUp'
 import { connectChatSocket } from '#features/company/chat/connection'
+import { formatDate } from '#frame/dates'
 import { inOneLine } from '#frame/lines'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
-import { html, nothing, View } from '#frame/view'
+import { html, nothing, state, View } from '#frame/view'
 import { now } from '#server/clock'
 import { readEmployee } from '#session/employee'
 import { getEmployeeName } from '#session/identity'
@@ -20,12 +21,27 @@ declare global {
 }
 
 const dateOf = (day: Date) => {
-  const text = (format: Intl.DateTimeFormatOptions) => day.toLocaleDateString('en-GB', format)
+  const text = (format: Intl.DateTimeFormatOptions) => formatDate(day, format)
   return `${text({ weekday: 'long' })}, ${text({ day: 'numeric', month: 'long' })}`
 }
 
+/** The parts below a phone's first screen; a wide window has the last six in a column of their own. */
+const lower = [
+  'digitalId',
+  'employeeConnect',
+  'employeeJoining',
+  'announcements',
+  'waitingForYou',
+  'rewardsAtHome',
+  'headsUpWidget',
+  'lmsWidget',
+  'homeLinks',
+] as const
+
 /** Each part stands for itself: it fetches what it shows and gives no sign where there is nothing to show. */
 export default class Home extends View {
+  @state() private shown = 0
+
   override init() {
     readEmployee().then(() => this.requestUpdate())
     connectChatSocket()
@@ -33,7 +49,14 @@ export default class Home extends View {
     warnOfFamilyDeclaration().catch(() => {})
   }
 
+  /** One part more with each frame: all at once would keep the punch button waiting. */
+  protected override updated() {
+    const next = this.shown + 1
+    if (next <= lower.length) requestAnimationFrame(() => (this.shown = next))
+  }
+
   override render() {
+    const parts = lower.map((name, index) => (index < this.shown ? view(name) : nothing))
     const today = new Date(now())
     return html`
       <main class="app-main app-wide">
@@ -50,18 +73,9 @@ export default class Home extends View {
             ${settings.isSelvaneCustomer ? nothing : view('punch')}
             ${view('attendanceWidget')}
             ${view('frequentlyUsedWidget')}
-            ${view('digitalId')}
-            ${view('employeeConnect')}
-            ${view('employeeJoining')}
+            ${parts.slice(0, -6)}
           </div>
-          <div class="col-lg-5">
-            ${view('announcements')}
-            ${view('waitingForYou')}
-            ${view('rewardsAtHome')}
-            ${view('headsUpWidget')}
-            ${view('lmsWidget')}
-            ${view('homeLinks')}
-          </div>
+          <div class="col-lg-5">${parts.slice(-6)}</div>
         </div>
       </main>`
   }

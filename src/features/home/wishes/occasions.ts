@@ -1,4 +1,4 @@
-import { readDate } from '#frame/dates'
+import { formatDate, readDate } from '#frame/dates'
 import { addDays, today } from '#frame/days'
 import { inOneLine } from '#frame/lines'
 import { type AnyView, html, t } from '#frame/view'
@@ -57,7 +57,7 @@ function reason({ WishType, Years }: Wish) {
 }
 
 const dayOf = ({ EventDate }: Wish) =>
-  EventDate && readDate(EventDate).toLocaleDateString('en-GB', { day: 'numeric', month: 'long' })
+  EventDate && formatDate(readDate(EventDate), { day: 'numeric', month: 'long' })
 
 /** Who celebrates what, as the content of a row. */
 export const occasion = (wish: Wish) => html`

@@ -1,9 +1,10 @@
+import { formatDate } from '#frame/dates'
 import type { Answers } from './answers'
 import { type FieldConfig, typeOf, type Values } from './fields'
 
 /** 05 March 2024 */
 const longDay = (day: string) =>
-  new Date(day).toLocaleDateString('en-GB', {
+  formatDate(new Date(day), {
     day: '2-digit',
     month: 'long',
     year: 'numeric',

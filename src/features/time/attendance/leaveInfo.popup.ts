@@ -1,4 +1,4 @@
-import { readDate } from '#frame/dates'
+import { formatDate, readDate } from '#frame/dates'
 import { inOneLine } from '#frame/lines'
 import { html, nothing, state, t, View } from '#frame/view'
 import { track } from '#session/analytics'
@@ -42,7 +42,7 @@ export default class LeaveInfo extends View<Options> {
     const { fetchedObject: record, rawSwipeDetails, applicationData } = this.options
     const { inTime, outTime, workedMinutes, extraMinutes } = record
     return sheet(this, {
-      title: readDate(record.calDate).toLocaleDateString('en-GB', {
+      title: formatDate(readDate(record.calDate), {
         weekday: 'long',
         day: 'numeric',
         month: 'long',

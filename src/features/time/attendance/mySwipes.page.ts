@@ -1,4 +1,4 @@
-import { readDate } from '#frame/dates'
+import { formatDate, readDate } from '#frame/dates'
 import { today } from '#frame/days'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
@@ -20,8 +20,7 @@ declare global {
   }
 }
 
-const nameOfDay = (date: string, format: Intl.DateTimeFormatOptions) =>
-  readDate(date).toLocaleDateString('en-GB', format)
+const nameOfDay = (date: string, format: Intl.DateTimeFormatOptions) => formatDate(readDate(date), format)
 
 /** "24 and 25 March", "30 March and 2 April", "3 to 9 March". */
 function daysText(days: string[]) {

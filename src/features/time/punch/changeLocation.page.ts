@@ -124,6 +124,7 @@ export default class ChangeLocation extends View {
           title: this.place?.address,
           others: this.locations.value?.map(({ address, ...place }) => ({ ...place, title: address })),
           centre: this.locations.value?.[0] ?? mumbai,
+          isWaiting: this.locations.isLoading && !this.locations.value && !this.isChoosing,
           isFull: !this.isChoosing,
           hasZoom: true,
           maxZoom: 13,

@@ -1,7 +1,7 @@
 import { inOneLine } from '#frame/lines'
 import './timecard.css'
 import { getTime } from '#features/time/attendance/times'
-import { getMonthName, readDate } from '#frame/dates'
+import { formatDate, getMonthName, readDate } from '#frame/dates'
 import { html, nothing, t } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
 import { facts } from '#ui/facts'
@@ -27,7 +27,7 @@ const row = (day: CardDay) => html`<details class="timecard-day">
   <summary class="item">
     <span class="icon">
       ${Number(day.date.slice(8))}
-      <small>${t(readDate(day.date).toLocaleDateString('en-GB', { weekday: 'short' }))}</small>
+      <small>${t(formatDate(readDate(day.date), { weekday: 'short' }))}</small>
     </span>
     <span><b>${hoursOf(day)}</b><small>${day.shift}</small></span>
     ${day.status ? badge(toneOf(day.status), day.status) : nothing}

@@ -1,3 +1,4 @@
+import { formatDate } from '#frame/dates'
 import './gems.css'
 import { showPopup } from '#frame/popups'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
@@ -10,7 +11,7 @@ import { certificatePicture, downloadButton, downloadCert } from './certificate'
 import type { ActivityView } from './choices'
 
 const written = (given: GivenBadge | undefined, parts: Intl.DateTimeFormatOptions) =>
-  given?.badge.createdDate ? new Date(given.badge.createdDate).toLocaleDateString('en-GB', parts) : ''
+  given?.badge.createdDate ? formatDate(new Date(given.badge.createdDate), parts) : ''
 
 const monthOf = (given?: GivenBadge) => written(given, { month: 'long', year: 'numeric' })
 const dateOf = (given: GivenBadge) => written(given, { day: 'numeric', month: 'short', year: 'numeric' })

@@ -37,7 +37,6 @@ async function fillTheRest() {
 function watchPapers() {
   const papers: string[] = []
   const observer = new MutationObserver(() => {
-    // biome-ignore lint/performance/useDomNodeTextContent: it sets the cells apart.
     const text = document.querySelector<HTMLElement>('.journal-paper')?.innerText
     if (text && papers.at(-1) !== text) papers.push(text)
   })
