@@ -1,7 +1,6 @@
 // Opens pages, taps what is on them and in the sheets that open, and spoils the servers' replies as real servers do:
 //   npm run shake -- ADDRESS… [--as M1001] [--company AMBRA] [--replies tidy,nulls] [--taps 12]
-// Without an address it takes every page that stands. A line is a place to look; the last line is JSON.
-// biome-ignore-all lint/performance/useDomNodeTextContent: only what a person sees counts.
+// Without an address it takes every page. A line is a place to look; the last line is JSON.
 import { parseArgs } from 'node:util'
 import axe from 'axe-core'
 import { everyPage, onTop, openStage, phone, stageOptions } from './stage.js'

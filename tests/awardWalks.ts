@@ -3,8 +3,8 @@ import { page } from 'vitest/browser'
 import { declarationsOf } from '#suite/company/codeOfConduct'
 import type { Suite } from '#suite/suite'
 import { openApp } from './openApp'
+import { button } from './taps'
 
-export const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 export const tab = (name: string) => page.getByRole('tab', { name, exact: true })
 export const card = (name: string) => page.getByRole('article', { name })
 export const sees = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()

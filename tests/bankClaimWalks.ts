@@ -1,8 +1,9 @@
 import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import { type Code, codeIds } from '#suite/claims/bank/codeTypes'
-import { attach, button, fill, told } from './claimWalks'
+import { attach, fill, told } from './claimWalks'
 import { openApp } from './openApp'
+import { button } from './taps'
 
 type Opened = Omit<NonNullable<Parameters<typeof openApp>[0]>, 'route'>
 

@@ -4,11 +4,9 @@ import { fakeDevice } from '#device/fake'
 import type { Suite } from '#suite/suite'
 import { barriers } from './barriers'
 import { openApp } from './openApp'
+import { button } from './taps'
 
 // Steps that the tests of the staff-relations cases share.
-
-export const button = (name: string, within: Locator | typeof page = page) =>
-  within.getByRole('button', { name, exact: true })
 
 export const card = (name: string) => page.getByRole('article', { name })
 export const group = (name: string) => page.getByRole('group', { name, exact: true })
@@ -56,11 +54,6 @@ export async function agreeTo(name: string, question = 'Are you sure') {
 export async function finish(name: string, question?: string) {
   await agreeTo(name, question)
   await expect.element(popup).not.toBeInTheDocument()
-}
-
-export async function told(text: string) {
-  await expect.element(page.getByRole('alertdialog')).toHaveTextContent(text)
-  await page.getByRole('alertdialog').getByRole('button').click()
 }
 
 export const lastSaved = () => fakeDevice.saved.at(-1)?.file.text()

@@ -3,9 +3,10 @@ import { page, userEvent } from 'vitest/browser'
 import { header } from '#frame/header'
 import { claimsOf, statusOf, totalOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
-import { button, fill } from './claimWalks'
+import { fill } from './claimWalks'
 import { openApp } from './openApp'
 import { scrollTo } from './scrollTo'
+import { button } from './taps'
 
 export const popup = () => page.getByRole('dialog', { name: /^(Claim Details|View Claim|View Expense)$/ })
 export const voucher = (number: number) => page.getByRole('article', { name: `Voucher ${number}` })

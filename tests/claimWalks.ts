@@ -3,8 +3,7 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { readDataSet } from '#suite/claims/dataSet'
 import type { Suite } from '#suite/suite'
-
-export const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+import { button } from './taps'
 
 /** Reads an alert, and closes it. */
 export async function told(message: string | RegExp) {

@@ -2,13 +2,13 @@ import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import type { Suite } from '#suite/suite'
 import { openApp } from './openApp'
+import { button } from './taps'
 
 // The steps that the tests of the goal pages share.
 
 export const thisYear = 'Appraisal 2026-2027'
 export const priya = 'Priya Nair'
 
-export const button = (name: string) => page.getByRole('button', { name, exact: true })
 export const tap = (name: string) => button(name).click()
 /** The page's own button, not the header's. */
 export const back = () => page.getByText('Back', { exact: true }).click()

@@ -1,7 +1,8 @@
 import { expect } from 'vitest'
 import { page } from 'vitest/browser'
-import { button, card } from './awardWalks'
+import { card } from './awardWalks'
 import { openApp } from './openApp'
+import { button } from './taps'
 
 export const openOkrs = (as: string, more: Parameters<typeof openApp>[0] = {}) =>
   openApp({ as, route: 'okrDashboard', ...more })

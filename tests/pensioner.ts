@@ -2,7 +2,7 @@ import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { openApp } from './openApp'
-import { button } from './profile'
+import { button } from './taps'
 
 // Steps that the tests of the pensioners' screens share.
 

@@ -1,7 +1,8 @@
 import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import { openBank } from './pensioner'
-import { button, region, told } from './profile'
+import { region } from './profile'
+import { button, told } from './taps'
 
 // Steps that the tests of the health policies share.
 

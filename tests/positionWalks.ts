@@ -2,10 +2,10 @@ import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from './openApp'
 import { scrollTo } from './scrollTo'
+import { button, told } from './taps'
 
 type Opened = Parameters<typeof openApp>[0]
 
-export const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 export const dialog = (name: string) => page.getByRole('dialog', { name, exact: true })
 export const shownPosition = () => page.getByRole('region', { name: 'Shown position' })
 
@@ -35,12 +35,6 @@ export async function pick(label: string, name: string, typed = name) {
     .and(page.getByRole('listbox').getByRole('option'))
     .first()
     .click()
-}
-
-export async function told(text: string, answer = 'Ok') {
-  const alert = page.getByRole('alertdialog')
-  await expect.element(alert).toHaveTextContent(text)
-  await alert.getByRole('button', { name: answer }).click()
 }
 
 /** H1001 opens the form for somebody, and chooses the action type. */

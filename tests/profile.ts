@@ -3,11 +3,9 @@ import { page } from 'vitest/browser'
 import { reloadPage } from '#frame/pages'
 import { type Decision, decide, requestsOf, waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
+import { button } from './taps'
 
 // Steps that the tests of the profile share.
-
-export const button = (name: string | RegExp) =>
-  page.getByRole('button', { name, exact: typeof name === 'string' })
 
 export const region = (name: string) => page.getByRole('region', { name, exact: true })
 
@@ -24,13 +22,6 @@ export async function choose(label: string, entry: string) {
 
 export const fill = (label: string, text: string) =>
   page.getByLabelText(new RegExp(`^${label}( \\*)?$`)).fill(text)
-
-/** Reads an alert and closes it. */
-export async function told(message: string) {
-  const alert = page.getByRole('alertdialog')
-  await expect.element(alert).toHaveTextContent(message)
-  await alert.getByRole('button', { name: 'Ok' }).click()
-}
 
 /** Decides on the latest request for whoever is in turn, and shows the page anew. */
 export async function decideLatest(suite: Suite, status: Decision['status'] = 'Approved', code = 'DEMO') {

@@ -1,9 +1,6 @@
 import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 
-export const button = (name: string | RegExp) =>
-  page.getByRole('button', { name, exact: typeof name === 'string' })
-
 export const tile = (name: string) =>
   page.getByRole('navigation', { name: 'Rewards' }).getByRole('button', { name })
 

@@ -2,7 +2,8 @@ import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { openBank } from './pensioner'
-import { button, choose, fill } from './profile'
+import { choose, fill } from './profile'
+import { button } from './taps'
 
 // Steps that the tests of the scholarships share.
 

@@ -2,8 +2,9 @@ import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { openApp } from './openApp'
-import { button, control, told } from './positionWalks'
+import { control } from './positionWalks'
 import { scrollTo } from './scrollTo'
+import { button, told } from './taps'
 
 export { button, control, told }
 

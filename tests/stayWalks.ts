@@ -1,7 +1,8 @@
 import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import { openBank } from './pensioner'
-import { button, choose, fill, told } from './profile'
+import { choose, fill } from './profile'
+import { button, told } from './taps'
 
 // Steps that the tests of the bank's houses share.
 

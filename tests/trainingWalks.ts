@@ -1,8 +1,8 @@
 import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from './openApp'
+import { button } from './taps'
 
-export const button = (name: string) => page.getByRole('button', { name, exact: true })
 export const card = (name: string) => page.getByRole('article', { name })
 export const tab = (name: string) => page.getByRole('tab', { name })
 

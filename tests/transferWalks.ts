@@ -1,8 +1,9 @@
 import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from './openApp'
-import { button, control, dialog, told } from './positionWalks'
+import { control, dialog } from './positionWalks'
 import { scrollTo } from './scrollTo'
+import { button, told } from './taps'
 
 type Opened = Parameters<typeof openApp>[0]
 

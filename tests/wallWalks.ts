@@ -2,12 +2,10 @@ import { expect } from 'vitest'
 import { type Locator, page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { openApp } from './openApp'
+import { button } from './taps'
 
 export const openWall = (as: string, more: Parameters<typeof openApp>[0] = {}) =>
   openApp({ as, route: 'socialWallLayout', ...more })
-
-export const button = (name: string | RegExp, within: Pick<Locator, 'getByRole'> = page) =>
-  within.getByRole('button', { name, exact: true })
 
 export const dialog = (name: string) => page.getByRole('dialog', { name, exact: true })
 
@@ -44,11 +42,4 @@ export async function startPost(text: string, category = 'Ideas') {
 export async function fromMenu(post: Locator, action: string) {
   await button('More', post).click()
   await button(action, page.getByRole('dialog').last()).click()
-}
-
-/** Reads an alert, and closes it. */
-export async function told(text: string | RegExp) {
-  const alert = page.getByRole('alertdialog')
-  await expect.element(alert).toHaveTextContent(text)
-  await alert.getByRole('button').click()
 }

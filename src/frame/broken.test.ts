@@ -4,6 +4,7 @@ import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { aborted, RequestError } from '#server/errors'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 import { currentPage, navigate } from './pages'
 import { showThirdPopup } from './popups'
 import { loadScreen } from './screens'
@@ -11,7 +12,6 @@ import { view } from './slot'
 import { makeView, View } from './view'
 
 const failed = page.getByRole('alert').filter({ hasText: 'This did not load' })
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 function fail(): never {
   throw new Error('Spoilt')

@@ -4,6 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { View } from '#frame/view'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 import { Attachments, askToRemove, held } from './attachments'
 
 class Host extends View {
@@ -24,7 +25,6 @@ async function show<T>(make: (host: Host) => Attachments<T>) {
   return files
 }
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const attach = button(/^Attach a file/)
 
 function choose(...names: string[]) {

@@ -6,6 +6,7 @@ import { addRequest, type NewRequest, requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { dayOf } from '#suite/time/attendance'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const now = '2026-03-17T06:00Z'
 
@@ -41,7 +42,6 @@ const open = (
 ) => openApp({ as: 'M1001', company, route, now, prepare })
 
 const choose = (name: string) => page.getByRole('checkbox', { name: `Choose: ${name}` })
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
 
 const statuses = (suite: Suite, company = 'DEMO') =>
   Object.fromEntries(requestsOf(suite.company(company)).map(({ employee, status }) => [employee, status]))

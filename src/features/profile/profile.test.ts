@@ -5,7 +5,8 @@ import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
 import { sessionVars } from '#session/vars'
 import { openApp } from '#tests/openApp'
-import { button, choose, edit, fill, openSection, region, told } from '#tests/profile'
+import { choose, edit, fill, openSection, region } from '#tests/profile'
+import { button, told } from '#tests/taps'
 
 const link = (name: string) => page.getByRole('navigation', { name: 'Profile' }).getByRole('link', { name })
 

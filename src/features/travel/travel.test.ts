@@ -7,10 +7,10 @@ import { requestsOf, waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
+import { button } from '#tests/taps'
 
 type Scope = Pick<Locator, 'getByRole' | 'getByLabelText'>
 
-const button = (name: string, within: Scope = page) => within.getByRole('button', { name, exact: true })
 const part = (name: string) => page.getByRole('region', { name, exact: true })
 const input = (name: string, within: Scope = page) => within.getByLabelText(name, { exact: true })
 const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()

@@ -5,9 +5,8 @@ import { logoutApp } from '#session/logout'
 import { pause } from '#session/scope'
 import { sessionVars } from '#session/vars'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 import { faultOf } from './AppFeedbackLayout.page'
-
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 
 test('sends a rating and invites a pleased user to rate the app', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'appFeedback' })

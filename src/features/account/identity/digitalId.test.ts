@@ -5,11 +5,10 @@ import { showPopup } from '#frame/popups'
 import { sessionVars } from '#session/vars'
 import { cardCode } from '#suite/account/identity'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 import { launchKelvoIDFromBanner, scanQRCodeDigitalSignature, showDigitalId } from './digitalId'
 import { colorsOf, layOut } from './digitalIdCard.popup'
 import { digitalCard } from './identity.server'
-
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 async function openWithRule(forceGeoLocation: number) {
   const { suite } = await openApp({

@@ -6,8 +6,7 @@ import { clearToasts } from '#frame/toast'
 import { user } from '#session/user'
 import { boundDevices } from '#suite/account/account'
 import { openApp } from '#tests/openApp'
-
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+import { button } from '#tests/taps'
 
 test('asks for the device in hand and makes it the primary one', async () => {
   const { suite } = await openApp({

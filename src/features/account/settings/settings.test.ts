@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { language } from '#frame/translate'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 import { feedbackMail } from './feedbackMail'
 
 const heading = (name: string) => page.getByRole('heading', { name, exact: true })
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 
 test('offers each page to those who may open it', async () => {
   await openApp({ as: 'E1001', route: 'settings' })

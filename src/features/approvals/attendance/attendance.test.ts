@@ -4,8 +4,7 @@ import { requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
-
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
+import { button } from '#tests/taps'
 
 const openDetails = async (request: string, title: string, prepare?: (suite: Suite) => void) => {
   const app = await openApp({ as: 'M1001', route: 'approvals', now: '2026-03-17T06:00Z', prepare })

@@ -5,6 +5,7 @@ import { showPopup } from '#frame/popups'
 import { addRequest, type NewRequest, requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 import { flexiTimeDiff } from './times'
 
 const now = '2026-03-17T06:00Z'
@@ -33,7 +34,6 @@ const only =
 const open = (prepare: (suite: Suite) => void, company = 'DEMO') =>
   openApp({ as: 'E1001', company, route: 'transaction', now, prepare })
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
 const rows = () => page.getByRole('button', { name: /^(Casual|Sick) Leave/ }).elements()
 
 test.each(['DEMO', 'NEXT'])('lists the own requests page by page and finds one in %s', async company => {

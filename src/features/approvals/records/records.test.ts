@@ -8,8 +8,7 @@ import { sessionVars } from '#session/vars'
 import { requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
-
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
+import { button } from '#tests/taps'
 
 /** Opens the details of a sample request, which the tab of its module lists. */
 const open = async (tab: string, request: string, title: string) => {

@@ -7,8 +7,8 @@ import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 import { expectLarge } from '#tests/pensioner'
 import { scrollTo } from '#tests/scrollTo'
+import { button } from '#tests/taps'
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 const row = (name: string) => page.getByRole('button', { name })
 const sees = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const told = async (text: string | RegExp) => {

@@ -5,8 +5,8 @@ import { showSecondPopup } from '#frame/popups'
 import { pause } from '#session/scope'
 import { openApp } from '#tests/openApp'
 import { expectLarge, search } from '#tests/pensioner'
+import { button, told } from '#tests/taps'
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 const organ = (name: string) => page.getByRole('checkbox', { name })
 const sees = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
 const countOf = (name: string) => page.getByRole('listitem').filter({ hasText: name })
@@ -17,11 +17,6 @@ const ticked = () =>
   [...document.querySelectorAll('.organ-choice label:has(:checked) b')].map(name => name.textContent)
 
 const openOrgans = (as: string) => openApp({ as, company: 'AMBRA', route: 'pensionerOrganDashboardLayout' })
-
-async function told(text: string) {
-  await expect.element(page.getByRole('alertdialog')).toHaveTextContent(text)
-  await page.getByRole('alertdialog').getByRole('button').click()
-}
 
 async function pledge() {
   await button('Pledge').click()

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
 import { expectLarge, openBank, openTab } from '#tests/pensioner'
-import { button } from '#tests/profile'
+import { button } from '#tests/taps'
 
 const textSize = () => getComputedStyle(document.body).fontSize
 

@@ -4,7 +4,8 @@ import { requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { barriers } from '#tests/barriers'
 import { openApp } from '#tests/openApp'
-import { button, dialog } from '#tests/positionWalks'
+import { dialog } from '#tests/positionWalks'
+import { button } from '#tests/taps'
 import { shownValue, valuesOf } from './values'
 
 const panel = page.getByRole('tabpanel')

@@ -4,8 +4,9 @@ import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/pages'
 import { barriers } from '#tests/barriers'
 import { openApp } from '#tests/openApp'
-import { button, dialog, told } from '#tests/positionWalks'
+import { dialog } from '#tests/positionWalks'
 import { scrollTo } from '#tests/scrollTo'
+import { button, told } from '#tests/taps'
 import { callAddress } from './addresses'
 
 const open = () => openApp({ as: 'M1001', route: 'interviewModule' })

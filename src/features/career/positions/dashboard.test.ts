@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/pages'
-import { act, button, dialog, findHolder, openTree, shownPosition } from '#tests/positionWalks'
+import { act, dialog, findHolder, openTree, shownPosition } from '#tests/positionWalks'
 import { scrollTo } from '#tests/scrollTo'
+import { button } from '#tests/taps'
 
 const card = (code: string) => page.getByRole('article', { name: code })
 const tab = (name: string) => page.getByRole('tab', { name, exact: true }).click()

@@ -3,7 +3,8 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { barriers } from '#tests/barriers'
 import { openApp } from '#tests/openApp'
-import { button, dialog, told } from '#tests/positionWalks'
+import { dialog } from '#tests/positionWalks'
+import { button, told } from '#tests/taps'
 
 const entry = button('Opt out of promotion')
 const popup = dialog('Opt out of promotion')

@@ -6,8 +6,9 @@ import { personOf, reportsOf } from '#suite/company'
 import { requestsOf, waitsFor } from '#suite/requests'
 import { barriers } from '#tests/barriers'
 import { openApp } from '#tests/openApp'
-import { button, control, dialog, pick } from '#tests/positionWalks'
+import { control, dialog, pick } from '#tests/positionWalks'
 import { scrollTo } from '#tests/scrollTo'
+import { button } from '#tests/taps'
 import { fileFault } from './files'
 
 type Opened = Parameters<typeof openApp>[0]

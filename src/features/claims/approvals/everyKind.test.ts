@@ -2,8 +2,8 @@ import axe from 'axe-core'
 import { expect, test } from 'vitest'
 import { decide } from '#suite/requests'
 import { booked, openCard, popup, showRejected, tap } from '#tests/claimApprovalWalks'
-import { button } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 /** A claim for each dialog: its id, its card, and something that only its own values say. */
 const claims = [

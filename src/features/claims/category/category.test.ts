@@ -4,8 +4,9 @@ import { fakeDevice } from '#device/fake'
 import { session } from '#session/vars'
 import { personOf } from '#suite/company'
 import { dayOf } from '#suite/time/attendance'
-import { add, apply, button, field, fill, openFromHistory, sentRows, told } from '#tests/claimWalks'
+import { add, apply, field, fill, openFromHistory, sentRows, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const card = (name: string) => page.getByRole('article', { name, exact: true })
 const tab = (name: string) => page.getByRole('tab', { name, exact: true })

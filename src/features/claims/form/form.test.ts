@@ -9,8 +9,8 @@ import { logoutApp, sessionEnded } from '#session/logout'
 import { confirmed } from '#tests/claimApprovalWalks'
 import { add, apply, attach, field, fill, openFromHistory, sentRows } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 const card = (name: string | RegExp) => page.getByRole('article', { name })
 const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 

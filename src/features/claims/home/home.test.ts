@@ -4,8 +4,9 @@ import { launch } from '#features/home/menu/launch'
 import { backButtonHandler } from '#frame/pages'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
-import { button, told } from '#tests/claimWalks'
+import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const card = (name: string) => page.getByRole('article', { name, exact: true })
 const tab = (name: string | RegExp) => page.getByRole('tab', { name, exact: true })

@@ -3,8 +3,9 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/pages'
 import { claimsOf, statusOf } from '#suite/claims/store'
-import { button, told } from '#tests/claimWalks'
+import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const input = (name: string) => page.getByLabelText(name, { exact: true })
 

@@ -2,8 +2,9 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/pages'
 import { claimsOf, statusOf } from '#suite/claims/store'
-import { button, told } from '#tests/claimWalks'
+import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const input = (name: string) => page.getByLabelText(name)
 const voucher = (number: number) => page.getByRole('article', { name: `Voucher ${number}` })

@@ -6,8 +6,9 @@ import { sessionVars } from '#session/vars'
 import { tripsOf } from '#suite/claims/trips'
 import { requestsOf, waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
-import { button, told } from '#tests/claimWalks'
+import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const place = (name: string) => page.getByRole('combobox', { name })
 const fact = (label: string) =>

@@ -5,8 +5,8 @@ import { declarationsOf } from '#suite/company/codeOfConduct'
 import { createSuite } from '#suite/start'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
+import { button } from '#tests/taps'
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 const ticket = (name: string | RegExp) => page.getByRole('main').getByRole('button', { name })
 const control = (label: string) => page.getByLabelText(label, { exact: true }).first()
 const option = (name: string) => page.getByRole('option', { name, exact: true })

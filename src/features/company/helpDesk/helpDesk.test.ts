@@ -3,8 +3,8 @@ import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 const ticket = (subject: string) => page.getByRole('link', { name: subject })
 const tab = (name: string) => page.getByRole('tab', { name })
 const fact = (label: string) =>

@@ -3,7 +3,8 @@ import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
 import { wallOf } from '#suite/company/wall/samples'
 import { openApp } from '#tests/openApp'
-import { button, card, choose, dialog, openWall, pick, picture, startPost, told } from '#tests/wallWalks'
+import { button, told } from '#tests/taps'
+import { card, choose, dialog, openWall, pick, picture, startPost } from '#tests/wallWalks'
 
 const approvals = page.getByRole('tab', { name: 'Approvals' })
 

@@ -3,7 +3,8 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { wallOf } from '#suite/company/wall/samples'
 import { scrollTo } from '#tests/scrollTo'
-import { button, card, dialog, fromMenu, openWall, told } from '#tests/wallWalks'
+import { button, told } from '#tests/taps'
+import { card, dialog, fromMenu, openWall } from '#tests/wallWalks'
 
 const list = 'socialWall/getSocialWallList'
 const tab = (name: string) => page.getByRole('tab', { name })

@@ -2,19 +2,10 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
-import {
-  answer,
-  button,
-  card,
-  openAward,
-  openDashboard,
-  openNomination,
-  pick,
-  sees,
-  tab,
-} from '#tests/awardWalks'
+import { answer, card, openAward, openDashboard, openNomination, pick, sees, tab } from '#tests/awardWalks'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
+import { button } from '#tests/taps'
 
 const chart = page.getByRole('region', { name: 'Jury’s Votes' }).getByRole('img')
 const jury = page.getByRole('region', { name: 'Jury members' })

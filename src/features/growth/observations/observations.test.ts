@@ -4,7 +4,8 @@ import { backButtonHandler } from '#frame/pages'
 import type { Suite } from '#suite/suite'
 import { sees, tap } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
-import { answer, button, card, tab } from '#tests/trainingWalks'
+import { button } from '#tests/taps'
+import { answer, card, tab } from '#tests/trainingWalks'
 
 async function openList(as: 'E1005' | 'E1001', suite?: Suite) {
   const app = await openApp({ as, suite, route: 'LMSDashBoard' })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/rewardWalks'
+import { button } from '#tests/taps'
 
 const duties = page.getByRole('region', { name: 'Award dashboard' })
 

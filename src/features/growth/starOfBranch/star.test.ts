@@ -2,8 +2,9 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import type { Suite } from '#suite/suite'
-import { answer, button, card, pick, sees, tab } from '#tests/awardWalks'
+import { answer, card, pick, sees, tab } from '#tests/awardWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 import { monthOf } from './rules'
 
 const remark = page.getByRole('textbox', { name: 'Remark' })

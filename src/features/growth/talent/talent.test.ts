@@ -6,9 +6,10 @@ import { sessionVars } from '#session/vars'
 import { personOf } from '#suite/company'
 import { complete } from '#suite/growth/learning/store'
 import { awardedOf } from '#suite/growth/rewards/badges'
-import { button, sees, tab } from '#tests/awardWalks'
+import { sees, tab } from '#tests/awardWalks'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
+import { button } from '#tests/taps'
 import { designationLine, maySearch } from './rules'
 
 const profile = page.getByRole('region', { name: 'Profile' })

@@ -4,9 +4,9 @@ import { fakeDevice } from '#device/fake'
 import { hardware } from '#device/hardware'
 import { navigate } from '#frame/pages'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const message = page.getByRole('alertdialog')
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 const press = (name: string) => button(name).last().click()
 const itr = (year: string) => page.getByRole('button', { name: `ITR ${year}` })
 const enabled = () =>

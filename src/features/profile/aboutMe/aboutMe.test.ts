@@ -5,17 +5,8 @@ import { reloadPage } from '#frame/pages'
 import { field, findSection } from '#suite/profile/configuration'
 import { decide, requestsOf, waitsFor } from '#suite/requests'
 import { openApp } from '#tests/openApp'
-import {
-  button,
-  choose,
-  decideLatest,
-  edit,
-  fill,
-  openInInbox,
-  openSection,
-  region,
-  told,
-} from '#tests/profile'
+import { choose, decideLatest, edit, fill, openInInbox, openSection, region } from '#tests/profile'
+import { button, told } from '#tests/taps'
 
 const personal = region('Personal details')
 

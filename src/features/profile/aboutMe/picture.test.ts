@@ -5,7 +5,8 @@ import { navigate } from '#frame/pages'
 import { user } from '#session/user'
 import { personOf } from '#suite/company'
 import { openApp } from '#tests/openApp'
-import { button, decideLatest, openSection, region, told } from '#tests/profile'
+import { decideLatest, openSection, region } from '#tests/profile'
+import { button, told } from '#tests/taps'
 
 const picture = (size = 10) => new File([new Uint8Array(size)], 'me.jpg', { type: 'image/jpeg' })
 

@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { openApp } from '#tests/openApp'
-import { button, choose, decideLatest, edit, fill, region, told } from '#tests/profile'
+import { choose, decideLatest, edit, fill, region } from '#tests/profile'
+import { button, told } from '#tests/taps'
 
 const list = (name: string) => page.getByRole('combobox', { name })
 

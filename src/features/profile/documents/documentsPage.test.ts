@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { openApp } from '#tests/openApp'
-import { button, told } from '#tests/positionWalks'
+import { button, told } from '#tests/taps'
 import type { KeptDocument } from './documents.server'
 import { fileRows } from './fileRows'
 

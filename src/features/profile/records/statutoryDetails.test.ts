@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '#tests/openApp'
-import { button, edit, fill, openSection, region, told } from '#tests/profile'
+import { edit, fill, openSection, region } from '#tests/profile'
+import { button, told } from '#tests/taps'
 
 const statutory = region('Statutory details')
 

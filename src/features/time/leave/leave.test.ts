@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const now = '2026-03-17T06:00Z'
 const field = (name: string) => page.getByLabelText(name, { exact: true })
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 const text = (shown: string) => page.getByText(shown, { exact: true })
 
 const open = (more: Parameters<typeof openApp>[0] = {}) =>

@@ -5,8 +5,7 @@ import { session } from '#session/vars'
 import { requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
-
-const button = (name: string) => page.getByRole('button', { name, exact: true })
+import { button } from '#tests/taps'
 
 const open = async () => {
   const app = await openApp({ as: 'E1001', route: 'changeLocation', now: '2026-03-17T08:56:00' })

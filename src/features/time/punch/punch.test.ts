@@ -12,8 +12,8 @@ import { addRequest } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { punchesOf } from '#suite/time/punch'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 /** Popups stand after the page, whose parts may offer the same. */
 const retry = () => button('Retry').last()
 const punches = (suite: Suite) => punchesOf(suite.company('DEMO'))

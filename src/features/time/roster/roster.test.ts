@@ -3,8 +3,8 @@ import { page } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const text = (content: string) => page.getByText(content)
 const row = (name: string) => button(new RegExp(`^${name} `))
 const codes = () => [...document.querySelectorAll('.roster-row span > small')].map(code => code.textContent)

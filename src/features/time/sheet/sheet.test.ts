@@ -4,8 +4,8 @@ import { personOf, reportsOf } from '#suite/company'
 import type { Suite } from '#suite/suite'
 import { marksOf } from '#suite/time/attendance'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const text = (content: string | RegExp) => page.getByText(content, { exact: true })
 const dialog = page.getByRole('dialog')
 const statusOf = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}: `) })

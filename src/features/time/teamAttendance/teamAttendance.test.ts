@@ -3,9 +3,9 @@ import { page } from 'vitest/browser'
 import { punchesOf } from '#suite/time/punch'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
+import { button } from '#tests/taps'
 import { sharesOf } from './figures'
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const shift = page.getByLabelText('Shift', { exact: true })
 const names = () => [...document.querySelectorAll('main .long-list b')].map(name => name.textContent)
 

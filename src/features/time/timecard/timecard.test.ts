@@ -4,9 +4,9 @@ import { getTime } from '#features/time/attendance/times'
 import { personOf } from '#suite/company'
 import { dayOf } from '#suite/time/attendance'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 import { byMonth, defaultRange } from './card'
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const month = (name: string) => page.getByRole('region', { name })
 const search = page.getByRole('combobox', { name: 'Search employee' })
 

@@ -3,7 +3,8 @@ import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/pages'
 import { expectLarge, search } from '#tests/pensioner'
 import { card, expectStep, onCard, openPolicy, saveStep, submitReview, tickBox } from '#tests/policyWalks'
-import { button, choose, fill, region, told } from '#tests/profile'
+import { choose, fill, region } from '#tests/profile'
+import { button, told } from '#tests/taps'
 
 const main = page.getByRole('main')
 const input = (label: string) => page.getByLabelText(label, { exact: true })

@@ -4,8 +4,9 @@ import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
 import { expectLarge, openBank, openTab } from '#tests/pensioner'
 import { card, onCard } from '#tests/policyWalks'
-import { button, region } from '#tests/profile'
+import { region } from '#tests/profile'
 import { scrollTo } from '#tests/scrollTo'
+import { button } from '#tests/taps'
 
 test('a pensioner finds the cards, and the officers and hospitals of his circle or of all', async () => {
   const { suite } = await openTab('Medical help')

@@ -2,8 +2,9 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { expectLarge, savedText } from '#tests/pensioner'
 import { openPolicy } from '#tests/policyWalks'
-import { button, region } from '#tests/profile'
+import { region } from '#tests/profile'
 import { scrollTo } from '#tests/scrollTo'
+import { button } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 const row = (name: string) => page.getByRole('article', { name: `Ambra ${name}` })

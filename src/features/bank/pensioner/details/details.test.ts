@@ -3,7 +3,8 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { showPopup } from '#frame/popups'
 import { expectLarge, openBank, search } from '#tests/pensioner'
-import { button, decideLatest, fill, openInInbox, region, told } from '#tests/profile'
+import { decideLatest, fill, openInInbox, region } from '#tests/profile'
+import { button, told } from '#tests/taps'
 import { getEmergencyContact } from './address.server'
 
 const dialog = page.getByRole('dialog')

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { expectLarge, openTab } from '#tests/pensioner'
-import { button } from '#tests/profile'
+import { button } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 

@@ -4,7 +4,8 @@ import { fakeDevice } from '#device/fake'
 import { user } from '#session/user'
 import type { Suite } from '#suite/suite'
 import { expectLarge, openBank, search } from '#tests/pensioner'
-import { button, fill, told } from '#tests/profile'
+import { fill } from '#tests/profile'
+import { button, told } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 

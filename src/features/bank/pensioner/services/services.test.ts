@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { expectLarge, openTab } from '#tests/pensioner'
-import { button, choose, told } from '#tests/profile'
+import { choose } from '#tests/profile'
+import { button, told } from '#tests/taps'
 
 /** Opens the file that was just saved, and gives its text. */
 async function opened(name: string) {

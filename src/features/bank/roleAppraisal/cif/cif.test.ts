@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { answer, buttonIn, onCard, openAppraisal, sheet, tap } from '#tests/appraisalWalks'
 import { barriers } from '#tests/barriers'
-import { button, fill, told } from '#tests/profile'
+import { fill } from '#tests/profile'
+import { button, told } from '#tests/taps'
 
 const role = 'Relationship Manager'
 const row = (number: string) => page.getByRole('group', { name: `CIF ${number}`, exact: true })

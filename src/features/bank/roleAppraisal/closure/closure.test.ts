@@ -14,7 +14,8 @@ import {
   tap,
 } from '#tests/appraisalWalks'
 import { barriers } from '#tests/barriers'
-import { button, choose, fill, region, told } from '#tests/profile'
+import { choose, fill, region } from '#tests/profile'
+import { button, told } from '#tests/taps'
 import type { ReviewedRole } from './closure.server'
 import { repaKraScore } from './rules'
 

@@ -13,8 +13,9 @@ import {
   tap,
 } from '#tests/appraisalWalks'
 import { barriers } from '#tests/barriers'
-import { button, choose, region, told } from '#tests/profile'
+import { choose, region } from '#tests/profile'
 import { scrollTo } from '#tests/scrollTo'
+import { button, told } from '#tests/taps'
 
 const team = 'cdsCommonLayout/myteam'
 const credit = 'Priya Nair, Credit Officer'

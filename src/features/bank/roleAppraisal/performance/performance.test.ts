@@ -3,7 +3,8 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { answer, lastYear, openAppraisal, sheet, tap } from '#tests/appraisalWalks'
 import { barriers } from '#tests/barriers'
-import { button, choose, region } from '#tests/profile'
+import { choose, region } from '#tests/profile'
+import { button } from '#tests/taps'
 
 /** April is the third cell, after the unit and the weightage. */
 const scoredMonths = () =>

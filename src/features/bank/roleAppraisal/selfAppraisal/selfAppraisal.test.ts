@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { answer, inOrder, lastYear, onCard, openAppraisal, sheet, tap } from '#tests/appraisalWalks'
 import { barriers } from '#tests/barriers'
-import { button, told } from '#tests/profile'
+import { button, told } from '#tests/taps'
 import { formatLongFileName } from './rules'
 
 const role = 'Relationship Manager'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { expectLarge, menuEntry, openBank } from '#tests/pensioner'
-import { button, choose, fill, region, told } from '#tests/profile'
+import { choose, fill, region } from '#tests/profile'
 import {
   applyFor,
   attach,
@@ -14,6 +14,7 @@ import {
   saveDetails,
   startFor,
 } from '#tests/scholarshipWalks'
+import { button, told } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 const input = (label: string) => dialog.getByLabelText(label, { exact: true })

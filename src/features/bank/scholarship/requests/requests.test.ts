@@ -3,9 +3,10 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { declarationsOf } from '#suite/company/codeOfConduct'
 import { savedText } from '#tests/pensioner'
-import { button, choose, fill, region, told } from '#tests/profile'
+import { choose, fill, region } from '#tests/profile'
 import { applyFor, onDocument, onRequest, openScholarships, request } from '#tests/scholarshipWalks'
 import { scrollTo } from '#tests/scrollTo'
+import { button, told } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 const confirmWith = (name: string) => dialog.getByRole('button', { name }).click()

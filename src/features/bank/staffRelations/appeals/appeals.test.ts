@@ -5,7 +5,6 @@ import {
   agreeTo,
   attach,
   box,
-  button,
   card,
   choose,
   finish,
@@ -17,8 +16,8 @@ import {
   popup,
   sees,
   tab,
-  told,
 } from '#tests/caseWalks'
+import { button, told } from '#tests/taps'
 
 const openAppeals = (as: string, suite?: Suite) => openItem(as, 'Appeal and review', suite)
 const next = () => button('Next').click()

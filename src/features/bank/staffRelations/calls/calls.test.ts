@@ -8,7 +8,6 @@ import {
   agreeTo,
   attach,
   box,
-  button,
   card,
   choose,
   finish,
@@ -20,9 +19,9 @@ import {
   popup,
   sees,
   tab,
-  told,
 } from '#tests/caseWalks'
 import { scrollTo } from '#tests/scrollTo'
+import { button, told } from '#tests/taps'
 
 const openCalls = (as: string, suite?: Suite) => openItem(as, 'Call for explanation', suite)
 const textOf = (part: string) => group(part).getByRole('textbox')

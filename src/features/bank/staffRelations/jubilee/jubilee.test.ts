@@ -4,7 +4,6 @@ import { navigate } from '#frame/pages'
 import {
   attach,
   box,
-  button,
   card,
   choose,
   finish,
@@ -15,9 +14,9 @@ import {
   popup,
   sees,
   tab,
-  told,
 } from '#tests/caseWalks'
 import { scrollTo } from '#tests/scrollTo'
+import { button, told } from '#tests/taps'
 
 async function fillLine(number: number, item: string, slab: string, price: string) {
   const line = group(`Item ${number}`)

@@ -5,7 +5,6 @@ import type { Suite } from '#suite/suite'
 import {
   agreeTo,
   box,
-  button,
   card,
   choose,
   finish,
@@ -17,6 +16,7 @@ import {
   sees,
   tab,
 } from '#tests/caseWalks'
+import { button } from '#tests/taps'
 
 const openReferences = (as: string, suite?: Suite, prepare?: (suite: Suite) => void) =>
   openItem(as, 'Reference and representation', suite, prepare)

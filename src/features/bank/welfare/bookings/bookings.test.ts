@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { expectLarge, savedText } from '#tests/pensioner'
-import { button, choose, fill, region, told } from '#tests/profile'
+import { choose, fill, region } from '#tests/profile'
 import { scrollTo } from '#tests/scrollTo'
 import {
   booking,
@@ -13,6 +13,7 @@ import {
   place,
   search,
 } from '#tests/stayWalks'
+import { button, told } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 const question = page.getByRole('dialog', { name: 'Are you sure' })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { expectLarge, menuEntry, openBank } from '#tests/pensioner'
-import { button, choose, fill, region, told } from '#tests/profile'
+import { choose, fill, region } from '#tests/profile'
 import {
   book,
   booking,
@@ -13,6 +13,7 @@ import {
   search,
   take,
 } from '#tests/stayWalks'
+import { button, told } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 const guest = (name: string) => dialog.getByRole('article', { name })

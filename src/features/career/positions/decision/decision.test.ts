@@ -1,15 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import {
-  button,
-  control,
-  dialog,
-  findHolder,
-  openRequest,
-  openTree,
-  shownPosition,
-  told,
-} from '#tests/positionWalks'
+import { control, dialog, findHolder, openRequest, openTree, shownPosition } from '#tests/positionWalks'
+import { button, told } from '#tests/taps'
 
 const request = 'Meera Pillai, Promotion to POS205'
 const popup = () => dialog('Transfer')

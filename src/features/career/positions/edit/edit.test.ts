@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { act, button, control, findHolder, openTree, pick, shownPosition, told } from '#tests/positionWalks'
+import { act, control, findHolder, openTree, pick, shownPosition } from '#tests/positionWalks'
+import { button, told } from '#tests/taps'
 
 async function edit(set: string, code = 'E1003') {
   const app = await openTree()

@@ -5,7 +5,6 @@ import { personOf } from '#suite/company'
 import { openApp } from '#tests/openApp'
 import {
   act,
-  button,
   choosePlace,
   chooseTarget,
   control,
@@ -18,8 +17,8 @@ import {
   shownPosition,
   startTransfer,
   submit,
-  told,
 } from '#tests/positionWalks'
+import { button, told } from '#tests/taps'
 import { transferEmployee } from './transferEmployee'
 
 const form = () => dialog('Transfer')

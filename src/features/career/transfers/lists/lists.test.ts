@@ -3,7 +3,8 @@ import { page } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
 import { barriers } from '#tests/barriers'
-import { button, control, dialog, findHolder, pick } from '#tests/positionWalks'
+import { control, dialog, findHolder, pick } from '#tests/positionWalks'
+import { button } from '#tests/taps'
 import { dashboardCard, inBank, openList, openRow, press, row } from '#tests/transferWalks'
 
 const people = () => row('[EMH]1\\d{3}')

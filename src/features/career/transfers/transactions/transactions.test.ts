@@ -9,7 +9,6 @@ import { decide } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { barriers } from '#tests/barriers'
 import {
-  button,
   choosePlace,
   chooseTarget,
   control,
@@ -20,8 +19,8 @@ import {
   pick,
   shownPosition,
   submit,
-  told,
 } from '#tests/positionWalks'
+import { button, told } from '#tests/taps'
 import { dashboardCard, inBank, openCard, openList, openRow, press, row, send } from '#tests/transferWalks'
 
 const sentKey = 'submitRecommendedAndRelieveingEmpRequest'

@@ -13,8 +13,9 @@ import {
   startAllowance,
   upload,
 } from '#tests/allowanceWalks'
-import { button, field, fill, told } from '#tests/claimWalks'
+import { field, fill, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const type = 'Entertainment Allowance'
 const key = 'submit_entertainment_data'

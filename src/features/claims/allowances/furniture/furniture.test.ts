@@ -12,8 +12,9 @@ import {
   shown,
   startAllowance,
 } from '#tests/allowanceWalks'
-import { button, told } from '#tests/claimWalks'
+import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const type = 'Furniture Maintenance'
 const sentence = () => page.getByText(/I therefore request that an amount of Rs.\s+9000\s+may be reimbursed/)

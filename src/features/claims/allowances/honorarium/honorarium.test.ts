@@ -14,7 +14,8 @@ import {
   startAllowance,
   upload,
 } from '#tests/allowanceWalks'
-import { button, field, fill, told } from '#tests/claimWalks'
+import { field, fill, told } from '#tests/claimWalks'
+import { button } from '#tests/taps'
 
 const request = 'Honorarium Request'
 const key = 'save_honorarium_claim'

@@ -15,8 +15,9 @@ import {
   startAllowance,
   upload,
 } from '#tests/allowanceWalks'
-import { button, field, fill, told } from '#tests/claimWalks'
+import { field, fill, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const threeInOne = '3-in-1 Allowance'
 const fiveInOne = '5-in-1 Allowance'

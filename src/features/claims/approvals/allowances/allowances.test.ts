@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { box, download, part, shown } from '#tests/allowanceWalks'
 import { booked, enter, openClaim, popup, tap, textBox } from '#tests/claimApprovalWalks'
-import { button, told } from '#tests/claimWalks'
+import { told } from '#tests/claimWalks'
+import { button } from '#tests/taps'
 
 const fuel = () => textBox('Total Amount')
 const payable = (text: string) => expect.element(popup()).toHaveTextContent(`Total Amount Payable ${text}`)

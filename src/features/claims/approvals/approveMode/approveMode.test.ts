@@ -3,8 +3,9 @@ import { page } from 'vitest/browser'
 import { acceptDisclaimers, onClaim, part, shown, upload } from '#tests/allowanceWalks'
 import { addVoucher, startClaim, submitClaim } from '#tests/bankClaimWalks'
 import { booked, confirmed, openClaim, tap, textBox, voucher } from '#tests/claimApprovalWalks'
-import { button, told } from '#tests/claimWalks'
+import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const verify = (number: number) => voucher(number).getByRole('button', { name: 'Verify GSTIN' }).click()
 const approveIs = (state: 'on' | 'off') =>

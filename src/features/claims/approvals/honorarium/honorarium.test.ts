@@ -10,7 +10,8 @@ import {
   upload,
 } from '#tests/allowanceWalks'
 import { booked, enter, openClaim, popup, tap, textBox } from '#tests/claimApprovalWalks'
-import { button, fill, told } from '#tests/claimWalks'
+import { fill, told } from '#tests/claimWalks'
+import { button } from '#tests/taps'
 
 const pfIndex = () => textBox('Approver PF Index')
 

@@ -19,8 +19,9 @@ import {
   textBox,
   voucher,
 } from '#tests/claimApprovalWalks'
-import { add, apply, button, fill, openFromHistory, told } from '#tests/claimWalks'
+import { add, apply, fill, openFromHistory, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const amountOf = (number: number) => textBox(/^Approved Amount/, voucher(number))
 const remarkOf = (number: number) => textBox('Remark', voucher(number))

@@ -2,7 +2,8 @@ import { describe, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { type Code, codeIds } from '#suite/claims/bank/codeTypes'
 import { addVoucher, startClaim, submitClaim, tickDisclaimers } from '#tests/bankClaimWalks'
-import { button, field, fill, sentRows, told } from '#tests/claimWalks'
+import { field, fill, sentRows, told } from '#tests/claimWalks'
+import { button } from '#tests/taps'
 
 const shown = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const dated = { 'Bill date': '2026-12-10' }

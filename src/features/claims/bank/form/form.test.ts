@@ -6,8 +6,9 @@ import { claimsOf, statusOf } from '#suite/claims/store'
 import { decide } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { addVoucher, reopenClaim, startClaim, submitClaim, tickDisclaimers } from '#tests/bankClaimWalks'
-import { attach, button, field, fill, sentRows, told } from '#tests/claimWalks'
+import { attach, field, fill, sentRows, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const shown = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const voucher = (number: number) => page.getByRole('article', { name: `Voucher ${number}` })

@@ -3,8 +3,9 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
-import { add, attach, button, field, fill, sentRows, told } from '#tests/claimWalks'
+import { add, attach, field, fill, sentRows, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const officers = /^Medical Reimbursement/
 const clerical = /^Clerical Medical/

@@ -4,8 +4,8 @@ import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import type { Suite } from '#suite/suite'
-import { button } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const open = (prepare?: (suite: Suite) => void) =>
   openApp({ as: 'E1001', company: 'AMBRA', route: 'claims', prepare })

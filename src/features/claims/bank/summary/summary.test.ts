@@ -8,8 +8,9 @@ import { claimsOf, requestOfClaim } from '#suite/claims/store'
 import { surveysOf } from '#suite/company/outside'
 import { waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
-import { button, field, told } from '#tests/claimWalks'
+import { field, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const open = (prepare?: (suite: Suite) => void) =>
   openApp({ as: 'E1001', company: 'AMBRA', route: 'claims', prepare })

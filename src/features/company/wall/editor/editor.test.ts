@@ -1,17 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import {
-  button,
-  card,
-  choose,
-  dialog,
-  fromMenu,
-  openWall,
-  pick,
-  picture,
-  startPost,
-  told,
-} from '#tests/wallWalks'
+import { button, told } from '#tests/taps'
+import { card, choose, dialog, fromMenu, openWall, pick, picture, startPost } from '#tests/wallWalks'
 
 const video = (size: number) =>
   Object.defineProperty(new File(['clip'], 'clip.mp4', { type: 'video/mp4' }), 'size', { value: size })

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { button, sees, tab } from '#tests/awardWalks'
+import { sees, tab } from '#tests/awardWalks'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
+import { button } from '#tests/taps'
 
 const title = page.getByRole('heading', { level: 1 })
 

@@ -4,7 +4,8 @@ import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/pages'
 import { acknowledge, marks, openActivity, sees, tap } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
-import { answer, button } from '#tests/trainingWalks'
+import { button } from '#tests/taps'
+import { answer } from '#tests/trainingWalks'
 
 async function openAssignment(name: string) {
   const { suite } = await openActivity('Assignments')

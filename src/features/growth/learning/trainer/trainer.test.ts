@@ -5,7 +5,8 @@ import { backButtonHandler } from '#frame/pages'
 import type { Suite } from '#suite/suite'
 import { sees } from '#tests/learningWalks'
 import { scrollTo } from '#tests/scrollTo'
-import { button, card, openFireDrill, openTrainer, photoOf, startFireDrill, tab } from '#tests/trainingWalks'
+import { button } from '#tests/taps'
+import { card, openFireDrill, openTrainer, photoOf, startFireDrill, tab } from '#tests/trainingWalks'
 import { learningState } from '../learningState'
 
 const notified = (suite: Suite) =>

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { answer, button, card, sees, tab } from '#tests/awardWalks'
+import { answer, card, sees, tab } from '#tests/awardWalks'
 import { choose, input, isOn, isTold, openOkrs, quickAction, shownObjective, walkDown } from '#tests/okrWalks'
+import { button } from '#tests/taps'
 
 const sliderOf = (title: string) => card(title).getByRole('slider')
 const tap = (title: string, name: string) => card(title).getByRole('button', { name, exact: true }).click()

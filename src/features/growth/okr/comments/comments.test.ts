@@ -2,8 +2,9 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import type { Suite } from '#suite/suite'
-import { answer, button, sees, tab } from '#tests/awardWalks'
+import { answer, sees, tab } from '#tests/awardWalks'
 import { input, isTold, openOkrs, walkDown } from '#tests/okrWalks'
+import { button } from '#tests/taps'
 
 const file = (name: string) => new File([`Of ${name}`], name)
 const note = (number: number) => page.getByText(`Note ${number}:`)

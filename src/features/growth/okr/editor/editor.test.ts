@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { answer, button, card, sees, tab } from '#tests/awardWalks'
+import { answer, card, sees, tab } from '#tests/awardWalks'
 import { choose, fillOkr, input, isAt, isOn, isTold, openOkrs, quickAction, walkDown } from '#tests/okrWalks'
+import { button } from '#tests/taps'
 import { okrs } from '../okr.server'
 import { dateBounds, type Editing } from './rules'
 

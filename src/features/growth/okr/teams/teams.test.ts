@@ -2,8 +2,9 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
 import { declarationsOf } from '#suite/company/codeOfConduct'
-import { answer, button, card, pick, sees, tab } from '#tests/awardWalks'
+import { answer, card, pick, sees, tab } from '#tests/awardWalks'
 import { choose, fillOkr, input, isAt, isTold, openOkrs, quickAction } from '#tests/okrWalks'
+import { button } from '#tests/taps'
 
 const row = (name: string) => page.getByRole('button', { name })
 

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
-import { answer, button, card, fromBoard, sees, tap } from '#tests/goalWalks'
+import { answer, card, fromBoard, sees, tap } from '#tests/goalWalks'
+import { button } from '#tests/taps'
 
 const competency = (name: string) => page.getByRole('article', { name })
 const level = (name: string) => page.getByRole('radio', { name })

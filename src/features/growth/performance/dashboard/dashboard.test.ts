@@ -3,8 +3,9 @@ import { page } from 'vitest/browser'
 import { entryOf, isOffered } from '#features/home/menu/entries'
 import { backButtonHandler } from '#frame/pages'
 import { textMessages } from '#frame/texts'
-import { answer, back, button, card, goalRow, sees, tap } from '#tests/goalWalks'
+import { answer, back, card, goalRow, sees, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const policy = page.getByLabelText('Appraisal policy')
 const title = (name: string) => expect.element(page.getByRole('heading', { name, level: 1 })).toBeVisible()

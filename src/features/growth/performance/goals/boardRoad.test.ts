@@ -3,7 +3,6 @@ import { page } from 'vitest/browser'
 import {
   answer,
   back,
-  button,
   card,
   fillGoal,
   fromBoard,
@@ -15,6 +14,7 @@ import {
   thisYear,
 } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const tab = (name: string) => page.getByRole('tab', { name }).click()
 const shown = (name: string) => page.getByRole('region', { name })

@@ -5,7 +5,6 @@ import { clearToasts } from '#frame/toast'
 import {
   answer,
   back,
-  button,
   card,
   fillGoal,
   fromPanels,
@@ -17,6 +16,7 @@ import {
   thisYear,
 } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 async function addGoal(perspective: string, ...values: Parameters<typeof fillGoal>) {
   await tap(`Add to ${perspective}`)

@@ -4,8 +4,9 @@ import { fakeDevice } from '#device/fake'
 import { launch } from '#features/home/menu/launch'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
-import { button, cards, confirmWith, expectAlert, pickColleague } from '#tests/rewardWalks'
+import { cards, confirmWith, expectAlert, pickColleague } from '#tests/rewardWalks'
 import { scrollTo } from '#tests/scrollTo'
+import { button } from '#tests/taps'
 
 const choose = (label: string, option: string) =>
   page.getByLabelText(label, { exact: true }).selectOptions(option)

@@ -4,8 +4,9 @@ import { fakeDevice } from '#device/fake'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
 import { openApp } from '#tests/openApp'
-import { button, cards, confirmWith, expectAlert, tile } from '#tests/rewardWalks'
+import { cards, confirmWith, expectAlert, tile } from '#tests/rewardWalks'
 import { scrollTo } from '#tests/scrollTo'
+import { button } from '#tests/taps'
 
 const reactions = page.getByRole('dialog', { name: 'Reactions' })
 const ranked = button(/\d+ badges?$/)

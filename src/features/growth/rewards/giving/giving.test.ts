@@ -5,8 +5,9 @@ import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
-import { button, cards, confirmWith, expectAlert, pickColleague, tile } from '#tests/rewardWalks'
+import { cards, confirmWith, expectAlert, pickColleague, tile } from '#tests/rewardWalks'
 import { scrollTo } from '#tests/scrollTo'
+import { button } from '#tests/taps'
 
 const reason = 'Ratio 3:1 held all week'
 const radio = (name: string) => page.getByRole('radio', { name })

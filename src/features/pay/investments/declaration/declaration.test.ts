@@ -1,13 +1,12 @@
 import { expect, test, vi } from 'vitest'
-import { type Locator, page } from 'vitest/browser'
+import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { logoutApp, sessionEnded } from '#session/logout'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
-const button = (name: string | RegExp, within: Locator | typeof page = page) =>
-  within.getByRole('button', { name, exact: true })
 const row = (name: string) => page.getByRole('group', { name, exact: true })
 const input = (name: string) => dialog.getByLabelText(name, { exact: true })
 const sees = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible()

@@ -1,13 +1,12 @@
 import { expect, test } from 'vitest'
-import { type Locator, page } from 'vitest/browser'
+import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { clearToasts } from '#frame/toast'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
-const button = (name: string | RegExp, within: Locator | typeof page = page) =>
-  within.getByRole('button', { name, exact: true })
 const group = (name: string) => page.getByRole('group', { name, exact: true })
 const input = (name: string) => page.getByLabelText(name, { exact: true })
 const sees = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible()

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
-import { button, choose, fill, openSection, region, told } from '#tests/profile'
+import { choose, fill, openSection, region } from '#tests/profile'
+import { button, told } from '#tests/taps'
 
 async function open(paymentMode: string) {
   const app = await openApp({ as: 'E1001', route: 'aboutMe' })

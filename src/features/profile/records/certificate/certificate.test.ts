@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
-import { button, choose, decideLatest, fill, openInInbox, openSection, region, told } from '#tests/profile'
+import { choose, decideLatest, fill, openInInbox, openSection, region } from '#tests/profile'
+import { button, told } from '#tests/taps'
 import { firstOverlap, type Visit } from './visitRules'
 
 const visit = (isPastVisit: boolean, from: number, to: number): Visit => ({

@@ -4,7 +4,8 @@ import { fakeDevice } from '#device/fake'
 import { reloadPage } from '#frame/pages'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
-import { button, choose, decideLatest, edit, fill, openInInbox, openSection, told } from '#tests/profile'
+import { choose, decideLatest, edit, fill, openInInbox, openSection } from '#tests/profile'
+import { button, told } from '#tests/taps'
 
 const row = (name: string) => page.getByRole('listitem', { name })
 const field = (label: string) => page.getByLabelText(new RegExp(`^${label}( \\*)?$`))

@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { showPopup } from '#frame/popups'
 import { openApp } from '#tests/openApp'
-import { button, choose, decideLatest, edit, fill, openSection, region, told } from '#tests/profile'
+import { choose, decideLatest, edit, fill, openSection, region } from '#tests/profile'
+import { button, told } from '#tests/taps'
 
 const consent = page.getByLabelText(/^I have obtained consent/)
 const expiry = page.getByLabelText('Date of expiry')

@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { openApp } from '#tests/openApp'
-import { button, region } from '#tests/profile'
+import { region } from '#tests/profile'
+import { button } from '#tests/taps'
 
 const declaration = region('Dependent family members')
 const popup = page.getByRole('dialog', { name: 'Declaration of dependants' })

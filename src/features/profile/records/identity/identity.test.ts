@@ -1,17 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
-import {
-  button,
-  choose,
-  decideLatest,
-  edit,
-  fill,
-  openInInbox,
-  openSection,
-  region,
-  told,
-} from '#tests/profile'
+import { choose, decideLatest, edit, fill, openInInbox, openSection, region } from '#tests/profile'
+import { button, told } from '#tests/taps'
 import { isValidIdNo } from './numbers'
 
 test.each([

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
-import { button, choose, decideLatest, edit, fill, openSection, region, told } from '#tests/profile'
+import { choose, decideLatest, edit, fill, openSection, region } from '#tests/profile'
+import { button, told } from '#tests/taps'
 import { getYearsInRange, masterTypeOf } from './masters'
 
 test.each([

@@ -3,12 +3,12 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 import { totalDuration } from './regularizationForm'
 import { getExtraTimeData } from './requests.server'
 
 const march = { as: 'E1001', route: 'my_swipes', now: '2026-03-17T06:00Z' } as const
 const day = (name: string | RegExp) => page.getByRole('button', { name }).first()
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
 
 /** Chooses days in the calendar and opens a request's form. */
 async function start(request: string, ...days: (string | RegExp)[]) {

@@ -10,8 +10,7 @@ import type { Suite } from '#suite/suite'
 import { faceConfiguration } from '#suite/time/faces'
 import { punchesOf } from '#suite/time/punch'
 import { openApp } from '#tests/openApp'
-
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+import { button } from '#tests/taps'
 
 /** A camera before which somebody stands or not. */
 async function fakeCamera() {

@@ -4,8 +4,8 @@ import { fakeDevice } from '#device/fake'
 import { backButtonHandler, reloadPage } from '#frame/pages'
 import { punchesOf } from '#suite/time/punch'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const dialog = () => page.getByRole('alertdialog')
 
 const thumb = (code: string) => btoa(encodeURIComponent(`${code} thumb`.toLowerCase()))

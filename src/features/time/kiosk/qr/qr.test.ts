@@ -4,8 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { hardware } from '#device/hardware'
 import { backButtonHandler, reloadPage } from '#frame/pages'
 import { openApp } from '#tests/openApp'
-
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+import { button } from '#tests/taps'
 
 const openList = (now?: string) => openApp({ as: 'M1001', route: 'QRCodeBaseAttendance', now })
 

@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { leaveTypes } from '#features/time/attendance/store'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 import { formatDate } from './formatDate'
 
 const field = (name: string) => page.getByLabelText(name, { exact: true })
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 const declaration = page.getByRole('checkbox')
 
 test('pays out leave for the days that were calculated and declared', async () => {

@@ -4,8 +4,8 @@ import { personOf } from '#suite/company'
 import type { Suite } from '#suite/suite'
 import { monthOf } from '#suite/time/attendance'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const dialog = page.getByRole('dialog')
 
 const open = (company = 'DEMO') =>

@@ -5,7 +5,8 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { givenFeedback } from '#suite/growth/learning/store'
 import { sees } from '#tests/learningWalks'
-import { answer, button, card, openTrainer, photoOf, startFireDrill, tab } from '#tests/trainingWalks'
+import { button } from '#tests/taps'
+import { answer, card, openTrainer, photoOf, startFireDrill, tab } from '#tests/trainingWalks'
 
 const slowly = { timeout: 20_000 }
 const box = (name: string) => page.getByLabelText(name, { exact: true }).first()

@@ -6,8 +6,9 @@ import { clearToasts } from '#frame/toast'
 import { newGoal, sheetsOf } from '#suite/growth/performance/store'
 import { createSuite } from '#suite/start'
 import type { Suite } from '#suite/suite'
-import { answer, button, card, fromPanels, openGoal, sees, tap } from '#tests/goalWalks'
+import { answer, card, fromPanels, openGoal, sees, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 
 const goal = (name: string) => page.getByRole('article', { name })
 const open = (name: string) => goal(name).getByRole('button').first().click()

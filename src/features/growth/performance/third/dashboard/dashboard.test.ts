@@ -3,9 +3,10 @@ import { page } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
 import { settings } from '#session/settings'
-import { answer, button, card, goalRow, priya, sees, tap } from '#tests/goalWalks'
+import { answer, card, goalRow, priya, sees, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 import { chooseCycle, openDashboard, openRow, openSheet } from '#tests/sheetWalks'
+import { button } from '#tests/taps'
 
 const cycle = page.getByLabelText('Performance cycle')
 

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { answer, back, button, card, fillGoal, goalRow, openGoal, priya, sees, tap } from '#tests/goalWalks'
+import { answer, back, card, fillGoal, goalRow, openGoal, priya, sees, tap } from '#tests/goalWalks'
 import { openDashboard, openRow, openSheet } from '#tests/sheetWalks'
+import { button } from '#tests/taps'
 
 const annual = 'Annual appraisal'
 const rahul = 'Rahul Desai'

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { answer, button, card, goalRow, openGoal, priya, sees, tap } from '#tests/goalWalks'
+import { answer, card, goalRow, openGoal, priya, sees, tap } from '#tests/goalWalks'
 import { openRow, openSheet } from '#tests/sheetWalks'
+import { button } from '#tests/taps'
 
 const matrix = 'Project matrix'
 const [sanjay, deepa, rahul] = ['Sanjay Kulkarni', 'Deepa Menon', 'Rahul Desai']

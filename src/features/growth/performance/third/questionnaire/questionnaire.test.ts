@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { alerted, article, atDashboard, tab, type } from '#tests/evaluationWalks'
-import { answer, button, sees, tap } from '#tests/goalWalks'
+import { answer, sees, tap } from '#tests/goalWalks'
 import { openDashboard } from '#tests/sheetWalks'
+import { button } from '#tests/taps'
 import { mayAnswer } from './answering'
 
 const firstAnswer = page.getByLabelText('Your answer').first()

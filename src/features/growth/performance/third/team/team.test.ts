@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { answer, button, sees, tap } from '#tests/goalWalks'
+import { answer, sees, tap } from '#tests/goalWalks'
 import { openDashboard } from '#tests/sheetWalks'
+import { button } from '#tests/taps'
 
 const open = (name: string) => page.getByRole('button', { name }).click()
 const task = (name: string) => page.getByRole('article', { name })

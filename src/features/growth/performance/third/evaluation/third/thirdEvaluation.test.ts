@@ -13,8 +13,9 @@ import {
   type,
   writeComment,
 } from '#tests/evaluationWalks'
-import { answer, button, sees, tap } from '#tests/goalWalks'
+import { answer, sees, tap } from '#tests/goalWalks'
 import { openDashboard, openRow, openSheet } from '#tests/sheetWalks'
+import { button } from '#tests/taps'
 
 const cycle = 'Annual appraisal'
 const goal = (name: string) => page.getByRole('button', { name })
