@@ -76,7 +76,9 @@ export default defineConfig(({ command }) => ({
           name: 'built',
           include: ['tests/built/**/*.test.ts'],
           env: { TZ: timeZone },
-          testTimeout: 60_000,
+          testTimeout: 120_000,
+          // Starting a server and a browser takes its time beside the other tests.
+          hookTimeout: 120_000,
         },
       },
     ],

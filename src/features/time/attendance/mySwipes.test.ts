@@ -3,15 +3,16 @@ import { page, userEvent } from 'vitest/browser'
 import { sessionVars } from '#session/vars'
 import { decide, requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
 import { attendanceChanged } from './store'
+
+const day = (name: string) => page.getByRole('button', { name, exact: true })
 
 const march = { as: 'E1001', route: 'my_swipes', now: '2026-03-17T06:00Z' } as const
 
-test('shows each button in words, and the new state after a decision', async () => {
+test('shows each day in words, and the new state after a decision', async () => {
   const { suite } = await openApp(march)
-  await expect.element(button('4 March, Holiday, Holi')).toHaveAttribute('data-day', 'holiday')
-  await expect.element(button('20 March, Casual Leave, pending')).toHaveAttribute('data-day', 'pending')
+  await expect.element(day('4 March, Holiday, Holi')).toHaveAttribute('data-day', 'holiday')
+  await expect.element(day('20 March, Casual Leave, pending')).toHaveAttribute('data-day', 'pending')
   await expect.element(page.getByText('Pending 1')).toBeVisible()
 
   const company = suite.company('DEMO')
@@ -20,53 +21,53 @@ test('shows each button in words, and the new state after a decision', async () 
   )!
   decide(company, asked.id, { status: 'Approved', by: 'M1001' })
   attendanceChanged()
-  await expect.element(button('20 March, Casual Leave')).toHaveAttribute('data-day', 'leave')
+  await expect.element(day('20 March, Casual Leave')).toHaveAttribute('data-day', 'leave')
 })
 
 test('keeps the chosen days over a change of month, and frees them one by one', async () => {
   await openApp(march)
-  await button('23 March').click()
-  await button('25 March').click()
+  await day('23 March').click()
+  await day('25 March').click()
   await expect.element(page.getByText('23 and 25 March')).toBeVisible()
   await page.getByRole('button', { name: 'Next month' }).click()
-  await button('1 April').click()
+  await day('1 April').click()
   await expect.element(page.getByText('3 days chosen')).toBeVisible()
   await page.getByRole('button', { name: 'Today' }).click()
-  await expect.element(button('23 March')).toHaveAttribute('aria-pressed', 'true')
-  await button('23 March').click()
+  await expect.element(day('23 March')).toHaveAttribute('aria-pressed', 'true')
+  await day('23 March').click()
   await page.getByRole('button', { name: 'Clear' }).click()
-  await expect.element(button('25 March')).toHaveAttribute('aria-pressed', 'false')
+  await expect.element(day('25 March')).toHaveAttribute('aria-pressed', 'false')
 })
 
 test('is walked through with the keyboard, over the end of a month too', async () => {
   await openApp(march)
-  await expect.element(button('16 March, Present')).toBeVisible()
-  ;(button('17 March').element() as HTMLElement).focus()
+  await expect.element(day('16 March, Present')).toBeVisible()
+  ;(day('17 March').element() as HTMLElement).focus()
   await userEvent.keyboard('{ArrowDown}{ArrowDown}{ArrowRight}')
-  await expect.element(button('1 April')).toHaveFocus()
+  await expect.element(day('1 April')).toHaveFocus()
   await userEvent.keyboard('{Enter}{PageUp}')
-  await expect.element(button('1 March, Weekly off')).toHaveFocus()
-  await expect.element(page.getByText('1 button chosen')).toBeVisible()
+  await expect.element(day('1 March, Weekly off')).toHaveFocus()
+  await expect.element(page.getByText('1 day chosen')).toBeVisible()
 })
 
-test('a long press tells all about the button, where the company allows it', async () => {
+test('a long press tells all about the day, where the company allows it', async () => {
   await openApp(march)
   sessionVars.pageNavigationObject!.AttendanceTooltip = 'n'
-  await button('16 March, Present').click({ button: 'right' })
+  await day('16 March, Present').click({ button: 'right' })
   sessionVars.pageNavigationObject!.AttendanceTooltip = 'y'
-  await button('20 March, Casual Leave, pending').click({ delay: 600 })
+  await day('20 March, Casual Leave, pending').click({ delay: 600 })
   const details = page.getByRole('dialog')
   await expect.element(details.getByRole('heading', { name: 'Friday 20 March' })).toBeVisible()
   await expect.element(details.getByText('Applied')).toBeVisible()
   await details.getByRole('button', { name: 'Close' }).click()
-  await expect.element(button('20 March, Casual Leave, pending')).toHaveAttribute('aria-pressed', 'false')
+  await expect.element(day('20 March, Casual Leave, pending')).toHaveAttribute('aria-pressed', 'false')
 })
 
 test('says what went wrong, keeps the calendar and tries again', async () => {
   await openApp({ ...march, prepare: suite => suite.trouble('GetEmployeeAttendance', { status: 500 }) })
-  await expect.element(button('17 March')).toBeVisible()
+  await expect.element(day('17 March')).toBeVisible()
   await page.getByRole('button', { name: 'Retry' }).click()
-  await expect.element(button('16 March, Present')).toBeVisible()
+  await expect.element(day('16 March, Present')).toBeVisible()
 })
 
 test('the second generation offers each leave type, and counts only where the company wants it', async () => {
@@ -74,8 +75,8 @@ test('the second generation offers each leave type, and counts only where the co
   await expect.element(page.getByText('Present 9')).toBeVisible()
   await expect.element(page.getByRole('button', { name: 'Apply Casual Leave (6)' })).toBeEnabled()
   sessionVars.pageNavigationObject!.Attendance = 'y'
-  await button('24 March').click()
+  await day('24 March').click()
   await expect.element(page.getByText('Present', { exact: true })).toBeVisible()
   await page.getByRole('button', { name: 'Next month' }).click()
-  await expect.element(page.getByText('1 button chosen')).not.toBeInTheDocument()
+  await expect.element(page.getByText('1 day chosen')).not.toBeInTheDocument()
 })
