@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { header } from '#frame/header'
+import { reloadPage } from '#frame/pages'
 import { remarkFlagsOf } from '#suite/approvals/approvals'
 import { addRequest, type NewRequest, requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
@@ -344,4 +345,16 @@ test('only "Select All" holds the next page back, not a tick by hand', async () 
   await page.getByRole('checkbox', { name: 'Deselect All' }).click()
   await choose('Priya Nair').click()
   await expect.poll(cardsAtTheEnd).toBe(61)
+})
+
+test('no kind of request can be tapped before the late counts have put it in its place', async () => {
+  const { suite } = await open(suite => suite.trouble('countForFilterMs', { delay: 800 }))
+  await expect.element(page.getByText('Priya Nair').first()).toBeVisible()
+  await expect.element(button(/^Leaves/)).not.toBeInTheDocument()
+  await button(/^Leaves [1-9]/).click()
+  await expect.element(button(/^Leaves/)).toHaveAttribute('aria-pressed', 'true')
+
+  suite.trouble('countForFilterMs', { status: 500 })
+  await reloadPage()
+  await expect.element(button('Leaves')).toBeVisible()
 })

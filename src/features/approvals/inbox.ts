@@ -121,7 +121,7 @@ export abstract class Inbox extends RequestList {
     const canDecide = this.chosen.length > 1
     return html`
       <main class="app-main">
-        ${this.tabs(this.counts.value ?? {})} ${this.separationButton()}
+        ${this.modules()} ${this.separationButton()}
         ${this.list.show(record => this.card(record), {
           className: 'stack',
           keyOf: ({ id }) => id,
@@ -145,6 +145,14 @@ export abstract class Inbox extends RequestList {
             )
           : nothing
       }`
+  }
+
+  /** They wait for their counts, which bring some of them: none moves away under a finger. */
+  private modules() {
+    if (this.counts.value || this.counts.error) return this.tabs(this.counts.value)
+    return html`<div class="strip mb-2 placeholder-glow" aria-hidden="true">
+      ${[3, 4, 4].map(width => html`<span class="chip placeholder col-${width}"></span>`)}
+    </div>`
   }
 
   private card(record: ApprovalRecord): TemplateResult {
