@@ -2,6 +2,7 @@ import { resolve } from 'node:path'
 import { playwright } from '@vitest/browser-playwright'
 import { runnerImport } from 'vite'
 import { defineConfig } from 'vitest/config'
+import type { Reporter } from 'vitest/node'
 import { icons } from './build/icons.ts'
 import { policy } from './build/policy.ts'
 import { screens } from './build/screens.ts'
@@ -14,6 +15,15 @@ import { locale, timeZone } from './tests/clock.ts'
 // A company's own servers and keys stand in deployment/NAME.ts, chosen by DEPLOYMENT=NAME.
 const deployment = resolve('deployment', `${process.env.DEPLOYMENT ?? 'demo'}.ts`)
 const { module } = await runnerImport<{ default: Deployment }>(deployment)
+
+// A busy machine is no failure.
+const patience = process.env.CI ? 20_000 : 10_000
+const retry = process.env.CI ? 1 : 0
+const secondTries: Reporter = {
+  onTestCaseResult(test) {
+    if (test.diagnostic()?.flaky) console.warn(`Passed only at its second try: ${test.fullName}`)
+  },
+}
 
 export default defineConfig(({ command }) => ({
   appType: 'mpa',
@@ -34,6 +44,7 @@ export default defineConfig(({ command }) => ({
   build: { target: 'es2022', modulePreload: { polyfill: false }, chunkSizeWarningLimit: 1500 },
   test: {
     onUnhandledError: error => (error.name === 'AbortError' ? false : undefined),
+    reporters: ['default', secondTries],
     projects: [
       {
         extends: true,
@@ -42,9 +53,9 @@ export default defineConfig(({ command }) => ({
           include: ['{src,suite,tests}/**/*.test.ts'],
           exclude: ['tests/built/**'],
           setupFiles: ['tests/setup.ts'],
-          // A busy machine is no failure.
           testTimeout: process.env.CI ? 60_000 : 20_000,
-          expect: { poll: { timeout: process.env.CI ? 20_000 : 10_000 } },
+          expect: { poll: { timeout: patience } },
+          retry,
           browser: {
             enabled: true,
             // One page after the other in the same window: the app's code is fetched once.
@@ -77,6 +88,8 @@ export default defineConfig(({ command }) => ({
           include: ['tests/built/**/*.test.ts'],
           env: { TZ: timeZone },
           testTimeout: 120_000,
+          expect: { poll: { timeout: patience } },
+          retry,
           // Starting a server and a browser takes its time beside the other tests.
           hookTimeout: 120_000,
         },

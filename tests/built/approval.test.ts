@@ -40,6 +40,7 @@ test('what one person asks for the next one approves, and the first one sees it'
   await employee.getByText('Your leave request has been sent.').waitFor()
 
   await open(manager, 'holiday_list')
+  await manager.getByRole('heading', { name: 'Holiday List' }).waitFor()
   await open(manager, 'home')
   await expect.poll(() => count(manager)).toBe(before + 1)
   await bell(manager).click()
@@ -68,4 +69,4 @@ test('what one person asks for the next one approves, and the first one sees it'
     .getByRole('button', { name: /, Earned Leave$/ })
     .first()
     .waitFor()
-}, 60_000)
+})

@@ -1,17 +1,17 @@
 import { type BrowserContext, chromium, type Page } from 'playwright'
 import { preview } from 'vite'
-import { afterAll, beforeAll } from 'vitest'
+import { afterEach, beforeEach } from 'vitest'
 import { executablePath } from '../../scripts/chromium.js'
 import { locale, startClockAt, timeZone } from '../clock'
 import '../fixedDay'
 
-/** Serves the built app for a test file; `logIn` gives each person a browser of their own. */
+/** Serves the built app to each test of a file, with a demo company of its own; `logIn` gives each person a browser of their own. */
 export function serveBuilt() {
   let address = ''
   let stop = async () => {}
   let newContext: () => Promise<BrowserContext>
 
-  beforeAll(async () => {
+  beforeEach(async () => {
     const server = await preview({ preview: { port: 0, strictPort: false }, logLevel: 'error' })
     address = server.resolvedUrls!.local[0]!
     const browser = await chromium.launch({ executablePath })
@@ -29,7 +29,7 @@ export function serveBuilt() {
       await server.close()
     }
   })
-  afterAll(() => stop())
+  afterEach(() => stop())
 
   return {
     get address() {
