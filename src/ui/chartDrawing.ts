@@ -67,6 +67,8 @@ function configure(canvas: HTMLCanvasElement, { labels, series }: Drawing): Char
       datasets: series.map(({ name, kind, values, colours, isOnSecondAxis }) => {
         const fill = colours.length > 1 ? colours.map(resolve) : resolve(colours[0]!)
         const edge = isRound ? resolve('var(--bs-body-bg)') : fill
+        // A ring of one piece has no seam.
+        const isWhole = isRound && values.filter(Boolean).length === 1
         return {
           type: kind,
           label: name,
@@ -77,8 +79,8 @@ function configure(canvas: HTMLCanvasElement, { labels, series }: Drawing): Char
           hoverBackgroundColor: fill,
           borderColor: edge,
           hoverBorderColor: edge,
-          borderWidth: kind === 'bar' ? 0 : 2,
-          borderRadius: 6,
+          borderWidth: kind === 'bar' || isWhole ? 0 : 2,
+          borderRadius: isWhole ? 0 : 6,
           maxBarThickness: 32,
         }
       }),
