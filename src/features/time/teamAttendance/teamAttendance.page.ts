@@ -67,7 +67,8 @@ export default class TeamAttendance extends View {
     employeeName.toUpperCase().includes(this.searchText.trim().toUpperCase())
 
   override render() {
-    const { value: day, isLoading } = this.day
+    const { value: day } = this.day
+    const isLoading = this.day.isLoading || this.hasShiftChoice.isLoading
     return html`<main class="app-main">
       ${view('attendanceNavigationView')}
       <section class="card mb-2">
@@ -78,7 +79,7 @@ export default class TeamAttendance extends View {
             refusal: t('This day is still to come.'),
             onDate: this.showDay,
           })}
-          ${isLoading ? loadingRows(2) : day && this.figures(day)}
+          ${isLoading ? loadingRows(5) : day && this.figures(day)}
           ${failedLine(this.day, t('The counts did not load'))}
         </div>
       </section>

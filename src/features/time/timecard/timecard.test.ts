@@ -60,6 +60,20 @@ test('an employee reads her own card from the tabs, and picks another range', as
   await expect.element(search).not.toBeInTheDocument()
 })
 
+test('a search that comes late moves no field', async () => {
+  await openApp({
+    as: 'M1001',
+    route: 'timecard',
+    prepare: suite => suite.trouble('dropDownStatus', { delay: 1000 }),
+  })
+  const from = page.getByLabelText('From', { exact: true })
+  await expect.element(from).toBeVisible()
+  await expect.element(search).not.toBeInTheDocument()
+  const { top } = from.element().getBoundingClientRect()
+  await expect.element(search).toBeVisible()
+  expect(from.element().getBoundingClientRect().top).toBe(top)
+})
+
 test('a manager reads a reportee’s card, and never his own days under her name', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'timecard' })
   await expect.element(month('December 2026')).toBeVisible()

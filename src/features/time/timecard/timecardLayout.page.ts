@@ -35,7 +35,8 @@ const me = (): FoundPerson => ({
 
 /** One person's attendance day by day: the user's own, or that of somebody in their team. */
 export default class Timecard extends View {
-  @state() private maySearch = false
+  /** Missing until the server has said. */
+  @state() private maySearch?: boolean
   /** Whose card the next range is for, where it isn't the user's. */
   @state() private chosen?: FoundPerson
   @state() private shown = { person: me(), ...defaultRange(today()) }
@@ -51,10 +52,10 @@ export default class Timecard extends View {
 
   override async init() {
     trackView('TimeCard')
-    if (!navigator.onLine) return
     try {
-      this.maySearch = await dropDownStatus()
+      this.maySearch = navigator.onLine && (await dropDownStatus())
     } catch (error) {
+      this.maySearch = false
       if (!isAborted(error) && !isRefusal(error) && !this.signal.aborted) ajaxErrorCall(error)
     }
   }
@@ -119,7 +120,7 @@ export default class Timecard extends View {
       ${this.hasTabs ? view('attendanceNavigationView') : nothing}
       <section class="card">
         <div class="card-body form">
-          ${this.maySearch ? this.employeeSearch() : nothing}
+          ${(this.maySearch ?? user?.TeamCount) ? this.employeeSearch() : nothing}
           <form class="form" novalidate @submit=${submitting(this.fetchDataAccToDate)}>
             <div class="row">
               <div class="col-6">${field({ label: t('From'), ...limits, ...this.form.bind('from') })}</div>
@@ -139,9 +140,12 @@ export default class Timecard extends View {
     </main>`
   }
 
+  /** Keeps its place free while a manager's search may still come: the fields below must not move. */
   private employeeSearch() {
     return this.chosen
       ? chosenPerson(this.chosen, this.goForNewSearch)
-      : html`<div>${this.search.show(t('Search employee'), { leastLength: 3, delay: 1000 })}</div>`
+      : html`<div class=${this.maySearch ? '' : 'invisible'}>
+          ${this.search.show(t('Search employee'), { leastLength: 3, delay: 1000 })}
+        </div>`
   }
 }
