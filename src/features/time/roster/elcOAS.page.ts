@@ -12,10 +12,20 @@ import { emptyState, Fetched, failedLine, failedState, loadingRows } from '#ui/s
 import { actionButtons, directApplyShift, showShiftDetails } from './actions/actions'
 import type { Target } from './actions/actions.server'
 import { showFiltersPopup } from './openFilters'
-import { nameOf, personLine, shiftLabel } from './parts'
+import { nameOf, outdatedLine, personLine, shiftLabel } from './parts'
 import { fetchRosterTeamDetails, type RosterEmployee, type RosterShift } from './roster.server'
+import { rosterDay } from './rosterDay'
 import { everyShift, filterTotal, noShift, oneDay, onShift } from './rules'
-import { dayShown, isLoaded, isUpToDate, refreshRoster, renewPhotos, roster } from './store'
+import {
+  dayShown,
+  isLoaded,
+  isOnItsWay,
+  isUpToDate,
+  reach,
+  refreshRoster,
+  renewPhotos,
+  roster,
+} from './store'
 
 declare global {
   interface Pages {
@@ -38,8 +48,13 @@ export default class RosterPage extends View {
   private roster = roster().watch(this)
   private selection = new Selection<RosterEmployee>(this, ({ EmployeeCode }) => EmployeeCode)
   private teams = new Fetched(this, () => fetchRosterTeamDetails(this.signal))
-  private catchingUp = new Fetched(this, async () => (isUpToDate() ? renewPhotos() : refreshRoster()))
-  /** No selection outlasts a change of one of these. */
+  private catchingUp = new Fetched(this, async () => {
+    if (isUpToDate() || isOnItsWay()) return renewPhotos()
+    await refreshRoster()
+    // The first reply names the day to begin with, which may lie beyond the days asked for.
+    await reach(oneDay(dayShown()))
+  })
+  /** No selection outlasts a change of one of these. A list that comes late leaves it alone. */
   private selectedFrom: unknown[] = []
 
   override init() {
@@ -51,13 +66,13 @@ export default class RosterPage extends View {
   }
 
   protected override willUpdate() {
-    const from = [dayShown(), this.roster.rosterEmployeeList, this.roster.changes]
+    const from = [dayShown(), this.roster.changes]
     if (from.some((value, index) => value !== this.selectedFrom[index])) this.unSelectAll()
     this.selectedFrom = from
   }
 
   protected override updated() {
-    const selectedCount = this.selecting === 'press' ? this.selection.rows.length : undefined
+    const selectedCount = this.selecting === 'press' ? this.chosen.length : undefined
     if (this.isConnected && selectedCount !== header.value.selectedCount) header.set({ selectedCount })
   }
 
@@ -65,8 +80,12 @@ export default class RosterPage extends View {
     return onShift(this.roster.rosterEmployeeList, this.roster.selectedShiftId, dayShown())
   }
 
+  private get chosen() {
+    return this.listed.filter(this.selection.has)
+  }
+
   private get target(): Target {
-    const codes = this.listed.filter(this.selection.has).map(({ EmployeeCode }) => EmployeeCode)
+    const codes = this.chosen.map(({ EmployeeCode }) => EmployeeCode)
     return {
       employeesCode: codes.join(','),
       numberOfEmployees: codes.length,
@@ -119,28 +138,28 @@ export default class RosterPage extends View {
   }
 
   override render() {
-    const { isLoading, error, load } = this.catchingUp
+    const { error, load } = this.catchingUp
+    const isLoading = this.catchingUp.isLoading || !!this.roster.loading
     if (!isLoaded(oneDay(dayShown())))
       return html`<main class="app-main">${isLoading ? loadingRows() : failedState(error, load)}</main>`
-    const isBehind = !isUpToDate() && !this.roster.isLoading && !this.isSearching
     return html`
       <main class="app-main">
-        ${view('rosterDay', { hasCalendar: this.hasCalendar, onChosen: this.hideCalendar })}
+        ${rosterDay({ hasCalendar: this.hasCalendar, onChosen: this.hideCalendar })}
         ${this.shiftStrip()}
         <div class="d-flex flex-wrap align-items-center">
           ${this.selecting ? this.selectAll() : this.tools()}
-          <button class="btn btn-link ms-2" @click=${this.activateMultiSelect}>
+          <button class="btn btn-link ms-auto" @click=${this.activateMultiSelect}>
             ${t(this.selecting ? 'Cancel' : 'Multi Select')}
           </button>
         </div>
         ${this.isSearching && !this.selecting ? view('rosterSearch') : nothing}
         <div class="stack">
-          ${failedLine({ error: isBehind, load }, t('The list is not narrowed as you chose yet'))}
+          ${this.isSearching ? nothing : outdatedLine()}
           ${failedLine(this.teams, t('The teams did not load'))} ${this.list()}
         </div>
       </main>
       ${
-        this.selection.rows.length
+        this.chosen.length
           ? html`<section class="app-actions" aria-label=${t('Actions')}>${actionButtons(this.target)}</section>`
           : nothing
       }`
@@ -176,20 +195,20 @@ export default class RosterPage extends View {
           : html`${toolButton(t('Search'), icon('search'), this.toggleSearch)}
             ${toolButton(t('Filter'), icon('sliders'), showFiltersPopup, filterTotal(finalSelectedUnits, appliedCodes))}`
       }
-      ${teams.length ? toolButton(t('Teams'), icon('people'), selectTeam) : nothing}
       ${toolButton(t('Shift details'), icon('info-circle'), showShiftDetails)}
+      ${teams.length ? toolButton(t('Teams'), icon('people'), selectTeam) : nothing}
     </div>`
   }
 
   private selectAll() {
-    const { listed, selection } = this
+    const { listed, selection, chosen } = this
     return html`<div class="d-flex flex-fill align-items-center gap-2 px-3">
       ${tick({
         label: t('Select all'),
-        isOn: listed.length > 0 && listed.every(selection.has),
+        isOn: listed.length > 0 && chosen.length === listed.length,
         onChange: isOn => selection.choose(isOn ? listed : []),
       })}
-      <b role="status">(${selection.rows.length})</b>
+      <b role="status">(${chosen.length})</b>
     </div>`
   }
 

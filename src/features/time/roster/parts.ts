@@ -3,9 +3,10 @@ import { getColorCodes } from '#frame/checks'
 import { type Day, writeDay } from '#frame/days'
 import { html, nothing, t } from '#frame/view'
 import { avatar } from '#ui/person'
+import { failedLine } from '#ui/states'
 import type { Days, RosterEmployee, RosterShift } from './roster.server'
 import { noShift, shiftIdOn } from './rules'
-import { photoOf, roster } from './store'
+import { isUpToDate, photoOf, refreshRoster, roster } from './store'
 
 export const nameOf = ({ EmployeeName, EmployeeCode }: RosterEmployee) => EmployeeName || EmployeeCode
 
@@ -32,6 +33,13 @@ export const personLine = (employee: RosterEmployee, day?: Day) => html`
   ${avatar(nameOf(employee), photoOf(employee))}
   <span><b>${nameOf(employee)}</b> <small>${employee.EmployeeCode}</small></span>
   ${day ? html`<small class="roster-shift">${shiftLabel(shiftOn(employee, day))}</small>` : nothing}`
+
+/** Says that a refresh didn't come: after a change, a search or a filter. */
+export const outdatedLine = () =>
+  failedLine(
+    { error: !isUpToDate() && !roster().value.loading, load: () => refreshRoster() },
+    t('The roster is not up to date'),
+  )
 
 interface Choice {
   label: unknown

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, told } from '#tests/taps'
 
 const text = (content: string) => page.getByText(content)
 const row = (name: string) => button(new RegExp(`^${name} `))
@@ -74,6 +74,52 @@ test('asks only for days beyond either end, and stays on its day where that fail
   await pick('2026-06-02')
   await expect.element(button('Tue 2 June 2026')).toBeVisible()
   await expect.element(button('General shift 9')).toBeVisible()
+
+  // The earliest day that the picker offers doesn't end the roster.
+  await pick('2025-09-18')
+  await button('Previous day').click()
+  await expect.element(button('Wed 17 September 2025')).toBeVisible()
+})
+
+test('begins with the cycle’s first day, also where that lies beyond the usual days', async () => {
+  await openApp({
+    as: 'M1001',
+    route: 'mark_attendance',
+    now,
+    prepare: suite =>
+      suite.alter('fetchRosterDetails', reply => {
+        reply.Table1 = [{ FromDate: '2026-05-04T00:00:00' }]
+      }),
+  })
+  await expect.element(button('Mon 4 May 2026')).toBeVisible()
+  await expect.element(button('General shift 9')).toBeVisible()
+})
+
+test('after a change, a late roster leaves the next selection alone, and a missing one is told', async () => {
+  const { suite } = await open()
+  const giveNights = async (name: string) => {
+    await button('Multi Select').click()
+    await page.getByRole('checkbox', { name }).click()
+    await button(/^Night shift/).click()
+    await button('Apply').click()
+  }
+  suite.trouble('fetchRosterDetails', { delay: 1500 })
+  await giveNights('Priya Nair')
+  await told('Shift assign successfully')
+  await button('Multi Select').click()
+  await page.getByRole('checkbox', { name: 'Rahul Desai' }).click()
+  await expect.element(button('Night shift 1')).toBeVisible()
+  await expect.element(text('(1)')).toBeVisible()
+  await button('Cancel').click()
+
+  suite.trouble('fetchRosterDetails', { status: 500 })
+  await giveNights('Rahul Desai')
+  await told('Shift assign successfully')
+  await told('Error in fetching roster details', 'Cancel')
+  await expect.element(text('The roster is not up to date')).toBeVisible()
+  await button('Retry').click()
+  await expect.element(button('Night shift 2')).toBeVisible()
+  await expect.element(text('The roster is not up to date')).not.toBeInTheDocument()
 })
 
 test('narrows by codes, attributes and shift, and keeps it all for the next visit', async () => {
@@ -142,8 +188,11 @@ test('a team’s page shows a change to all its members, also those that a searc
   await expect.poll(codes).toEqual(['E1004'])
   await button('Teams').click()
   await page.getByRole('checkbox', { name: 'Maintenance and stores' }).click()
+  suite.trouble('fetchRosterDetails', { status: 500 })
   await button('Show teams').click()
   await page.getByRole('heading', { name: 'Maintenance and stores' }).click()
+  await expect.element(text('Vikram Shetty')).toBeVisible()
+  await button('Retry').click()
   await button('Apply Shift').click()
   await expect.element(text('1 Teams')).toBeVisible()
   await button('Night shift').click()

@@ -11,7 +11,7 @@ import { type MonthCalendar, monthCalendar } from '#ui/monthCalendar'
 import { failedLine } from '#ui/states'
 import { actionButtons, directApplyShift } from './actions/actions'
 import type { Target } from './actions/actions.server'
-import { daysText, personLine, shiftLabel, shiftOn } from './parts'
+import { daysText, outdatedLine, personLine, shiftLabel, shiftOn } from './parts'
 import type { Days, RosterEmployee } from './roster.server'
 import { firstRun, noShift, oneDay, toggled } from './rules'
 import { dayShown, employeeOf, isLoaded, reach, renewPhotos, roster, shiftsToGive } from './store'
@@ -95,7 +95,8 @@ export default class EmployeeRoster extends View {
           </a>
         </div>
         <section class="card roster-month"><div class="card-body px-2">${this.calendar(employee)}</div></section>
-        ${failedLine(this.attendance, t('The attendance did not load'))} ${this.chosenDays(employee)}
+        ${outdatedLine()} ${failedLine(this.attendance, t('The attendance did not load'))}
+        ${this.chosenDays(employee)}
       </main>
       <section class="app-actions" aria-label=${t('Actions')}>
         ${run ? this.shiftChips(target) : nothing} ${actionButtons(target)}

@@ -3,9 +3,9 @@ import { html, nothing, t, View } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
 import { fold } from '#ui/fold'
 import { Following } from '#ui/following'
-import { failedState, loadingRows } from '#ui/states'
+import { failedLine, loadingRows } from '#ui/states'
 import { actionButtons } from './actions/actions'
-import { personLine } from './parts'
+import { outdatedLine, personLine } from './parts'
 import { fetchWholeRoster, type Team } from './roster.server'
 import { oneDay } from './rules'
 import { dayShown, employeeOf, roster } from './store'
@@ -41,6 +41,7 @@ export default class TeamRoster extends View {
     return html`
       <main class="app-main stack">
         <p class="box"><i class="bi bi-calendar-event"></i>${dayInWords(dayShown())}</p>
+        ${outdatedLine()}
         ${teams.map(team => html`<section class="card px-3 pb-1">${fold(team.teamName || team.teamID, this.members(team), false)}</section>`)}
       </main>
       <section class="app-actions" aria-label=${t('Actions')}>
@@ -54,13 +55,16 @@ export default class TeamRoster extends View {
   }
 
   private members({ employeeCodes }: Team) {
-    const { value, isLoading, error, load } = this.others
-    if (error) return failedState(error, load)
-    if (isLoading) return loadingRows()
+    const { value, isLoading, error } = this.others
     const members = employeeCodes.flatMap(
       code => employeeOf(code) ?? value?.employees?.find(({ EmployeeCode }) => EmployeeCode === code) ?? [],
     )
-    if (!members.length) return html`<p class="small pb-2">${t('No employees found')}</p>`
-    return members.map(member => html`<div class="item px-0">${personLine(member, dayShown())}</div>`)
+    const isWhole = members.length === employeeCodes.length
+    if (!members.length && !isLoading && !error)
+      return html`<p class="small pb-2">${t('No employees found')}</p>`
+    return html`
+      ${members.map(member => html`<div class="item px-0">${personLine(member, dayShown())}</div>`)}
+      ${isLoading && !isWhole ? loadingRows(1) : nothing}
+      ${isWhole ? nothing : failedLine(this.others, t('Some of the team did not load'))}`
   }
 }

@@ -23,10 +23,17 @@ declare global {
   }
 }
 
+/** What a list is asked with, after how many changes. */
+interface Asked {
+  days: Days
+  narrowing: Narrowing
+  changes: number
+}
+
 interface Roster {
-  /** The days and the narrowing that the list on hand was asked with. */
-  loaded?: { days: Days; narrowing: Narrowing }
-  isLoading?: boolean
+  /** For the list on hand, and for the one on its way. */
+  loaded?: Asked
+  loading?: Asked
   cycleStart?: Day
   rosterEmployeeList: RosterEmployee[]
   rosterRecordsCounts: string
@@ -70,7 +77,7 @@ export function roster() {
 
 export const dayShown = () => roster().value.currentRosterDate ?? roster().value.cycleStart ?? today()
 
-/** The last day that can be looked at or planned. */
+/** The last day that date pickers offer, and that can be planned. */
 export const lastDay = () => addDays(today(), 365)
 
 export const shiftsToGive = () => roster().value.shiftList.filter(({ ShiftId }) => ShiftId !== noShift)
@@ -82,14 +89,19 @@ export const isLoaded = (days: Days) => covers(roster().value.loaded?.days, days
 
 const narrowingInForce = () => narrowingOf(roster().value.finalSelectedUnits, roster().value.appliedCodes)
 
-/** Whether the list on hand is that of the day, the search and the filters in force. */
-export const isUpToDate = () =>
-  isLoaded(oneDay(dayShown())) &&
-  JSON.stringify(roster().value.loaded?.narrowing) === JSON.stringify(narrowingInForce())
+/** Whether a list is that of the day, the search and the filters in force, and knows the user's changes. */
+const isCurrent = (asked?: Asked) =>
+  covers(asked?.days, oneDay(dayShown())) &&
+  asked?.changes === roster().value.changes &&
+  JSON.stringify(asked.narrowing) === JSON.stringify(narrowingInForce())
 
-/** Tells of a failure in the roster's own words, and offers Retry. */
-function read<T>(request: () => Promise<T>, failed: string, loader: boolean) {
-  const reword = (error: unknown) => {
+export const isUpToDate = () => isCurrent(roster().value.loaded)
+export const isOnItsWay = () => isCurrent(roster().value.loading)
+
+/** Tells of a failure in the roster's own words, and offers Retry. `behind` is a message that the user reads first. */
+function read<T>(request: () => Promise<T>, failed: string, behind?: Promise<unknown>) {
+  const reword = async (error: unknown) => {
+    await behind
     if (!(error instanceof RequestError)) throw error
     const refused = 'Error in fetching roster data, please try again.'
     throw new RequestError(isRefusal(error) ? refused : failed, error.status)
@@ -97,33 +109,34 @@ function read<T>(request: () => Promise<T>, failed: string, loader: boolean) {
   return ask(
     () => request().catch(reword),
     () => undefined,
-    { loader },
+    { loader: !behind },
   )
 }
 
 let latest = 0
 
-async function load(days: Days, narrowing: Narrowing, loader: boolean) {
+async function load(days: Days, narrowing: Narrowing, behind?: Promise<unknown>) {
   const mine = ++latest
   const store = roster()
-  store.set({ isLoading: true })
+  const asked = { days, narrowing, changes: store.value.changes }
+  store.set({ loading: asked })
   const [{ cycleStart, employees, countMessage }, { shiftList, rights }] = await Promise.all([
     read(
       () => fetchWholeRoster(days, narrowing),
       'Error in fetching roster details, please try again.',
-      loader,
+      behind,
     ),
     read(
       () => fetchShiftWiseResourceCount(days),
       'Error in fetching roster shift details, please try again.',
-      loader,
+      behind,
     ),
-  ]).finally(() => mine === latest && store.set({ isLoading: false }))
+  ]).finally(() => mine === latest && store.set({ loading: undefined }))
   if (mine !== latest) return
   // What a reply leaves out stays as it was.
   const before = store.value
   store.set({
-    loaded: (!employees && before.loaded) || { days, narrowing },
+    loaded: (!employees && before.loaded) || asked,
     cycleStart: cycleStart ?? before.cycleStart,
     rosterEmployeeList: employees ?? before.rosterEmployeeList,
     rosterRecordsCounts: countMessage || before.rosterRecordsCounts,
@@ -136,11 +149,17 @@ async function load(days: Days, narrowing: Narrowing, loader: boolean) {
 const aroundToday = (): Days => ({ from: addDays(today(), -30), to: addDays(today(), 30) })
 
 /** Gets everybody's shifts from a month ago to a month ahead. */
-export const loadRoster = () => load(aroundToday(), narrowingOf({}, []), true)
+export const loadRoster = () => load(aroundToday(), narrowingOf({}, []))
 
 /** Gets the roster anew with the search and the filters in force, and for `more` days than before. */
-export function refreshRoster({ more = oneDay(dayShown()), loader = true } = {}) {
-  return load(widened(roster().value.loaded?.days ?? aroundToday(), more), narrowingInForce(), loader)
+export function refreshRoster({
+  more = oneDay(dayShown()),
+  behind,
+}: {
+  more?: Days
+  behind?: Promise<unknown>
+} = {}) {
+  return load(widened(roster().value.loaded?.days ?? aroundToday(), more), narrowingInForce(), behind)
 }
 
 /** Asks only where some of the days aren't loaded yet. */

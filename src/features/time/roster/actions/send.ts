@@ -45,9 +45,9 @@ export async function sendChange(step: Step<Result>, days: Days) {
   const result = await attempt(step)
   if (!result) return false
   roster().set({ changes: roster().value.changes + 1 })
-  // The roster changes behind the message.
-  refreshRoster({ more: days, loader: false })
   const { isFailed, message } = step.isSecond ? afterRateCard(result) : result
-  await alert({ title: t(isFailed ? messageTitle.error : messageTitle.success), message })
+  const behind = alert({ title: t(isFailed ? messageTitle.error : messageTitle.success), message })
+  refreshRoster({ more: days, behind })
+  await behind
   return true
 }
