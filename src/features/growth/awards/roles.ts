@@ -3,6 +3,7 @@ import { sessionVars } from '#session/vars'
 
 /** What the user does for awards. */
 export async function awardRoles() {
-  sessionVars.rnrNewDashboardConfiguration ??= (await rnrGetUserRoles({ quiet: true, zeroIsNone: true })).data
+  sessionVars.rnrNewDashboardConfiguration ??=
+    sessionVars.awardDashboardConfig ?? (await rnrGetUserRoles({ quiet: true, zeroIsNone: true })).data
   return sessionVars.rnrNewDashboardConfiguration ?? { isNominator: false, isApprover: false, isHR: false }
 }

@@ -6,6 +6,7 @@ import { sessionVars } from '#session/vars'
 import { Following } from '#ui/following'
 import { Fetched, failedLine } from '#ui/states'
 import { refreshConfiguration } from './configuration'
+import { loadingTiles } from './loadingTiles'
 import { offeredTiles } from './tiles'
 
 declare global {
@@ -46,7 +47,9 @@ export default class RnrNavigationView extends View {
 
   override render() {
     if (!sessionVars.rnrDashboardConfiguration)
-      return failedLine(this.refreshed, failureText(this.refreshed.error))
+      return this.refreshed.isLoading
+        ? loadingTiles('5rem')
+        : failedLine(this.refreshed, failureText(this.refreshed.error))
     if (!this.tiles.length) return nothing
     return html`<nav class="strip rnr-tiles position-relative mb-3" aria-label=${t('Rewards')}>
       ${this.tiles.map(({ label, icon, page, open, tileIcon, tileName }) => {

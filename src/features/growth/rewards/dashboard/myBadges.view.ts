@@ -1,8 +1,9 @@
 import { html, nothing, state, t, View } from '#frame/view'
+import { companyConfiguration } from '#session/company'
 import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
-import { Fetched } from '#ui/states'
+import { Fetched, loadingRows } from '#ui/states'
 import { badgeCard } from '../feed/badgeCard'
 import { paging } from '../rewards.server'
 import { walletLink } from '../wallet'
@@ -27,10 +28,10 @@ export default class MyBadges extends View {
   )
 
   override render() {
-    const { advantageClubEnabled, walletBalance, badgesReceived } = this.summary.value ?? {}
+    const { value, isLoading } = this.summary
     return html`
-      ${advantageClubEnabled ? walletLink(walletBalance) : nothing}
-      ${badgesReceived?.length ? html`<div class="head"><h2>${t('Received badges')}</h2></div>` : nothing}
+      ${this.wallet()}
+      ${isLoading || value?.badgesReceived.length ? html`<div class="head"><h2>${t('Received badges')}</h2></div>` : nothing}
       ${receivedBadges(this.summary, this.badgeSelected, badgeId => {
         this.badgeSelected = badgeId
       })}
@@ -45,5 +46,11 @@ export default class MyBadges extends View {
           },
         }),
       )}`
+  }
+
+  private wallet() {
+    const { value, isLoading } = this.summary
+    if (isLoading && companyConfiguration().advantageClubEnabled) return loadingRows(1)
+    return value?.advantageClubEnabled ? walletLink(value.walletBalance) : nothing
   }
 }

@@ -49,9 +49,9 @@ export default class RnrGemFilterPopup extends View<GemChoices, GemChoices> {
     return sheet(this, {
       title: t('Filters'),
       body: html`
-        ${this.kind(t('Gems'), 'badgeIds', this.gems.value)} ${failedLine(this.gems, t('The gems did not load.'))}
-        ${this.kind(t('Time frame'), 'timeStampIds', timeFrames)}
-        ${this.kind(t('Roles'), 'roleIds', this.roles.value)} ${failedLine(this.roles, t('The roles did not load.'))}`,
+        ${this.kind(t('Gems'), 'badgeIds', this.gems)} ${failedLine(this.gems, t('The gems did not load.'))}
+        ${this.kind(t('Time frame'), 'timeStampIds', { value: timeFrames })}
+        ${this.kind(t('Roles'), 'roleIds', this.roles)} ${failedLine(this.roles, t('The roles did not load.'))}`,
       foot: html`<div class="d-flex gap-2">
         <button class="btn btn-light flex-fill" @click=${() => this.close(noChoices)}>${t('Clear all')}</button>
         <button class="btn btn-primary flex-fill" @click=${() => this.close(this.choices)}>${t('Apply')}</button>
@@ -59,8 +59,13 @@ export default class RnrGemFilterPopup extends View<GemChoices, GemChoices> {
     })
   }
 
-  private kind(title: string, kind: keyof GemChoices, chips: Chip[] = []) {
-    if (!chips.length) return nothing
+  /** While its chips are on their way, the row keeps its place. */
+  private kind(
+    title: string,
+    kind: keyof GemChoices,
+    { value: chips = [], isLoading }: { value?: Chip[]; isLoading?: boolean },
+  ) {
+    if (!chips.length && !isLoading) return nothing
     const chosen = this.choices[kind]
     const choose = (ids: string[]) => {
       this.changes = { ...this.changes, [kind]: ids }

@@ -21,7 +21,7 @@ import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { dashboardConfiguration } from '../configuration'
 import { badgeRow } from './formParts'
-import { type BadgeRequest, getBadgeDetailsWithApproverAndNominator } from './giving.server'
+import { type BadgeRequest, getBadgeDetailsWithApproverAndNominator, notLoaded } from './giving.server'
 
 declare global {
   interface Pages {
@@ -72,7 +72,7 @@ export default class AllocatedBadgeDetailLayout extends HandedPage<SessionVars['
   private configuration = new Fetched(this, dashboardConfiguration)
   private request = new Fetched(this, async () => {
     const request = await getBadgeDetailsWithApproverAndNominator(this.handed.requestId || 0)
-    if (!request) throw new RequestError('Oops something went wrong, please try again', 200)
+    if (!request) throw new RequestError(notLoaded, 200)
     return request
   })
 

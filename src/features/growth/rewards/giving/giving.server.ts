@@ -118,6 +118,8 @@ export const searchGemsNominees = (query: NomineeQuery, pageIndex = 1) =>
     orNone,
   )
 
+export const notLoaded = 'Oops something went wrong, please try again'
+
 const badgeRequest = record({
   ...badgeFields,
   nominator: rewardedPerson,
@@ -135,4 +137,7 @@ const badgeRequest = record({
 export type BadgeRequest = Read<typeof badgeRequest>
 
 export const getBadgeDetailsWithApproverAndNominator = (AllocatedBadgeId: string | number) =>
-  microService.get('rnrGetNomineeDetailstoApprover', { AllocatedBadgeId }, optional(badgeRequest), quiet)
+  microService.get('rnrGetNomineeDetailstoApprover', { AllocatedBadgeId }, optional(badgeRequest), {
+    ...quiet,
+    fallback: notLoaded,
+  })

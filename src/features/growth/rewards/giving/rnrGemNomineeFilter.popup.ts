@@ -49,8 +49,14 @@ export default class RnrGemNomineeFilter extends View<Options, GemsNominee> {
       title: count ? `${t('Filters')} (${count})` : t('Filters'),
       body: html`
         ${this.types.show(types => this.fields(types))}
-        ${this.nominees.show(
-          nominee => html`<button
+        ${this.types.isLoading ? nothing : this.people()}`,
+    })
+  }
+
+  /** They come after the fields, which would push them away from under the finger. */
+  private people() {
+    return this.nominees.show(
+      nominee => html`<button
             class="list-group-item list-group-item-action px-0"
             type="button"
             @click=${() => this.close(nominee)}
@@ -61,9 +67,8 @@ export default class RnrGemNomineeFilter extends View<Options, GemsNominee> {
               ><small>${inOneLine(nominee.code, nominee.designation, nominee.branchDescription)}</small></span
             >
           </button>`,
-          { empty: { title: t('Nobody found'), text: t('Try fewer filters.') } },
-        )}`,
-    })
+      { empty: { title: t('Nobody found'), text: t('Try fewer filters.') } },
+    )
   }
 
   private fields(types: AttributeType[]) {
