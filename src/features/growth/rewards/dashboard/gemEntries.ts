@@ -16,8 +16,15 @@ const written = (given: GivenBadge | undefined, parts: Intl.DateTimeFormatOption
 const monthOf = (given?: GivenBadge) => written(given, { month: 'long', year: 'numeric' })
 const dateOf = (given: GivenBadge) => written(given, { day: 'numeric', month: 'short', year: 'numeric' })
 
+interface Place {
+  /** The entry above it. */
+  before?: GivenBadge
+  /** The list holds only what the user received: not every server names the receiver's code. */
+  isReceived: boolean
+}
+
 /** Who gave what to whom, and why. A gem that the user received opens. */
-function story(given: GivenBadge, picture: TemplateResult) {
+function story(given: GivenBadge, picture: TemplateResult, { isReceived }: Place) {
   const { giver, receiver, badge } = given
   const content = html`
     ${picture}
@@ -27,7 +34,7 @@ function story(given: GivenBadge, picture: TemplateResult) {
       ${badge.description ? html`<small>${t('for ')}${badge.description}</small>` : nothing}
       <small>${dateOf(given)}</small>
     </span>`
-  return receiver.employeeCode.toLowerCase() === getEmployeeCode()
+  return isReceived || receiver.employeeCode.toLowerCase() === getEmployeeCode()
     ? html`<button class="item rnr-entry" type="button" @click=${() => showPopup('rnrGemReceivedPopup', { given })}>
         ${content}
       </button>`
@@ -46,24 +53,24 @@ const card = (given: GivenBadge, content: TemplateResult) =>
     ${content} ${reactionBar({ given })}
   </article>`
 
-/** How an entry looks in each view; `before` is the entry above it. */
-export const gemEntries: Record<ActivityView, (given: GivenBadge, before?: GivenBadge) => TemplateResult> = {
-  timeline: (given, before) => html`
-    ${monthOf(given) && monthOf(given) !== monthOf(before) ? html`<h2 class="rnr-month">${monthOf(given)}</h2>` : nothing}
+/** How an entry looks in each view. */
+export const gemEntries: Record<ActivityView, (given: GivenBadge, place: Place) => TemplateResult> = {
+  timeline: (given, place) => html`
+    ${monthOf(given) && monthOf(given) !== monthOf(place.before) ? html`<h2 class="rnr-month">${monthOf(given)}</h2>` : nothing}
     ${card(
       given,
-      html`<div class="d-flex align-items-start">${story(given, badgePicture(given.badge.image))}${downloadIcon(given)}</div>`,
+      html`<div class="d-flex align-items-start">${story(given, badgePicture(given.badge.image), place)}${downloadIcon(given)}</div>`,
     )}`,
-  list: given =>
+  list: (given, place) =>
     card(
       given,
-      html`${story(given, receiverOf(given))}
+      html`${story(given, receiverOf(given), place)}
         <div class="item rnr-thumbnail py-0">${certificatePicture(given)}${downloadButton(given, 'btn-light btn-sm')}</div>`,
     ),
-  certificate: given =>
+  certificate: (given, place) =>
     card(
       given,
       html`<div class="rnr-full">${certificatePicture(given)}${downloadButton(given, 'btn-light btn-sm')}</div>
-        ${story(given, receiverOf(given))}`,
+        ${story(given, receiverOf(given), place)}`,
     ),
 }

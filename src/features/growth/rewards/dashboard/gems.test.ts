@@ -60,6 +60,9 @@ test('a gem for a colleague found by filters lowers the allowance, and the recei
   await choose('Gem', 'Ruby')
   await expect.element(giving.getByRole('status').first()).toHaveTextContent('0')
 
+  suite.alter('rnrGetMyBadgesWithReaction', rows => {
+    for (const { receiver } of rows) delete receiver.employeeCode
+  })
   await openGems('E1003', suite)
   await expect.element(page.getByRole('heading', { name: 'December 2026' })).toBeVisible()
   await button(/Priya Nair awarded Ruby gem to Anita Joseph for a spotless audit/).click()

@@ -126,14 +126,18 @@ export default class MyGems extends View {
       ${
         this.range.isReversed
           ? nothing
-          : this.activities.show((given, index) => entry(given, this.activities.rows[index - 1]), {
-              className: 'stack',
-              empty: {
-                icon: icon('gem'),
-                title: t('No gems found'),
-                text: t('Try another year or fewer filters.'),
+          : this.activities.show(
+              (given, index) =>
+                entry(given, { before: this.activities.rows[index - 1], isReceived: this.direction === '2' }),
+              {
+                className: 'stack',
+                empty: {
+                  icon: icon('gem'),
+                  title: t('No gems found'),
+                  text: t('Try another year or fewer filters.'),
+                },
               },
-            })
+            )
       }`
   }
 

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { launch } from '#features/home/menu/launch'
@@ -44,6 +44,18 @@ test('a person has one reaction to a badge, given in the feed or on home, and th
   await openApp({ as: 'E1001', route: 'rnrLiveFeed', suite })
   await latest.getByRole('button', { name: '5 reactions' }).click()
   await expect.element(reactions).toHaveTextContent(/Meera Pillai \(E1008\)Today, [^(]*Wow/)
+})
+
+test('in an older web view the picker opens within the card', async () => {
+  const { showPopover } = HTMLElement.prototype
+  Reflect.deleteProperty(HTMLElement.prototype, 'showPopover')
+  onTestFinished(() => void Object.assign(HTMLElement.prototype, { showPopover }))
+  await openApp({ as: 'E1008', route: 'rnrLiveFeed' })
+  await expect.element(cards().first()).toBeVisible()
+  expect(button('Love').elements()).toEqual([])
+  await react(cards().first(), 'Love')
+  await expect.element(cards().first()).toHaveTextContent('You reacted')
+  expect(button('Love').elements()).toEqual([])
 })
 
 test('a reaction that fails is told, and does not show as given', async () => {

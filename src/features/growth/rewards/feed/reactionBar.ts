@@ -1,7 +1,7 @@
 import { createRef, ref } from 'lit/directives/ref.js'
 import { showPopup, showSecondPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { ajaxErrorCall, networkError, RequestError } from '#server/errors'
 import { Fetched, failedLine } from '#ui/states'
 import type { GivenBadge } from '../rewards.server'
@@ -20,7 +20,11 @@ const roomBelow = 181
 
 let pickers = 0
 
+/** Older web views have no top layer: there the picker opens within the card. */
+const hasTopLayer = () => 'showPopover' in HTMLElement.prototype
+
 class ReactionBar extends View<Options> {
+  @state() private isOpenInCard = false
   private kinds = new Fetched(this, getAllReactions)
   private picker = createRef<HTMLElement>()
   private readonly pickerId = `reactionPicker${++pickers}`
@@ -29,6 +33,10 @@ class ReactionBar extends View<Options> {
 
   /** In the top layer neither a card nor the carousel cuts the picker off, and it closes every other one. */
   private placePicker(event: Event) {
+    if (!hasTopLayer()) {
+      this.isOpenInCard = !this.isOpenInCard
+      return
+    }
     const { top, bottom, right } = (event.currentTarget as HTMLElement).getBoundingClientRect()
     const isAbove = innerHeight - bottom < roomBelow
     Object.assign(this.picker.value!.style, {
@@ -40,7 +48,8 @@ class ReactionBar extends View<Options> {
 
   private async react({ reactionId }: ReactionKind) {
     const { given } = this.options
-    this.picker.value!.hidePopover()
+    if (hasTopLayer()) this.picker.value!.hidePopover()
+    this.isOpenInCard = false
     if (!navigator.onLine) return networkError()
     try {
       await postReaction(reactionId, given.id)
@@ -74,7 +83,15 @@ class ReactionBar extends View<Options> {
       <button class="btn btn-link btn-sm px-0 ms-auto" type="button" popovertarget=${this.pickerId} @click=${this.placePicker}>
         ${own ? html`${reactionIcon(ownKind?.svgIcon)}${t('You reacted')}` : html`<i class="bi bi-emoji-smile"></i>${t('React')}`}
       </button>
-      <div class="rnr-picker" id=${this.pickerId} popover role="group" aria-label=${t('Your reaction')} ${ref(this.picker)}>
+      <div
+        class="rnr-picker"
+        id=${this.pickerId}
+        popover=${hasTopLayer() ? 'auto' : nothing}
+        ?hidden=${!hasTopLayer() && !this.isOpenInCard}
+        role="group"
+        aria-label=${t('Your reaction')}
+        ${ref(this.picker)}
+      >
         ${failedLine(this.kinds, t('The reactions did not load.'))}
         ${this.kinds.value?.length === 0 ? html`<small class="p-2">${t('There are no reactions to choose from.')}</small>` : nothing}
         ${this.kinds.value?.map(
@@ -96,4 +113,4 @@ customElements.define('hr-reaction-bar', ReactionBar)
 
 /** A badge's reactions, and the user's own to choose. */
 export const reactionBar = (options: Options): TemplateResult =>
-  html`<hr-reaction-bar class="d-flex px-3" .options=${options}></hr-reaction-bar>`
+  html`<hr-reaction-bar class="d-flex flex-wrap px-3" .options=${options}></hr-reaction-bar>`

@@ -98,7 +98,9 @@ export default class AllocatedBadgeDetailLayout extends HandedPage<SessionVars['
   private reject = oneAtATime(() => this.askAndDecide('reject'))
 
   override render() {
-    const canDecide = this.handed.showActions && this.request.value?.status === 'Pending'
+    const { value } = this.request
+    // A server that names no status leaves it to the inbox, which offers this only for what is pending.
+    const canDecide = this.handed.showActions && value && (!value.status || value.status === 'Pending')
     return html`
       <main class="app-main">${this.request.show(details)}</main>
       ${canDecide ? this.actions() : nothing}`

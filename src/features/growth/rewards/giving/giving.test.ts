@@ -70,6 +70,9 @@ test('a badge that needs approval counts only once the manager has approved it',
   const before = await anitasCount()
   expect(await placesOf(suite)).toEqual([0, 0, 0, 0])
 
+  suite.alter('rnrGetNomineeDetailstoApprover', request => {
+    delete request.status
+  })
   await openRequest(suite, /^Open: Priya Nair, Team Player/)
   await expect
     .element(page.getByRole('region', { name: 'Nominee' }))
