@@ -2,8 +2,12 @@ import { html, type TemplateResult } from 'lit'
 import { keyed } from 'lit/directives/keyed.js'
 import { apisController } from '#server/addresses'
 
+/** "PN" for "Priya Nair (E1001)". */
 const initials = (name?: string | null) => {
-  const words = (name ?? '').trim().split(/\s+/)
+  const words = (name ?? '')
+    .replace(/\(.*?\)/g, ' ')
+    .trim()
+    .split(/\s+/)
   return (words.length > 1 ? words[0]![0]! + words.at(-1)![0]! : words[0]!.slice(0, 2)).toUpperCase()
 }
 
