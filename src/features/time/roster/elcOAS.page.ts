@@ -160,7 +160,7 @@ export default class RosterPage extends View {
       </main>
       ${
         this.chosen.length
-          ? html`<section class="app-actions" aria-label=${t('Actions')}>${actionButtons(this.target)}</section>`
+          ? html`<section class="app-actions" aria-label=${t('Actions')}>${actionButtons(this, this.target)}</section>`
           : nothing
       }`
   }
@@ -193,9 +193,9 @@ export default class RosterPage extends View {
         this.isSearching
           ? toolButton(t('Close search'), icon('x-lg'), this.toggleSearch)
           : html`${toolButton(t('Search'), icon('search'), this.toggleSearch)}
-            ${toolButton(t('Filter'), icon('sliders'), showFiltersPopup, filterTotal(finalSelectedUnits, appliedCodes))}`
+            ${toolButton(t('Filter'), icon('sliders'), () => showFiltersPopup(this.signal), filterTotal(finalSelectedUnits, appliedCodes))}`
       }
-      ${toolButton(t('Shift details'), icon('info-circle'), showShiftDetails)}
+      ${toolButton(t('Shift details'), icon('info-circle'), () => showShiftDetails(this.signal))}
       ${teams.length ? toolButton(t('Teams'), icon('people'), selectTeam) : nothing}
     </div>`
   }

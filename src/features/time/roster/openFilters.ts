@@ -12,10 +12,10 @@ function reword(error: unknown): never {
 }
 
 /** The attributes are asked for once in a login, also where there are none. */
-export async function showFiltersPopup() {
+export async function showFiltersPopup(signal: AbortSignal) {
   if (!roster().value.attributeRosterListData) {
     const getAttributesList = () => getRosterAttributesForFilter().catch(reword)
     roster().set({ attributeRosterListData: await ask(getAttributesList, () => undefined, {}) })
   }
-  showPopup('rosterFiltersPopup')
+  showPopup('rosterFiltersPopup', {}, signal)
 }

@@ -99,7 +99,7 @@ export default class EmployeeRoster extends View {
         ${this.chosenDays(employee)}
       </main>
       <section class="app-actions" aria-label=${t('Actions')}>
-        ${run ? this.shiftChips(target) : nothing} ${actionButtons(target)}
+        ${run ? this.shiftChips(target) : nothing} ${actionButtons(this, target)}
       </section>`
   }
 

@@ -45,7 +45,7 @@ export default class TeamRoster extends View {
         ${teams.map(team => html`<section class="card px-3 pb-1">${fold(team.teamName || team.teamID, this.members(team), false)}</section>`)}
       </main>
       <section class="app-actions" aria-label=${t('Actions')}>
-        ${actionButtons({
+        ${actionButtons(this, {
           employeesCode: teams.map(({ teamID }) => teamID).join(','),
           numberOfEmployees: teams.length,
           from: 'team',

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { navigate } from '#frame/pages'
 import { personOf } from '#suite/company'
 import type { Suite } from '#suite/suite'
 import { monthOf } from '#suite/time/attendance'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
 
@@ -126,6 +128,18 @@ test('one person is not offered her own card, and a changed card is never sent a
   await button('First shift').click()
   await button('Apply').click()
   await told('Success', 'Rate Card applied successfully and Shift assign successfully to 1 employees.')
+})
+
+test('patterns that come once the page is left open nothing', async () => {
+  const { suite } = await open()
+  await choose('Priya Nair')
+  await button('Apply Shift Pattern').click()
+  await button('Close').click()
+  suite.trouble('getRosterPatterns', { delay: 500 })
+  await button('Apply Shift Pattern').click()
+  navigate('holiday_list')
+  await untilCalm(suite)
+  await expect.element(dialog).not.toBeInTheDocument()
 })
 
 test('says so where there is no pattern yet', async () => {

@@ -1,7 +1,7 @@
 import { today } from '#frame/days'
 import { alert, confirm, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { html, type TemplateResult, t } from '#frame/view'
+import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { icon } from '#ui/icon'
 import { daysText } from '../parts'
 import type { RosterShift } from '../roster.server'
@@ -29,35 +29,40 @@ async function fetchPatterns<T>(request: () => Promise<T[] | undefined>) {
   return patterns?.length === 0 ? tell(noPatterns) : patterns
 }
 
-async function showApplyPatternPopup(target: Target) {
+async function showApplyPatternPopup(target: Target, signal: AbortSignal) {
   const patterns = await fetchPatterns(getRosterPatterns)
-  if (patterns) showPopup('applyPattern', { ...target, patterns })
+  if (patterns) showPopup('applyPattern', { ...target, patterns }, signal)
 }
 
-async function showWeeklyOffPopup(target: Target) {
+async function showWeeklyOffPopup(target: Target, signal: AbortSignal) {
   const patterns = await fetchPatterns(getRosterWoPatterns)
-  if (patterns) showPopup('applyWoPattern', { ...target, patterns })
+  if (patterns) showPopup('applyWoPattern', { ...target, patterns }, signal)
 }
 
-async function showRateCardPopup(target: Target) {
+async function showRateCardPopup(target: Target, signal: AbortSignal) {
   const failed = 'Unable to fetch rate cards, please try again.'
   const cards = await attempt({ request: () => getRateCards(target), refused: failed, failed })
-  if (cards)
-    showPopup(target.from === 'genericUser' ? 'showMultipleRateCard' : 'applyRateCard', { ...target, cards })
+  const popup = target.from === 'genericUser' ? 'showMultipleRateCard' : 'applyRateCard'
+  if (cards) showPopup(popup, { ...target, cards }, signal)
 }
 
 interface Action {
   label: string
   sign: TemplateResult
   isOffered?: boolean
-  start: (target: Target) => unknown
+  /** What comes of it ends with the page. */
+  start: (target: Target, signal: AbortSignal) => unknown
 }
 
 function actionsFor({ from, employeesCode }: Target): Action[] {
   const { ApplyWOPatternAccess = false, RosterTransfer = false } = roster().value.rights
   const onlyOne = from === 'genericUser' ? employeeOf(employeesCode) : undefined
   return [
-    { label: 'Apply Shift', sign: icon('clock'), start: target => showPopup('applyShift', target) },
+    {
+      label: 'Apply Shift',
+      sign: icon('clock'),
+      start: (target, signal) => showPopup('applyShift', target, signal),
+    },
     {
       label: ApplyWOPatternAccess ? 'Apply Shift Pattern' : 'Apply Pattern',
       sign: icon('arrow-repeat'),
@@ -79,18 +84,18 @@ function actionsFor({ from, employeesCode }: Target): Action[] {
       label: 'Swap Pattern',
       sign: icon('arrow-left-right'),
       isOffered: !!onlyOne,
-      start: () => onlyOne && showPopup('swapPattern', { employee: onlyOne }),
+      start: (_, signal) => onlyOne && showPopup('swapPattern', { employee: onlyOne }, signal),
     },
   ]
 }
 
-/** What the user may do for these people or teams. */
-export const actionButtons = (target: Target) => html`<div class="tabs">
+/** What the user may do for these people or teams on a page. */
+export const actionButtons = (page: AnyView, target: Target) => html`<div class="tabs">
   ${actionsFor(target)
     .filter(({ isOffered = true }) => isOffered)
     .map(
       ({ label, sign, start }) =>
-        html`<button class="tab" @click=${() => start(target)}><span class="icon">${sign}</span>${t(label)}</button>`,
+        html`<button class="tab" @click=${() => start(target, page.signal)}><span class="icon">${sign}</span>${t(label)}</button>`,
     )}
 </div>`
 
@@ -108,10 +113,10 @@ export async function directApplyShift({ ShiftId, ShiftName }: RosterShift, targ
 }
 
 /** Those of the roster's first shift. */
-export async function showShiftDetails() {
+export async function showShiftDetails(signal: AbortSignal) {
   const failed = 'Unable to fetch shift details, please try again.'
   const [shift] = roster().value.shiftList
   if (!shift) return tell(failed)
   const times = await attempt({ request: () => getShiftDetails(shift.ShiftId), refused: failed, failed })
-  if (times) showPopup('shiftDetails', { shift, times })
+  if (times) showPopup('shiftDetails', { shift, times }, signal)
 }
