@@ -1,5 +1,6 @@
 import { showPopup } from '#frame/popups'
 import { html, t } from '#frame/view'
+import { fold } from '#ui/fold'
 import { Fetched } from '#ui/states'
 import { employeeOf } from '../store'
 import { ActionPopup } from './actionPopup'
@@ -12,6 +13,9 @@ declare global {
   }
 }
 
+/** A longer list would hide the form under it. */
+const fewPeople = 4
+
 /** The chosen people's rate cards. From here they get another card, or a pattern alone. */
 export default class PresentRateCards extends ActionPopup<{ cards: RateCards }> {
   private patterns = new Fetched(this, async () => (await getRosterPatterns()) ?? [])
@@ -23,10 +27,12 @@ export default class PresentRateCards extends ActionPopup<{ cards: RateCards }> 
   private handOver = () => showPopup('applyRateCard', this.options)
 
   override render() {
+    const codes = this.options.employeesCode.split(',')
+    const rows = codes.map(code => this.row(code))
     const body = html`
       <button class="btn btn-light" type="button" @click=${this.handOver}>${t('Change rate card')}</button>
-      <div>${this.options.employeesCode.split(',').map(code => this.row(code))}</div>
-      <h2 class="mt-2">${t('Or keep the cards and give a pattern')}</h2>
+      ${fold(`${t('Present rate cards')} (${codes.length})`, rows, codes.length <= fewPeople)}
+      <h2>${t('Or keep the cards and give a pattern')}</h2>
       ${this.patterns.show(() => this.fields())}`
     return this.sheet(t('Rate cards'), body, t('Apply Pattern'))
   }
