@@ -1,7 +1,6 @@
 import { formatDate, readDate } from '#frame/dates'
 import { today } from '#frame/days'
 import { showPopup } from '#frame/popups'
-import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { track } from '#session/analytics'
 import { settings } from '#session/settings'
@@ -10,6 +9,7 @@ import { monthCalendar } from '#ui/monthCalendar'
 import { monthList } from '#ui/monthList'
 import { Fetched, failedState } from '#ui/states'
 import type { LeaveType } from './attendance.server'
+import { attendanceNavigationView } from './navigation'
 import { applyForLeave, type RequestButton, requestButtons } from './startRequest'
 import { type Month, monthOf, onAttendanceChange, seenMonth } from './store'
 import { shiftText } from './times'
@@ -96,7 +96,7 @@ export default class MySwipes extends View {
     const hasCounts = !settings.isSelvaneCustomer || sessionVars.pageNavigationObject?.Attendance === 'Y'
     return html`
       <main class="app-main">
-        ${view('attendanceNavigationView')}
+        ${attendanceNavigationView()}
         <section class="card">
           <div class="card-body px-2">
             ${showMonth({

@@ -1,8 +1,8 @@
+import { attendanceNavigationView } from '#features/time/attendance/navigation'
 import { readDate } from '#frame/dates'
 import { today } from '#frame/days'
 import { homeAddress } from '#frame/pages'
 import { alert } from '#frame/popups'
-import { view } from '#frame/slot'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { track } from '#session/analytics'
@@ -54,7 +54,7 @@ export default class HolidayList extends View {
     const empty = { icon: html`<i class="bi bi-calendar-heart"></i>`, title: t('No holidays to show') }
     return html`
       <main class="app-main">
-        ${homeAddress() === 'pensionerDashboard' ? nothing : view('attendanceNavigationView')}
+        ${homeAddress() === 'pensionerDashboard' ? nothing : attendanceNavigationView()}
         <div class="form mb-3">
           <div class="row">
             <div class="col-6">

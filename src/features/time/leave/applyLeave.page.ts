@@ -1,5 +1,5 @@
+import { attendanceNavigationView } from '#features/time/attendance/navigation'
 import { reloadPage } from '#frame/pages'
-import { view } from '#frame/slot'
 import { html, t } from '#frame/view'
 import { submitting } from '#ui/form'
 import { LeaveForm } from './leaveForm'
@@ -19,7 +19,7 @@ export default class ApplyLeavePage extends LeaveForm {
   override render() {
     return html`
       <main class="app-main">
-        ${view('attendanceNavigationView')}
+        ${attendanceNavigationView()}
         <form class="form" id="applyLeave" novalidate @submit=${submitting(this.apply)}>${this.fields()}</form>
       </main>
       <section class="app-actions">

@@ -1,7 +1,7 @@
+import { attendanceNavigationView } from '#features/time/attendance/navigation'
 import { isFieldShown } from '#features/time/attendance/store'
 import { getTime } from '#features/time/attendance/times'
 import { type Day, today } from '#frame/days'
-import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
 import { badge } from '#ui/badge'
@@ -70,7 +70,7 @@ export default class TeamAttendance extends View {
     const { value: day } = this.day
     const isLoading = this.day.isLoading || this.hasShiftChoice.isLoading
     return html`<main class="app-main">
-      ${view('attendanceNavigationView')}
+      ${attendanceNavigationView()}
       <section class="card mb-2">
         <div class="card-body px-2">
           ${dayStepper({

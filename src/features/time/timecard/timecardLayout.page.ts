@@ -1,6 +1,6 @@
+import { attendanceNavigationView } from '#features/time/attendance/navigation'
 import { type Day, isDay, today, writeDay } from '#frame/days'
 import { alert } from '#frame/popups'
-import { view } from '#frame/slot'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -117,7 +117,7 @@ export default class Timecard extends View {
     const { person, from, to } = this.shown
     const limits = { type: 'date', min: this.earliest, max: today() } as const
     return html`<main class="app-main">
-      ${this.hasTabs ? view('attendanceNavigationView') : nothing}
+      ${this.hasTabs ? attendanceNavigationView() : nothing}
       <section class="card">
         <div class="card-body form">
           ${(this.maySearch ?? user?.TeamCount) ? this.employeeSearch() : nothing}

@@ -1,10 +1,10 @@
 import { isDay, today } from '#frame/days'
 import { reloadPage } from '#frame/pages'
-import { view } from '#frame/slot'
 import { html, nothing, state, t } from '#frame/view'
 import { field } from '#ui/field'
 import { submitting } from '#ui/form'
 import { emptyState } from '#ui/states'
+import { attendanceNavigationView } from '../navigation'
 import { regularizationOf } from '../startRequest'
 import { RegularizationForm } from './regularizationForm'
 
@@ -33,7 +33,7 @@ export default class RegularizeLayout extends RegularizationForm {
   override render() {
     return html`
       <main class="app-main">
-        ${view('attendanceNavigationView')}
+        ${attendanceNavigationView()}
         <form class="form" id="regularize" novalidate @submit=${submitting(this.apply)}>
           ${field({
             id: 'regularizeDate',

@@ -1,14 +1,11 @@
 import { ifDefined } from 'lit/directives/if-defined.js'
 import type { Address } from '#frame/pages'
-import { html, t, View } from '#frame/view'
+import { html, type TemplateResult, t, View } from '#frame/view'
 import { latestFeature } from '#session/latestFeature'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 
 declare global {
-  interface Views {
-    attendanceNavigationView: AttendanceNavigation
-  }
   interface SessionVars {
     /** "myswipes" while the timecard was reached from these tabs; it shows them only then. */
     fromPage: string
@@ -49,8 +46,7 @@ const tabs: Tab[] = [
   },
 ]
 
-/** The way between the pages about attendance. */
-export default class AttendanceNavigation extends View {
+class AttendanceNavigation extends View {
   override connectedCallback() {
     super.connectedCallback()
     sessionVars.fromPage = ''
@@ -77,3 +73,9 @@ export default class AttendanceNavigation extends View {
     </nav>`
   }
 }
+
+customElements.define('hr-attendance-navigation', AttendanceNavigation)
+
+/** The way between the pages about attendance. */
+export const attendanceNavigationView = (): TemplateResult =>
+  html`<hr-attendance-navigation class="d-block"></hr-attendance-navigation>`
