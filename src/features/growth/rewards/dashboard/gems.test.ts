@@ -37,8 +37,11 @@ test('a gem for a colleague found by filters lowers the allowance, and the recei
 
   await giving.getByRole('button', { name: 'Filters' }).click()
   await expect.element(button(/Rahul Desai E1002/)).toBeVisible()
-  await choose('Circle', 'Mumbai')
   await choose('Cadre', 'Officers')
+  await button('Apply').click()
+  await expect.element(button(/Rahul Desai E1002/)).not.toBeInTheDocument()
+  await expect.element(button(/Anita Joseph E1003/)).toBeVisible()
+  await choose('Circle', 'Mumbai')
   await choose('Scale', 'Scale I')
   await page.getByRole('combobox', { name: 'Designation' }).fill('Quality')
   await page.getByRole('option', { name: 'Quality Analyst' }).click()

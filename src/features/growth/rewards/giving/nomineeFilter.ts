@@ -1,17 +1,16 @@
+import { getAttributeUnits } from '#server/attributes'
 import type { NomineeQuery } from './giving.server'
 
-/** The chosen unit of each attribute type, by the type's id. */
+/** The chosen unit of each attribute type, by the type's id; empty for any of its units. */
 export type NomineeFilter = Record<string, string>
 
-const chosenIn = (filter: NomineeFilter) => Object.entries(filter).filter(([, unitId]) => unitId)
+export const filterCount = (filter: NomineeFilter) => Object.keys(filter).length
 
-export const filterCount = (filter: NomineeFilter) => chosenIn(filter).length
+async function unitsIn([typeId, unitId]: [typeId: string, unitId: string]) {
+  return unitId || (await getAttributeUnits(typeId)).map(({ attributeTypeUnitID }) => attributeTypeUnitID)
+}
 
-export const nomineeQuery = (filter: NomineeFilter): NomineeQuery => ({
-  attributeTypeIds: chosenIn(filter)
-    .map(([typeId]) => typeId)
-    .join(),
-  attributeTypeUnitIds: chosenIn(filter)
-    .map(([, unitId]) => unitId)
-    .join(),
+export const nomineeQuery = async (filter: NomineeFilter): Promise<NomineeQuery> => ({
+  attributeTypeIds: Object.keys(filter).join(),
+  attributeTypeUnitIds: (await Promise.all(Object.entries(filter).map(unitsIn))).join(),
 })

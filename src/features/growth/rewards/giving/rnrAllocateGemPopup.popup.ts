@@ -105,7 +105,7 @@ export default class RnrAllocateGemPopup extends View {
       return emptyState({ title: t('No gems to give'), text: t('Gems that you may give will show here.') })
     const { colleague } = this.form.values
     const search = colleagueField({
-      find: searchText => searchGemsNominees({ searchText, ...nomineeQuery(this.filter) }),
+      find: async searchText => searchGemsNominees({ searchText, ...(await nomineeQuery(this.filter)) }),
       ...this.form.bind('colleague', chosen => chosen || this.startAgain()),
     })
     return html`

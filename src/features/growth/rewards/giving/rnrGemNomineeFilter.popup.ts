@@ -31,7 +31,12 @@ export default class RnrGemNomineeFilter extends View<Options, GemsNominee> {
   @state() private chosen: NomineeFilter = {}
   @state() private applied: NomineeFilter = {}
   private types = new Fetched(this, getAttributeTypes)
-  private nominees = new FollowingList(this, () => nomineeQuery(this.applied), searchGemsNominees, paging)
+  private nominees = new FollowingList(
+    this,
+    () => this.applied,
+    async (filter, page) => searchGemsNominees(await nomineeQuery(filter), page),
+    paging,
+  )
 
   override connectedCallback() {
     this.chosen = this.applied = this.options.filter
@@ -57,16 +62,16 @@ export default class RnrGemNomineeFilter extends View<Options, GemsNominee> {
   private people() {
     return this.nominees.show(
       nominee => html`<button
-            class="list-group-item list-group-item-action px-0"
-            type="button"
-            @click=${() => this.close(nominee)}
-          >
-            ${avatar(nominee.name, nominee.photo)}
-            <span
-              ><b>${nominee.name}</b
-              ><small>${inOneLine(nominee.code, nominee.designation, nominee.branchDescription)}</small></span
-            >
-          </button>`,
+        class="list-group-item list-group-item-action px-0"
+        type="button"
+        @click=${() => this.close(nominee)}
+      >
+        ${avatar(nominee.name, nominee.photo)}
+        <span
+          ><b>${nominee.name}</b
+          ><small>${inOneLine(nominee.code, nominee.designation, nominee.branchDescription)}</small></span
+        >
+      </button>`,
       { empty: { title: t('Nobody found'), text: t('Try fewer filters.') } },
     )
   }
@@ -103,6 +108,11 @@ export default class RnrGemNomineeFilter extends View<Options, GemsNominee> {
       </div>`
   }
 
+  private choose({ attributeTypeId: id }: AttributeType, unitId?: string) {
+    const { [id]: _, ...others } = this.chosen
+    this.chosen = unitId === undefined ? others : { ...others, [id]: unitId }
+  }
+
   private unit(type: AttributeType | undefined, label: string, isTyped = false) {
     if (!type) return nothing
     const { attributeTypeId } = type
@@ -111,13 +121,11 @@ export default class RnrGemNomineeFilter extends View<Options, GemsNominee> {
       label,
       isTyped,
       value: this.chosen[attributeTypeId],
-      onChange: unitId => {
-        this.chosen = { ...this.chosen, [attributeTypeId]: unitId }
-      },
+      onChange: unitId => this.choose(type, unitId || (isCadre(type) ? '' : undefined)),
     })
   }
 
-  /** A cadre is an attribute type, and its units are the scales. */
+  /** A cadre is an attribute type, and its units are the scales: without one, all of them count. */
   private cadreField(cadres: AttributeType[], chosen?: AttributeType) {
     const choose = (typeId: string) => {
       const others = Object.entries(this.chosen).filter(([id]) => id !== chosen?.attributeTypeId)
