@@ -60,8 +60,9 @@ test('in an older web view the picker opens within the card', async () => {
 
 test('a reaction that fails is told, and does not show as given', async () => {
   const { suite } = await openApp({ as: 'E1008', route: 'rnrLiveFeed' })
-  suite.trouble('rnrPostReaction', { refuse: 'Reactions are closed.' })
+  suite.trouble('rnrPostReaction', { refuse: 'Reactions are closed.', delay: 500 })
   await react(cards().first(), 'Like')
+  await expect.element(cards().first().getByRole('button', { name: 'React', exact: true })).toBeDisabled()
   await expect.element(page.getByText('Error while adding reaction')).toBeVisible()
   await expectAlert('Reactions are closed.')
   await expect.element(cards().first()).not.toHaveTextContent('You reacted')

@@ -25,6 +25,7 @@ const hasTopLayer = () => 'showPopover' in HTMLElement.prototype
 
 class ReactionBar extends View<Options> {
   @state() private isOpenInCard = false
+  @state() private isSending = false
   private kinds = new Fetched(this, getAllReactions)
   private picker = createRef<HTMLElement>()
   private readonly pickerId = `reactionPicker${++pickers}`
@@ -51,16 +52,18 @@ class ReactionBar extends View<Options> {
     if (hasTopLayer()) this.picker.value!.hidePopover()
     this.isOpenInCard = false
     if (!navigator.onLine) return networkError()
+    this.isSending = true
     try {
       await postReaction(reactionId, given.id)
+      // The list keeps the record, and may draw it again.
+      given.reactions = await getReaction(given.id)
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
       toastAlert(t('Error while adding reaction'))
       return ajaxErrorCall(error, false)
+    } finally {
+      this.isSending = false
     }
-    // The list keeps the record, and may draw it again.
-    given.reactions = await getReaction(given.id)
-    this.requestUpdate()
   }
 
   private showWhoReacted() {
@@ -80,7 +83,13 @@ class ReactionBar extends View<Options> {
             </button>`
           : nothing
       }
-      <button class="btn btn-link btn-sm px-0 ms-auto" type="button" popovertarget=${this.pickerId} @click=${this.placePicker}>
+      <button
+        class="btn btn-link btn-sm px-0 ms-auto"
+        type="button"
+        popovertarget=${this.pickerId}
+        ?disabled=${this.isSending}
+        @click=${this.placePicker}
+      >
         ${own ? html`${reactionIcon(ownKind?.svgIcon)}${t('You reacted')}` : html`<i class="bi bi-emoji-smile"></i>${t('React')}`}
       </button>
       <div
