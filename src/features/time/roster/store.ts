@@ -99,7 +99,8 @@ export const isUpToDate = () => isCurrent(roster().value.loaded)
 export const isOnItsWay = () => isCurrent(roster().value.loading)
 
 /** Tells of a failure in the roster's own words, and offers Retry. `behind` is a message that the user reads first. */
-function read<T>(request: () => Promise<T>, failed: string, behind?: Promise<unknown>) {
+async function read<T>(request: () => Promise<T>, failed: string, behind?: Promise<unknown>) {
+  if (!navigator.onLine) await behind
   const reword = async (error: unknown) => {
     await behind
     if (!(error instanceof RequestError)) throw error
