@@ -17,7 +17,7 @@ export async function cancelRequest(record: ApprovalRecord, show = showPopup) {
   const rules = isOneOf(record.moduleCode, 'lms') ? await getLeaveSubTypeRules(record) : undefined
   const isCancelled = await show('cancelClaim', {
     title: t('Remarks for cancel'),
-    details: record.requestDescription,
+    details: record.requestDescription || t("Are you sure you wan't to cancel the request?"),
     isRemarkNeeded: rules?.IsCancelRemarkMandatory,
     cancel: (remark: string) => cancelTransaction(record, remark),
   })
