@@ -6,11 +6,19 @@ interface SwitchRow {
   detail?: string
   icon?: TemplateResult
   isOn: boolean
+  isDisabled?: boolean
   onChange: (isOn: boolean) => unknown
 }
 
 /** A row of a list whose whole width turns something on and off. Where the change fails, the switch goes back. */
-export const switchRow = ({ label, detail, icon, isOn, onChange }: SwitchRow): TemplateResult => html`
+export const switchRow = ({
+  label,
+  detail,
+  icon,
+  isOn,
+  isDisabled,
+  onChange,
+}: SwitchRow): TemplateResult => html`
   <label class="list-group-item item form-switch">
     ${icon ? html`<span class="icon">${icon}</span>` : nothing}
     <span><b>${label}</b>${detail ? html`<small>${detail}</small>` : nothing}</span>
@@ -19,6 +27,7 @@ export const switchRow = ({ label, detail, icon, isOn, onChange }: SwitchRow): T
       type="checkbox"
       role="switch"
       .checked=${live(isOn)}
+      ?disabled=${isDisabled}
       @change=${async (event: Event) => {
         const input = event.target as HTMLInputElement
         try {

@@ -161,6 +161,21 @@ test('a juror of two levels votes again at the second', async () => {
   await expect.element(chart).toHaveAccessibleName('Yes 3, No 0, Not Voted Yet 0')
 })
 
+test.each([
+  [/Approval$/, 'Innovation award', 'rnrGetBreadcrumbsApi', button('Approve').first(), 'Neha Joshi'],
+  [/HR$/, 'Excellence award', 'rnrGetHRConfig', tab('Approvals'), 'Finalize all employees'],
+])('for %s of the %s a late %s moves no button away', async (part, award, key, waiting, lateText) => {
+  const suite = await openDashboard('H1001')
+  await button(part).click()
+  suite.trouble(key, { delay: 1000 })
+  await openAward(award)
+  await expect.element(waiting).toBeVisible()
+  const { top } = waiting.element().getBoundingClientRect()
+  await expect.element(page.getByText(lateText)).not.toBeInTheDocument()
+  await sees(lateText)
+  expect(Math.abs(waiting.element().getBoundingClientRect().top - top)).toBeLessThan(5)
+})
+
 async function openApprovals(award: string) {
   const suite = await openDashboard('H1001')
   await button(/HR$/).click()

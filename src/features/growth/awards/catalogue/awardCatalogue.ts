@@ -45,7 +45,7 @@ export abstract class AwardCatalogue extends View {
 
   private frequencyChips() {
     const all = this.frequencies.value ?? []
-    if (!all.length) return nothing
+    if (!all.length && !this.frequencies.isLoading) return nothing
     return chips<number | undefined>({
       label: t('Frequency'),
       value: this.selectedFilterId,

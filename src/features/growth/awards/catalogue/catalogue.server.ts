@@ -3,7 +3,7 @@ import type { Day } from '#frame/days'
 import type { Query } from '#server/addresses'
 import { day, list, moment, number, type Read, type Reader, record, rowsWith, text } from '#server/read'
 import { microService } from '#server/servers'
-import { onceALogin } from '#session/once'
+import { sessionVars } from '#session/vars'
 import { awardFields, nomineeFields, nominees, quietly } from '../awards.server'
 
 interface Narrowed {
@@ -23,9 +23,21 @@ function getPage<T>(key: string, PageIndex: number, query: Query, reader: Reader
 
 const frequencies = rowsWith('frequencyId', record({ frequencyId: number, frequencyDescription: text }))
 
-export const getFrequencyMaster = onceALogin(() =>
-  microService.get('rnrGetFrequencyMasterApi', undefined, frequencies, quietly),
-)
+declare global {
+  interface SessionVars {
+    awardFrequency: Read<typeof frequencies>
+  }
+}
+
+/** Asked once, and again while there are none. */
+export async function getFrequencyMaster() {
+  if (!sessionVars.awardFrequency?.length)
+    sessionVars.awardFrequency = await microService.get('rnrGetFrequencyMasterApi', undefined, frequencies, {
+      ...quietly,
+      zeroIsNone: true,
+    })
+  return sessionVars.awardFrequency
+}
 
 const cards = rowsWith(
   'badgeId',

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { navigate } from '#frame/pages'
 import { sees, tab } from '#tests/awardWalks'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
@@ -51,6 +52,20 @@ test('the wall narrows by dates, refuses reversed ones, and stands without its f
   expect(suite.last('rnrGetAllWinnersApi').ToDate).toBeUndefined()
   await button('Dates').click()
   await sees('Mentor of the month')
+})
+
+test('a company without frequencies sees no fault, and is asked again the next time', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'rnrAllAward',
+    prepare: suite => suite.trouble('rnrGetFrequencyMasterApi', { refuse: 'No record found' }),
+  })
+  await expect.element(button(/^Excellence award/)).toBeVisible()
+  await expect.element(button('Monthly')).not.toBeInTheDocument()
+  expect(document.querySelector('main')!.textContent).not.toContain('did not load')
+  navigate('rnrAwardWinners')
+  await expect.element(button('Monthly')).toBeVisible()
+  expect(suite.asked('rnrGetFrequencyMasterApi')).toHaveLength(2)
 })
 
 test('there are no medallions yet', async () => {

@@ -39,13 +39,14 @@ export default class RnrAwardHistoryLayout extends AwardPage {
   private rnrHRConfig = new Fetched(this, () => getHRConfig(this.award.badgeId))
   private ticked = new Selection(this, rowKey)
 
+  /** HR comes from a list of open awards, so this holds until the history says otherwise. */
   private get isOpenToHR() {
-    return this.handed.view === 'hr' && this.history.value?.isPublished === false
+    return this.handed.view === 'hr' && !this.history.value?.isPublished
   }
 
   /** Without the award's configuration HR's actions are off. */
   private get mayAct() {
-    return this.isOpenToHR && !!this.rnrHRConfig.value
+    return this.isOpenToHR && !!this.history.value && !!this.rnrHRConfig.value
   }
 
   private get isModerated() {
@@ -93,12 +94,14 @@ export default class RnrAwardHistoryLayout extends AwardPage {
   }
 
   private hrRows() {
-    if (!this.mayAct) return nothing
+    if (!this.isOpenToHR || this.rnrHRConfig.error) return nothing
+    // Both rows stand from the start: what comes late would move the tabs away.
     return html`
       ${switchRow({
         label: t('HR moderation'),
         detail: t('HR may decide in the jury’s place'),
-        isOn: this.isModerated,
+        isOn: !!this.rnrHRConfig.value?.isEnabled,
+        isDisabled: !this.mayAct,
         onChange: this.moderate,
       })}
       ${linkRow(t('Finalize nominations'), () => navigate('rnrFinalizeNomination'))}`

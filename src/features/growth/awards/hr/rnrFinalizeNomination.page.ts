@@ -48,7 +48,7 @@ export default class RnrFinalizeNomination extends AwardPage {
   override render() {
     const isFinalized = this.tab === 'finalized'
     return html`<main class="app-main">
-      ${awardHead(this.award)} ${view('rnrBreadcrumbsListView', this.handed)}
+      ${awardHead(this.award)}
       <div class="mt-3">
         ${tabs({
           label: t('Nominations'),
@@ -75,6 +75,7 @@ export default class RnrFinalizeNomination extends AwardPage {
           ),
         )}
       </div>
+      ${view('rnrBreadcrumbsListView', this.handed)}
     </main>`
   }
 }

@@ -125,13 +125,13 @@ export default class RnrAwardNominationForm extends AwardPage {
           ${field({ label: t('Justification'), type: 'textarea', maxLength: 2000, ...this.form.bind('reason') })}
           ${this.files.show()}
         </form>
-        ${view('rnrBreadcrumbsListView', this.handed)}
         ${section(
           { title: t('Nominated so far') },
           this.nominations.show(all =>
             nominationCards(all, { onOpen: this.openNomination, empty: t('No nominations') }),
           ),
         )}
+        ${view('rnrBreadcrumbsListView', this.handed)}
       </main>
       <div class="app-actions"><button class="btn btn-primary w-100" form="nomination_form">${t('Nominate')}</button></div>`
   }

@@ -21,7 +21,7 @@ export default class RnrAwardApproval extends AwardPage {
   override render() {
     const isPending = this.handed.statusId === statusIds.pending
     return html`<main class="app-main">
-      ${awardHead(this.award)} ${view('rnrBreadcrumbsListView', this.handed)}
+      ${awardHead(this.award)}
       ${section(
         { title: t('Nominations') },
         this.approvals.show(({ approverNomineeDto }) =>
@@ -32,6 +32,7 @@ export default class RnrAwardApproval extends AwardPage {
           }),
         ),
       )}
+      ${view('rnrBreadcrumbsListView', this.handed)}
     </main>`
   }
 }
