@@ -67,8 +67,12 @@ export interface Opened {
   usertype: string
 }
 
-export const transactionDetails = ({ helpid, usertype }: Opened) =>
-  readElvora('transactionDetails', { HelpDeskId: helpid, UserType: usertype }, optional(details))
+/** The ticket goes by the id that the list gave. */
+export async function transactionDetails({ helpid, usertype }: Opened) {
+  const question = { HelpDeskId: helpid, UserType: usertype }
+  const ticket = await readElvora('transactionDetails', question, optional(details))
+  return ticket && { ...ticket, helpDeskId: helpid }
+}
 
 const approver = record({ code: named('employeeCode', text), name: named('employeeName', text), level: text })
 

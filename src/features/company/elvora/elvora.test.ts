@@ -207,6 +207,9 @@ test('the list and the filtered search both page on; Clear and another user type
 test('a ticket opens without its approvers; a status that does not close takes cause and remarks away', async () => {
   const { suite } = await openAs('E1012', 'Maker')
   suite.trouble('elvora/heldeskapprover', { status: 500 })
+  suite.alter('elvora/transactionDetails', details => {
+    details.helpDeskId = null
+  })
   await expect.element(ticket(/Night allowance.*Priya Nair/)).toBeVisible()
   await ticket(sample).click()
   await expect.element(page.getByText('The approvers did not load.')).toBeInTheDocument()
@@ -225,7 +228,7 @@ test('a ticket opens without its approvers; a status that does not close takes c
   await acknowledge()
   await expect.element(control('Status')).toHaveDisplayValue(/In Progress/)
   const sent = suite.last('elvora/updateticket')
-  expect(sent).toMatchObject({ status: 2, comment: '', CheckerConsent: false })
+  expect(sent).toMatchObject({ helpdeskId: '112', status: 2, comment: '', CheckerConsent: false })
   expect(sent).not.toHaveProperty('rca')
   await answer('Close')
   await expect.element(page.getByRole('dialog', { name: /^Ticket TK-/ })).toBeVisible()
