@@ -72,7 +72,8 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     trackView('socialWall')
     postTouched.listen(() => this.requestUpdate(), this.signal)
     postsChanged.listen(how => {
-      this.showSocialWall(how === 'added' || how === 'deleted' ? noFilter : this.filter)
+      if (how === 'decided') this.reloadApprovals()
+      else this.showSocialWall(how === 'changed' ? this.filter : noFilter)
       for (const part of [this.events, this.myPostCount, this.approverCount]) part.load()
     }, this.signal)
   }
@@ -85,6 +86,12 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     const { rows } = this.posts
     const page = await getSocialWallList(filter, rows.at(-1))
     return page.filter(post => !rows.some(({ postID }) => postID === post.postID))
+  }
+
+  /** The approver stays at their place in the list. */
+  private reloadApprovals() {
+    this.moderation.forget()
+    this.posts.reload(() => getGroupApproverDetails(approvalQuery(this.filter)))
   }
 
   private narrow(change: Partial<Filter>) {
@@ -190,7 +197,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
         onChange: postType => this.narrow({ postType }),
       })}
       ${
-        categories.length
+        categories.length || this.categories.isLoading
           ? chips({
               label: t('Category'),
               value: categoryId,

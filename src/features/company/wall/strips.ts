@@ -1,4 +1,4 @@
-import { html, nothing, t } from '#frame/view'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
@@ -7,7 +7,21 @@ import { openPost } from './post/actions'
 import { eventNameOf, type Post } from './post/post.server'
 import type { ActiveUser } from './wall.server'
 
+/** Keeps the place of a strip on its way: what stands below is not to move from under the finger. */
+const toCome = (title: string, card: TemplateResult) =>
+  section({ title }, html`<div class="strip placeholder-glow" aria-hidden="true">${card}</div>`)
+
+const eventToCome = html`<div class="item wall-event">
+  <span class="icon placeholder"></span>
+  <span><b class="placeholder">Family day</b><small class="placeholder">1 January</small></span>
+</div>`
+
+const userToCome = html`<div class="tile wall-user">
+  <span class="avatar placeholder"></span><span class="placeholder">Employee name</span>
+</div>`
+
 export function eventStrip(events: Fetched<Post[]>) {
+  if (events.isLoading && !events.value) return toCome(t('Events'), eventToCome)
   if (!events.value?.length) return failedLine(events, t('The events did not load.'))
   return section(
     { title: t('Events'), hasArrows: events.value.length > 2 },
@@ -28,6 +42,7 @@ export function activeUserStrip(
   chosen: string,
   choose: (code: string) => void,
 ) {
+  if (users.isLoading && !users.value) return toCome(t('Most active users'), userToCome)
   if (users.error) return failedLine(users, t('The most active users did not load.'))
   if (!users.value?.length) return nothing
   return section(

@@ -153,3 +153,24 @@ test('the bank has no most active users, and a part that fails leaves the posts'
   for (const absent of [tab('Approvals'), button('Groups'), page.getByText('Most active users')])
     expect(absent.elements()).toEqual([])
 })
+
+test('what comes late leaves the posts in their place', async () => {
+  await openWall('E1001', {
+    prepare(suite) {
+      for (const key of ['mostActiveUser', 'getCategoryList', 'getGroupList'])
+        suite.trouble(`socialWall/${key}`, { delay: 3000 })
+    },
+  })
+  const early = [
+    button(/^Family day/),
+    card('canteen garden'),
+    page.getByRole('group', { name: 'Home screens' }),
+  ]
+  for (const one of early) await expect.element(one).toBeInTheDocument()
+  const top = () => card('canteen garden').element().getBoundingClientRect().top
+  const before = top()
+  const late = ['Rahul Desai', 'Sports', 'Cricket club'].map(name => button(name))
+  expect(late.flatMap(one => one.elements())).toEqual([])
+  for (const one of late) await expect.element(one).toBeInTheDocument()
+  expect(Math.abs(top() - before)).toBeLessThan(4)
+})

@@ -56,6 +56,7 @@ export class Moderation {
       const question = { title: `${t('Reject')} ${these}?`, btnText: t('Reject'), isDanger: true }
       if (verdict === 'Rejected' && !(await confirm(question))) return
       await decidePosts(posts, verdict)
+      for (const post of posts) post.status = verdict
       postsChanged.tell('decided')
       toastrMessage({ type: 'success', message: `${t(verdict)}: ${these}` })
     } finally {

@@ -46,7 +46,7 @@ export default class SocialWallApprovalLayout extends View {
     postTouched.listen(() => this.requestUpdate(), this.signal)
     postsChanged.listen(() => {
       this.moderation.forget()
-      this.posts.loadAnew()
+      this.posts.load()
     }, this.signal)
   }
 
