@@ -26,6 +26,8 @@ interface Options<T> {
   accept?: string
   /** Gives what is wrong with a chosen file, in the user's words. */
   check?: (file: File) => string | undefined
+  /** Of the alert that tells it, "Alert" unless given. */
+  title?: string
   /** Finds the stored name in the upload's answer, to be shown in place of the chosen file's. */
   nameOf?: (data: T) => string
   /** Opens the stored file, in place of the chosen one. */
@@ -53,8 +55,6 @@ export const askToRemove = async () =>
     btnText: t('Remove'),
     isDanger: true,
   }))
-
-const refuse = (message: string) => void alert({ title: t(textMessages.messageTitle.alert), message })
 
 /** A file to look at; with `onRemove` also to take away. */
 export const attachmentRow = (
@@ -126,6 +126,8 @@ export class Attachments<T> {
 
   async #add(files: File[]) {
     const { check = validateImgPdfFile, limit = 1, nameOf, open, replaces } = this.#options
+    const { title = textMessages.messageTitle.alert } = this.#options
+    const refuse = (message: string) => void alert({ title: t(title), message })
     if (replaces && files.length) await this.#change([])
     if (files.length > this.#room) return refuse(`${t('The most files that can be attached:')} ${limit}`)
     const fault = files.map(file => check(file)).find(Boolean)

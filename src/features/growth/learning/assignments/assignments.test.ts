@@ -36,7 +36,7 @@ test('a draft with text and file is saved, edited and submitted, and only then c
   await sees('Characters left: 0')
   await onlineText.fill('The drain overflows.')
   await attach('drain.exe')
-  await acknowledge('Sorry, drain.exe is invalid')
+  await acknowledge(/Please note.*Sorry, drain.exe is invalid/s)
   await attach('Drain.PDF')
   await expect.element(button('View Drain.PDF')).toBeVisible()
   await button('Save').click()

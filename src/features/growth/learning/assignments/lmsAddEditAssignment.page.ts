@@ -1,6 +1,7 @@
 import { loading } from '#frame/loader'
 import { oneAtATime } from '#frame/oneAtATime'
 import { onBack } from '#frame/pages'
+import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
 import { Attachments } from '#ui/attachments'
 import { field } from '#ui/field'
@@ -44,6 +45,7 @@ export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails
     hint: t('Up to 5 MB'),
     photo: false,
     check: doFileValidation,
+    title: textMessages.messageTitle.errorTitle,
     mayRemove: () => this.dropUpload().then(() => true),
   })
 
