@@ -37,7 +37,7 @@ export const categories = [
   { id: 1, name: 'Safety', description: '<p>How we <b>all</b> get home safe.</p>' },
   { id: 2, name: 'Quality', description: '<p>Right the first time.</p>' },
   { id: 3, name: 'Leadership', description: '<p>For those who lead, or want to.</p>' },
-  { id: 4, name: 'Languages', description: null },
+  { id: 4, name: 'Languages & writing', description: null },
 ]
 
 export const courses: DemoCourse[] = [

@@ -44,6 +44,8 @@ export const lms = forLearners({
     categories: categories.map(category => ({
       ...category,
       id: String(category.id),
+      name: category.name.replaceAll('&', '&amp;'),
+      plain_name: category.name,
       coursecount: String(coursesIn(category.id).length),
     })),
   }),

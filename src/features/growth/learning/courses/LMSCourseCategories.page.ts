@@ -17,11 +17,11 @@ function launchCourses(category: Category) {
 }
 
 function card(category: Category) {
-  const { name, coursecount } = category
+  const { plainName, coursecount } = category
   return html`<div class="col-6 col-md-4">
     <button class="card card-body w-100 h-100 text-start" @click=${() => launchCourses(category)}>
       <span class="icon mb-3"><i class="bi bi-collection"></i></span>
-      <b class="text-break">${name || t('Category')}</b>
+      <b class="text-break">${plainName || t('Category')}</b>
       ${coursecount === undefined ? nothing : html`<small>${coursecount} ${t(coursecount === 1 ? 'course' : 'courses')}</small>`}
     </button>
   </div>`

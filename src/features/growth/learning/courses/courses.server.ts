@@ -1,6 +1,6 @@
 import { apisController } from '#server/addresses'
 import { RequestError } from '#server/errors'
-import { count, dictionary, list, number, type Read, record, text, unread } from '#server/read'
+import { count, dictionary, list, named, number, type Read, record, text, unread } from '#server/read'
 import type { Asked } from '#server/servers'
 import { quiet } from '#server/servers'
 import { onceALogin } from '#session/once'
@@ -21,8 +21,14 @@ declare global {
   }
 }
 
-/** `description` is HTML. */
-const category = record({ id: text, name: text, description: text, coursecount: number })
+/** `name` and `description` are HTML. */
+const category = record({
+  id: text,
+  name: text,
+  plainName: named(['plain_name', 'name'], text),
+  description: text,
+  coursecount: number,
+})
 export type Category = Read<typeof category>
 
 export const fetchCategories = onceALogin(

@@ -58,4 +58,7 @@ test('an empty course says so, and a course page without its course gives way to
   await tap('Safety')
   await tap('Machine guarding')
   await sees('This course has no activities yet')
+  navigate('LMSCategories')
+  await tap('Languages & writing')
+  await expect.element(page.getByRole('heading', { name: 'Languages & writing' })).toBeVisible()
 })
