@@ -6,7 +6,7 @@ import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { progress } from '#ui/progress'
 import { section } from '#ui/section'
-import { Fetched, loadingRows } from '#ui/states'
+import { Fetched } from '#ui/states'
 import { retryOrHome } from '../launchLearning'
 import { type DashboardStats, fetchDashboardStats } from '../learning.server'
 import { learningState } from '../learningState'
@@ -34,16 +34,19 @@ const toObservations = (isSocTrainer: boolean) => () => {
   navigate('socEval')
 }
 
-function figures({ completed, inProgress, notStarted, completedModules, totalModules }: DashboardStats) {
+/** Without figures it keeps their place: the entries below must not move under the finger. */
+function figures(stats?: DashboardStats) {
+  const { completed, inProgress, notStarted, completedModules, totalModules } = stats ?? {}
   const label = t('Activities completed')
+  const text = stats && `${completedModules} / ${totalModules}`
   return html`
-    <section class="card card-body gap-3" aria-label=${t('My courses')}>
+    <section class="card card-body gap-3" aria-label=${t('My courses')} aria-busy=${!stats}>
       ${facts({ Completed: completed, 'In progress': inProgress, 'Not started': notStarted }, { missing: '–' })}
       ${
-        totalModules && completedModules !== undefined
+        !stats || (totalModules && completedModules !== undefined)
           ? html`<div>
               <small>${label}</small>
-              ${progress({ label, value: completedModules, max: totalModules, text: `${completedModules} / ${totalModules}` })}
+              ${progress({ label, value: completedModules, max: totalModules, text })}
             </div>`
           : nothing
       }
@@ -84,7 +87,7 @@ export default class LMSDashBoard extends View {
     const unread = this.stats.value?.unreadNotifications
     const news = unread ? `${unread} ${t('unread')}` : 'News of your courses'
     return html`<main class="app-main">
-      ${this.stats.show(figures, { loading: () => loadingRows(2) })}
+      ${this.stats.show(figures, { loading: figures })}
       <div class="list-group mt-2">
         ${actionRow(icon('collection'), 'Courses', 'The whole catalogue', to('LMSCategories'))}
         ${actionRow(icon('signpost-split'), 'My learning plan', 'What you are enrolled in', to('showLmsLearningPlan'))}

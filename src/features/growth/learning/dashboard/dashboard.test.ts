@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
+import { untilCalm } from '#tests/calm'
 import { acknowledge, isAt, sees, tap } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
 
@@ -13,8 +14,25 @@ test.each([
   ['E1005', ['Trainings', 'Historical data']],
 ])('%s is also offered %j', async (as, offered) => {
   await openApp({ as, route: 'LMSDashBoard' })
-  await sees('Activities completed')
+  await sees('2 / 18')
   expect(entries()).toEqual(offered)
+})
+
+test('late figures leave the entries in their place', async () => {
+  await page.viewport(320, 640)
+  onTestFinished(() => page.viewport(390, 844))
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'LMSDashBoard',
+    prepare: suite => suite.trouble('dashboard_stats', { delay: 500 }),
+  })
+  const top = () =>
+    page.getByRole('button', { name: 'My learning plan' }).element().getBoundingClientRect().top
+  await sees('My learning plan')
+  const before = top()
+  await untilCalm(suite)
+  await sees('2 / 18')
+  expect(top()).toBe(before)
 })
 
 test('after a failure a trainer keeps her entries, and retries or goes home', async () => {
