@@ -36,7 +36,7 @@ export default class SOCEvaluationLayout extends View {
 
   private async openCheckList(observation: Observation) {
     try {
-      const checklist = await getChecklist(observation).finally(loading())
+      const checklist = await getChecklist(observation, this.signal).finally(loading())
       if (!checklist.sections.length) return lmsToast(soc_messages.no_checklist, 'Error', 'error')
       learningState().currentSOCData = { observation, checklist }
       learningState().socScreenStatus = this.period

@@ -68,12 +68,12 @@ const finished = map(
   }),
 )
 
-export const getChecklist = ({ id, result }: Observation) =>
+export const getChecklist = ({ id, result }: Observation, signal: AbortSignal) =>
   learningServerRequest(
     result ? 'get_soc_result' : 'get_soc_checklist',
     { soc_id: id },
     result ? finished : toDo,
-    quiet,
+    { quiet: true, signal },
   )
 
 /** The answers by their items' ids. */

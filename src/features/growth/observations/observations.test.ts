@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/pages'
 import type { Suite } from '#suite/suite'
+import { untilCalm } from '#tests/calm'
 import { sees, tap } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
@@ -71,4 +72,10 @@ test('a checklist that is empty or does not come leaves the list on show', async
   await sees('Unable to load the checklist.')
   await button('Retry').click()
   await expect.poll(() => suite.asked('get_soc_list')).toHaveLength(2)
+
+  suite.trouble('get_soc_checklist', { delay: 500 })
+  await open('Safe work at the loom')
+  backButtonHandler()
+  await untilCalm(suite)
+  await sees('Activities completed')
 })

@@ -16,7 +16,7 @@ export default class LMSHvpLayout extends CoursePage {
       activityRow(content, {
         sign: icon('hand-index-thumb'),
         kind: 'Interactive content',
-        onOpen: () => playPackage(content, 'Interactive content'),
+        onOpen: () => playPackage(content, 'Interactive content', this.signal),
       }),
     )
     return this.activities(rows, 'No interactive content')

@@ -16,7 +16,7 @@ export default class LMSScormActivityLayout extends CoursePage {
       activityRow(content, {
         sign: icon('box-seam'),
         kind: 'SCORM',
-        onOpen: () => playPackage(content, 'SCORM'),
+        onOpen: () => playPackage(content, 'SCORM', this.signal),
       }),
     )
     return this.activities(rows, 'No SCORM packages')

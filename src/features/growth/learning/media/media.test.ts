@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler, navigate } from '#frame/pages'
 import type { Suite } from '#suite/suite'
+import { untilCalm } from '#tests/calm'
 import {
   acknowledge,
   drag,
@@ -103,7 +104,10 @@ test('what is missing, fails to load or is opened offline completes nothing', as
   fakeDevice.page!.onError!()
   fakeDevice.page!.onExit!()
 
+  suite.trouble('get_cookie', { delay: 500 })
+  await tap('Spot the hazard')
   await turnTo('Documents')
+  await untilCalm(suite)
   await tap(/^Document$/)
   await sees('Document is missing.')
   online(false)

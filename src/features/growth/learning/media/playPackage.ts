@@ -10,8 +10,8 @@ import { holdScreenUpright, letScreenTurn } from './rotation'
 
 const isWebAddress = (address: string) => /^(https?:\/)?\//i.test(address)
 
-/** Runs a SCORM or an interactive package over the app. It counts when its window closes. */
-export async function playPackage({ address, cmid }: Content, title: string) {
+/** Runs a SCORM or an interactive package over the page that asks for it. It counts when its window closes. */
+export async function playPackage({ address, cmid }: Content, title: string, page: AbortSignal) {
   if (!isWebAddress(address)) return lmsToast('No content exists.', title, 'warning')
   if (!navigator.onLine) return networkError()
   const login = sessionSignal()
@@ -20,6 +20,7 @@ export async function playPackage({ address, cmid }: Content, title: string) {
     .catch(() => {})
     .finally(loading())
   login.throwIfAborted()
+  page.throwIfAborted()
   let hasFailed = false
   letScreenTurn()
   await openInApp(address, {
