@@ -107,18 +107,20 @@ export class Answers {
     return this.#questions.storesIds ? this.stored(follows) : ''
   }
 
-  /** What a list offers. A stored text that its master lacks stays among it, until the list above changes. */
+  /** What a list offers. A stored entry that its master lacks stays among it, until the list above changes. */
   choices(field: FieldConfig): Choice[] {
-    const choices = (this.#entriesOf(field) ?? []).map(item => ({
+    const entries = this.#entriesOf(field)
+    const choices = (entries ?? []).map(item => ({
       value: valueOf(field, item),
       label: item.description,
     }))
     const stored = this.#storedValue(field)
     const above = this.field(this.master(field).follows ?? '')
-    const isKept = stored && this.#storesText(field) && !(above && above.fieldCode in this.#typed)
-    return isKept && !choices.some(({ value }) => value === stored)
-      ? [{ value: stored, label: stored }, ...choices]
-      : choices
+    const isKept =
+      stored && (entries || this.#storesText(field)) && !(above && above.fieldCode in this.#typed)
+    if (!isKept || choices.some(({ value }) => value === stored)) return choices
+    const isId = !this.#storesText(field) && /^\d+$/.test(stored)
+    return [{ value: stored, label: isId ? '--' : stored }, ...choices]
   }
 
   rule({ fieldCode }: FieldConfig): FieldRule {
@@ -168,12 +170,12 @@ export class Answers {
     const entries = stored ? this.#entriesOf(field) : undefined
     if (!entries) return stored
     const isText = this.#storesText(field)
+    if (!isText && stored === '0') return ''
     const match =
       entries.find(({ id }) => !isText && id === stored) ??
       entries.find(({ description }) => isSame(description, stored)) ??
       entries.find(({ code = '' }) => isSame(code, stored))
-    if (match) return valueOf(field, match)
-    return isText ? stored : ''
+    return match ? valueOf(field, match) : stored
   }
 }
 

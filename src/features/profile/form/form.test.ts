@@ -7,7 +7,7 @@ import { chequeRule, hideShowFieldByBank } from './bankRules'
 import { documentAddress } from './documents'
 import { faultsOf } from './faults'
 import { fixedField, storedRecord, type Values } from './fields'
-import { blanksOf, changesOf, keyValueOf } from './keyValue'
+import { blanksOf, changesOf, keyValueOf, wholeOf } from './keyValue'
 import type { MasterItem } from './masters'
 import { outcome } from './section.server'
 import { fits, readValidation } from './validation'
@@ -138,6 +138,17 @@ test('among stored ids, a text that the master lacks is read as it is, and a los
     'Cash',
     '',
   ])
+})
+
+test('a stored id that the master lacks is kept by a save of the whole record', () => {
+  const field = list('PaymentMode')
+  const answers = (paymentMode: string) =>
+    answering({ fields: [field], storesIds: true }, { paymentMode })({})
+  expect(['9', '0'].map(stored => wholeOf(answers(stored)))).toEqual([
+    { PaymentMode: '9' },
+    { PaymentMode: '' },
+  ])
+  expect(answers('9').choices(field)[0]).toEqual({ value: '9', label: '--' })
 })
 
 test('a list has entries also where the company hides the list above it', () => {
