@@ -43,6 +43,23 @@ test('an Aadhaar number is grouped, waits for the declaration, leaves enciphered
   await expect.element(region('Aadhaar number')).toHaveTextContent('2345 6789 0123')
 })
 
+test('values on record that the rules would refuse hold up no other change', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'id_proofs',
+    prepare: suite =>
+      suite.alter('getAboutMeDetails', ([record]) => {
+        Object.assign(record, { AadharCardNumber: '482177301001', AadharHolderName: 'Dr. P. Nair' })
+      }),
+  })
+  await edit('Aadhaar')
+  await fill("Holder's name", 'Priya Nair')
+  await page.getByRole('checkbox', { name: /I agree/ }).click()
+  await button('Submit').click()
+  await told('Details sent for approval')
+  expect(suite.last('saveIdentityProofDetails').keyValue).toBe('AadharHolderName=Priya Nair')
+})
+
 test.each([
   ['PAN', 'PAN', 'abcde1234f', 'ABCDE1234F'],
   ['Passport', 'Passport number', 'Z1234567', 'K1234567'],
