@@ -137,6 +137,11 @@ test('a value that can not be deciphered stays empty, and the form works without
   await choose('Type of certificate', 'Private visit abroad')
   await expect.element(page.getByText('Your passport details did not load')).toBeVisible()
   await expect.element(region('Past visit 1').getByLabelText('Start date')).toHaveValue('')
+  await fill('Purpose', 'A holiday')
+  await button('Retry').click()
+  await expect.element(region('Past visit 1').getByLabelText('Start date')).toHaveValue('2026-11-16')
+  await expect.element(region('Past visit 3')).not.toBeInTheDocument()
+  await expect.element(page.getByLabelText('Purpose')).toHaveValue('A holiday')
 })
 
 test('a certificate that waits can be asked for again once it is decided', async () => {

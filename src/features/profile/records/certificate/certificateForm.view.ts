@@ -65,7 +65,10 @@ export default class CertificateFormView extends View<Options> {
 
   protected override willUpdate() {
     const { configuration, basics, type } = this.options
-    if (configuration.hasAbroadVisits) this.visits ??= new Visits(this, basics?.lastAbroadVisits ?? [])
+    if (configuration.hasAbroadVisits) {
+      this.visits ??= new Visits(this)
+      this.visits.setEarlier(basics?.lastAbroadVisits)
+    }
     if (configuration.hasFamilyMembers) this.members ??= new Members(this, type.code ?? '')
   }
 

@@ -27,7 +27,13 @@ export default class PassportCert extends View<SectionOptions> {
   private types = new Fetched(this, () =>
     dropDownMaster('TypeOfCertificate', { namesEmployee: true }).fetch(''),
   )
+  /** From then on a form may hold what the user typed. */
+  private hasHeard = false
   private configuration = new Following(this, () => this.type, getSubSectionEDFieldConfig)
+
+  protected override willUpdate() {
+    this.hasHeard ||= !this.basics.isLoading
+  }
 
   override render() {
     if (sessionVars.viewProfile) return emptyState({ title: t('You may only view your profile') })
@@ -58,7 +64,7 @@ export default class PassportCert extends View<SectionOptions> {
     const { type, basics } = this
     if (!type) return nothing
     if (configuration.isPending) return pendingNotice()
-    if (basics.isLoading) return loadingRows()
+    if (!this.hasHeard) return loadingRows()
     const onSaved = this.configuration.loadAnew
     return keyed(
       type.id,

@@ -23,13 +23,23 @@ export class Visits {
   readonly #countries: Fetched<MasterItem[]>
   #pastIds: number[] = []
   #lastId = plannedId
+  #hasEarlier = false
 
-  constructor(host: AnyView, earlier: PastVisit[]) {
+  constructor(host: AnyView) {
     this.#host = host
     this.#form = new Form<Record<string, string>>(host, {}, () => this.#faults(), { isEager: true })
     this.#countries = new Fetched(host, () => dropDownMaster('Country', { namesEmployee: true }).fetch(''))
+    this.#addPast()
+  }
+
+  /** The visits on record take the place of what was left blank. They may come after the user has begun. */
+  setEarlier(earlier?: PastVisit[]) {
+    if (!earlier || this.#hasEarlier) return
+    this.#hasEarlier = true
+    if (!earlier.length) return
+    const blank = this.#all.filter(isBlank).map(({ customId }) => customId)
+    this.#pastIds = this.#pastIds.filter(id => !blank.includes(id))
     for (const visit of earlier) this.#addPast(visit)
-    if (!earlier.length) this.#addPast()
   }
 
   /** Those that are sent. */
