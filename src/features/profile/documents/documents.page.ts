@@ -5,7 +5,8 @@ import { now } from '#server/clock'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { profileCard } from '../card'
-import { copyName, localCopies } from '../form/documents'
+import { keptDocument } from '../form/documentField'
+import { copyName, keepCopy, localCopies } from '../form/documents'
 import { OpenTab } from '../openTab'
 import { getDocumentsDetails, getSasURL, type KeptDocument } from './documents.server'
 import { type FileRow, fileRows } from './fileRows'
@@ -43,7 +44,7 @@ export default class Documents extends View {
     const address = own && !this.expired ? own : link
     if (!address) return void alert({ title: t('File download error') })
     const path = await save({ address, name })
-    if (path) localCopies()[copyName(name)] = path
+    if (path) keepCopy(copyName(name), path)
     return path
   }
 
@@ -68,20 +69,12 @@ export default class Documents extends View {
         { Type: type, 'Updated On': uploadedOn, Name: name, Description: description },
         { missing: '--', isInPairs: true },
       )}
-      ${fileRows(document).map(file => this.file(file))}
+      ${fileRows(document).map(file =>
+        keptDocument(file.name, {
+          download: () => this.downloadDoc(file, saveAndOpen),
+          view: () => this.viewDocument(file),
+        }),
+      )}
     </section>`
-  }
-
-  private file(file: FileRow) {
-    return html`<div class="box pe-1">
-      <i class="bi bi-file-earmark-text"></i>
-      <span class="flex-fill text-break py-2">${file.name}</span>
-      <button class="btn btn-icon" aria-label="${t('Download')} ${file.name}" @click=${() => this.downloadDoc(file, saveAndOpen)}>
-        <i class="bi bi-download"></i>
-      </button>
-      <button class="btn btn-icon" aria-label="${t('View')} ${file.name}" @click=${() => this.viewDocument(file)}>
-        <i class="bi bi-eye"></i>
-      </button>
-    </div>`
   }
 }

@@ -24,6 +24,19 @@ export const storedDocument = (documents: Documents, label: string, name: string
     ${after}
   </div>`
 
+/** A document that the company keeps, to save or to look at. */
+export const keptDocument = (name: string, deeds: Record<'download' | 'view', () => unknown>) => html`
+  <div class="box pe-1">
+    <i class="bi bi-file-earmark-text"></i>
+    <span class="flex-fill text-break py-2">${name}</span>
+    <button class="btn btn-icon" aria-label="${t('Download')} ${name}" @click=${deeds.download}>
+      <i class="bi bi-download"></i>
+    </button>
+    <button class="btn btn-icon" aria-label="${t('View')} ${name}" @click=${deeds.view}>
+      <i class="bi bi-eye"></i>
+    </button>
+  </div>`
+
 /** A field for one document, which is uploaded as soon as it is chosen. */
 export function documentField(documents: Documents, options: DocumentField) {
   const { id, label, value, error, isDisabled, onChange } = options

@@ -20,8 +20,6 @@ export interface DocumentOptions {
   documentTypes?: string[]
   /** The record keeps its documents' names in lower case. */
   hasLowerCaseDocuments?: boolean
-  /** For records that come with their documents' addresses. */
-  addressOf?: (name: string) => string | undefined
 }
 
 const usualTypes = ['JPG', 'JPEG', 'PNG', 'DOC', 'DOCX', 'PDF']
@@ -31,6 +29,13 @@ export const copyName = (name: string) => name.replaceAll(' ', '-')
 export function localCopies() {
   sessionVars._fileDocPath ??= {}
   return sessionVars._fileDocPath
+}
+
+/** The phone has one file of a name: a new one takes the place of any other. */
+export function keepCopy(key: string, path: string) {
+  const copies = localCopies()
+  for (const [other, kept] of Object.entries(copies)) if (kept === path) delete copies[other]
+  copies[key] = path
 }
 
 /** The profile's documents lie in a folder of their own within the company's. */
@@ -87,16 +92,14 @@ export class Documents {
   }
 
   async viewDocument(name: string) {
-    const copies = localCopies()
-    const path = copies[copyName(name)] ?? (await this.#downloadDoc(name))
+    const path = localCopies()[copyName(name)] ?? (await this.#downloadDoc(name))
     if (!path) return
-    copies[copyName(name)] = path
+    keepCopy(copyName(name), path)
     await openFile(path, name)
   }
 
   async #downloadDoc(name: string) {
-    const known = this.#addresses.get(name) || this.#options().addressOf?.(name)
-    const address = known || (await getSasURL(this.#kept(name)))
+    const address = this.#addresses.get(name) || (await getSasURL(this.#kept(name)))
     return address && saveDocument({ address, name })
   }
 

@@ -1,4 +1,4 @@
-import { saveAndOpen } from '#device/files'
+import { openFile, saveAndOpen, saveDocument } from '#device/files'
 import { writeDay } from '#frame/days'
 import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
@@ -6,11 +6,11 @@ import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { money } from '#ui/money'
 import { profileCard } from '../../card'
-import { storedDocument } from '../../form/documentField'
-import { Documents } from '../../form/documents'
+import { keptDocument } from '../../form/documentField'
+import { keepCopy, localCopies } from '../../form/documents'
 import { OpenTab } from '../../openTab'
 import type { Tab } from '../../profile.server'
-import { type FurnitureRecord, getFunitureDetails } from './furniture.server'
+import { type FurnitureDocument, type FurnitureRecord, getFunitureDetails } from './furniture.server'
 
 declare global {
   interface Pages {
@@ -22,11 +22,20 @@ declare global {
 export default class FurniturePage extends View {
   private tab = new OpenTab(this, 'furniture')
   private records = new Following(this, () => !!this.tab.value, getFunitureDetails)
-  private documents = new Documents(() => ({ addressOf: name => this.addressOf(name) }))
 
-  private addressOf(name: string) {
-    return this.records.value?.flatMap(({ documents }) => documents).find(({ docName }) => docName === name)
-      ?.docUrl
+  private async downloadDoc(
+    { docName: name, docUrl: address }: FurnitureDocument,
+    save: typeof saveDocument,
+  ) {
+    const path = await save({ address, name })
+    if (path) keepCopy(address, path)
+    return path
+  }
+
+  /** Two records may have documents of one name: the address tells them apart. */
+  private async viewDocument(document: FurnitureDocument) {
+    const path = localCopies()[document.docUrl] ?? (await this.downloadDoc(document, saveDocument))
+    if (path) await openFile(path, document.docName)
   }
 
   override render() {
@@ -52,15 +61,12 @@ export default class FurniturePage extends View {
     }
     return html`<section class="card card-body form profile-record" aria-label=${name}>
       <h2>${name}</h2>
-      ${facts(values, { missing: '--' })} ${documents.map(({ docName, docUrl }) => this.document(docName, docUrl))}
+      ${facts(values, { missing: '--' })} ${documents.map(document =>
+        keptDocument(document.docName, {
+          download: () => this.downloadDoc(document, saveAndOpen),
+          view: () => this.viewDocument(document),
+        }),
+      )}
     </section>`
-  }
-
-  private document(name: string, address: string) {
-    const download = html`
-      <button class="btn btn-icon flex-shrink-0 ms-2" aria-label="${t('Download')} ${name}" @click=${() => saveAndOpen({ address, name })}>
-        <i class="bi bi-download"></i>
-      </button>`
-    return storedDocument(this.documents, name, name, download)
   }
 }

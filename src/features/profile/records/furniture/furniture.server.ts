@@ -3,13 +3,16 @@ import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { amount } from '#ui/money'
 
+const furnitureDocument = record({ docName: text, docUrl: text })
+export type FurnitureDocument = Read<typeof furnitureDocument>
+
 const furnitureRecord = record({
   itemName: text,
   assetNumber: text,
   purchaseDate: day('DD/MM/YYYY'),
   cost: amount,
   vendorName: text,
-  documents: rowsWith('docUrl', record({ docName: text, docUrl: text })),
+  documents: rowsWith('docUrl', furnitureDocument),
 })
 export type FurnitureRecord = Read<typeof furnitureRecord>
 

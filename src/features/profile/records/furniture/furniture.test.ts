@@ -9,10 +9,33 @@ const declaration = region('Dependent family members')
 const popup = page.getByRole('dialog', { name: 'Declaration of dependants' })
 
 test('shows records, their documents, and the dependants who were declared', async () => {
-  const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'furniture' })
+  const { suite } = await openApp({
+    as: 'E1001',
+    company: 'AMBRA',
+    route: 'furniture',
+    prepare: suite =>
+      suite.alter('getFurnitureDetails', ([sofa, desk]) => {
+        const [{ docName, docUrl }] = sofa.documents
+        desk.documents = [{ docName, docUrl: `${docUrl}?of=desk` }]
+      }),
+  })
   await expect.element(region('Sofa set')).toHaveTextContent(/5 Mar 2024.*48,500\.50/)
-  await button('View Document').click()
-  await expect.poll(() => fakeDevice.opened).toHaveLength(1)
+  const viewed = async (item: string) => {
+    const before = fakeDevice.opened.length
+    await region(item).getByRole('button', { name: 'View Invoice for the sofa.pdf' }).click()
+    await expect.poll(() => fakeDevice.opened).toHaveLength(before + 1)
+    return suite.asked('stored/Invoice for the sofa.pdf').map(({ query }) => query.of)
+  }
+  expect(await viewed('Sofa set')).toEqual([undefined])
+  expect(await viewed('Sofa set')).toEqual([undefined])
+  // Another document of the same name, which takes the first one's place on the phone.
+  expect(await viewed('Writing desk')).toEqual([undefined, 'desk'])
+  expect(await viewed('Sofa set')).toEqual([undefined, 'desk', undefined])
+  await region('Writing desk')
+    .getByRole('button', { name: /^Download/ })
+    .click()
+  await expect.element(page.getByText('File downloaded successfully')).toBeVisible()
+  await button('Cancel').click()
   expect(suite.asked('getPics')).toEqual([])
   await button('View details').click()
   await expect.element(popup).toHaveTextContent(/Radha Nair.*Aditya Nair/)
