@@ -148,7 +148,7 @@ function pinFault(answers: Answers) {
 
 function allowanceFault(answers: Answers, { mostChildren = Infinity }: Allowance, otherClaims: number) {
   if (!claimsAllowance(answers)) return
-  const unchosen = Object.entries(educationChoices).find(([code]) => !Number(answers.value(code)))
+  const unchosen = Object.entries(educationChoices).find(([code]) => ['', '0'].includes(answers.value(code)))
   if (unchosen) return unchosen[1]
   if (openField(answers, 'EducationEffectiveDate') && !answers.value('EducationEffectiveDate'))
     return 'Please select Education Effective Date'
