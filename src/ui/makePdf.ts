@@ -7,6 +7,9 @@ import { pageBreaks } from './pageBreaks'
 const margin = 15
 const printed = { width: 210 - 2 * margin, height: 297 - 2 * margin }
 
+/** Pixels of a canvas; an iPhone draws nothing on a larger one. */
+const mostPixels = 4096 * 4096
+
 /** A picture of the form at the paper's width, whatever the screen's, and the heights at which its rows end. */
 async function capture(form: TemplateResult) {
   const holder = Object.assign(document.createElement('div'), { className: 'paper-print', inert: true })
@@ -15,8 +18,10 @@ async function capture(form: TemplateResult) {
     render(form, holder)
     const paper = holder.querySelector('article')!
     await Promise.all([...paper.querySelectorAll('img')].map(photo => photo.decode()))
-    const picture = await domToCanvas(paper, { scale: 2, font: false, backgroundColor: '#fff' })
-    const { top, height } = paper.getBoundingClientRect()
+    const { top, width, height } = paper.getBoundingClientRect()
+    // A margin for the canvas's rounding.
+    const scale = Math.min(2, Math.sqrt(mostPixels / (width * height)) * 0.99)
+    const picture = await domToCanvas(paper, { scale, font: false, backgroundColor: '#fff' })
     const rowEnds = [...paper.querySelectorAll('tbody tr')].map(row =>
       Math.ceil(((row.getBoundingClientRect().bottom + 1 - top) * picture.height) / height),
     )
