@@ -7,7 +7,6 @@ import { t } from '#frame/translate'
 import { aborted, isAborted } from '#server/errors'
 import { quiet } from '#server/servers'
 import { user } from '#session/user'
-import { sessionVars } from '#session/vars'
 import {
   generateLMSToken,
   getLmsServerUrls,
@@ -43,8 +42,7 @@ async function insist<T>(step: () => Promise<T>, message: string): Promise<T> {
 /** Opens learning: new joiners begin with their induction. */
 export async function launchKelvoLearnApp() {
   await insist(async () => {
-    const { userId } = await getLmsServerUrls()
-    sessionVars.lms = { ...sessionVars.lms, userId }
+    await getLmsServerUrls()
     if (!user?.lmsUserToken) await generateLMSToken(quiet)
   }, messages.techFetchError)
   registerUserDevicePlayedID().catch(() => {})

@@ -51,6 +51,7 @@ export type LearningServer = Read<typeof account>
 export const getLmsServerUrls = onceALogin(async () => {
   const found = await microService.get('getLmsServerUrls', undefined, json(account), quiet)
   if (!found.token_url || !found.common_url) throw new RequestError('', 200)
+  sessionVars.lms = { ...sessionVars.lms, userId: found.userId }
   return found
 })
 

@@ -13,12 +13,14 @@ export function topicRow(topic: QuizTopic, seconds: number, onStart: () => unkno
   if (topic.isRestricted) return restrictedRow(name)
   const time = seconds % 60 ? `${seconds} ${t('sec')}` : `${seconds / 60} ${t('min')}`
   return html`
-    <div class="list-group-item" role="group" aria-label=${name}>
-      <span><b>${name}</b><small>${time}</small></span>
-      <button class="btn btn-link btn-sm px-1" @click=${() => showPopup('LMSQuizGradesView', topic)}>
-        ${t('Attempts')}
-      </button>
-      <button class="btn btn-light btn-sm" @click=${onStart}>${t('Start')}</button>
+    <div class="list-group-item flex-wrap" role="group" aria-label=${name}>
+      <span style="flex-basis: 8rem"><b>${name}</b><small>${time}</small></span>
+      <div class="d-flex gap-2 ms-auto">
+        <button class="btn btn-link btn-sm px-1" @click=${() => showPopup('LMSQuizGradesView', topic)}>
+          ${t('Attempts')}
+        </button>
+        <button class="btn btn-light btn-sm" @click=${onStart}>${t('Start')}</button>
+      </div>
     </div>`
 }
 

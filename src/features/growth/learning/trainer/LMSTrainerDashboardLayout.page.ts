@@ -34,6 +34,7 @@ export default class LMSTrainerDashboardLayout extends View {
     learningState().trainerMenuData = undefined
     if (this.period !== 'present') return lmsToast('This ILT session is not active.', 'ILT', 'warning')
     const markAttendenceData = await fetchAttendeesData(training)
+    if (!this.isConnected) return
     learningState().trainerMenuData = { currentTrainingData: training, markAttendenceData }
     navigate('LMSTrainersMenu')
   }

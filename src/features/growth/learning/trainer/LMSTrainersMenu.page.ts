@@ -47,8 +47,8 @@ export default class LMSTrainersMenu extends TrainingPage {
     training.training_status = trainingStatus.started
     this.requestUpdate()
     tellTrainer('success', 'Training started successfully.')
-    // Some sign up at the last minute.
-    handed.markAttendenceData = await fetchAttendeesData(training)
+    // Some sign up at the last minute; without the new list, those known before still hear of the start.
+    handed.markAttendenceData = await fetchAttendeesData(training).catch(() => handed.markAttendenceData)
     await notifyAttendees(handed.markAttendenceData, `${t('Your training has started:')} ${training.name}`)
   })
 
@@ -62,6 +62,7 @@ export default class LMSTrainersMenu extends TrainingPage {
   private openJournal = oneAtATime(async () => {
     if (!(await this.take('open_training_journal'))) return
     const pictures = await insist(() => getImages(this.training), photosFailed)
+    if (!this.isConnected) return
     const message = pictures.length
       ? 'Are you sure that you want to submit the journal ?'
       : 'Are you sure that you want to submit the journal without taking photos ?'

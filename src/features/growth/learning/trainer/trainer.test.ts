@@ -1,13 +1,12 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler, navigate } from '#frame/pages'
 import type { Suite } from '#suite/suite'
 import { sees } from '#tests/learningWalks'
 import { scrollTo } from '#tests/scrollTo'
 import { button } from '#tests/taps'
 import { card, openFireDrill, openTrainer, photoOf, startFireDrill, tab } from '#tests/trainingWalks'
-import { learningState } from '../learningState'
 
 const notified = (suite: Suite) =>
   suite.asked('send_push_notification').map(({ body }) => JSON.parse(body.player_ids))
@@ -74,9 +73,25 @@ test('the start is told to all who signed up, a later notice to those marked, ea
   ])
 })
 
+test('a list of attendees that comes late or not at all opens no menu behind the trainer, and silences no start', async () => {
+  const { suite } = await openTrainer()
+  suite.trouble('get_training_attendees', { delay: 300 })
+  await mark('day shift', 'Open').click()
+  navigate('holiday_list')
+  await sees('Republic Day')
+  await new Promise(resolve => setTimeout(resolve, 500))
+  expect(location.hash).toBe('#holiday_list')
+
+  navigate('LMSTrainerDashboardLayout')
+  await openFireDrill()
+  suite.trouble('get_training_attendees', { status: 500 })
+  await button('Start').click()
+  await button('Cancel').click()
+  await expect.poll(() => notified(suite)).toHaveLength(1)
+})
+
 test('an ended training stays ended, and hides the trainer’s own marked card', async () => {
   await openTrainer()
-  learningState().userId = '1005'
   await mark('cuts and burns', 'Open').click()
   await tab('Photos').click()
   await expect.element(photos).toHaveLength(2)
