@@ -82,13 +82,15 @@ test.each<[string, () => Values, string[]]>([
   expect(codes.sort()).toEqual([...always, ...shown].sort())
 })
 
-test('what is hidden is sent empty or left alone, and never emptied for want of a list or a setting', () => {
+test('what is hidden is sent empty or left alone, and never emptied for want of a list, a setting or a whole year', () => {
   const employed = { GainFullyEmployed: 'Yes', OrganizationName: 'Mill' }
   expect(wholeOf(answering({ ...employed, GainFullyEmployed: 'No' })).OrganizationName).toBe('')
   expect(wholeOf(answering({ ...employed, FamilyRelationID: 'Aunt' }))).not.toHaveProperty('OrganizationName')
   expect(wholeOf(answering(employed, { known: {} }))).not.toHaveProperty('OrganizationName')
   const allowance = { ...limits, lowestAge: undefined }
   expect(wholeOf(answering(claimed(), { allowance }))).not.toHaveProperty('IsEducationAllowance')
+  const half = { ...claimed(), DateofBirth: '0002-04-05' }
+  expect(wholeOf(answering(half))).not.toHaveProperty('IsEducationAllowance')
 })
 
 test('the checks of a save, in their order', () => {

@@ -65,11 +65,13 @@ const education =
   ({ lowestAge, highestAge }: Allowance): Rule =>
   answers => {
     const years = ageIn(answers)
-    const areAgesKnown = lowestAge !== undefined && highestAge !== undefined
+    // A year that is being typed begins as 0002.
+    const areAgesKnown =
+      lowestAge !== undefined && highestAge !== undefined && years !== undefined && years < 1000
     const isDue = all(
       isChosen(answers, 'FamilyRelationID', 'description', 'Daughter', 'Son'),
       isTrue(answers, 'IsDependant'),
-      areAgesKnown ? years !== undefined && lowestAge <= years && years <= highestAge : undefined,
+      areAgesKnown ? lowestAge <= years && years <= highestAge : undefined,
     )
     const isClaimed = all(isDue, isTrue(answers, 'IsEducationAllowance'))
     return {
