@@ -88,6 +88,8 @@ test('an award goes from its nomination over the jury and HR to the wall of fame
 test('a team is formed, nominated once, and judged by its own jury', async () => {
   const suite = await openDashboard('M1001')
   await openAward('Best project award')
+  await page.getByRole('combobox', { name: 'Team' }).fill('Dye house')
+  await sees('Nothing found')
   await button('Create a team').click()
   await pick('Add a member', 'Priya Nair')
   await pick('Add a member', 'Priya Nair')

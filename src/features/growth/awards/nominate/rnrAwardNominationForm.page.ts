@@ -4,7 +4,7 @@ import { showEmployeeRnRProfile } from '#features/growth/rewards/showProfile'
 import { oneAtATime } from '#frame/oneAtATime'
 import { navigate } from '#frame/pages'
 import { view } from '#frame/slot'
-import { html, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { getCompanyCode } from '#session/identity'
 import { Attachments } from '#ui/attachments'
 import { field } from '#ui/field'
@@ -106,9 +106,7 @@ export default class RnrAwardNominationForm extends AwardPage {
                 </button>`,
               )}
             </div>`
-          : html`<button class="btn btn-light" type="button" @click=${() => navigate('rnrCreateTeamLayout')}>
-              <i class="bi bi-people"></i>${t('Create a team')}
-            </button>`
+          : nothing
       }`
   }
 
@@ -118,7 +116,8 @@ export default class RnrAwardNominationForm extends AwardPage {
       <main class="app-main">
         ${awardHead(
           award,
-          linkRow(t('Award history'), () => openHistory(award, this.signal)),
+          html`${linkRow(t('Award history'), () => openHistory(award, this.signal))}
+          ${award.isMyTeam ? linkRow(t('Create a team'), () => navigate('rnrCreateTeamLayout')) : nothing}`,
         )}
         <form class="card card-body form mt-2" id="nomination_form" novalidate @submit=${submitting(this.nominate)}>
           ${award.isMyTeam ? this.teamFields() : colleagueField({ ...this.form.bind('colleague'), find: this.findEmployees })}
