@@ -64,6 +64,13 @@ export function ajaxErrorCall(error?: unknown, canRetry = false): Promise<boolea
   return question
 }
 
-/** The message in place of a request that can't be sent for want of a network. */
-export const networkError = () =>
-  alert({ title: t(messageTitle.ohSnapTitle), message: t(messageSubject.networkError) })
+/** The message in place of a request that can't be sent for want of a network. Gives whether to try again. */
+export async function networkError(canRetry = false) {
+  const answer = await alert({
+    title: t(messageTitle.ohSnapTitle),
+    message: t(messageSubject.networkError),
+    btnText: t(canRetry ? messageButton.retry : messageButton.ok),
+    secondBtnTxt: canRetry ? t(messageButton.cancel) : undefined,
+  })
+  return canRetry && answer === 'main'
+}

@@ -19,6 +19,8 @@ export interface Asked extends Pick<Call, 'timeout' | 'signal' | 'outlivesLogin'
   anyCode?: boolean
   /** Code 0 says that there is nothing: the reader gets no data, and nobody is told. */
   zeroIsNone?: boolean
+  /** Offers to try again where there is no network. */
+  retriesOffline?: boolean
   /** Told where a refusal has no text of its own. */
   fallback?: string
 }
@@ -43,7 +45,7 @@ export async function ask<T>(
   for (;;) {
     if (!isOnline()) {
       if (asked.quiet) throw new RequestError('')
-      await networkError()
+      if (await networkError(asked.retriesOffline)) continue
       throw aborted()
     }
     const done = asked.quiet || asked.loader === false ? undefined : loading()

@@ -17,7 +17,7 @@ import {
   whole,
   yes,
 } from '#server/read'
-import { microService } from '#server/servers'
+import { type Asked, microService } from '#server/servers'
 
 export const quietly = { quiet: true, timeout: 20_000 }
 
@@ -34,9 +34,9 @@ export async function readList<T>(key: string, query: Query | undefined, reader:
 }
 
 /** Gives what the server says to it. */
-export const postToAwards = (key: string, body: object, quiet = false) =>
+export const postToAwards = (key: string, body: object, asked: Asked = {}) =>
   microService.post(key, body, whole(messageOf), {
-    quiet,
+    ...asked,
     timeout: 35_000,
     fallback: textMessages.messageSubject.sorryErrorAtOurEnd,
   })

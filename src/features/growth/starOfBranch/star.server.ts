@@ -96,7 +96,7 @@ export async function postNomination(nomination: Statement & { nominatedCategory
     coreService
       .post('nominateEoM', { ...nomination, ...loginFields() }, told, { quiet: true })
       .catch(inOwnWords)
-  return (await ask(send, () => undefined, {})).Message
+  return (await ask(send, () => undefined, { retriesOffline: true })).Message
 }
 
 export const postOpinion = async (given: Statement & { employeeOpinion: number }) =>

@@ -11,11 +11,13 @@ const remark = page.getByRole('textbox', { name: 'Remark' })
 const ownOpinion = page.getByRole('region', { name: 'Your opinion' })
 const category = (name: string) => page.getByRole('checkbox', { name })
 
-async function tapTile(as: string, suite?: Suite) {
+async function tapTileOf(as: string, suite?: Suite) {
   const app = await openApp({ as, company: 'AMBRA', route: 'rnrEomList', suite })
   await page.getByRole('navigation', { name: 'Rewards' }).getByRole('button', { name: 'Nominate' }).click()
-  return app.suite
+  return app
 }
+
+const tapTile = async (as: string, suite?: Suite) => (await tapTileOf(as, suite)).suite
 
 const send = () => page.getByRole('button', { name: 'Nominate', exact: true }).last().click()
 
@@ -82,6 +84,20 @@ test('a panel chooses its star, and nominating again starts the opinions afresh'
   await button('Retry').click()
   await expect.element(page.getByRole('tabpanel', { name: 'Rahul Desai' })).toHaveTextContent('Pending')
   expect(suite.last('nominateEoM')).toMatchObject({ employeeCode: 'E1006', attachmentName: '' })
+})
+
+test('a nomination that meets no network is sent by Retry', async () => {
+  const { suite, online } = await tapTileOf('M1001')
+  await button(/^Fort/).click()
+  await fill('Priya Nair')
+  online(false)
+  await send()
+  await answer('Nominate')
+  await sees('Check your network connection and try again.')
+  online(true)
+  await button('Retry').click()
+  await expect.element(button('Nominate again')).toBeVisible()
+  expect(suite.asked('nominateEoM')).toHaveLength(1)
 })
 
 test('a picture stays with its branch’s form, and the remark has its limit', async () => {

@@ -28,7 +28,7 @@ export async function findMyTeams(SearchText: string) {
 export type Team = Awaited<ReturnType<typeof findMyTeams>>[number]
 
 export const addTeam = (team: { teamName: string; comment: string; teamMembers: string[] }) =>
-  postToAwards('rnrAddTeamApi', team)
+  postToAwards('rnrAddTeamApi', team, { retriesOffline: true })
 
 /** Gives the name under which the file is stored. */
 export const uploadSupportingFile = async (file: File, name: string) =>
@@ -42,4 +42,5 @@ interface NewNomination {
   attachments: string[]
 }
 
-export const addNominee = (nomination: NewNomination) => postToAwards('rnrAddNomineeApi', nomination)
+export const addNominee = (nomination: NewNomination) =>
+  postToAwards('rnrAddNomineeApi', nomination, { retriesOffline: true })

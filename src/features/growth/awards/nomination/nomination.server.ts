@@ -63,4 +63,4 @@ export const approveRejectNominee = (decision: Decision) =>
 
 /** HR's word, which counts in the jury's place. */
 export const decideAsHR = (decision: Decision, quiet = false) =>
-  postToAwards('rnrHRDecisionApi', decision, quiet)
+  postToAwards('rnrHRDecisionApi', decision, { quiet })
