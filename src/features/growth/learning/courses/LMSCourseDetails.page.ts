@@ -21,8 +21,8 @@ export default class LMSCourseDetails extends LearningPage<Category> {
   protected readonly given = learningState().currentCourseCategory
   private courses = new Fetched(this, () => getAllCoursesNomination(this.handed.id, { quiet: true }))
 
-  private async nominate(course: Course) {
-    if (await showPopup('LMSSelfNominationView', course)) this.courses.load()
+  private nominate(course: Course) {
+    showPopup('LMSSelfNominationView', { course, onNominated: this.courses.load })
   }
 
   private row = (course: Course) =>

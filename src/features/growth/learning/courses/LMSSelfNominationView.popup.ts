@@ -12,10 +12,16 @@ declare global {
   }
 }
 
-/** Offers a course that the learner isn't enrolled in; gives true once the learner is. */
-export default class LMSSelfNominationView extends View<Course, boolean> {
+interface Options {
+  course: Course
+  /** Called also where the learner has closed the sheet meanwhile. */
+  onNominated: () => unknown
+}
+
+/** Offers a course that the learner isn't enrolled in. */
+export default class LMSSelfNominationView extends View<Options> {
   private nominate = oneAtATime(async () => {
-    const { id, fullname } = this.options
+    const { id, fullname } = this.options.course
     if (
       !(await confirm({
         title: t('Nominate yourself for this course?'),
@@ -26,11 +32,12 @@ export default class LMSSelfNominationView extends View<Course, boolean> {
       return
     await nominateUser(id)
     lmsToast('The course is now in your learning plan.', 'Nominated', 'success')
-    this.close(true)
+    this.options.onNominated()
+    this.close()
   })
 
   override render() {
-    const { fullname, summary } = this.options
+    const { fullname, summary } = this.options.course
     return sheet(this, {
       title: fullname || t('Course'),
       body: html`

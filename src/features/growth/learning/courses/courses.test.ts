@@ -30,6 +30,17 @@ test('a learner nominates herself, finds the course in her plan, and comes back 
   await isAt('showLmsLearningPlan')
 })
 
+test('a nomination shows in the list also where its sheet was closed before the answer', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'LMSCategories' })
+  await tap('Leadership')
+  await tap('Leading a shift')
+  await tap('Nominate me')
+  suite.trouble('self_nomination', { delay: 500 })
+  await tap(/^Nominate$/)
+  backButtonHandler()
+  await sees('0 / 1')
+})
+
 test("the plan is asked with the deployment's token where there is one", async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'LMSCategories' })
   settings.lmsLearningPlanToken = 'of-the-deployment'
