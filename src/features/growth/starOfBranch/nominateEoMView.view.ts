@@ -62,12 +62,19 @@ export default class NominateEoMView extends View<Options> {
     )
   })
 
+  /** Whoever takes the employee out searches for another one. */
+  private searchAgain = async (employee?: BranchEmployee) => {
+    if (employee) return
+    await this.updateComplete
+    requestAnimationFrame(() => this.querySelector<HTMLElement>('[role=combobox]')?.focus())
+  }
+
   override render() {
     const { branchId, categories, onCancel } = this.options
     const { employee } = this.form.values
     return html`<form class="card card-body form" novalidate @submit=${submitting(this.nominate)}>
       <h2>${t('Employee Name')}</h2>
-      ${colleagueField({ ...this.form.bind('employee'), find: text => findBranchEmployees(branchId, text) })}
+      ${colleagueField({ ...this.form.bind('employee', this.searchAgain), find: text => findBranchEmployees(branchId, text) })}
       ${employee ? facts({ Department: employee.department, 'Nominated by': getEmployeeName({ isSalutation: true }) }) : nothing}
       ${categoryBoxes(t('Categories'), categories, this.form.bind('categoryIds'))}
       ${remarkField(this.form.bind('remark'))} ${this.picture.show()}

@@ -89,7 +89,10 @@ test('a panel chooses its star, and nominating again starts the opinions afresh'
 test('a nomination that meets no network is sent by Retry', async () => {
   const { suite, online } = await tapTileOf('M1001')
   await button(/^Fort/).click()
-  await fill('Priya Nair')
+  await fill('Imran Sheikh')
+  await button('Remove Imran Sheikh').click()
+  await expect.element(page.getByRole('combobox')).toHaveFocus()
+  await pick('Name or code', 'Priya Nair')
   online(false)
   await send()
   await answer('Nominate')
@@ -98,6 +101,7 @@ test('a nomination that meets no network is sent by Retry', async () => {
   await button('Retry').click()
   await expect.element(button('Nominate again')).toBeVisible()
   expect(suite.asked('nominateEoM')).toHaveLength(1)
+  expect(suite.last('nominateEoM').employeeCode).toBe('E1001')
 })
 
 test('a picture stays with its branch’s form, and the remark has its limit', async () => {

@@ -58,7 +58,8 @@ export default class RnrCreateTeamLayout extends AwardPage {
     if (!this.form.check()) return
     const { teamName, members, comment } = this.form.values
     const teamMembers = members.map(({ code }) => code)
-    tellDone(await addTeam({ teamName: teamName.trim(), comment: comment.trim(), teamMembers }))
+    const message = await addTeam({ teamName: teamName.trim(), comment: comment.trim(), teamMembers })
+    tellDone(message || 'success')
     this.setMembers([])
     if (!this.signal.aborted) history.back()
   })
