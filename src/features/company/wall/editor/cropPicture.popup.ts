@@ -13,6 +13,13 @@ declare global {
 
 const sides = ['n', 'e', 's', 'w', 'ne', 'nw', 'se', 'sw']
 
+const arrows: Record<string, [right: number, down: number]> = {
+  ArrowLeft: [-10, 0],
+  ArrowRight: [10, 0],
+  ArrowUp: [0, -10],
+  ArrowDown: [0, 10],
+}
+
 const refuse = (message: string) => alert({ title: t(textMessages.messageTitle.alert), message: t(message) })
 
 /** Cuts a picture to a frame of any shape, and gives the new file. */
@@ -38,6 +45,15 @@ export default class CropPicture extends View<{ file: File; address: string }, F
     const { x, y, width, height } = this.image.getBoundingClientRect()
     const canvas = this.image.parentElement!.getBoundingClientRect()
     this.selection.$change(x - canvas.x + width / 10, y - canvas.y + height / 10, width * 0.8, height * 0.8)
+  }
+
+  /** The arrow keys move the frame; with Shift they change its size. */
+  private steer = (event: KeyboardEvent) => {
+    const step = arrows[event.key]
+    if (!step) return
+    event.preventDefault()
+    if (event.shiftKey) this.selection.$resize('se-resize', ...step)
+    else this.selection.$move(...step)
   }
 
   /** What of the picture lies within the frame, in the picture's own pixels. */
@@ -71,7 +87,14 @@ export default class CropPicture extends View<{ file: File; address: string }, F
   override render() {
     return sheet(this, {
       title: t('Crop the picture'),
-      body: html`<cropper-canvas class="wall-cropper" background>
+      body: html`<cropper-canvas
+        class="wall-cropper"
+        background
+        role="group"
+        aria-label=${t('Frame: the arrow keys move it, with Shift they change its size')}
+        tabindex="0"
+        @keydown=${this.steer}
+      >
         <cropper-image src=${this.options.address} alt=${this.options.file.name} scalable translatable></cropper-image>
         <cropper-shade></cropper-shade>
         <cropper-handle action="move" plain></cropper-handle>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { button, told } from '#tests/taps'
 import { card, choose, dialog, fromMenu, openWall, pick, picture, startPost } from '#tests/wallWalks'
 
@@ -23,6 +23,18 @@ test('posts pictures, one of them cropped, with a document; a change keeps all t
   await button('Delete b.png').click()
   await button('Crop a.png').click()
   await expect.poll(() => document.querySelector('cropper-selection')?.clientWidth).toBeGreaterThan(0)
+  const frame = () => {
+    const { x, width } = document.querySelector('cropper-selection')!.getBoundingClientRect()
+    return [x, width].map(Math.round)
+  }
+  const [x = 0, width = 0] = frame()
+  page
+    .getByRole('group', { name: /^Frame/ })
+    .element()
+    .focus()
+  await userEvent.keyboard('{ArrowRight}{Shift>}{ArrowLeft}{/Shift}')
+  await expect.poll(frame).toEqual([x + 10, width - 10])
+  await userEvent.keyboard('{ArrowLeft}{Shift>}{ArrowRight}{/Shift}')
   await button('Save', dialog('Crop the picture')).click()
   await choose(/^Attach a document/, new File(['%PDF'], 'Plan.pdf'))
   await pick('Group (optional)', 'Cricket club')
