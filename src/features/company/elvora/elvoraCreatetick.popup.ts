@@ -114,9 +114,17 @@ export default class ElvoraCreatetick extends View<{ usertype: string }, boolean
       }`
   }
 
+  /** As high before the answer as after it: the fields above keep their place. */
+  private contactBox(contact?: { mobileNo: string; email: string }) {
+    const missing = contact ? '–' : '…'
+    return html`<div class="box d-grid gap-3 py-2">
+      ${facts({ Mobile: contact?.mobileNo }, { missing })} ${facts({ 'E-mail': contact?.email }, { missing })}
+    </div>`
+  }
+
   override render() {
     const { form } = this
-    const { mobileNo, email } = this.contact.value ?? {}
+    const { isLoading, value: contact } = this.contact
     return sheet(this, {
       title: t('New ticket'),
       body: html`
@@ -129,7 +137,7 @@ export default class ElvoraCreatetick extends View<{ usertype: string }, boolean
         ${field({ label: t('Details'), type: 'textarea', ...form.bind('details') })}
         ${this.files.show()}
         ${failedLine(this.contact, t('The contact details did not load.'))}
-        ${mobileNo || email ? html`<div class="box d-block py-2">${facts({ Mobile: mobileNo, 'E-mail': email }, { isInPairs: true })}</div>` : nothing}`,
+        ${contact || isLoading ? this.contactBox(contact) : nothing}`,
       foot: html`<button class="btn btn-primary w-100">${t('Raise ticket')}</button>`,
       onSubmit: this.confirmSubmit,
     })

@@ -34,6 +34,9 @@ export async function getConfigApi() {
 /** The settings as the wall page last read them. */
 export const configDetails = async () => sessionVars.socialWallData?.configDetails ?? getConfigApi()
 
+/** Whether the company lets people comment, as far as the wall knows. */
+export const hasComments = () => sessionVars.socialWallData?.configDetails.commentForAll ?? true
+
 /** The first posts that fit the filter, or those that follow `last`. */
 export const getSocialWallList = (filter: Filter, last?: Post) =>
   wallService.list('getSocialWallList', postsQuery(filter, last), posts)

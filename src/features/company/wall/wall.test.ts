@@ -155,7 +155,7 @@ test('the bank has no most active users, and a part that fails leaves the posts'
 })
 
 test('what comes late leaves the posts in their place', async () => {
-  await openWall('E1001', {
+  const { suite } = await openWall('E1001', {
     prepare(suite) {
       for (const key of ['mostActiveUser', 'getCategoryList', 'getGroupList'])
         suite.trouble(`socialWall/${key}`, { delay: 3000 })
@@ -173,4 +173,13 @@ test('what comes late leaves the posts in their place', async () => {
   expect(late.flatMap(one => one.elements())).toEqual([])
   for (const one of late) await expect.element(one).toBeInTheDocument()
   expect(Math.abs(top() - before)).toBeLessThan(4)
+
+  suite.trouble('socialWall/getComment', { delay: 1500 })
+  await button('1 comment', card('canteen garden')).click()
+  await expect.element(dialog('Post').getByLabelText('Write a comment')).toBeVisible()
+  const height = () => dialog('Post').element().clientHeight
+  const first = height()
+  expect(dialog('Post').getByText('Lovely').elements()).toEqual([])
+  await expect.element(dialog('Post').getByText('Lovely')).toBeVisible()
+  expect(Math.abs(height() - first)).toBeLessThan(30)
 })

@@ -1,15 +1,14 @@
 import { richText } from '#frame/richText'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
-import { sessionVars } from '#session/vars'
+import { hasComments } from '../wall.server'
 import { openPost } from './actions'
 import { countOf, postBody, reactions } from './body'
 import type { Post } from './post.server'
 
 function opener(post: Post) {
-  const hasComments = sessionVars.socialWallData?.configDetails.commentForAll ?? true
   const label = post.commentCount ? countOf(post.commentCount, 'comment', 'comments') : t('Comment')
   return html`<button class="btn btn-link btn-sm px-2" @click=${() => openPost(post)}>
-    ${hasComments && (post.commentCount || !post.isCommentOff) ? html`<i class="bi bi-chat"></i>${label}` : t('Open')}
+    ${hasComments() && (post.commentCount || !post.isCommentOff) ? html`<i class="bi bi-chat"></i>${label}` : t('Open')}
   </button>`
 }
 

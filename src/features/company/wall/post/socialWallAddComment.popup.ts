@@ -12,7 +12,7 @@ import { section } from '#ui/section'
 import { sheet } from '#ui/sheet'
 import { Fetched, loadingRows } from '#ui/states'
 import { postTouched } from '../news'
-import { configDetails } from '../wall.server'
+import { configDetails, hasComments } from '../wall.server'
 import { postBody, reactions } from './body'
 import { markLinks } from './links'
 import { addComment, type Comment, getComment, type Post } from './post.server'
@@ -75,17 +75,22 @@ export default class SocialWallAddComment extends View<{ userData: Post }> {
       body: html`
         <div class="wall-post">${postBody(post, this.text)} ${reactions(post)}</div>
         ${value || error || isLoading ? section({ title: t('Comments') }, this.commentList()) : nothing}`,
-      foot: value && this.commentBox(),
+      // The box is there from the start: it would lift all that stands above it.
+      foot: value || (isLoading && hasComments()) ? this.commentBox() : undefined,
     })
   }
 
   private commentList() {
+    const { commentCount } = this.options.userData
     return this.comments.show(
       comments =>
         comments.length
           ? html`${comments.map(commentRow)}`
           : html`<p class="small">${t('No comments yet')}</p>`,
-      { loading: () => loadingRows(1) },
+      {
+        loading: () =>
+          commentCount ? loadingRows(Math.min(commentCount, 5)) : html`<p class="small">${t('Loading')}</p>`,
+      },
     )
   }
 
