@@ -105,7 +105,6 @@ export abstract class ClaimsHome extends View {
     if (filter) return view('claimHistory', { filter, onOpen: this.showForm })
     const isKnown = this.summary.value || this.summary.error
     return html`<main class="app-main stack">
-      ${isKnown ? this.choices() : nothing} ${failedLine(this.summary, t('The claim categories did not load.'))}
       <div class="list-group">
         <button class="list-group-item list-group-item-action" @click=${this.viewEditClaims}>
           <span class="icon"><i class="bi bi-clock-history"></i></span>
@@ -113,7 +112,7 @@ export abstract class ClaimsHome extends View {
           <i class="bi bi-chevron-right"></i>
         </button>
       </div>
-      ${isKnown ? nothing : loadingRows()}
+      ${isKnown ? this.choices() : loadingRows()} ${failedLine(this.summary, t('The claim categories did not load.'))}
       <div class="stack" ?hidden=${!isKnown}>${this.typesOf(this.category)}</div>
     </main>`
   }

@@ -44,6 +44,18 @@ test('shows each category and year by itself, and the eligibility of the year on
   await expect.element(page.getByText('Nothing to claim here')).toBeVisible()
 })
 
+test('the way to the history stays in place when the categories come late', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  suite.trouble('CDConsolidateClaimHomePage', { delay: 300 })
+  await launch('showClaims')
+  const history = button('View Transaction History')
+  await expect.element(history).toBeVisible()
+  expect(tab('CTC Claims').elements()).toEqual([])
+  const { top } = history.element().getBoundingClientRect()
+  await expect.element(tab('CTC Claims')).toBeVisible()
+  expect(history.element().getBoundingClientRect().top).toBe(top)
+})
+
 test.each([
   ['E1006', 'Non CTC Claims', 'Meals'],
   ['E1007', 'CTC Claims', 'Books'],
