@@ -177,6 +177,20 @@ test('DEMO: equipment needs its 30 days, and a draft comes back with its sub-typ
   ])
 }, 60_000)
 
+test('NEXT: a voucher can be added once its fields are there, and not be changed while its limit is read', async () => {
+  const { suite } = await startCtc('NEXT', 'Books', {
+    prepare: suite => suite.trouble('claim_other_fieldConfig', { delay: 300 }),
+  })
+  await expect.element(field('Sub Category')).toBeVisible()
+  await expect.element(button('Add')).toBeDisabled()
+  await fill({ 'Claim date': '2026-12-05', 'Bill amount': '450' })
+  suite.trouble('attributeCombination', { delay: 300 })
+  await button('Add').click()
+  await expect.poll(() => document.getElementById('loaderRegion')!.hidden).toBe(false)
+  expect(suite.asked('claim_get_daily_eligibility')).toHaveLength(1)
+  await expect.element(card('Voucher 1')).toBeVisible()
+})
+
 test.each([
   ['DEMO', '0'],
   ['NEXT', ''],

@@ -1,3 +1,4 @@
+import { loading } from '#frame/loader'
 import { aborted, ajaxErrorCall, isAborted } from '#server/errors'
 import { amount, type Money, zero } from '#ui/money'
 import type { ClaimInHand } from '../core/claimInHand'
@@ -24,6 +25,7 @@ export const combinationOf = (claim: ClaimInHand, question: TypeAndSubType, subM
 /** What the servers have left of the limit for a voucher's day, place and mode. */
 export async function dayBalance(claim: ClaimInHand, subType: SubType, voucher: Voucher, lookUp?: LookUp) {
   const ofSubType = { ClaimTypeID: claim.typeId, ClaimSubTypeID: subType.claimSubTypeId }
+  const combination = () => combinationOf(claim, ofSubType, 'ELIGIBILITY').finally(loading())
   const question = {
     ...ofSubType,
     ClaimDate: valueOf(voucher, 'ClaimDate'),
@@ -31,7 +33,7 @@ export async function dayBalance(claim: ClaimInHand, subType: SubType, voucher: 
     TravelModeID: valueOf(voucher, 'TravelMode'),
     FromDate: valueOf(voucher, 'FromDate'),
     ToDate: valueOf(voucher, 'ToDate'),
-    CombinationID: lookUp ? 0 : await combinationOf(claim, ofSubType, 'ELIGIBILITY'),
+    CombinationID: lookUp ? 0 : await combination(),
   }
   const ask = () => getDailyEligibility(question, { isShared: subType.eligibilityDeduct, lookUp })
   return remembered(claim, ['day', question, lookUp], ask)

@@ -31,6 +31,8 @@ interface Options {
 export default class VoucherEntry extends View<Options> {
   /** Set once the user has chosen a sub-type. The fields start empty then. */
   @state() private chosenSubType?: string
+  /** The fields of the sub-type are on show. */
+  @state() private isOpen = false
   private subTypes = new Fetched(this, () => subTypesOf(this.options.claim))
 
   override init() {
@@ -58,6 +60,9 @@ export default class VoucherEntry extends View<Options> {
   private ofSubType(subTypes: SubType[]) {
     const { claim, variant = variantOf(claim), onDone } = this.options
     const { stored } = this
+    const onOpen = (isOpen: boolean) => {
+      this.isOpen = isOpen
+    }
     const wanted = this.chosenSubType ?? (stored ?? claim.vouchers[0])?.ClaimSubTypeID
     const subType = subTypes.find(({ claimSubTypeId }) => claimSubTypeId === wanted) ?? subTypes[0]!
     return html`
@@ -74,7 +79,7 @@ export default class VoucherEntry extends View<Options> {
           this.chosenSubType = id
         },
       })}
-      ${keyed(subType, view('voucherFields', { claim, variant, subType, stored, startsEmpty: !!this.chosenSubType, onDone }))}`
+      ${keyed(subType, view('voucherFields', { claim, variant, subType, stored, startsEmpty: !!this.chosenSubType, onOpen, onDone }))}`
   }
 
   private types() {
@@ -103,7 +108,7 @@ export default class VoucherEntry extends View<Options> {
       </main>
       <section class="app-actions d-flex gap-2">
         <button class="btn btn-light" type="button" @click=${() => onBack()}>${t('Back')}</button>
-        <button class="btn btn-primary flex-fill" form="voucherEntry" ?disabled=${!this.subTypes.value?.length}>
+        <button class="btn btn-primary flex-fill" form="voucherEntry" ?disabled=${!this.subTypes.value?.length || !this.isOpen}>
           ${t(this.stored ? 'Update' : 'Add')}
         </button>
       </section>`

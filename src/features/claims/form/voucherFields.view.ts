@@ -33,6 +33,8 @@ interface Options {
   stored?: Voucher
   /** Its values don't come along. */
   startsEmpty: boolean
+  /** Told whether there is something to fill in. */
+  onOpen: (isOpen: boolean) => void
   onDone: () => void
 }
 
@@ -71,6 +73,10 @@ export default class VoucherFields extends View<Options> {
     const { claim, variant, subType } = this.options
     return this.lookedUp && dayBalance(claim, subType, this.lookedUp, variant.dailyLimit?.lookUp)
   })
+
+  override updated() {
+    this.options.onOpen(!!this.draft.value?.fields.length)
+  }
 
   private get question() {
     return { ClaimTypeID: this.options.claim.typeId, ClaimSubTypeID: this.options.subType.claimSubTypeId }
