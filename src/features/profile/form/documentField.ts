@@ -18,7 +18,7 @@ export const storedDocument = (documents: Documents, label: string, name: string
   <div class="box ${after ? 'pe-1' : ''}" role="group" aria-label=${label}>
     <i class="bi bi-file-earmark-text"></i>
     <span class="flex-fill pe-2 text-break">${label}</span>
-    <button class="btn btn-link btn-sm px-0 text-nowrap" type="button" @click=${() => documents.viewDocument(name)}>
+    <button class="btn btn-link btn-sm px-0 flex-shrink-0" type="button" @click=${() => documents.viewDocument(name)}>
       ${t('View Document')}
     </button>
     ${after}
