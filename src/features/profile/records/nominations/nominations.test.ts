@@ -83,6 +83,18 @@ test('a share is changed and a minor added; at 100% it is saved, and shows once 
     .toHaveTextContent(/26 Dec 2026 Approved.*Aditya Nair.*3 Jun 2019.*70%/)
 })
 
+test("what was typed outlasts the member's details, which come late", async () => {
+  const { suite } = await openFund()
+  await button('Add nominee').click()
+  await fill('Address', 'Camp')
+  suite.trouble('getNominationFamilyDetailsById', { delay: 1500 })
+  await choose('Family member', 'Aditya Nair (Son)')
+  await fill('Name of nominee', 'Aditya V Nair')
+  await expect.element(page.getByLabelText('Date of birth')).toHaveValue('2015-04-05')
+  await expect.element(page.getByLabelText('Name of nominee')).toHaveValue('Aditya V Nair')
+  await expect.element(page.getByLabelText('Address', { exact: true })).toHaveValue('Camp')
+})
+
 test("Cancel asks only about unsaved nominees, and every opening starts from the server's list", async () => {
   await openFund()
   await button('Delete Radha Nair').click()

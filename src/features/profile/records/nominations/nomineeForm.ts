@@ -5,7 +5,14 @@ import { settings } from '#session/settings'
 import { Following } from '#ui/following'
 import { failedLine } from '#ui/states'
 import { Answers, type Questions } from '../../form/answers'
-import { type FieldConfig, isSame, isShown, type StoredRecord, storedRecord } from '../../form/fields'
+import {
+  type FieldConfig,
+  isSame,
+  isShown,
+  type StoredRecord,
+  storedRecord,
+  type Values,
+} from '../../form/fields'
 import { emptied } from '../../form/keyValue'
 import { dropDownMaster } from '../../form/masters'
 import { type FormKind, ProfileForm } from '../../form/profileForm'
@@ -47,6 +54,8 @@ export class NomineeForm {
   readonly #member: Following<string, void>
   /** The member whom the user has chosen since the form opened. */
   #chosen = ''
+  /** What the form held at that moment. */
+  #atChoice: Values = {}
 
   constructor(host: AnyView, given: () => Given) {
     this.#given = given
@@ -91,8 +100,13 @@ export class NomineeForm {
       },
       sets: (code, answers) => {
         if (!isSame(code, relationField)) return undefined
+        const about = answers.fields.filter(isAboutMember)
+        const isAnother = !!(this.#chosen || this.changed)
         this.#chosen = answers.value(code)
-        return emptied(answers.fields.filter(isAboutMember))
+        this.#atChoice = isAnother
+          ? emptied(about)
+          : Object.fromEntries(about.map(({ fieldCode }) => [fieldCode, answers.value(fieldCode)]))
+        return this.#atChoice
       },
     }
   }
@@ -105,10 +119,14 @@ export class NomineeForm {
     return { ...record, values: { ...record.values, nominationtype, nominationrelation } }
   }
 
+  /** What the user has entered since the choice stays. */
   #setSelectedNomineeDetails(record: StoredRecord) {
     const fields = this.#fields.filter(isAboutMember)
     const details = new Answers({ fields, record }, {}, () => undefined)
-    const known = fields.filter(({ fieldCode }) => details.stored(fieldCode))
+    const { answers } = this.#form
+    const known = fields.filter(
+      ({ fieldCode }) => details.stored(fieldCode) && answers.value(fieldCode) === this.#atChoice[fieldCode],
+    )
     this.#form.set(Object.fromEntries(known.map(({ fieldCode }) => [fieldCode, details.value(fieldCode)])))
   }
 
