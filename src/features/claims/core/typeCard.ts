@@ -17,14 +17,16 @@ export function typeCard(type: ClaimType, { onApply, onInfo }: Actions) {
     'In process': money(type.inProcessAmt),
   }
   return html`<article class="card" aria-label=${name} data-type=${type.claimTypeID}>
-    <div class="item">
-      <span><b>${name}</b><small>${t('Balance')} ${money(type.finalAmt) || '–'}</small></span>
-      <button class="btn btn-light btn-sm" aria-label=${`${t('Apply Now')}: ${name}`} @click=${onApply}>
-        ${t('Apply Now')}
-      </button>
-      <button class="btn btn-icon" aria-label=${`${t('Eligibility')}: ${name}`} @click=${onInfo}>
-        <i class="bi bi-info-circle"></i>
-      </button>
+    <div class="item flex-wrap">
+      <span class="flex-fill"><b>${name}</b><small>${t('Balance')} ${money(type.finalAmt) || '–'}</small></span>
+      <div class="d-flex">
+        <button class="btn btn-light btn-sm" aria-label=${`${t('Apply Now')}: ${name}`} @click=${onApply}>
+          ${t('Apply Now')}
+        </button>
+        <button class="btn btn-icon" aria-label=${`${t('Eligibility')}: ${name}`} @click=${onInfo}>
+          <i class="bi bi-info-circle"></i>
+        </button>
+      </div>
     </div>
     <div class="card-body pt-0">${facts(figures, { missing: '–' })}</div>
   </article>`
