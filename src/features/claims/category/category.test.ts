@@ -177,7 +177,7 @@ test('DEMO: equipment needs its 30 days, and a draft comes back with its sub-typ
   ])
 }, 60_000)
 
-test('NEXT: a voucher can be added once its fields are there, and not be changed while its limit is read', async () => {
+test('NEXT: slow replies let no half voucher in, and leave the declaration where it is', async () => {
   const { suite } = await startCtc('NEXT', 'Books', {
     prepare: suite => suite.trouble('claim_other_fieldConfig', { delay: 300 }),
   })
@@ -185,10 +185,18 @@ test('NEXT: a voucher can be added once its fields are there, and not be changed
   await expect.element(button('Add')).toBeDisabled()
   await fill({ 'Claim date': '2026-12-05', 'Bill amount': '450' })
   suite.trouble('attributeCombination', { delay: 300 })
+  suite.trouble('claimApproverList', { delay: 500 })
   await button('Add').click()
   await expect.poll(() => document.getElementById('loaderRegion')!.hidden).toBe(false)
   expect(suite.asked('claim_get_daily_eligibility')).toHaveLength(1)
   await expect.element(card('Voucher 1')).toBeVisible()
+
+  const approvers = page.getByText('Approval Hierarchy')
+  const declaration = page.getByRole('checkbox').element()
+  await expect.element(approvers).not.toBeInTheDocument()
+  const { top } = declaration.getBoundingClientRect()
+  await expect.element(approvers).toBeInTheDocument()
+  expect(declaration.getBoundingClientRect().top).toBe(top)
 })
 
 test.each([

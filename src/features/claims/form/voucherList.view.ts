@@ -156,7 +156,7 @@ export default class VoucherList extends View<Options> {
           }
         </div>
         ${vouchers.length ? vouchers.map((voucher, index) => this.card(voucher, index)) : emptyState({ title: t('No vouchers') })}
-        ${approverCard(this.approvers.value, this.variant)} ${isChangeable ? this.declaration() : nothing}
+        ${isChangeable ? this.declaration() : nothing} ${approverCard(this.approvers.value, this.variant)}
       </main>
       <section class="app-actions d-flex flex-wrap gap-2">
         <button class="btn btn-light px-3 flex-fill" @click=${() => onBack()}>${t('Back')}</button>
