@@ -39,6 +39,16 @@ test('"back" closes what is open, then goes to the page before, and stays on the
   expect(sessionVars.currentPage).toBe('home')
 })
 
+test('one step back leaves a page that took the place of a form opened from it', async () => {
+  await openApp({ as: 'E1001', route: 'holiday_list' })
+  navigate('changeTheme')
+  await expect.poll(() => sessionVars.currentPage).toBe('changeTheme')
+  navigate('holiday_list', { replace: true })
+  await expect.poll(() => sessionVars.currentPage).toBe('holidayList')
+  backButtonHandler()
+  await expect.poll(() => sessionVars.currentPage).toBe('home')
+})
+
 test('nobody opens a page for staff without a login', async () => {
   const { suite } = await openApp({ route: 'holiday_list' })
   await expect.element(page.getByLabelText('Company code', { exact: true })).toBeVisible()

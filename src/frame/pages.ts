@@ -259,6 +259,13 @@ export function onBack(handler: () => boolean, signal: AbortSignal) {
   signal.addEventListener('abort', () => backHandlers.delete(handler), { once: true })
 }
 
+/** A page that gave way to the one before it has left two steps with the same address: both are passed at once. */
+function stepBack() {
+  const { hash } = location
+  addEventListener('popstate', () => location.hash === hash && stepBack(), { once: true })
+  history.back()
+}
+
 /** The one way back: closes what is open over the page, else goes to the page before. True where there is none. */
 export function backButtonHandler() {
   if (sessionVars.isQrCodeScannerLaunched) return false
@@ -266,5 +273,5 @@ export function backButtonHandler() {
   for (const handler of [...backHandlers].reverse()) if (handler()) return false
   if (location.hash.slice(1) === homeAddress() || sessionVars.currentPage === 'userLogin') return true
   if (sessionVars.heldAddress) return true
-  history.back()
+  stepBack()
 }
