@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
+import { untilCalm } from '#tests/calm'
 import { expectLarge, openBank, openTab } from '#tests/pensioner'
 import { button } from '#tests/taps'
 
@@ -12,7 +13,7 @@ const chosenTab = page.getByRole('tab', { selected: true })
 test('a pensioner is greeted in large text, which ends with the login', async () => {
   await openBank('P1001')
   const card = page.getByRole('region', { name: 'Ramesh Bhatt' })
-  await expect.element(card).toHaveTextContent(/Good Morning.*Shivajinagar, Pune \(00412\).*Organ donor/)
+  await expect.element(card).toHaveTextContent(/Good Morning.*Organ donor.*Shivajinagar, Pune \(00412\)/)
   await expect.element(button('Change photo')).toBeVisible()
   await expect.element(page.getByRole('region', { name: 'Addresses' })).toBeVisible()
   await expectLarge()
@@ -22,6 +23,34 @@ test('a pensioner is greeted in large text, which ends with the login', async ()
   await page.getByRole('dialog').getByRole('button', { name: 'Log out' }).click()
   await expect.element(page.getByLabelText('Company code', { exact: true })).toBeVisible()
   expect(textSize()).toBe('16px')
+})
+
+test('late replies leave the tabs and the buttons in their place', async () => {
+  const { suite } = await openBank('P1001', {
+    prepare: suite => {
+      suite.trouble('getPensionPayingBranchDetail', { delay: 1500, times: 2 })
+      suite.trouble('isEmployeeDonor', { delay: 1500 })
+    },
+  })
+  const places = () =>
+    ['Log out', 'Services', 'Payment advice'].map(name => {
+      const { left, top } = page
+        .getByRole('main')
+        .getByText(name, { exact: true })
+        .element()
+        .getBoundingClientRect()
+      return [left, top].map(Math.round)
+    })
+  await page.getByRole('tab', { name: 'Services' }).click()
+  await expect.element(page.getByText('Payment advice')).toBeVisible()
+  expect(page.getByText('Organ donor').elements()).toEqual([])
+  await expect.element(button('Save this slip')).toBeDisabled()
+  const before = places()
+  await untilCalm(suite)
+  await expect.element(page.getByText('Organ donor')).toBeVisible()
+  await expect.element(button('Save this slip')).toBeEnabled()
+  await expect.element(page.getByText('Shivajinagar, Pune (00412)')).toBeVisible()
+  expect(places()).toEqual(before)
 })
 
 test('the tab lasts for the login, and the menu leads to the first', async () => {

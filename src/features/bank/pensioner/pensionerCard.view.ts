@@ -1,9 +1,11 @@
+import './pensioner.css'
 import { askLogout } from '#frame/menu'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
-import { html, nothing, t, View } from '#frame/view'
+import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { failureText } from '#server/servers'
 import { getEmployeeName } from '#session/identity'
+import { settings } from '#session/settings'
 import { user } from '#session/user'
 import { greeting } from '#ui/greeting'
 import { avatar } from '#ui/person'
@@ -22,25 +24,31 @@ export default class PensionerCard extends View<{ hasLogout?: boolean }> {
 
   private editPicture = () => showPopup('pensionerEditProfilePopup', { paying: this.paying.value })
 
-  override render() {
+  override render(): TemplateResult {
     const { value, error, isLoading } = this.paying
     const { attributeUnitDescription = '', attributeUnitCode = '' } = value?.pensionPayingBranch ?? {}
     const branch = branchName(attributeUnitDescription, attributeUnitCode)
-    const canEdit = !isLoading && value?.canUpdateProfilePic !== false
+    // A pensioner's card has its height at once: the page below must not move under the finger.
+    const isAwaited = isLoading && settings.afterLoginNavigationPage === 'pensionerDashboard'
+    const canEdit = isAwaited || (!isLoading && value?.canUpdateProfilePic !== false)
     const { hasLogout } = this.options
     const name = getEmployeeName()
     return html`
       <section class="card card-body gap-2 mb-2" aria-label=${name}>
-        <div class="item p-0">
-          ${avatar(name, user?.EmployeePhoto, 'lg')}
-          <span><small>${greeting()}</small><b class="h1">${name}</b></span>
+        <div class="pensioner-greeting">
+          <small>${greeting()}</small>${view('donorBadge', { asksAfresh: true })}
         </div>
-        ${branch ? html`<p class="mb-0"><small class="d-block">${t('Pension paying branch')}</small><b>${branch}</b></p>` : nothing}
-        ${failedLine(this.paying, failureText(error))} ${view('donorBadge', { asksAfresh: true })}
+        <div class="item p-0">${avatar(name, user?.EmployeePhoto, 'lg')}<b class="h1 mb-0">${name}</b></div>
+        ${
+          branch || isAwaited
+            ? html`<p class="mb-0"><small class="d-block">${t('Pension paying branch')}</small><b>${branch || t('Loading')}</b></p>`
+            : nothing
+        }
+        ${failedLine(this.paying, failureText(error))}
         ${
           canEdit || hasLogout
             ? html`<div class="d-flex flex-wrap gap-2">
-                ${canEdit ? html`<button class="btn btn-light flex-fill px-2" @click=${this.editPicture}>${t('Change photo')}</button>` : nothing}
+                ${canEdit ? html`<button class="btn btn-light flex-fill px-2" ?disabled=${isAwaited} @click=${this.editPicture}>${t('Change photo')}</button>` : nothing}
                 ${hasLogout ? html`<button class="btn btn-light flex-fill px-2" @click=${askLogout}>${t('Log out')}</button>` : nothing}
               </div>`
             : nothing

@@ -37,10 +37,15 @@ export interface AddressField {
   isRequired?: boolean
 }
 
-/** The form's values, from what is stored under each field's code. */
-export function addressOf(stored: (code: string) => string) {
-  const entry = (code: string) =>
-    stored(code) ? { value: stored(`${code}Id`), label: stored(code) } : undefined
+/** What a record holds under a field's code. */
+type Stored = (code: string) => string
+
+/** The form's values. An entry may be stored by its id alone. */
+export function addressOf(stored: Stored) {
+  const entry = (code: string) => {
+    const [value, label] = [stored(`${code}Id`), stored(code)]
+    return label || Number(value) !== 0 ? { value, label } : undefined
+  }
   return Object.fromEntries([
     ...typedCodes.map(code => [code, stored(code)]),
     ...Object.entries(chosenCodes).map(([code, name]) => [name, entry(code)]),
@@ -57,11 +62,16 @@ export const flattened = (address: Address): Record<string, string> =>
     ]),
   ])
 
-function faultOf(code: TypedCode, value: string, { fieldDescription, isRequired }: AddressField) {
+function faultOf(
+  code: TypedCode,
+  value: string,
+  { fieldDescription, isRequired }: AddressField,
+  stored: Stored,
+) {
   const name = fieldDescription.toLowerCase()
   if (!value.trim()) return isRequired && `Please enter the ${name}.`
   if (code === 'ContactNo' || code === 'MobileNo')
-    return !isMobile(value) && `Please enter a valid 10-digit ${name}.`
+    return value !== stored(code) && !isMobile(value) && `Please enter a valid 10-digit ${name}.`
   return (
     code === 'AddressLine' &&
     value.length > addressLineLimit &&
@@ -69,11 +79,11 @@ function faultOf(code: TypedCode, value: string, { fieldDescription, isRequired 
   )
 }
 
-/** Only what the form shows can be wrong. */
-export const validateAddress = (address: Address, fields: AddressField[]): Faults<Address> =>
+/** Only what the form shows can be wrong, and a number that stays as it was stored is not judged. */
+export const validateAddress = (address: Address, fields: AddressField[], stored: Stored): Faults<Address> =>
   Object.fromEntries(
     fields.flatMap(field => {
       const code = field.fieldCode
-      return isTyped(code) ? [[code, faultOf(code, address[code], field)]] : []
+      return isTyped(code) ? [[code, faultOf(code, address[code], field, stored)]] : []
     }),
   )

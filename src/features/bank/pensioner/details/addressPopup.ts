@@ -46,7 +46,7 @@ export abstract class AddressPopup<Options> extends View<Options, boolean> {
   private form = new Form(
     this,
     addressOf(() => ''),
-    address => validateAddress(address, this.fields),
+    address => validateAddress(address, this.fields, code => this.stored(code)),
     { tell: 'alert' },
   )
   private place = new PlaceFields(this, this.form, {

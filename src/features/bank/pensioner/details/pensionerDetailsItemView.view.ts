@@ -54,7 +54,8 @@ export default class PensionerSection extends View<{ section: Section }> {
   }
 
   private content() {
-    const { editSection, history } = this.kind
+    // Buttons below the records come with them, or they would move away under the finger.
+    const { editSection, history } = this.records.isLoading && !this.records.value ? {} : this.kind
     return html`<div class="card-body stack gap-3 pt-0">
       ${this.records.show(
         records =>

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { addressOf, flattened, validateAddress } from './address'
 import { fieldList, inOrder } from './fields'
 import { validateDependent, validateIdentityDetails } from './rules'
 
@@ -44,5 +45,22 @@ test('the landline takes the number of the last field, behind one that has it al
     'PinCode',
     'City',
     'LandlineNo',
+  ])
+})
+
+test('an address that is sent unchanged goes back as it came', () => {
+  const record: Record<string, string> = {
+    CountryId: '47',
+    Country: '',
+    City: 'Pune',
+    ContactNo: '020 2565 1100',
+  }
+  const stored = (code: string) => record[code] ?? ''
+  const address = addressOf(stored)
+  expect(flattened(address)).toMatchObject(record)
+  const fields = [{ fieldCode: 'ContactNo', fieldDescription: 'Contact' }]
+  expect(messages(validateAddress(address, fields, stored))).toEqual([])
+  expect(messages(validateAddress({ ...address, ContactNo: '020' }, fields, stored))).toEqual([
+    'Please enter a valid 10-digit contact.',
   ])
 })

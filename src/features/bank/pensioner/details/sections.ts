@@ -16,6 +16,13 @@ interface SectionKind {
   view?: (section: Section) => unknown
 }
 
+const dependents: SectionKind = {
+  read: getDependents,
+  heading: 'Name',
+  editRecord: fields => showPopup('pensionerDependentEditPopup', { id: valueOf(fields, 'FamilyId') }),
+  history: 'ViewAllDependentDetailsTransactionByEmployeeCode',
+}
+
 const kinds: Record<string, SectionKind> = {
   'Personal Details': { view: section => showPopup('pensionerPersonalDetails', { section }) },
   'Contact Details': {
@@ -28,12 +35,8 @@ const kinds: Record<string, SectionKind> = {
     editRecord: fields => showPopup('pensionerEditAddressPopup', { fields }),
     history: 'ViewAllAddressDetailsTransactionByEmployeeCode',
   },
-  'Dependent Details': {
-    read: getDependents,
-    heading: 'Name',
-    editRecord: fields => showPopup('pensionerDependentEditPopup', { id: valueOf(fields, 'FamilyId') }),
-    history: 'ViewAllDependentDetailsTransactionByEmployeeCode',
-  },
+  'Dependent Details': dependents,
+  Dependent: dependents,
   Identity: {
     read: getMaskedIdentityDetails,
     heading: 'IdentityType',

@@ -26,6 +26,9 @@ declare global {
   }
 }
 
+/** Keeps the approver's place while the manager of a branch is looked up. */
+const awaited = () => ({ employeeCode: '\u00a0', salutation: t('Loading'), name: '', employeePhoto: '' })
+
 const approverBox = ({ employeeCode, salutation, name, employeePhoto }: BranchManager) => html`
   <div class="box py-2">
     ${avatar(name, employeePhoto)}
@@ -75,6 +78,8 @@ export default class ProfilePictureEdit extends View<{ paying?: PayingBranch }, 
   private fields() {
     const { form, staged, approver } = this
     const { status, comment } = staged.value ?? {}
+    const isLookedUp = this.manager.isLoading && !!form.values.branch && !form.values.isOwnBranch
+    const shown = isLookedUp ? awaited() : approver
     return html`
       ${failedLine(staged, failureText(staged.error))}
       ${
@@ -93,7 +98,7 @@ export default class ProfilePictureEdit extends View<{ paying?: PayingBranch }, 
         ],
         ...form.bind('isOwnBranch'),
       })}
-      ${form.values.isOwnBranch ? nothing : this.branchSearch()} ${approver ? approverBox(approver) : nothing}`
+      ${form.values.isOwnBranch ? nothing : this.branchSearch()} ${shown ? approverBox(shown) : nothing}`
   }
 
   override render() {

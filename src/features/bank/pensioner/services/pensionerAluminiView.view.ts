@@ -1,10 +1,10 @@
-import { type Day, today } from '#frame/days'
+import { today } from '#frame/days'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { actionRow } from '#ui/actionRow'
 import { icon } from '#ui/icon'
 import { emptyState, Fetched } from '#ui/states'
-import { getPayingBranchDetails } from '../payingBranch.server'
+import { getPayingBranchDetails, type PayingBranch } from '../payingBranch.server'
 import { downloadIdCard, downloadPaymentAdvice, downloadPaySlipDetail, monthName } from './documents'
 import { cutOffDays, latestMonth } from './months'
 import { getConsentDetails } from './services.server'
@@ -24,17 +24,22 @@ const otherServices = () => [
   actionRow(icon('airplane'), 'Flight booking', "Book with the bank's agencies", openFlightBookingPopup),
 ]
 
-function slips(retired: Day | undefined) {
+/** Until it is known since when there are slips, the card only keeps its place. */
+function slips(paying?: PayingBranch) {
+  const retired = paying?.empDetail?.dateOfRetirement
   const month = latestMonth({ retired, today: today(), cutOffDay: cutOffDays.atOpening })
+  const latest = month ? monthName(month) : t('Your first slip is still to come.')
   return html`<section class="card card-body gap-2" aria-label=${t('Pension slip')}>
     <div class="item p-0">
       <span class="icon"><i class="bi bi-file-earmark-text"></i></span>
-      <span><b>${t('Pension slip')}</b><small>${month ? monthName(month) : t('Your first slip is still to come.')}</small></span>
+      <span><b>${t('Pension slip')}</b><small>${paying ? latest : t('Loading')}</small></span>
     </div>
     ${
       month
-        ? html`<button class="btn btn-primary" @click=${() => downloadPaySlipDetail(month)}>${t('Save this slip')}</button>
-            <button class="btn btn-light" @click=${() => showPopup('viewAllPayslipsPopup', { retired })}>
+        ? html`<button class="btn btn-primary" ?disabled=${!paying} @click=${() => downloadPaySlipDetail(month)}>
+              ${t('Save this slip')}
+            </button>
+            <button class="btn btn-light" ?disabled=${!paying} @click=${() => showPopup('viewAllPayslipsPopup', { retired })}>
               ${t('View all slips')}
             </button>`
         : nothing
@@ -51,7 +56,7 @@ export default class AlumniServices extends View {
     if (value && !value.empDetail)
       return emptyState({ title: t('No pension'), text: t("A pensioner's slips and documents appear here.") })
     return html`<div class="stack">
-      ${this.paying.show(({ empDetail }) => slips(empDetail?.dateOfRetirement))}
+      ${this.paying.show(slips, { loading: slips })}
       <div class="list-group">${otherServices()}</div>
     </div>`
   }
