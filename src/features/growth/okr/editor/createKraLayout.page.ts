@@ -16,6 +16,7 @@ import { titleOf } from '../parts'
 import { okrState } from '../state'
 import { getOkrTypeByRole, getOrgList, getTeamList, type OkrType, saveOkr } from './editor.server'
 import {
+  alignmentOf,
   blank,
   dateBounds,
   type Editing,
@@ -75,11 +76,11 @@ export default class CreateKraLayout extends HandedPage<Editing> {
 
   private openPopupAlignment = async () => {
     const alignment = await showPopup('okrAlignmentPopupView', {
-      alignment: this.form.values.alignment,
+      alignment: alignmentOf(this.form.values, this.handed),
       okrTypeId: this.type?.id,
       edited: editedOf(this.handed),
     })
-    if (alignment) this.form.set({ alignment })
+    if (alignment) this.form.set({ alignment: { ...alignment, chosenFor: this.form.values.type } })
   }
 
   private onStartChange = (start: string) => {
@@ -128,7 +129,7 @@ export default class CreateKraLayout extends HandedPage<Editing> {
     },
 
     alignment: () => {
-      const { id, title } = this.form.values.alignment
+      const { id, title } = alignmentOf(this.form.values, this.handed)
       return html`<p class="box justify-content-between py-2">
         <span><small>${t('Aligned to')}</small><b>${id ? title || t('Objective') : t('None')}</b></span>
         <button class="btn btn-link flex-shrink-0" type="button" aria-label=${t('Change alignment')} @click=${this.openPopupAlignment}>

@@ -21,6 +21,8 @@ export const titles: Record<Editing['mode'], string> = {
 export interface Alignment {
   id: number
   title: string
+  /** The type for which the user chose it. */
+  chosenFor?: string
 }
 
 export interface Values {
@@ -67,6 +69,10 @@ export function firstValues(editing: Editing): Values {
     alignment: { id: okr.parentId, title: okr.parentOkr },
   }
 }
+
+/** What was chosen for another type doesn't count. */
+export const alignmentOf = ({ alignment, type }: Values, editing: Editing) =>
+  alignment.chosenFor && alignment.chosenFor !== type ? firstValues(editing).alignment : alignment
 
 /** The earliest start and the latest end. */
 export function dateBounds(editing: Editing, day = today()): { min: Day; max?: Day } {
@@ -122,7 +128,9 @@ export function faultsOf(
 /** What stands in a hidden row doesn't count, and an edit keeps the owner. */
 export function written(values: Values, editing: Editing, rows: Row[], ownCode: string): WrittenOkr {
   const edited = editedOf(editing)
-  const { id: parentId } = (rows.includes('alignment') ? values : firstValues(editing)).alignment
+  const { id: parentId } = rows.includes('alignment')
+    ? alignmentOf(values, editing)
+    : firstValues(editing).alignment
   return {
     id: edited?.id,
     okrType: Number(values.type),
