@@ -81,8 +81,8 @@ export const getKRAById = (Id: number) =>
     },
   )
 
-export const okrParentAlignment = (OkrId: number) =>
-  microService.get('okrParentAlignment', { OkrId }, okrs, anyCode)
+export const okrParentAlignment = (OkrId: number, signal: AbortSignal) =>
+  microService.get('okrParentAlignment', { OkrId }, okrs, { ...anyCode, signal })
 
 export const deleteOkr = (id: number) => microService.post('deleteOkr', { id }, unread, standard)
 
@@ -97,8 +97,8 @@ export type Activity = Read<typeof activity>
 export const myActivities = (asked: Asked = {}) =>
   microService.get('myActivities', undefined, list(activity), { ...standard, zeroIsNone: true, ...asked })
 
-export const activitiesByOkr = (OkrId: number) =>
-  microService.get('activitiesByOkr', { OkrId }, list(activity), anyCode)
+export const activitiesByOkr = (OkrId: number, signal: AbortSignal) =>
+  microService.get('activitiesByOkr', { OkrId }, list(activity), { ...anyCode, signal })
 
 const member = record({
   memberName: text,
@@ -113,4 +113,5 @@ export type Member = Read<typeof member>
 
 export const members = map(list(member), all => all.filter(one => one.memberName || one.memberCode))
 
-export const getOkrMember = (OkrId: number) => microService.get('getOkrMember', { OkrId }, members, anyCode)
+export const getOkrMember = (OkrId: number, signal: AbortSignal) =>
+  microService.get('getOkrMember', { OkrId }, members, { ...anyCode, signal })

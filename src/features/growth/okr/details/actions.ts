@@ -16,19 +16,19 @@ export function showComments(okr: Okr) {
   navigate('okrCommentsLayout')
 }
 
-export async function viewAlignment({ id }: Okr) {
-  const data = await okrParentAlignment(id)
+export async function viewAlignment({ id }: Okr, signal: AbortSignal) {
+  const data = await okrParentAlignment(id, signal)
   await (data.length ? showPopup('okrShowAlignment', { data }) : tell(messageSubject.noAlignmentExists))
 }
 
-export async function showActivities({ id }: Okr) {
-  const activities = await activitiesByOkr(id)
+export async function showActivities({ id }: Okr, signal: AbortSignal) {
+  const activities = await activitiesByOkr(id, signal)
   if (activities.length) await showPopup('showActivitiesPopup', { activities })
   else toastAlert(t(messageSubject.noActivitiesFound), 2500)
 }
 
-export async function showTeams({ id }: Okr) {
-  const team = await getOkrMember(id)
+export async function showTeams({ id }: Okr, signal: AbortSignal) {
+  const team = await getOkrMember(id, signal)
   if (team.length) await showPopup('showTeamMembersPopup', { team })
   else toastAlert(t('This objective has no team members.'), 2500)
 }

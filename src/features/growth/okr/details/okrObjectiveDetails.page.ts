@@ -28,6 +28,8 @@ export default class OkrObjectiveDetails extends HandedPage<number> {
   protected readonly given = okrState().drillDownData.at(-1)
   protected readonly list = 'okrDashboard'
   private okr = new Following(this, () => this.path.at(-1), getKRAById)
+  /** Ends with the objective on show. */
+  private asking = new AbortController()
 
   private get path() {
     return okrState().drillDownData
@@ -35,6 +37,8 @@ export default class OkrObjectiveDetails extends HandedPage<number> {
 
   private set path(path) {
     okrState().drillDownData = path
+    this.asking.abort()
+    this.asking = new AbortController()
     this.requestUpdate()
     scrollTo(0, 0)
   }
@@ -43,13 +47,21 @@ export default class OkrObjectiveDetails extends HandedPage<number> {
     onBack(this.goUp, this.signal)
   }
 
+  override onClose() {
+    this.asking.abort()
+  }
+
   quickActions(): QuickAction[] {
     const okr = this.okr.value
     if (!okr || this.okr.error) return []
     return [
       { label: t('Add key result'), icon: icon('plus-circle'), run: () => navigateKRA(okr) },
-      { label: t('Activities'), icon: icon('clock-history'), run: () => showActivities(okr) },
-      { label: t('Team members'), icon: icon('people'), run: () => showTeams(okr) },
+      {
+        label: t('Activities'),
+        icon: icon('clock-history'),
+        run: () => showActivities(okr, this.asking.signal),
+      },
+      { label: t('Team members'), icon: icon('people'), run: () => showTeams(okr, this.asking.signal) },
     ]
   }
 
@@ -70,7 +82,10 @@ export default class OkrObjectiveDetails extends HandedPage<number> {
     if (!(await confirm({ title, message, btnText: t('Delete'), isDanger: true }))) return
     await deleteOkr(okr.id)
     toastAlert(t('Deleted.'), 2000)
-    if (this.signal.aborted || this.goUp()) return
+    if (this.signal.aborted) return
+    // The user may have gone up meanwhile.
+    if (!this.path.includes(okr.id)) return this.okr.load()
+    if (this.goUp()) return
     okrState().drillDownData = []
     if (okrState().isFromFullList) navigate('okrDashboard', { replace: true })
     else history.back()
@@ -79,7 +94,7 @@ export default class OkrObjectiveDetails extends HandedPage<number> {
   private actions(okr: Okr) {
     const offered = [
       { label: 'Comments', sign: icon('chat'), run: showComments },
-      { label: 'Alignment', sign: icon('diagram-2'), run: viewAlignment },
+      { label: 'Alignment', sign: icon('diagram-2'), run: () => viewAlignment(okr, this.asking.signal) },
       isLeaf(okr) && {
         label: 'Check-in history',
         sign: icon('graph-up'),
