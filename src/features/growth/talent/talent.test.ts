@@ -84,6 +84,22 @@ test('one source of the chart is drawn without the other', async () => {
   await expect.element(years.getByRole('figure')).toHaveTextContent('Annual salary')
 })
 
+test('the tabs keep their place when the chart comes', async () => {
+  await openCard('E1001', {
+    prepare: suite => {
+      suite.trouble('getAnnualSalaryData', { delay: 2000 })
+      suite.trouble('getTalentLearningDetails', { status: 500 })
+    },
+  })
+  await sees('The courses did not load.')
+  await sees('Raise plant output')
+  expect(years.getByRole('figure').query()).toBeNull()
+  const top = () => tab('Development').element().getBoundingClientRect().top
+  const before = top()
+  await expect.element(years.getByRole('figure')).toBeInTheDocument()
+  expect(Math.abs(top() - before)).toBeLessThan(10)
+})
+
 test('a hidden rating stays hidden on the own card, also when it is picked from the list', async () => {
   const { suite } = await openCard('H1001', { company: 'NEXT' })
   await expect.element(page.getByRole('heading', { name: 'My Career' })).toBeVisible()

@@ -51,7 +51,8 @@ export default class TalentRatings extends View<{ employeeCode: string }> {
 
   private growth() {
     const { ratings, salaries } = this
-    if (ratings.isLoading || salaries.isLoading) return loadingRows(2)
+    // As high as the chart, so that what stands below keeps its place.
+    if (ratings.isLoading || salaries.isLoading) return loadingRows(6)
     const years = growthByYear(ratings.value ?? [], salaries.value ?? [])
     if (years.some(({ rating, salary }) => rating !== undefined || salary))
       return html`<div class="card card-body form">${latestRating(years)} ${growthChart(years)}</div>`

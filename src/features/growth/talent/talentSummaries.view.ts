@@ -60,6 +60,7 @@ export default class TalentSummaries extends View<{ employeeCode: string }> {
     if (!rows.length) return nothing
     return html`<div class="stack">
       <div class="list-group">${rows}</div>
+      ${failedLine(this.courses, t('The courses did not load.'))}
       ${failedLine(this.rewards, t('The badges did not load.'))}
     </div>`
   }
