@@ -1,4 +1,4 @@
-import { navigate } from '#frame/pages'
+import { returnTo } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { type AnyView, t } from '#frame/view'
@@ -24,5 +24,5 @@ export async function submit(form: AnyView, submission: Submission, claim: objec
   if (isSaved) updateNotificationCount().catch(() => {})
   if (event && hasData) track('claims', 'applied', event)
   await alert({ title: t(isSaved ? title : errorTitle), message: t(message || whenSaved) })
-  if (isSaved && !form.signal.aborted) navigate('claims', { replace: true })
+  if (isSaved && !form.signal.aborted) returnTo('claims')
 }

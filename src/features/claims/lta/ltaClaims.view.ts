@@ -1,6 +1,6 @@
 import { writeDay } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
-import { navigate } from '#frame/pages'
+import { returnTo } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { view } from '#frame/slot'
 import { textMessages } from '#frame/texts'
@@ -116,7 +116,7 @@ export default class LtaClaims extends View<Options> {
       title: t(isSaved ? 'Success' : textMessages.messageTitle.errorTitle),
       message: message || t(isSaved ? 'Claim applied successfully' : somethingWrong),
     })
-    if (isSaved && !this.signal.aborted) navigate('claims', { replace: true })
+    if (isSaved && !this.signal.aborted) returnTo('claims')
   })
 
   override render(): TemplateResult {

@@ -1,6 +1,6 @@
 import { writeDay } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
-import { navigate } from '#frame/pages'
+import { returnTo } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -144,8 +144,7 @@ export default class EntertainmentClaim extends View<{ options: string }> {
 
   private cancelClaimPopup = async () => {
     const { claimRequestId, claimTypeId, obj } = this.selection.chosen
-    if (await cancelV3Claim({ claimRequestId, claimTypeId, ...obj }, { closesLast: true }))
-      navigate('claims', { replace: true })
+    if (await cancelV3Claim({ claimRequestId, claimTypeId, ...obj }, { closesLast: true })) returnTo('claims')
   }
 
   private storedActions({ stored }: OpenedClaim) {

@@ -1,6 +1,6 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { oneAtATime } from '#frame/oneAtATime'
-import { navigate } from '#frame/pages'
+import { returnTo } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { view } from '#frame/slot'
 import { textMessages } from '#frame/texts'
@@ -123,8 +123,7 @@ export default class ClaimCodeForm extends View<Options> {
   }
 
   private send = oneAtATime(async () => {
-    if ((await submitVouchers(this.codeClaim, this.isSubmit)) && !this.signal.aborted)
-      navigate('claims', { replace: true })
+    if ((await submitVouchers(this.codeClaim, this.isSubmit)) && !this.signal.aborted) returnTo('claims')
   })
 
   private async save(isSubmit: ClaimSave['IsSubmit']) {

@@ -13,6 +13,7 @@ export class Exceptions {
   combinedEligibility?: Money
   readonly #host: AnyView
   readonly #claim: () => ClaimInHand
+  #checks = 0
 
   constructor(host: AnyView, claim: () => ClaimInHand) {
     this.#host = host
@@ -33,16 +34,22 @@ export class Exceptions {
   /** Asks for a bill's day, or for today, and tells the user what stands against it. */
   async check(date?: Day) {
     const { typeId } = this.#claim()
+    const mine = ++this.#checks
     const exception = await getExceptionalValidation(typeId, date)
     this.#host.signal.throwIfAborted()
+    if (mine !== this.#checks) return
     const { outcome, message } = exception
     this.latest = exception
     this.#host.requestUpdate()
     if (outcome === 'sabbatical' || outcome === 'scp')
       await alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(message) })
-    this.combinedEligibility =
-      outcome === 'sabbatical' ? await getEligibilitybyPurchaseDate(typeId, date ?? today()) : undefined
-    this.#host.requestUpdate()
+    this.combinedEligibility = undefined
+    if (outcome === 'sabbatical') this.#readEligibility(date ?? today())
     return outcome
+  }
+
+  async #readEligibility(date: Day) {
+    this.combinedEligibility = await getEligibilitybyPurchaseDate(this.#claim().typeId, date)
+    this.#host.requestUpdate()
   }
 }

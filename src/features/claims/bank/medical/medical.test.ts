@@ -227,7 +227,8 @@ test("a child's therapy has the child's balance, the cess, and a fuel conversion
 })
 
 test('a returned claim shows the reason, and is sent again as the same claim', async () => {
-  const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'claims' })
+  const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'holiday_list' })
+  location.hash = 'claims'
   await reopen('Medical Reimbursement 702')
   await expect.element(field('Name Of Doctor')).toHaveValue('Dr. Leela Rao')
   await expect.element(page.getByText('The prescription is missing.')).toBeVisible()
@@ -240,6 +241,8 @@ test('a returned claim shows the reason, and is sent again as the same claim', a
   await expect
     .element(page.getByRole('article', { name: 'Medical Reimbursement 702' }))
     .toHaveTextContent('Pending')
+  history.back()
+  await expect.element(page.getByRole('heading', { name: 'Holiday List' })).toBeVisible()
 })
 
 test('a sabbatical closes the clerical form, and only empties the amounts of the other', async () => {
@@ -259,14 +262,57 @@ test('a sabbatical closes the clerical form, and only empties the amounts of the
 })
 
 test('another date lifts the block of a day on sabbatical', async () => {
-  await start('Dental treatment', { as: 'E1008', type: clerical })
+  const { suite } = await start('Dental treatment', { as: 'E1008', type: clerical })
   await treat({ 'Treatment Taken By': 'Meera Pillai' })
   await button('Add Voucher').click()
+  suite.trouble('CDViewPunchDetailsForDate', { delay: 2000 })
+  await fill({ ...bill('S0', '90'), 'Bill Date': '2026-12-18' })
   await fill({ 'Bill Date': '2026-10-01' })
+  ;(button('Add').element() as HTMLElement).click()
   await told(/sabbatical/)
   await expect.element(button('Add')).not.toBeInTheDocument()
   await add(bill('S1', '90'))
   await expect.element(voucher(1)).toBeVisible()
+})
+
+test("a barred day's eligibility goes with its entry, and the amounts go also where it isn't known", async () => {
+  const { suite } = await start('Dental treatment', { as: 'E1008' })
+  await treat({ 'Treatment Taken By': 'Meera Pillai' })
+  const balance = page.getByText(/^Remaining Balance/).element().parentElement!
+  const before = balance.textContent
+  suite.alter('getEligibilitybyPurchaseDate', () => ({ result: { DenotionFigure: '750.00' } }))
+  await button('Add Voucher').click()
+  await fill({ 'Bill Amount': '90', 'Bill Date': '2026-10-01' })
+  await told(/sabbatical/)
+  await expect.element(balance).toHaveTextContent('₹750')
+  await button('Close').click()
+  await expect.element(balance).toHaveTextContent(before)
+
+  await button('Add Voucher').click()
+  suite.trouble('getEligibilitybyPurchaseDate', { status: 500 })
+  await fill({ 'Bill Amount': '90', 'Bill Date': '2026-10-01' })
+  await told(/sabbatical/)
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click()
+  await expect.element(field('Bill Amount')).toHaveValue('')
+})
+
+test('the disclaimers from the fourth on are only for an apron', async () => {
+  const disclaimerList = ['A', 'B', 'C', 'D', 'E'].map(note => ({ disclaimernote: `Disclaimer ${note}` }))
+  await start('Dental treatment', {
+    prepare: suite =>
+      suite.alter('claim_get_sub_type_ms', ({ claimSubType }) => {
+        claimSubType[0].disclaimerList = disclaimerList
+      }),
+  })
+  await treat()
+  const boxes = page.getByRole('checkbox')
+  for (const box of boxes.all()) await box.click()
+  await expect.element(button('Submit')).toBeEnabled()
+  await page.getByRole('radio', { name: 'Yes' }).click()
+  await expect.element(button('Submit')).toBeDisabled()
+  expect(boxes.all()).toHaveLength(5)
+  await page.getByRole('radio', { name: 'No' }).click()
+  await expect.element(button('Submit')).toBeEnabled()
 })
 
 test('under SCP the notes and the disclaimers go, and no bill date stays', async () => {

@@ -1,5 +1,5 @@
 import { today } from '#frame/days'
-import { navigate } from '#frame/pages'
+import { returnTo } from '#frame/pages'
 import { alert, confirm, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
@@ -16,7 +16,7 @@ import type { Voucher } from '../../core/vouchers'
 import { mayLeave, takeBack } from '../../form/leaveClaim'
 import { approvalHierarchy } from '../approvalHierarchy'
 import { getClaimsApproverList } from '../approvers.server'
-import { Disclaimers, disclaimerSet } from '../disclaimers'
+import { Disclaimers } from '../disclaimers'
 import { sendClaim } from '../save'
 import type { BankSubType, ClaimSetUp } from '../setUp.server'
 import { Exceptions } from './exceptions'
@@ -47,11 +47,18 @@ interface Options {
 
 const usedUp = 'You have already claimed full Amount.'
 
+/** From the fourth on they are for an apron. */
+const medicalDisclaimers = (notes: string[]) => ({
+  general: notes.slice(0, 3),
+  question: notes.length > 3 ? 'Is an apron part of this claim?' : undefined,
+  further: notes.slice(3),
+})
+
 /** A medical claim of one sub-type, in two steps: a page's whole content. Another sub-type gets another view. */
 export default class MedicalClaimView extends View<Options> {
   private steps = new Steps(this, ['Personal and medical details', 'Claim details'])
   private exceptions = new Exceptions(this, () => this.options.claim)
-  private disclaimers = new Disclaimers(this, () => disclaimerSet(this.options.setUp.disclaimers))
+  private disclaimers = new Disclaimers(this, () => medicalDisclaimers(this.options.setUp.disclaimers))
 
   private form: Form<Treatment> = new Form(this, noTreatment, values => {
     const { rules, hasHospital, bounds } = this.lists
@@ -121,7 +128,7 @@ export default class MedicalClaimView extends View<Options> {
   private async enterVoucher(expenses: Expense[], stored?: Voucher) {
     const { claim, subType, setUp } = this.options
     const { exceptions, lists } = this
-    const { latest } = exceptions
+    const { latest, combinedEligibility } = exceptions
     const entry = {
       claim,
       subTypeId: subType.claimSubTypeId,
@@ -135,7 +142,7 @@ export default class MedicalClaimView extends View<Options> {
     }
     const voucher = await showPopup('medicalVoucher', entry, this.signal)
     // What stood against a date ends with the entry that had it.
-    if (!voucher) exceptions.latest = latest
+    if (!voucher) Object.assign(exceptions, { latest, combinedEligibility })
     else
       claim.vouchers = stored
         ? claim.vouchers.map(one => (one === stored ? voucher : one))
@@ -172,7 +179,7 @@ export default class MedicalClaimView extends View<Options> {
       this.isSending = false
     })
     if (!isSaved || this.signal.aborted) return
-    if (IsSubmit === '1') navigate('claims', { replace: true })
+    if (IsSubmit === '1') returnTo('claims')
     else onDraft(claim.id || (message.split(':')[1] ?? '').trim())
   }
 

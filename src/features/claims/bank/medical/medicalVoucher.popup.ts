@@ -1,4 +1,5 @@
 import { isDay } from '#frame/days'
+import { oneAtATime } from '#frame/oneAtATime'
 import { confirm } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t, View } from '#frame/view'
@@ -52,6 +53,7 @@ const removeAttachment = async () =>
 /** Enters one bill of a medical claim, and gives its voucher. */
 export default class MedicalVoucher extends View<Options, Voucher> {
   private draft!: VoucherDraft
+  private dateChecked?: Promise<unknown>
 
   private bill: Attachments<string> = new Attachments(this, file => uploadBill(file), {
     photo,
@@ -75,21 +77,33 @@ export default class MedicalVoucher extends View<Options, Voucher> {
     if (name) this.bill.set([{ name, data: name, open: () => viewBill(stored, claim.named(subTypeId)) }])
   }
 
-  private async enter(key: string, value: string) {
-    await this.draft.enter(key, value)
-    if (key !== 'ClaimDate' || !isDay(value) || value !== this.draft.values.ClaimDate) return
-    const outcome = await this.options.exceptions.check(value)
-    if (outcome === 'scp') this.draft.set({ ClaimDate: '' })
-    if (outcome === 'sabbatical') this.draft.set({ BillAmount: '', ClaimAmount: '' })
-    this.requestUpdate()
+  private enter(key: string, value: string) {
+    const entered = this.draft.enter(key, value)
+    return Promise.all([entered, key === 'ClaimDate' && this.checkDate()])
+  }
+
+  /** Whether the servers have something against the bill's day. No voucher is added before that is known. */
+  private checkDate() {
+    const date = this.draft.values.ClaimDate
+    if (!isDay(date)) return
+    const checking = this.options.exceptions.check(date).then(outcome => {
+      if (outcome === 'scp') this.draft.set({ ClaimDate: '' })
+      if (outcome === 'sabbatical') this.draft.set({ BillAmount: '', ClaimAmount: '' })
+      this.requestUpdate()
+    })
+    this.dateChecked = checking.catch(() => {})
+    return checking
   }
 
   private async scan(from: InvoiceSource) {
     const read = await addAtachmentFromOCR(from)
-    if (read) this.draft.set(read)
+    if (!read) return
+    this.draft.set(read)
+    if (read.ClaimDate) await this.checkDate()
   }
 
-  private apply = () => {
+  private apply = oneAtATime(async () => {
+    await this.dateChecked
     const { stored, expenses, exceptions } = this.options
     if (exceptions.hidesForm || !this.draft.form.check()) return
     const entered = this.draft.voucher
@@ -100,7 +114,7 @@ export default class MedicalVoucher extends View<Options, Voucher> {
       ...(expense && { expenses: expense.expenses, medCode: expense.medCode }),
       ...(entered.FilePath && entered.FilePath !== stored?.FilePath && { blobPath: undefined }),
     })
-  }
+  })
 
   private control = (field: ClaimField) => {
     const { key, kind, isEditable } = field
