@@ -19,5 +19,5 @@ test.for([
 
 test('the years run from the financial year of the retirement', () => {
   expect(yearsSince('2024-02-29', '2026-01-05')).toEqual([2025, 2024, 2023])
-  expect(yearsSince(undefined, '2026-04-01')).toEqual([2026])
+  expect(yearsSince(undefined, '2026-04-01')).toHaveLength(6)
 })

@@ -26,9 +26,9 @@ export function getMonths(year: number, slips: Slips): Day[] {
   return all.filter(month => first <= month && month <= last)
 }
 
-/** The first years of the financial years since the retirement, the running one first. */
+/** The first years of the financial years since the retirement, the running one first. Unless that is known, of the last six. */
 export function yearsSince(retired: Day | undefined, today: Day): number[] {
   const { year } = financialYear(today)
-  const past = Math.max(0, year - financialYear(retired ?? today).year)
+  const past = retired ? Math.max(0, year - financialYear(retired).year) : 5
   return Array.from({ length: past + 1 }, (_, index) => year - index)
 }
