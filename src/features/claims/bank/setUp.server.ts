@@ -105,13 +105,15 @@ const setUpReply = record({
 })
 export type SetUpReply = Read<typeof setUpReply>
 
+/** Advances are in use only where the first sub-type has one. */
+const olderSubTypes = map(record({ Table1: rowsWith('claimSubTypeId', subType) }), ({ Table1: rows }) =>
+  rows[0]?.advanceAmount?.gte(1) ? rows : rows.map(row => ({ ...row, advanceAmount: undefined })),
+)
+
 const getOlderSubTypes = (ClaimTypeID: string, Year: ClaimYear) =>
-  coreService.post(
-    'claim_get_sub_type',
-    { ClaimTypeID, Year, ...loginFields() },
-    map(record({ Table1: rowsWith('claimSubTypeId', subType) }), ({ Table1 }) => Table1),
-    { quiet: true },
-  )
+  coreService.post('claim_get_sub_type', { ClaimTypeID, Year, ...loginFields() }, olderSubTypes, {
+    quiet: true,
+  })
 
 function approverListOf(subType?: BankSubType): ApproverList {
   if (subType?.isA012andA002ApproverList) return 'secondService'

@@ -117,26 +117,25 @@ export class EntryLookups {
   }
 
   showLostDevice() {
+    if (!this.#entering.codeClaim.rules.restores) return nothing
     const lost = this.lostDevice
-    const known = lost && {
-      'Request number': lost.requestNo,
-      'Bought on': dayName(lost.purchaseDate),
-      'Amount reimbursed': money(lost.amount),
+    const known = {
+      'Request number': lost?.requestNo,
+      'Bought on': dayName(lost?.purchaseDate),
+      'Amount reimbursed': money(lost?.amount),
     }
     return html`${failedLine(this.#lost, t('Your device did not load'))}
     ${failedLine(this.#enquiry, t('The insurance details did not load'))}
-    ${known ? html`<div class="card card-body claim-values">${facts(known)}</div>` : nothing}`
+    <div class="card card-body claim-values">${facts(known, { missing: '–' })}</div>`
   }
 
   showDayBalance(voucher: Voucher, others: Voucher[]) {
     const { subType } = this.#entering
-    const balance = this.#dayBalance.value
-    if (!balance)
-      return subType.isGetDailyEligibility
-        ? failedLine(this.#dayBalance, t("The day's balance did not load"))
-        : nothing
+    const { value: balance, error } = this.#dayBalance
+    if (!balance && !subType.isGetDailyEligibility) return nothing
+    if (error) return failedLine(this.#dayBalance, t("The day's balance did not load"))
     return html`<p class="box justify-content-between" role="status">
-      ${t('Balance for the day')} <b>${money(leftFor(voucher, others, balance, subType))}</b>
+      ${t('Balance for the day')} <b>${balance ? money(leftFor(voucher, others, balance, subType)) : '–'}</b>
     </p>`
   }
 }
