@@ -15,6 +15,7 @@ import { fieldConfiguration } from '../fields.server'
 import { remarksLimit } from '../filters'
 import { gstLabel } from '../gstLabel'
 import { CodeDraft } from './codeDraft'
+import { isWithin } from './dates'
 import type { Entering } from './entryLookups'
 import { typingOf } from './typing'
 import { VoucherChanges } from './voucherChanges'
@@ -53,7 +54,9 @@ export default class ClaimCodeEntry extends View<Options> {
     const changes = new VoucherChanges(voucher)
     const { ClaimDate, ...kept } = start
     voucher.draft.form.set(kept)
-    if (ClaimDate && voucher.shows('ClaimDate')) changes.enter('ClaimDate', ClaimDate)
+    const { startdate, enddate } = codeClaim.boundsFor()
+    if (ClaimDate && voucher.shows('ClaimDate') && isWithin(ClaimDate, startdate, enddate))
+      changes.enter('ClaimDate', ClaimDate)
     const name = voucher.draft.values.FilePath
     if (name)
       this.bill.set([

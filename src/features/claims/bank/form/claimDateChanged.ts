@@ -1,6 +1,5 @@
-import type { Day } from '#frame/days'
-import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { type Day, isDay } from '#frame/days'
+import { tell } from '#frame/popups'
 import { t } from '#frame/translate'
 import { dayName } from '#ui/dayName'
 import { wholeForm } from './claimCodes'
@@ -8,8 +7,6 @@ import type { CodeClaim } from './codeClaim'
 import type { CodeDraft } from './codeDraft'
 import { frequencyFault, isWithin } from './dates'
 import type { Refusal } from './refusals'
-
-const { ohSnapTitle } = textMessages.messageTitle
 
 /** What the form itself has against a date. */
 function refusalOf(date: Day, { rules, setUp, period }: CodeClaim): Refusal | undefined {
@@ -23,16 +20,22 @@ function refusalOf(date: Day, { rules, setUp, period }: CodeClaim): Refusal | un
   return message ? { title: 'Alert', message, hides: ['entry'], isOfDate: true } : undefined
 }
 
+/** A bill month after the bill's date goes, whichever of the two was picked last. */
+export async function checkBillMonth(voucher: CodeDraft) {
+  const { values } = voucher.draft
+  const { ClaimDate = '' } = values
+  if (!isDay(ClaimDate) || ClaimDate >= (voucher.monthOf(values) ?? ClaimDate)) return
+  await tell('The bill date cannot be before the bill month.')
+  voucher.clear(['BillMonth'])
+  voucher.clearCostFields()
+}
+
 /** All that follows from a picked claim date, one message after the other. */
 export async function claimDateChanged(voucher: CodeDraft, date: Day) {
   const { codeClaim } = voucher.entering
   const { refusals, eligibility, rules } = codeClaim
   refusals.lift()
-  if (date < (voucher.monthOf(voucher.draft.values) ?? date)) {
-    await alert({ title: t(ohSnapTitle), message: t('The bill date cannot be before the bill month.') })
-    voucher.clear(['BillMonth'])
-    voucher.clearCostFields()
-  }
+  await checkBillMonth(voucher)
   const refusal = refusalOf(date, codeClaim)
   if (refusal) await refusals.refuse(refusal)
   const outcome = await refusals.check(date, () => voucher.clear(['ClaimDate']))

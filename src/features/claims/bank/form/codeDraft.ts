@@ -8,7 +8,7 @@ import { firstOfClaimMonth } from '../../core/year'
 import { VoucherDraft } from '../../form/voucherDraft'
 import { bankDraft } from '../draft'
 import { inWords, nameKeyOf } from '../fields'
-import { costFields, excludedAmount, pricedAmounts, typedAmountRules } from './amounts'
+import { costFields, costKeyOf, excludedAmount, pricedAmounts, typedAmountRules } from './amounts'
 import { validatesInputes } from './checks'
 import { billCycle, billMonths } from './dates'
 import { type Entering, EntryLookups } from './entryLookups'
@@ -50,7 +50,7 @@ export class CodeDraft {
         rules: rules.isPriced ? [] : typedAmountRules,
         given: values => this.#given(values),
         checks: validatesInputes(rules, claim.vouchers[0] === stored),
-        skipsTravelClass: rules.skipsTravelClass || claim.status === 'Draft',
+        skipsTravelClass: rules.skipsTravelClass,
       },
     })
     const unchosen = fields.filter(({ key, kind }) => kind === 'list' && stored?.[key] === '0')
@@ -78,6 +78,16 @@ export class CodeDraft {
     return chosenOf(this.entering.codeClaim.setUp.services, id)?.label
   }
 
+  /** While its cost and its date stay, a changed voucher keeps its amounts: the eligibility may be another one now. */
+  #priced(values: Voucher): Voucher {
+    const { codeClaim, stored } = this.entering
+    const rates = codeClaim.setUp.subModuleData
+    const priced = pricedAmounts(values, { shows: this.shows, rates, cap: this.cap })
+    const costAndDate = [costKeyOf(this.shows), 'ClaimDate']
+    if (!stored || costAndDate.some(key => values[key] !== stored[key])) return priced
+    return Object.fromEntries(Object.entries(priced).map(([key, value]) => [key, stored[key] ?? value]))
+  }
+
   #given(values: Voucher): Voucher {
     const { claim, rules, setUp } = this.entering.codeClaim
     const { hsnsacCode, billCycleStartdate: startDay, billCycleEnddate: endDay } = setUp.subModuleData
@@ -89,8 +99,7 @@ export class CodeDraft {
     return {
       ...(fixedService && { ServiceName: fixedService }),
       ...(service && hsnsacCode && { HSNCode: hsnsacCode.split('/')[service === 'Mobile' ? 0 : 1] }),
-      ...(rules.isPriced &&
-        pricedAmounts(values, { shows: this.shows, rates: setUp.subModuleData, cap: this.cap })),
+      ...(rules.isPriced && this.#priced(values)),
       ...(month && startDay && endDay && billCycle(month, startDay, endDay)),
       ...(credited && { ExcessAmount: credited.toFixed(2) }),
     }

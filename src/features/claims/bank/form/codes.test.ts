@@ -1,7 +1,8 @@
 import { describe, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { type Code, codeIds } from '#suite/claims/bank/codeTypes'
-import { addVoucher, startClaim, submitClaim, tickDisclaimers } from '#tests/bankClaimWalks'
+import { claimsOf } from '#suite/claims/store'
+import { addVoucher, reopenClaim, startClaim, submitClaim, tickDisclaimers } from '#tests/bankClaimWalks'
 import { field, fill, sentRows, told } from '#tests/claimWalks'
 import { button } from '#tests/taps'
 
@@ -100,6 +101,8 @@ test('creche is claimed for a child with a balance, after the bill date', async 
   await fill({ 'Bill date': '2026-10-10' })
   await told('The bill date cannot be before the bill month.')
   await expect.element(field('Child')).toBeDisabled()
+  await fill({ 'Bill month': 'Nov 2026' })
+  await told('The bill date cannot be before the bill month.')
   await fill({ 'Bill month': 'Oct 2026', Child: 'Diya Nair' })
   await told(/^Eligibility does not exist for Diya Nair/)
   await fill({ 'Relation type': 'Son', Child: 'Aditya Nair' })
@@ -207,6 +210,17 @@ test('travel is priced by the fuel rate at home, and by the exchange rate abroad
   await submitClaim()
   expect(suite.last('claim_save')).toMatchObject({ TotalAppliedAmount: '1312.50', IsFuelConversion: 0 })
   expect(sentRows(suite)[1]).toMatchObject({ CurrencyID: '2', ConfigDate: '', ClaimAmount: '832.50' })
+})
+
+test('a further voucher of a draft has its travel classes', async () => {
+  const { suite } = await startClaim('OfficialTravel')
+  await addVoucher({ ...dated, 'Travel mode': 'Car', 'Travel class': 'Own car', Distance: '40' })
+  await button('Save as draft').click()
+  await told(/saved as a draft/)
+  const draft = claimsOf(suite.company('AMBRA')).find(({ typeId }) => typeId === codeIds.OfficialTravel)
+  await reopenClaim(draft!.id, { suite })
+  await button('Add another voucher').click()
+  await addVoucher({ ...dated, 'Travel mode': 'Car', 'Travel class': 'Hired car', Distance: '10' })
 })
 
 describe('a refusal takes away just its own sections', () => {

@@ -41,8 +41,9 @@ export class Eligibility {
   async readForPurchase(date: Day, service = '') {
     const mine = ++this.#latest
     const asked = this.#rules.isCombined ? { ServiceName: Number(service) || null } : undefined
+    this.#byPurchaseDate = undefined
     const figure = await getEligibilitybyPurchaseDate(this.#claim.typeId, date, asked)
-    if (figure && mine === this.#latest) this.#byPurchaseDate = figure
+    if (mine === this.#latest) this.#byPurchaseDate = figure
     this.#host.requestUpdate()
   }
 

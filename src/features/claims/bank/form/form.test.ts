@@ -73,6 +73,8 @@ test('a handset and its accessory stay one claim through draft, change, return a
   await button('Save as draft').click()
   await told(/saved as a draft/)
   await expect.poll(() => location.hash).toBe('#claims')
+  backButtonHandler()
+  await expect.poll(() => location.hash).not.toBe('#claims')
   expect(suite.last('claim_save')).toMatchObject({
     IsSubmit: '0',
     TotalAppliedAmount: '24780.00',
@@ -168,6 +170,28 @@ test('a cost above the eligibility is changed, or paid up to it', async () => {
   expect(sentRows(suite)).toMatchObject([{ PayableAmount: '6000.00', ClaimAmount: '6720.00' }])
 })
 
+test('a changed voucher keeps its amounts until its date brings another eligibility', async () => {
+  const { suite } = await startClaim('TabletReimbursement', {
+    prepare: suite =>
+      suite.alter('getEligibilitybyPurchaseDate', () => ({ result: { DenotionFigure: '10000.00' } })),
+  })
+  await fill({ Service: 'Tablet', Item: 'Tablet computer', 'Bill date': '2026-12-10' })
+  await fill({ 'Bill number': 'T1', 'Vendor name': 'Deccan', 'Cost before GST': '20000' })
+  await userEvent.tab()
+  await button('Keep').click()
+  await addVoucher({}, 'tablet.pdf')
+  await button('Save as draft').click()
+  await told(/saved as a draft/)
+  const [claim] = filed(suite, codeIds.TabletReimbursement)
+
+  suite.alter('getEligibilitybyPurchaseDate', () => ({ result: { DenotionFigure: '15000.00' } }))
+  await reopenClaim(claim!.id, { suite })
+  await button('Edit Voucher 1').click()
+  await expect.element(field('Claim amount')).toHaveValue('11800.00')
+  await fill({ 'Bill date': '2026-12-09' })
+  await expect.element(field('Claim amount')).toHaveValue('17700.00')
+})
+
 test('of three vouchers the second is removed and the last changed', async () => {
   const { suite } = await startClaim('PestControl')
   await button('Save as draft').click()
@@ -221,6 +245,7 @@ test('a stored claim of last year asks for that year, and an older handset has n
   const { suite } = await reopenClaim('612')
   await button('Add another voucher').click()
   await expect.element(field('Bill date')).toHaveAttribute('max', '2026-03-31')
+  await expect.element(field('Bill date')).toHaveValue('')
   expect(suite.last('claim_get_sub_type_ms').year).toBe('LY')
 
   suite.alter('get_EnableDateBy_ClaimType', () => ({

@@ -4,7 +4,7 @@ import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { amount, money } from '#ui/money'
 import { costKeyOf, sumAccount } from './amounts'
-import { claimDateChanged } from './claimDateChanged'
+import { checkBillMonth, claimDateChanged } from './claimDateChanged'
 import type { CodeDraft } from './codeDraft'
 import { configDateValidation, dateValidations } from './dates'
 import { getCurrencyDetails, getPendingDraftCountMobileIPAD } from './lookups.server'
@@ -45,6 +45,7 @@ export class VoucherChanges {
   async #follow(key: string, value: string) {
     if (key === 'ServiceName' && value) await this.#onServiceNameChange(value)
     if (key === 'ForeignCountry') await this.#foreignCountryChange(value)
+    if (key === 'BillMonth') await checkBillMonth(this.#voucher)
     if (/Date$/.test(key) && isDay(value)) await this.#dateChanged(key, value)
   }
 
