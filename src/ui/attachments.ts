@@ -73,7 +73,7 @@ export const attachmentRow = (
     </button>
     ${
       onRemove
-        ? html`<button class="btn btn-icon" type="button" aria-label=${`${t('Remove')} ${name}`} @click=${onRemove}>
+        ? html`<button class="btn btn-icon" type="button" data-word=${t('Remove')} aria-label=${`${t('Remove')} ${name}`} @click=${onRemove}>
             <i class="bi bi-x-lg"></i>
           </button>`
         : nothing

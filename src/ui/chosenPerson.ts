@@ -11,7 +11,7 @@ export const chosenPerson = (
   <div class="item px-0">
     ${avatar(name, photo)}
     <span><b>${name}</b><small>${code}</small></span>
-    <button class="btn btn-icon" type="button" aria-label=${`${t('Remove')} ${name}`} @click=${onRemove}>
+    <button class="btn btn-icon" type="button" data-word=${t('Remove')} aria-label=${`${t('Remove')} ${name}`} @click=${onRemove}>
       <i class="bi bi-x-lg"></i>
     </button>
   </div>`

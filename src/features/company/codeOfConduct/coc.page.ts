@@ -167,14 +167,14 @@ const row = (document: CocDocument) => {
       <span><b>${title}</b></span>
       ${
         IsPreview
-          ? html`<button class="btn btn-icon" aria-label=${`${t('View')} ${title}`} @click=${() => preview(document)}>
+          ? html`<button class="btn btn-icon" data-word=${t('View')} aria-label=${`${t('View')} ${title}`} @click=${() => preview(document)}>
               <i class="bi bi-eye"></i>
             </button>`
           : nothing
       }
       ${
         IsDownload
-          ? html`<button class="btn btn-icon" aria-label=${`${t('Download')} ${title}`} @click=${() => download(document)}>
+          ? html`<button class="btn btn-icon" data-word=${t('Download')} aria-label=${`${t('Download')} ${title}`} @click=${() => download(document)}>
               <i class="bi bi-download"></i>
             </button>`
           : nothing

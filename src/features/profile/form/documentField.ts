@@ -29,10 +29,10 @@ export const keptDocument = (name: string, deeds: Record<'download' | 'view', ()
   <div class="box pe-1">
     <i class="bi bi-file-earmark-text"></i>
     <span class="flex-fill text-break py-2">${name}</span>
-    <button class="btn btn-icon" aria-label="${t('Download')} ${name}" @click=${deeds.download}>
+    <button class="btn btn-icon" data-word=${t('Download')} aria-label="${t('Download')} ${name}" @click=${deeds.download}>
       <i class="bi bi-download"></i>
     </button>
-    <button class="btn btn-icon" aria-label="${t('View')} ${name}" @click=${deeds.view}>
+    <button class="btn btn-icon" data-word=${t('View')} aria-label="${t('View')} ${name}" @click=${deeds.view}>
       <i class="bi bi-eye"></i>
     </button>
   </div>`
@@ -48,7 +48,7 @@ export function documentField(documents: Documents, options: DocumentField) {
     if (await documents.closeDocument(value)) onChange('')
   }
   const removeButton = html`
-    <button class="btn btn-icon" type="button" aria-label="${t('Remove')} ${label}" @click=${remove}>
+    <button class="btn btn-icon" type="button" data-word=${t('Remove')} aria-label="${t('Remove')} ${label}" @click=${remove}>
       <i class="bi bi-x-lg"></i>
     </button>`
   if (isDisabled) return value ? storedDocument(documents, label, value) : nothing

@@ -10,6 +10,6 @@ export const rowButton = (
   onClick: () => unknown,
   isDisabled = false,
 ) =>
-  html`<button class="btn btn-icon" type="button" aria-label="${t(deed)} ${name}" ?disabled=${isDisabled} @click=${onClick}>
+  html`<button class="btn btn-icon" type="button" data-word=${t(deed)} aria-label="${t(deed)} ${name}" ?disabled=${isDisabled} @click=${onClick}>
     ${signs[deed]}
   </button>`
