@@ -41,7 +41,7 @@ test('NEXT: car fuel goes through its conversion to the manager, and history and
   await told('It will be taxable.')
   await expect.element(field('Car number')).toHaveDisplayValue(/Personal Car/)
   await expect.element(field('Car number')).toBeDisabled()
-  await fill({ 'Claim date': '2026-12-05', 'Applied units': '8', 'Bill amount': '600' })
+  await fill({ 'Claim date': '2026-12-05', 'Applied units': '8.0', 'Bill amount': '600' })
   await expect.element(field('Fuel rate')).toHaveValue('75.00')
   await add({}, 'a.pdf')
 
@@ -60,7 +60,13 @@ test('NEXT: car fuel goes through its conversion to the manager, and history and
   await told(sent)
   await expect.element(tab('Non CTC Claims')).toHaveAttribute('aria-selected', 'true')
   expect(sentRows(suite)).toMatchObject([
-    { ClaimSubTypeID: '1101', CarNo: 'Personal Car', FuelRate: '80.00', ClaimDate: '12/05/2026' },
+    {
+      ClaimSubTypeID: '1101',
+      CarNo: 'Personal Car',
+      AppliedUnits: '8',
+      FuelRate: '80.00',
+      ClaimDate: '12/05/2026',
+    },
     { ClaimSubTypeID: '1102', CarNo: 'MH12 KT 4388', ClaimAmount: '413.00', ClaimDate: '11/03/2026' },
   ])
   expect(suite.last('claim_save')).toMatchObject({ ClaimSubTypeID: '1101', IsFuelConversion: 1 })
@@ -179,13 +185,13 @@ test('DEMO: equipment needs its 30 days, and a draft comes back with its sub-typ
 
 test('NEXT: slow replies let no half voucher in, and leave the declaration where it is', async () => {
   const { suite } = await startCtc('NEXT', 'Books', {
-    prepare: suite => suite.trouble('claim_other_fieldConfig', { delay: 300 }),
+    prepare: suite => suite.trouble('claim_other_fieldConfig', { delay: 1000 }),
   })
   await expect.element(field('Sub Category')).toBeVisible()
   await expect.element(button('Add')).toBeDisabled()
   await fill({ 'Claim date': '2026-12-05', 'Bill amount': '450' })
-  suite.trouble('attributeCombination', { delay: 300 })
-  suite.trouble('claimApproverList', { delay: 500 })
+  suite.trouble('attributeCombination', { delay: 1000 })
+  suite.trouble('claimApproverList', { delay: 1500 })
   await button('Add').click()
   await expect.poll(() => document.getElementById('loaderRegion')!.hidden).toBe(false)
   expect(suite.asked('claim_get_daily_eligibility')).toHaveLength(1)

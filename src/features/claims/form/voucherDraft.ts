@@ -180,12 +180,12 @@ export class VoucherDraft {
     if (notice) alert({ title: t(notice.title), message: t(notice.message) })
   }
 
-  /** The user has left an amount. */
-  leave(key: string) {
-    const value = normalised(this.form.values[key], {
-      isWhole: this.#start.variant.wholeRupees.includes(key),
-    })
-    this.set({ [key]: value })
+  /** The user has left an amount or a quantity. */
+  leave({ key, kind }: ClaimField) {
+    const typed = this.form.values[key]
+    const isWhole = this.#start.variant.wholeRupees.includes(key)
+    const value = kind === 'quantity' ? amount(typed)?.toString() : normalised(typed, { isWhole })
+    this.set({ [key]: value ?? '' })
   }
 
   /** What a date brings is a help: the voucher can be added without it. */

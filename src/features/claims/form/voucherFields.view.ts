@@ -180,7 +180,7 @@ export default class VoucherFields extends View<Options> {
       min: period?.startdate,
       max: period?.enddate,
       onInput: value => this.enter(draft, key, value),
-      onLeave: kind === 'amount' ? () => draft.leave(key) : undefined,
+      onLeave: kind === 'amount' || kind === 'quantity' ? () => draft.leave(field) : undefined,
     })
   }
 
