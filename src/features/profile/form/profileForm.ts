@@ -144,12 +144,17 @@ export class ProfileForm {
     return list
   }
 
-  #listFailure(field: FieldConfig, answers: Answers) {
-    if (typeOf(field) !== 'list') return nothing
+  /** None while a list waits for the choice above it. */
+  #listOf(field: FieldConfig, answers: Answers) {
+    if (typeOf(field) !== 'list') return undefined
     const master = answers.master(field)
     const above = answers.above(master)
-    if (master.follows && !above) return nothing
-    return failedLine(this.#list(master, above), `${t('This list did not load:')} ${t(field.fieldName)}`)
+    return master.follows && !above ? undefined : this.#list(master, above)
+  }
+
+  #listFailure(field: FieldConfig, answers: Answers) {
+    const list = this.#listOf(field, answers)
+    return list ? failedLine(list, `${t('This list did not load:')} ${t(field.fieldName)}`) : nothing
   }
 
   #edited(code: string) {
@@ -205,7 +210,11 @@ export class ProfileForm {
       case 'list': {
         const list = { ...common, choices: answers.choices(field) }
         if (answers.master(field).isSearched) return searchSelect(list)
-        return select({ ...list, empty: `${t('Select')} ${t(fieldName)}` })
+        const isEmpty = !isDisabled && !list.choices.length && !!this.#listOf(field, answers)?.value
+        return html`<div>
+          ${select({ ...list, empty: `${t('Select')} ${t(fieldName)}` })}
+          ${isEmpty ? html`<small class="d-block mt-1 text-secondary">${t('There is nothing to choose from.')}</small>` : nothing}
+        </div>`
       }
       case 'text': {
         const { maxLength, typing, isNumeric } = answers.validation(field)

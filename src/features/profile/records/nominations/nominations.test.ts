@@ -95,6 +95,14 @@ test("what was typed outlasts the member's details, which come late", async () =
   await expect.element(page.getByLabelText('Address', { exact: true })).toHaveValue('Camp')
 })
 
+test('who has no family on record is told that nobody can be chosen', async () => {
+  await openApp({ as: 'E1010', route: 'family' })
+  await openSection('Nominations')
+  await region('Gratuity').getByRole('button', { name: 'Nominate' }).click()
+  await button('Add nominee').click()
+  await expect.element(page.getByText('There is nothing to choose from.')).toBeVisible()
+})
+
 test("Cancel asks only about unsaved nominees, and every opening starts from the server's list", async () => {
   await openFund()
   await button('Delete Radha Nair').click()
