@@ -211,6 +211,21 @@ test('a new PAN needs its own proof, and the approver sees it masked', async () 
   await expect.element(region('Identity')).toHaveTextContent('XXXXXX788Z')
 })
 
+test("a section's buttons come with its answer, and a number can be given where none could be read", async () => {
+  const { suite } = await openBank('P1001')
+  suite.trouble('PensionerIdentityByEmpCodeSection', { reply: { code: 0 }, delay: 500, times: 2 })
+  await show('Identity')
+  expect(button('History: Identity').elements()).toEqual([])
+  await button('Edit: Identity').click()
+  await expect.element(dialog).toHaveTextContent('Some error in fetching data.')
+  await page.getByRole('radio', { name: 'PAN' }).click()
+  await fill('PAN number', 'abcpb7788z')
+  fakeDevice.file = new File(['scan'], 'proof.png')
+  await button('Choose the proof').click()
+  await save()
+  await told(sent)
+})
+
 test('a first emergency contact starts empty and applies at once', async () => {
   const { suite } = await openBank('P1002')
   const isSaved = showPopup('pensionerEditContactDetailsPopup', { contact: await getEmergencyContact() })

@@ -1,8 +1,9 @@
 import { oneAtATime } from '#frame/oneAtATime'
 import { html, nothing, t, View } from '#frame/view'
+import { failureText } from '#server/servers'
 import { field, radios } from '#ui/field'
 import { Form } from '#ui/form'
-import { Fetched } from '#ui/states'
+import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { capitals, digits } from '#ui/typing'
 import { editSheet } from '../editSheet'
 import { fileField } from '../fileField'
@@ -24,7 +25,12 @@ const numberFields = {
 
 /** Changes one identity number, with its proof. The numbers are here in full, for as long as the popup is open. */
 export default class IdentityEdit extends View<unknown, boolean> {
-  private identities = new Fetched(this, getUnMaskedIdentityDetails)
+  private identities = new Fetched(this, async () => {
+    const identities = await getUnMaskedIdentityDetails()
+    // After a failure a type may be chosen already, without its number.
+    this.form.reset()
+    return identities
+  })
   private form = new Form<IdentityChange>(
     this,
     { docType: '', docNumber: '', doc: undefined },
@@ -72,10 +78,13 @@ export default class IdentityEdit extends View<unknown, boolean> {
   }
 
   override render() {
+    const { value, error } = this.identities
+    const title = t('Edit identity')
+    if (!value && !error) return editSheet(this, { title, body: loadingRows(1) })
     return editSheet(this, {
-      title: t('Edit identity'),
-      save: this.identities.value && this.save,
-      body: this.identities.show(() => this.fields()),
+      title,
+      save: this.save,
+      body: html`${failedLine(this.identities, failureText(error))} ${this.fields()}`,
     })
   }
 }
