@@ -6,7 +6,10 @@ import { section } from '#ui/section'
 /** Names the claim that a page is for. */
 export const typeHeading = (sign: TemplateResult, name: string, beside: unknown = nothing) => html`
   <section class="card">
-    <div class="item"><span class="icon">${sign}</span><span><b>${name}</b></span>${beside}</div>
+    <div class="item">
+      <span class="icon">${sign}</span>
+      <span class="d-flex flex-fill flex-wrap justify-content-between gap-1"><b>${name}</b>${beside}</span>
+    </div>
   </section>`
 
 export const notesCard = (notes: string | undefined, title = t('Notes')) =>
