@@ -159,6 +159,15 @@ test('a course with a bond takes two documents, each removed by itself', async (
   expect(await (await download(/^View 3_/)).file.text()).toBe('receipt.pdf')
 })
 
+test("a course's maintenance is told from the course itself, also under the same id", async () => {
+  await startAllowance('Honorarium', {
+    prepare: suite =>
+      suite.alter('bindCourseMaster', rows => rows.map((row: object) => ({ ...row, CourseId: 12 }))),
+  })
+  await fill({ 'Course Name': 'Chartered Wealth Planner' })
+  await expect.element(part('Course')).toHaveTextContent(/Maintenance.*2025/s)
+})
+
 test('another course starts afresh, and what it hides is not sent', async () => {
   const { suite } = await startAllowance('Honorarium')
   await fill({ 'Course Name': 'Anti-Money Laundering Specialist' })

@@ -42,6 +42,9 @@ const submission = {
   whenSaved: 'Honorarium submitted successfully.',
 }
 
+/** A course and its renewal or maintenance may share an id. */
+const keyOf = ({ Type, CourseId }: Course) => `${Type}/${CourseId}`
+
 const forAmounts = { inputMode: 'decimal', typing: numeric({ whole: 7 }) } as const
 
 /** The honorarium and the fees of a course that was approved. */
@@ -75,8 +78,8 @@ export default class HonorariumClaim extends View<{ options: string }> {
     return { proof: this.proof.name, bond: this.bond.name }
   }
 
-  private OnCourseNameSelection = (id: string) => {
-    this.course = ifApplicable(this.courses.value?.find(({ CourseId }) => CourseId === id))
+  private OnCourseNameSelection = (key: string) => {
+    this.course = ifApplicable(this.courses.value?.find(course => keyOf(course) === key))
     this.form.reset()
     this.bond.reset()
   }
@@ -145,9 +148,9 @@ export default class HonorariumClaim extends View<{ options: string }> {
     return select({
       id: 'courseName',
       label: t('Course Name'),
-      value: this.course?.CourseId,
+      value: this.course && keyOf(this.course),
       empty: t('Select'),
-      choices: courses.map(({ CourseId: value, CourseName: label }) => ({ value, label })),
+      choices: courses.map(course => ({ value: keyOf(course), label: course.CourseName })),
       isRequired: true,
       error: this.form.error('course'),
       onChange: this.OnCourseNameSelection,
