@@ -339,3 +339,15 @@ test('an expense or a circle that is used up blocks its own sub-type', async () 
   await told(usedUp)
   await expect.element(field('Circle Name')).not.toBeInTheDocument()
 })
+
+test('Back leaves a claim that turns out to be used up in its second step', async () => {
+  await start('Dental treatment', {
+    as: 'E1005',
+    prepare: suite => suite.trouble('getMedicalExpenses', { status: 500 }),
+  })
+  await treat({ 'Treatment Taken By': 'Lakshmi Iyer' })
+  await button('Retry').click()
+  await told(/full Amount/)
+  await button('Back').click()
+  await expect.element(page.getByRole('heading', { name: 'Expense Summary' })).toBeVisible()
+})

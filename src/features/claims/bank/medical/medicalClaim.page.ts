@@ -50,8 +50,7 @@ export default class MedicalClaimPage extends View<{ options: string }> {
     return html`<section class="card">
       <div class="item">
         <span class="icon"><i class="bi bi-heart-pulse"></i></span>
-        <span><b>${type?.claimDesc || t('Claim')}</b></span>
-        ${claimStatusBadge(status)}
+        <span><b>${type?.claimDesc || t('Claim')}</b> ${claimStatusBadge(status)}</span>
       </div>
       ${decisionRemark(approverRemark)}
     </section>`

@@ -98,8 +98,16 @@ export default class MedicalClaimView extends View<Options> {
     this.wasUsedUp = isUsedUp
   }
 
+  /** Why the claim can't be filled in: that stands in place of its steps. */
+  private get bar() {
+    const { hidesForm, latest } = this.exceptions
+    if (hidesForm) return latest!.message
+    return this.lists.isUsedUp ? usedUp : undefined
+  }
+
   private back = async () => {
-    if (!this.steps.back() && (await mayLeave(this.options.claim))) history.back()
+    if (!this.bar && this.steps.back()) return
+    if (await mayLeave(this.options.claim)) history.back()
   }
 
   private onNext = async () => {
@@ -244,11 +252,11 @@ export default class MedicalClaimView extends View<Options> {
   }
 
   override render() {
-    const { hidesForm, latest } = this.exceptions
-    if (!hidesForm && !this.lists.isUsedUp) return this.steps.isLast ? this.secondStep() : this.firstStep()
+    const { bar } = this
+    if (!bar) return this.steps.isLast ? this.secondStep() : this.firstStep()
     return html`<main class="app-main form">
       ${this.options.head}
-      <p class="box py-2" role="status">${t(hidesForm ? latest!.message : usedUp)}</p>
+      <p class="box py-2" role="status">${t(bar)}</p>
     </main>`
   }
 }
