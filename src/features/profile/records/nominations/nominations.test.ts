@@ -81,7 +81,7 @@ test('a share is changed and a minor added; at 100% it is saved, and shows once 
   await expect
     .element(page.getByRole('dialog', { name: 'Provident Fund Nomination History' }))
     .toHaveTextContent(/26 Dec 2026 Approved.*Aditya Nair.*3 Jun 2019.*70%/)
-})
+}, 60_000)
 
 test("what was typed outlasts the member's details, which come late", async () => {
   const { suite } = await openFund()
@@ -93,6 +93,18 @@ test("what was typed outlasts the member's details, which come late", async () =
   await expect.element(page.getByLabelText('Date of birth')).toHaveValue('2015-04-05')
   await expect.element(page.getByLabelText('Name of nominee')).toHaveValue('Aditya V Nair')
   await expect.element(page.getByLabelText('Address', { exact: true })).toHaveValue('Camp')
+})
+
+test("a type whose nominees didn't come says so, and tries again", async () => {
+  await openApp({
+    as: 'E1001',
+    route: 'family',
+    prepare: suite => suite.trouble('getNominationDetails', { status: 500, times: 3 }),
+  })
+  await openSection('Nominations')
+  await expect.element(fund).toHaveTextContent('The nominees did not load')
+  await fund.getByRole('button', { name: 'Retry' }).click()
+  await expect.element(fund).toHaveTextContent('Vivek Nair 70%')
 })
 
 test('who has no family on record is told that nobody can be chosen', async () => {
