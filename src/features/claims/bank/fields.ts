@@ -1,3 +1,4 @@
+import { amount } from '#ui/money'
 import { type FieldKind, fieldKindOf, labelOf } from '../core/fields'
 import { type Voucher, valueOf } from '../core/vouchers'
 
@@ -29,6 +30,16 @@ const fields: Record<string, [label: string, kind?: FieldKind] | undefined> = {
 export function bankField(key: string) {
   const [label = labelOf(key), kind = fieldKindOf(key)] = fields[key] ?? []
   return { key, label, kind }
+}
+
+/** A voucher's fields as they are read: the bill amount of a foreign one is no sum of rupees. */
+export function readFields<Field extends { key: string; kind: FieldKind }>(
+  fields: Field[],
+  { ExchangeRate }: Voucher,
+): Field[] {
+  const rate = amount(ExchangeRate)
+  if (!rate?.gt(0) || rate.eq(1)) return fields
+  return fields.map(field => (field.key === 'BillAmount' ? { ...field, kind: 'text' } : field))
 }
 
 /** The member under which a voucher keeps the name of a list's choice. */

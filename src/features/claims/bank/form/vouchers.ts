@@ -2,7 +2,7 @@ import { today } from '#frame/days'
 import { html, nothing } from '#frame/view'
 import { fieldValues } from '../../core/fieldControls'
 import { submissionDataSet, type Voucher } from '../../core/vouchers'
-import { bankField, inWords, nameKeyOf } from '../fields'
+import { bankField, inWords, nameKeyOf, readFields } from '../fields'
 import { gstLabel } from '../gstLabel'
 import type { SubModuleData } from '../setUp.server'
 import { isGstin } from './typing'
@@ -13,6 +13,7 @@ const cardKeys = [
   'BillMonth',
   'ClaimDate',
   'BillNo',
+  'CurrencyID',
   'BillAmount',
   'ClaimAmount',
   'AgentCharges',
@@ -23,7 +24,8 @@ const cardKeys = [
 /** What a voucher's card shows. */
 export function cardValues(voucher: Voucher, onDownload: (name: string) => unknown) {
   const { GSTINOfVendor, IsVendorGstVerified } = voucher
-  return html`${fieldValues(cardKeys.map(bankField), inWords(voucher), { onDownload })}
+  const fields = readFields(cardKeys.map(bankField), voucher)
+  return html`${fieldValues(fields, inWords(voucher), { onDownload })}
   ${isGstin(GSTINOfVendor) ? html`<p class="mt-2 mb-0">${gstLabel(IsVendorGstVerified === 'true')}</p>` : nothing}`
 }
 

@@ -1,12 +1,12 @@
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
-import { amount, money } from '#ui/money'
+import { money } from '#ui/money'
 import { fieldValues } from '../../core/fieldControls'
 import type { ClaimField } from '../../core/fields'
 import { summaryKeys } from '../../core/voucherCard'
 import type { Voucher } from '../../core/vouchers'
 import type { ClaimYear } from '../../core/year'
-import { bankField, inWords } from '../fields'
+import { bankField, inWords, readFields } from '../fields'
 import { fieldConfiguration } from '../fields.server'
 import { gstLabel } from '../gstLabel'
 import { GetTransactionDataForVouchers } from '../stored.server'
@@ -33,15 +33,11 @@ export async function viewClaim(claimId: string, ClaimTypeID: string, subModuleC
 /** All that a voucher says, what its approver made of it, and its bill. `gstin` takes the place of its GSTIN's label. */
 export function lineDetails({ voucher, fields }: ClaimLine, gstin?: unknown) {
   const { ClaimSubDesc, GSTINOfVendor, IsVendorGstVerified, ApprovedAmount, ActionRemarks } = voucher
-  // A foreign bill is no sum of rupees.
-  const isForeign = amount(voucher.ExchangeRate)?.gt(0) && !amount(voucher.ExchangeRate)?.eq(1)
-  const readable = (fields.length ? fields : summaryKeys.map(bankField))
-    .filter(({ kind }) => kind !== 'file')
-    .map(field => (isForeign && field.key === 'BillAmount' ? { ...field, kind: 'text' as const } : field))
+  const readable = (fields.length ? fields : summaryKeys.map(bankField)).filter(({ kind }) => kind !== 'file')
   const decision = { 'Approved Amount': money(ApprovedAmount), 'Approver Remark': ActionRemarks }
   return html`
     ${ClaimSubDesc ? html`<small>${t(ClaimSubDesc)}</small>` : nothing}
-    ${fieldValues(readable, inWords(voucher))}
+    ${fieldValues(readFields(readable, voucher), inWords(voucher))}
     ${gstin ?? (GSTINOfVendor ? html`<div>${gstLabel(IsVendorGstVerified === 'true')}</div>` : nothing)}
     ${ApprovedAmount || ActionRemarks ? facts(decision) : nothing}
     ${storedFiles([{ fileName: voucher.FilePath, blobPath: voucher.blobPath }])}`
