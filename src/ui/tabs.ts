@@ -11,8 +11,8 @@ interface Tabs<Value> {
 
 const revealed = new WeakMap<Element, Element>()
 
-/** Brings a newly chosen one into the strip's view, without moving the page. */
-function reveal(chip?: Element) {
+/** As the `ref` of the one that is chosen in a strip: brings it into view, without moving the page. */
+export function reveal(chip?: Element) {
   requestAnimationFrame(() => {
     const strip = chip?.parentElement
     if (!strip || revealed.get(strip) === chip) return

@@ -1,10 +1,12 @@
 import './rewards.css'
+import { ref } from 'lit/directives/ref.js'
 import { imageExists } from '#frame/checks'
 import { html, nothing, t, View } from '#frame/view'
 import { failureText } from '#server/servers'
 import { sessionVars } from '#session/vars'
 import { Following } from '#ui/following'
 import { Fetched, failedLine } from '#ui/states'
+import { reveal } from '#ui/tabs'
 import { refreshConfiguration } from './configuration'
 import { loadingTiles } from './loadingTiles'
 import { offeredTiles } from './tiles'
@@ -29,20 +31,9 @@ export default class RnrNavigationView extends View {
     thoseThatLoad,
   )
 
-  private isRevealed = false
-
   private get tiles() {
     const configuration = sessionVars.rnrDashboardConfiguration
     return configuration ? offeredTiles(configuration) : []
-  }
-
-  /** Brings the current tile into view. */
-  protected override updated() {
-    const current = this.querySelector<HTMLElement>('[aria-current]')
-    const strip = current?.parentElement
-    if (!strip || this.isRevealed) return
-    this.isRevealed = true
-    strip.scrollLeft = current.offsetLeft + current.offsetWidth - strip.clientWidth + 16
   }
 
   override render() {
@@ -53,11 +44,13 @@ export default class RnrNavigationView extends View {
     if (!this.tiles.length) return nothing
     return html`<nav class="strip rnr-tiles position-relative mb-3" aria-label=${t('Rewards')}>
       ${this.tiles.map(({ label, icon, page, open, tileIcon, tileName }) => {
+        const isCurrent = page === sessionVars.currentPage
         const hasOwnLook = this.icons.value?.includes(tileIcon)
         return html`<button
           class="tile"
           type="button"
-          aria-current=${page === sessionVars.currentPage ? 'page' : nothing}
+          aria-current=${isCurrent ? 'page' : nothing}
+          ${ref(isCurrent ? reveal : undefined)}
           @click=${open}
         >
           ${hasOwnLook ? html`<img src=${tileIcon} alt="" />` : icon} ${t((hasOwnLook && tileName) || label)}

@@ -1,9 +1,11 @@
 import { ifDefined } from 'lit/directives/if-defined.js'
+import { ref } from 'lit/directives/ref.js'
 import type { Address } from '#frame/pages'
 import { html, type TemplateResult, t, View } from '#frame/view'
 import { latestFeature } from '#session/latestFeature'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
+import { reveal } from '#ui/tabs'
 
 declare global {
   interface SessionVars {
@@ -52,10 +54,6 @@ class AttendanceNavigation extends View {
     sessionVars.fromPage = ''
   }
 
-  override init() {
-    this.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
-  }
-
   override render() {
     return html`<nav class="strip mb-2" aria-label=${t('Attendance')}>
       ${tabs
@@ -66,6 +64,7 @@ class AttendanceNavigation extends View {
             class="chip d-flex align-items-center ${isCurrent ? 'active' : ''}"
             href="#${route}"
             aria-current=${ifDefined(isCurrent ? 'page' : undefined)}
+            ${ref(isCurrent ? reveal : undefined)}
             @click=${onClick}
             >${t(label)}</a
           >`
