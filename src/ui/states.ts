@@ -1,11 +1,11 @@
 import type { ReactiveController } from 'lit'
 import { html, nothing, type TemplateResult } from 'lit'
 import { createRef, ref } from 'lit/directives/ref.js'
-import { repeat } from 'lit/directives/repeat.js'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 import { isAborted, isUnreached } from '#server/errors'
 import { failureText } from '#server/servers'
+import { longList } from './longList'
 
 export interface Empty {
   icon?: TemplateResult
@@ -233,7 +233,7 @@ export class Paged<T> implements ReactiveController {
     {
       empty,
       keyOf,
-      className = 'list-group',
+      className,
       isHeld,
     }: {
       empty: Empty
@@ -249,7 +249,7 @@ export class Paged<T> implements ReactiveController {
       return isLoading || hasMore ? loadingRows() : emptyState(empty)
     }
     return html`
-      <div class="${className} long-list">${repeat(rows, keyOf ?? ((_, index) => index), row)}</div>
+      ${longList(rows, row, { keyOf, className })}
       ${
         hasMore && !isHeld
           ? html`<div class="load_more_spinner_h text-center p-3" role="status" ${ref(this.spinner)}>

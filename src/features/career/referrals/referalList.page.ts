@@ -59,7 +59,7 @@ export default class ReferalList extends View {
     return html`
       <main class="app-main">
         ${this.candidates.show(candidateCard, {
-          className: this.layout === 'grid' ? 'candidate-grid' : 'list-group',
+          className: this.layout === 'grid' ? 'stack candidate-grid' : 'list-group',
           empty: {
             icon: icon('person-plus'),
             title: t('No referrals yet'),

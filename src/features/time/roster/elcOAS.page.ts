@@ -1,4 +1,3 @@
-import { repeat } from 'lit/directives/repeat.js'
 import { header } from '#frame/header'
 import { navigate, onBack } from '#frame/pages'
 import { showPopup } from '#frame/popups'
@@ -6,6 +5,7 @@ import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { tick } from '#ui/field'
 import { icon } from '#ui/icon'
+import { longList } from '#ui/longList'
 import { longPress } from '#ui/longPress'
 import { Selection } from '#ui/selection'
 import { emptyState, Fetched, failedLine, failedState, loadingRows } from '#ui/states'
@@ -220,13 +220,7 @@ export default class RosterPage extends View {
     if (!listed.length)
       return emptyState({ icon: icon('people'), title: t('Nobody has this shift on this day') })
     return html`
-      <div class="list-group long-list">
-        ${repeat(
-          listed,
-          ({ EmployeeCode }) => EmployeeCode,
-          employee => this.row(employee),
-        )}
-      </div>
+      ${longList(listed, employee => this.row(employee), { keyOf: ({ EmployeeCode }) => EmployeeCode })}
       <small class="text-center">${rosterRecordsCounts}</small>`
   }
 

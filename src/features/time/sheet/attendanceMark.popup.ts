@@ -1,10 +1,10 @@
 import { live } from 'lit/directives/live.js'
-import { repeat } from 'lit/directives/repeat.js'
 import { showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { dayStepper } from '#ui/dayStepper'
 import { select, tick } from '#ui/field'
+import { longList } from '#ui/longList'
 import { avatar } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
 import { sheet } from '#ui/sheet'
@@ -137,14 +137,7 @@ export default class AttendanceMark extends View<Options> {
     const found = people.filter(({ Emp_Code, EmpName }) =>
       `${Emp_Code} ${EmpName}`.toLowerCase().includes(text),
     )
-    return html`
-      <div class="list-group long-list">
-        ${repeat(
-          found,
-          ({ Emp_Code }) => Emp_Code,
-          row => this.row(row, legend),
-        )}
-      </div>`
+    return longList(found, row => this.row(row, legend), { keyOf: ({ Emp_Code }) => Emp_Code })
   }
 
   private row(row: SheetRow, legend: LegendEntry[]) {

@@ -42,5 +42,5 @@ export function bookingCards(bookings: Paged<BookingRow>, { onOpen, emptyText, n
     </article>`
   }
   const empty = { icon: icon('house-heart'), title: t('No bookings'), text: emptyText }
-  return html`<div class="mt-2">${bookings.show(card, { className: 'welfare-cards', empty })}</div>`
+  return html`<div class="mt-2">${bookings.show(card, { className: 'stack welfare-cards', empty })}</div>`
 }

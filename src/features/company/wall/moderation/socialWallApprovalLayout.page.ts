@@ -3,6 +3,7 @@ import { trackView } from '#session/analytics'
 import { select } from '#ui/field'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
+import { longList } from '#ui/longList'
 import { Fetched } from '#ui/states'
 import { groupStrip } from '../groups/groupStrip'
 import { getGroupList } from '../groups/groups.server'
@@ -70,7 +71,7 @@ export default class SocialWallApprovalLayout extends View {
         </div>
         ${groupStrip(this.groups, groupID, groupID => this.narrow({ groupID }))}
         ${this.posts.show(
-          posts => html`<div class="stack long-list">${posts.map(post => this.moderation.card(post))}</div>`,
+          posts => longList(posts, post => this.moderation.card(post), { className: 'stack' }),
           {
             empty: {
               icon: icon('check2-circle'),

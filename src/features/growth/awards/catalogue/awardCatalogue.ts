@@ -67,7 +67,7 @@ export abstract class AwardCatalogue extends View {
       <div class="stack">
         ${failedLine(this.frequencies, t('The frequencies did not load.'))}
         ${this.awards.show(card, {
-          className: 'award-cards',
+          className: 'stack award-cards',
           empty: { title: t(this.isWall ? 'No winners found' : 'No awards found') },
         })}
       </div>

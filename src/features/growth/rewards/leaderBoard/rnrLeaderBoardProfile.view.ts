@@ -4,6 +4,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { companyConfiguration } from '#session/company'
 import { dayName } from '#ui/dayName'
 import { Following } from '#ui/following'
+import { longList } from '#ui/longList'
 import { avatar } from '#ui/person'
 import { emptyState } from '#ui/states'
 import { tabs } from '#ui/tabs'
@@ -61,9 +62,7 @@ export default class RnrLeaderBoardProfile extends View<{ employeeCode: string }
         },
       })}
       ${
-        badges.length
-          ? html`<div class="list-group long-list">${badges.map(given => this.row(given))}</div>`
-          : emptyState({ title: t('No badges yet') })
+        badges.length ? longList(badges, given => this.row(given)) : emptyState({ title: t('No badges yet') })
       }`
   }
 

@@ -1,5 +1,5 @@
+import { longList } from '#ui/longList'
 import './faceKiosk.css'
-import { repeat } from 'lit/directives/repeat.js'
 import { getDeviceInformation } from '#device/information'
 import { addressOf, type Point } from '#device/places'
 import { positionFor } from '#device/position'
@@ -324,24 +324,22 @@ export default class FaceAttendanceScanning extends View {
     return html`
       <section class="col-lg-5" aria-label=${t('Recent captures')}>
         <div class="head mt-0"><h2>${t('Recent captures')}</h2></div>
-        <div class="list-group long-list">
-          ${repeat(
-            this.captures,
-            ({ objectURL }) => objectURL,
-            ({ objectURL, empName, ts, code, msg }) => {
-              const { date, time } = getDateTime(ts, { month: true, time: true })
-              return html`
-                <div class="list-group-item">
-                  <img class="face-picture" src=${objectURL} alt="" />
-                  <span>
-                    <b>${empName}</b>
-                    <small>${date} ${time}</small>
-                    <small class=${code === 1 ? 'text-success-emphasis' : 'text-danger-emphasis'}>${msg || (code === 1 ? '' : t('Not marked'))}</small>
-                  </span>
-                </div>`
-            },
-          )}
-        </div>
+        ${longList(
+          this.captures,
+          ({ objectURL, empName, ts, code, msg }) => {
+            const { date, time } = getDateTime(ts, { month: true, time: true })
+            return html`
+              <div class="list-group-item">
+                <img class="face-picture" src=${objectURL} alt="" />
+                <span>
+                  <b>${empName}</b>
+                  <small>${date} ${time}</small>
+                  <small class=${code === 1 ? 'text-success-emphasis' : 'text-danger-emphasis'}>${msg || (code === 1 ? '' : t('Not marked'))}</small>
+                </span>
+              </div>`
+          },
+          { keyOf: ({ objectURL }) => objectURL },
+        )}
       </section>`
   }
 }

@@ -1,4 +1,3 @@
-import { repeat } from 'lit/directives/repeat.js'
 import { onBack } from '#frame/pages'
 import { tell } from '#frame/popups'
 import { prefetch } from '#frame/screens'
@@ -9,6 +8,7 @@ import { track } from '#session/analytics'
 import { restartIdleTimer } from '#session/idle'
 import { isKioskLocked } from '#session/kioskLock'
 import { after, every } from '#session/scope'
+import { longList } from '#ui/longList'
 import { avatar } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
 import { emptyState, Fetched } from '#ui/states'
@@ -158,13 +158,7 @@ export default class BiometricDashboard extends View {
       })}
       ${
         shown.length
-          ? html`<div class="list-group long-list">
-              ${repeat(
-                shown,
-                ({ employeeCode }) => employeeCode,
-                employee => this.row(employee),
-              )}
-            </div>`
+          ? longList(shown, employee => this.row(employee), { keyOf: ({ employeeCode }) => employeeCode })
           : emptyState({
               icon: html`<i class="bi bi-people"></i>`,
               title: t('Nobody found'),
