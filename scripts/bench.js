@@ -72,7 +72,8 @@ const go = (page, route) =>
         const shown = () => document.getElementById('bodyRegion').firstElementChild
         const before = shown()
         const limit = performance.now() + 3000
-        location.hash = hash
+        // Not within the command, whose time doesn't count.
+        setTimeout(() => (location.hash = hash))
         const look = () => {
           if (shown() !== before) requestAnimationFrame(() => requestAnimationFrame(() => resolve(true)))
           else if (performance.now() > limit) resolve(false)
@@ -89,30 +90,38 @@ function visitorOf(file) {
   return /\/third\/|\.second\./.test(file) ? 'M1001 NEXT' : 'M1001 DEMO'
 }
 
+/**
+ * What the page's thread has worked so far, in ms of its own time: other programs don't count, nor do the commands
+ * that measure.
+ */
+async function work(devtools) {
+  const { metrics } = await devtools.send('Performance.getMetrics')
+  const seconds = wanted => metrics.find(({ name }) => name === wanted).value
+  return (seconds('TaskDuration') - seconds('DevToolsCommandDuration')) * 1000
+}
+
 /** Four rounds through the pages: the first fetches their code, the others are timed. */
 async function rounds(who, addresses) {
   const [as, company] = who.split(' ')
   const { visitor, context, page, devtools } = await open(true, { as, company })
   await visitor.signIn()
-  await devtools.send('Performance.enable')
-  const metric = async wanted =>
-    (await devtools.send('Performance.getMetrics')).metrics.find(({ name }) => name === wanted).value
+  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
   const heaps = []
   const works = new Map(addresses.map(route => [route, []]))
   for (let round = 0; round < 4; round++) {
     for (const route of addresses) {
-      const start = await metric('TaskDuration')
+      const start = await work(devtools)
       const isOpened = await go(page, route)
-      const work = ((await metric('TaskDuration')) - start) * 1000
+      const change = (await work(devtools)) - start
       await visitor.settle()
       // A page that needs a chosen record leads to its list, which is timed under its own address.
-      if (round && isOpened && page.url().endsWith(`#${route}`)) works.get(route).push(work)
+      if (round && isOpened && page.url().endsWith(`#${route}`)) works.get(route).push(change)
       if (await page.locator('.layer:not([hidden], #loaderRegion)').count())
         await page.keyboard.press('Escape')
     }
     await visitor.open('changePassword')
     await devtools.send('HeapProfiler.collectGarbage')
-    heaps.push(await metric('JSHeapUsedSize'))
+    heaps.push((await devtools.send('Runtime.getHeapUsage')).usedSize)
   }
   await context.close()
   const times = [...works]

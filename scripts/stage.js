@@ -79,7 +79,8 @@ class Visitor {
     await page.getByLabel('Company code', { exact: true }).fill(this.company, patient)
     await page.getByLabel(/Employee code|PF index/).fill(this.as, patient)
     await page.getByLabel('Password', { exact: true }).fill('demo', patient)
-    await page.getByRole('button', { name: 'Sign in', exact: true }).click(patient)
+    // A phone has no mouse that would hover over what comes next.
+    await page.getByRole('button', { name: 'Sign in', exact: true }).press('Enter', patient)
     await page.waitForURL(/#(?!user_login)/, patient)
     await this.settle()
   }

@@ -2,7 +2,7 @@ import { html, type TemplateResult } from 'lit'
 import { repeat } from 'lit/directives/repeat.js'
 
 /** Fills whole rows of a grid with two, three or four columns. */
-const partSize = 24
+const partSize = 12
 
 interface Look<T> {
   /** Names a row across changes. */

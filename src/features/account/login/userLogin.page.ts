@@ -60,7 +60,11 @@ export default class UserLogin extends View {
     sessionVars.userLogout = true
     this.typed.set({})
     if (this.company) this.readCompany()
-    this.querySelector<HTMLInputElement>('input:placeholder-shown')?.focus()
+    // With the next frame, or the page would be laid out twice.
+    requestAnimationFrame(() => {
+      if (!this.contains(document.activeElement))
+        this.querySelector<HTMLInputElement>('input:placeholder-shown')?.focus()
+    })
     await this.readBound()
   }
 
