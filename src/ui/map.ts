@@ -112,6 +112,8 @@ class PlaceMap extends LitElement {
       zoom: Math.min(15, maxZoom),
       zoomControl: hasZoom,
       attributionControl: false,
+      // Fading in would draw every tile anew with each frame.
+      fadeAnimation: false,
       layers: [plainTiles(maxZoom), this.markers],
     })
     if (settings.mapTiles)
@@ -125,6 +127,7 @@ class PlaceMap extends LitElement {
       this.options.onPick?.({ latitude: lat, longitude: lng })
     })
     this.resized.observe(this)
+    this.shown = place ?? centre
     return drawn
   }
 

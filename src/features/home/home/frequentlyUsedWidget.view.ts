@@ -26,9 +26,14 @@ const isNotHere = ({ trigger }: Entry) => !here.includes(trigger)
 
 /** The first entry of each of the menu's groups, then the second of each, and so on. */
 function byTurns(offered: Entry[]) {
-  const place = ({ group, trigger }: Entry) =>
-    offered.filter(other => other.group === group).findIndex(other => other.trigger === trigger)
-  return [...offered].sort((one, other) => place(one) - place(other))
+  const turns: Entry[][] = []
+  const taken = new Map<Entry['group'], number>()
+  for (const entry of offered) {
+    const turn = taken.get(entry.group) ?? 0
+    taken.set(entry.group, turn + 1)
+    turns[turn] = [...(turns[turn] ?? []), entry]
+  }
+  return turns.flat()
 }
 
 /** What the user pinned and opened last, filled up from the menu to whole rows. */
