@@ -48,7 +48,7 @@ export default class OkrMyTeamsLayout extends View {
       ${this.teams.show(teams => html`<div class="list-group">${teams.map(row)}</div>`, {
         empty: { icon: icon('people'), title: t('Currently you are not part of any team.'), text: t(advice) },
       })}
-      ${mayCreateTeams() ? html`<button class="btn btn-light" @click=${showAddTeamLayout}>${t('Add Team')}</button>` : nothing}
+      ${this.teams.value && mayCreateTeams() ? html`<button class="btn btn-light" @click=${showAddTeamLayout}>${t('Add Team')}</button>` : nothing}
     </main>`
   }
 }

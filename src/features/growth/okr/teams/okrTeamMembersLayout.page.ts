@@ -59,7 +59,7 @@ export default class OkrTeamMembersLayout extends HandedPage<Team> {
       ${this.members.show(members => html`<div class="list-group">${members.map(this.row)}</div>`, {
         empty: { icon: icon('people'), title: t('This team has no members yet') },
       })}
-      ${this.mayAdd ? html`<button class="btn btn-light" @click=${showAddTeamMemberLayout}>${t('Add members')}</button>` : nothing}
+      ${this.members.value && this.mayAdd ? html`<button class="btn btn-light" @click=${showAddTeamMemberLayout}>${t('Add members')}</button>` : nothing}
     </main>`
   }
 }

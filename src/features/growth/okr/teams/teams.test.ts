@@ -72,3 +72,21 @@ test('somebody in no team is told who can change that', async () => {
   )
   expect(button(/Add Team|Quick Actions/).elements()).toEqual([])
 })
+
+test('the add buttons come with the lists above them, and stay where they are', async () => {
+  const { suite } = await openOkrs('H1001')
+  await createTeam('Quality circle')
+  await expect.element(button('Add members')).toBeVisible()
+  for (const [key, address, name] of [
+    ['okrModuleTeamMemByTeam', 'okrTeamMembers', 'Add members'],
+    ['okrModuleMyTeams', 'okrMyTeamsLayout', 'Add Team'],
+  ] as const) {
+    navigate('okrDashboard')
+    await expect.element(tab('Mine')).toBeVisible()
+    suite.trouble(key, { delay: 500 })
+    navigate(address)
+    await expect.element(page.getByRole('status', { name: 'Loading' })).toBeVisible()
+    expect(button(name).query()).toBeNull()
+    await expect.element(button(name)).toBeVisible()
+  }
+})
