@@ -103,7 +103,9 @@ export default class OkrObjectiveDetails extends HandedPage<number> {
       okr.canEdit && { label: 'Edit', sign: icon('pencil'), run: () => openEditor({ mode: 'edit', okr }) },
       okr.canEdit && { label: 'Delete', sign: icon('trash'), run: () => this.delete(okr) },
     ].filter(action => !!action)
-    return html`<div class="tiles mt-2" style="--columns: ${offered.length}">
+    // Five in a row would break their names.
+    const columns = offered.length > 4 ? 3 : offered.length
+    return html`<div class="tiles mt-2" style="--columns: ${columns}">
       ${offered.map(({ label, sign, run }) => html`<button class="tile" @click=${() => run(okr)}>${sign}${t(label)}</button>`)}
     </div>`
   }
