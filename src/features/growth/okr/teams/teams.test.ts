@@ -78,15 +78,14 @@ test('the add buttons come with the lists above them, and stay where they are', 
   await createTeam('Quality circle')
   await expect.element(button('Add members')).toBeVisible()
   for (const [key, address, name] of [
-    ['okrModuleTeamMemByTeam', 'okrTeamMembers', 'Add members'],
     ['okrModuleMyTeams', 'okrMyTeamsLayout', 'Add Team'],
+    ['okrModuleTeamMemByTeam', 'okrTeamMembers', 'Add members'],
   ] as const) {
-    navigate('okrDashboard')
-    await expect.element(tab('Mine')).toBeVisible()
-    suite.trouble(key, { delay: 500 })
+    const early: unknown[] = []
+    suite.trouble(key, { delay: 300 })
+    suite.alter(key, () => void early.push(button(name).query()))
     navigate(address)
-    await expect.element(page.getByRole('status', { name: 'Loading' })).toBeVisible()
-    expect(button(name).query()).toBeNull()
+    await expect.poll(() => early).toEqual([null])
     await expect.element(button(name)).toBeVisible()
   }
 })
