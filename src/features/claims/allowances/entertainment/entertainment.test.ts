@@ -136,6 +136,20 @@ test('a sub-type brings its own limit and fields, which a draft keeps', async ()
   expect(sentClaim(suite, key).rows).toEqual(draft)
 })
 
+test('a disclaimer stays in place while late answers come', async () => {
+  const late = (suite: Suite, ...keys: string[]) => {
+    for (const key of keys) suite.trouble(key, { delay: 500 })
+  }
+  await startAllowance(type, {
+    prepare: suite => late(suite, 'ambraClaimApproverList', 'claim_other_fieldConfigAmbra'),
+  })
+  const top = () => part('Disclaimer').element().getBoundingClientRect().top
+  await expect.element(part('Disclaimer')).toBeVisible()
+  const first = top()
+  await expect.element(part('Approval Hierarchy')).toBeVisible()
+  expect(top()).toBe(first)
+})
+
 test('each kind of refusal is shown, and keeps the form', async () => {
   const { suite } = await startAllowance(type)
   await fill({ 'Select month': 'September 2026', Scale: 'Scale I' })

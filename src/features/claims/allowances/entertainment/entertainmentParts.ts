@@ -18,21 +18,22 @@ export const entertainmentHistory = (history: Fetched<PaidMonth[] | undefined>) 
     { label: t('Difference Amount'), cell: row => money(row.DifferenceAmount), isNumber: true },
   ])
 
-/** What follows from a month and a scale, as far as it is known. */
-export const entertainmentFigures = (claim: Partial<Entertainment>) => html`<div class="stack gap-3">
-  ${facts(
-    {
-      Month: claim.Month,
-      'Major Role Held During Month': claim.MajorRole,
-      'Annual Eligibility(Major Role)': money(claim.AnnualEligibility),
-      'Bill Amount': money(claim.billAmount),
-      'Claim Amount': money(claim.claimAmount),
-      'Payable Scale': claim.payableScale,
-    },
-    { isInPairs: true },
-  )}
-  ${claim.ApproverName ? html`<p class="box py-2">Reporting Manager : ${claim.ApproverName}</p>` : nothing}
-</div>`
+/** What follows from a month and a scale. What is named but not known yet keeps its place. */
+export function entertainmentFigures(claim: Partial<Entertainment>) {
+  const known = (name: keyof Entertainment, value = claim[name]) => name in claim && (value || '–')
+  const values = {
+    Month: known('Month'),
+    'Major Role Held During Month': known('MajorRole'),
+    'Annual Eligibility(Major Role)': known('AnnualEligibility', money(claim.AnnualEligibility)),
+    'Bill Amount': known('billAmount', money(claim.billAmount)),
+    'Claim Amount': known('claimAmount', money(claim.claimAmount)),
+    'Payable Scale': known('payableScale'),
+  }
+  return html`<div class="stack gap-3">
+    ${facts(values, { isInPairs: true })}
+    ${claim.ApproverName ? html`<p class="box py-2">Reporting Manager : ${claim.ApproverName}</p>` : nothing}
+  </div>`
+}
 
 /** An entertainment claim to read. */
 export const entertainmentDetails = (claim: Entertainment) =>

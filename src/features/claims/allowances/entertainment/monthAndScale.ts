@@ -136,10 +136,10 @@ export class MonthAndScale {
     return html`
       <section class="card card-body" aria-label=${t('Claim Details')}>
         ${entertainmentFigures({
-          MajorRole: role.MajorRoleName || '–',
+          MajorRole: role.MajorRoleName,
           AnnualEligibility: role.AnnualEligibility,
-          billAmount: shows('BillAmount') ? undefined : billAmount,
-          claimAmount: shows('ClaimAmount') ? undefined : claimAmount,
+          ...(!shows('BillAmount') && { billAmount }),
+          ...(!shows('ClaimAmount') && { claimAmount }),
           payableScale,
           ApproverName: this.#isHigher ? role.reportingManagerName : '',
         })}

@@ -86,6 +86,11 @@ export class MonthlyClaim {
     return this.#month && figures && { month: this.#month, figures }
   }
 
+  /** The month is chosen, and its figures are on their way. */
+  get isOpening() {
+    return !!this.#month && this.#figures.isLoading
+  }
+
   get #question(): object | undefined {
     const { open } = this
     if (!open) return undefined
@@ -188,7 +193,7 @@ export class MonthlyClaim {
     const lines = this.#lines
     const content = () => {
       if (error) return failedState(error, load)
-      if (!this.#rows) return loadingRows()
+      if (!this.#rows) return loadingRows(4)
       return lines.length
         ? this.#amounts.show(lines)
         : emptyState({ title: t('Nothing can be claimed for this month') })

@@ -1,6 +1,6 @@
 import { oneAtATime } from '#frame/oneAtATime'
 import { confirm, showPopup, showSecondPopup } from '#frame/popups'
-import { html, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
 import { approvalHierarchy } from '../../bank/approvalHierarchy'
@@ -74,7 +74,7 @@ export default class ThreeInOneClaim extends View<{ options: string }> {
     return html`
       <main class="app-main form">
         ${typeHeading(icon('newspaper'), t('3-in-1 Allowance'))} ${this.claim.show(open => this.month(open))}
-        ${viewReimbursement(this.showReimbursements)}
+        ${this.claim.isOpening ? nothing : viewReimbursement(this.showReimbursements)}
       </main>
       ${applyBar(this.claim, this.applyLTAClaim)}`
   }
