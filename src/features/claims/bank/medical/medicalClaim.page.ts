@@ -1,4 +1,5 @@
 import { keyed } from 'lit/directives/keyed.js'
+import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
 import { html, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
@@ -30,6 +31,7 @@ export default class MedicalClaimPage extends View<{ options: string }> {
 
   override init() {
     trackView('claim_medical')
+    prefetch('view', 'medicalClaimView')
   }
 
   private onSubTypeChange = async (subTypeId: string) => {
