@@ -14,8 +14,12 @@ export const getPaymentAdvice = () => pensionerService.get('getPensionPaymentAdv
 
 export const getIdCard = () => pensionerService.get('getPensionerIdCard', undefined, serverFile)
 
-/** Empty for anything but a web page's address. */
-const webAddress = map(text, address => (/^(https?:\/\/|\/)/i.test(address.trim()) ? address.trim() : ''))
+/** A web page's address, which may be written as "www.example.com"; empty for anything else. */
+const webAddress = map(text, written => {
+  const address = written.trim()
+  if (/^(https?:\/\/|\/)/i.test(address)) return address
+  return /^[\w-]+(\.[\w-]+)+(\/|$)/.test(address) ? `https://${address}` : ''
+})
 
 const consentDetails = record({
   isConsentGiven: yes,
