@@ -44,7 +44,7 @@ export default class PensionerCard extends View<{ hasLogout?: boolean }> {
             ? html`<p class="mb-0"><small class="d-block">${t('Pension paying branch')}</small><b>${branch || t('Loading')}</b></p>`
             : nothing
         }
-        ${failedLine(this.paying, failureText(error))}
+        ${failedLine(this.paying, `${t('Pension paying branch')}: ${failureText(error)}`)}
         ${
           canEdit || hasLogout
             ? html`<div class="d-flex flex-wrap gap-2">
