@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
 import { untilCalm } from '#tests/calm'
-import { expectLarge, openBank, openTab } from '#tests/pensioner'
+import { expectLarge, hold, openBank, openTab } from '#tests/pensioner'
 import { button } from '#tests/taps'
 
 const textSize = () => getComputedStyle(document.body).fontSize
@@ -26,10 +26,10 @@ test('a pensioner is greeted in large text, which ends with the login', async ()
 })
 
 test('late replies leave the tabs and the buttons in their place', async () => {
+  let release = () => {}
   const { suite } = await openBank('P1001', {
     prepare: suite => {
-      suite.trouble('getPensionPayingBranchDetail', { delay: 1500, times: 2 })
-      suite.trouble('isEmployeeDonor', { delay: 1500 })
+      release = hold(suite, /PayingBranch|isEmployeeDonor/i)
     },
   })
   const places = () =>
@@ -46,10 +46,11 @@ test('late replies leave the tabs and the buttons in their place', async () => {
   expect(page.getByText('Organ donor').elements()).toEqual([])
   await expect.element(button('Save this slip')).toBeDisabled()
   const before = places()
-  await untilCalm(suite)
+  release()
   await expect.element(page.getByText('Organ donor')).toBeVisible()
   await expect.element(button('Save this slip')).toBeEnabled()
   await expect.element(page.getByText('Shivajinagar, Pune (00412)')).toBeVisible()
+  await untilCalm(suite)
   expect(places()).toEqual(before)
 })
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { showPopup } from '#frame/popups'
-import { expectLarge, openBank, search } from '#tests/pensioner'
+import { expectLarge, hold, openBank, search } from '#tests/pensioner'
 import { decideLatest, fill, openInInbox, region } from '#tests/profile'
 import { button, told } from '#tests/taps'
 import { getEmergencyContact } from './address.server'
@@ -120,15 +120,7 @@ test("a country never offers another one's states, after a failure or a late rep
   await page.getByText('State: The list did not load').getByRole('button', { name: 'Retry' }).click()
   await search('State', 'a', 'Bagmati')
 
-  const answer = suite.answer.bind(suite)
-  let release = () => {}
-  const held = new Promise<void>(resolve => {
-    release = resolve
-  })
-  suite.answer = async (request, cookie) => {
-    if (request.url.endsWith('getState?CountryId=47')) await held
-    return answer(request, cookie)
-  }
+  const release = hold(suite, /getState\?CountryId=47$/)
   await search('Country', 'ind', 'India')
   await search('Country', 'nep', 'Nepal')
   await search('State', 'a', 'Gandaki')
@@ -213,9 +205,12 @@ test('a new PAN needs its own proof, and the approver sees it masked', async () 
 
 test("a section's buttons come with its answer, and a number can be given where none could be read", async () => {
   const { suite } = await openBank('P1001')
-  suite.trouble('PensionerIdentityByEmpCodeSection', { reply: { code: 0 }, delay: 500, times: 2 })
+  suite.trouble('PensionerIdentityByEmpCodeSection', { reply: { code: 0 }, times: 2 })
+  const release = hold(suite, /PensionerIdentityByEmpCodeSection/)
   await show('Identity')
+  await expect.element(button('Identity Hide')).toBeVisible()
   expect(button('History: Identity').elements()).toEqual([])
+  release()
   await button('Edit: Identity').click()
   await expect.element(dialog).toHaveTextContent('Some error in fetching data.')
   await page.getByRole('radio', { name: 'PAN' }).click()
