@@ -60,10 +60,8 @@ class Slot extends LitElement {
 
 customElements.define('hr-slot', Slot)
 
-const none = {}
-
 /** Shows a part (`name.view.ts`) wherever it stands; its code comes by itself. */
 export const view = <N extends keyof Views>(
   name: N,
-  ...[options = none]: Given<OptionsOf<Views[N]>>
+  ...[options = {}]: Given<OptionsOf<Views[N]>>
 ): TemplateResult => html`<hr-slot .name=${name} .options=${options}></hr-slot>`
