@@ -15,13 +15,15 @@ interface DocumentField {
 
 /** A stored document to look at; `after` stands at its end. */
 export const storedDocument = (documents: Documents, label: string, name: string, after?: unknown) => html`
-  <div class="box ${after ? 'pe-1' : ''}" role="group" aria-label=${label}>
+  <div class="box flex-wrap ${after ? 'pe-1' : ''}" role="group" aria-label=${label}>
     <i class="bi bi-file-earmark-text"></i>
-    <span class="flex-fill pe-2 text-break">${label}</span>
-    <button class="btn btn-link btn-sm px-0 flex-shrink-0" type="button" @click=${() => documents.viewDocument(name)}>
-      ${t('View Document')}
-    </button>
-    ${after}
+    <span class="py-2" style="flex: 1 1 min-content; overflow-wrap: break-word">${label}</span>
+    <span class="d-flex gap-2 ms-auto">
+      <button class="btn btn-link btn-sm px-0" type="button" @click=${() => documents.viewDocument(name)}>
+        ${t('View Document')}
+      </button>
+      ${after}
+    </span>
   </div>`
 
 /** A document that the company keeps, to save or to look at. */
