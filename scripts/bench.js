@@ -1,4 +1,4 @@
-// Builds the app, measures it on a processor slowed four times, and prints the figures as JSON on the last line.
+// Builds the app, measures it as on a processor four times slower, and prints the figures as JSON on the last line.
 import { gzipSync } from 'node:zlib'
 import { build, preview } from 'vite'
 import { everyPage, openStage } from './stage.js'
@@ -91,19 +91,19 @@ function visitorOf(file) {
 }
 
 /**
- * What the page's thread has worked so far, in ms of its own time: other programs don't count, nor do the commands
- * that measure.
+ * What the page's thread has worked so far, in ms of its own time on a processor four times slower. Other programs
+ * don't count, nor do the commands that measure. A browser that is slowed itself would count their part, too.
  */
 async function work(devtools) {
   const { metrics } = await devtools.send('Performance.getMetrics')
   const seconds = wanted => metrics.find(({ name }) => name === wanted).value
-  return (seconds('TaskDuration') - seconds('DevToolsCommandDuration')) * 1000
+  return (seconds('TaskDuration') - seconds('DevToolsCommandDuration')) * 4000
 }
 
 /** Four rounds through the pages: the first fetches their code, the others are timed. */
 async function rounds(who, addresses) {
   const [as, company] = who.split(' ')
-  const { visitor, context, page, devtools } = await open(true, { as, company })
+  const { visitor, context, page, devtools } = await open(false, { as, company })
   await visitor.signIn()
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
   const heaps = []

@@ -25,18 +25,25 @@ const dateOf = (day: Date) => {
   return `${text({ weekday: 'long' })}, ${text({ day: 'numeric', month: 'long' })}`
 }
 
+// Each part's place is made once: the page is drawn often, and would draw them all with it.
+const [tabs, punch, attendance, used] = (
+  ['homeTabs', 'punch', 'attendanceWidget', 'frequentlyUsedWidget'] as const
+).map(name => view(name))
+
 /** The parts below a phone's first screen; a wide window has the last six in a column of their own. */
-const lower = [
-  'digitalId',
-  'employeeConnect',
-  'employeeJoining',
-  'announcements',
-  'waitingForYou',
-  'rewardsAtHome',
-  'headsUpWidget',
-  'lmsWidget',
-  'homeLinks',
-] as const
+const lower = (
+  [
+    'digitalId',
+    'employeeConnect',
+    'employeeJoining',
+    'announcements',
+    'waitingForYou',
+    'rewardsAtHome',
+    'headsUpWidget',
+    'lmsWidget',
+    'homeLinks',
+  ] as const
+).map(name => view(name))
 
 /** Each part stands for itself: it fetches what it shows and gives no sign where there is nothing to show. */
 export default class Home extends View {
@@ -56,11 +63,11 @@ export default class Home extends View {
   }
 
   override render() {
-    const parts = lower.map((name, index) => (index < this.shown ? view(name) : nothing))
+    const parts = lower.map((part, index) => (index < this.shown ? part : nothing))
     const today = new Date(now())
     return html`
       <main class="app-main app-wide">
-        ${view('homeTabs')}
+        ${tabs}
         <div class="row gx-4">
           <div class="col-lg-7">
             <div class="item p-0 mb-2">
@@ -70,9 +77,9 @@ export default class Home extends View {
                 ><small>${dateOf(today)}</small>${settings.isAmbraApp ? view('donorBadge') : nothing}</span
               >
             </div>
-            ${settings.isSelvaneCustomer ? nothing : view('punch')}
-            ${view('attendanceWidget')}
-            ${view('frequentlyUsedWidget')}
+            ${settings.isSelvaneCustomer ? nothing : punch}
+            ${attendance}
+            ${used}
             ${parts.slice(0, -6)}
           </div>
           <div class="col-lg-5">${parts.slice(-6)}</div>

@@ -4,6 +4,7 @@ import { sessionVars } from '#session/vars'
 import { chips } from '#ui/tabs'
 import { entryOf, labelOf, routeOf } from '../menu/entries'
 import { launch } from '../menu/launch'
+import { prepareMenu } from '../menu/prepareMenu'
 
 declare global {
   interface Views {
@@ -13,6 +14,12 @@ declare global {
 
 /** Leads between the home page, the social wall and the talent card. */
 export default class HomeTabs extends View {
+  override async init() {
+    // The company has names of its own for them.
+    await prepareMenu()
+    this.requestUpdate()
+  }
+
   override render() {
     const { socialwall, talent } = sessionVars.pageNavigationObject ?? {}
     if (!socialwall && !talent) return nothing
