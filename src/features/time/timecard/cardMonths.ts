@@ -5,7 +5,6 @@ import { formatDate, getMonthName, readDate } from '#frame/dates'
 import { html, nothing, t } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
 import { facts } from '#ui/facts'
-import { longList } from '#ui/longList'
 import { section } from '#ui/section'
 import { byMonth } from './card'
 import type { CardDay } from './timecard.server'
@@ -53,6 +52,6 @@ export const cardMonths = (days: CardDay[]) =>
   html`${byMonth(days).map(({ month, list }) =>
     section(
       { title: `${t(getMonthName(Number(month.slice(5))))} ${month.slice(0, 4)}` },
-      longList(list, row, { className: 'card' }),
+      html`<div class="card">${list.map(row)}</div>`,
     ),
   )}`
