@@ -4,7 +4,7 @@
 // --full takes the whole length of a page, --narrow a phone of 320 px, --wide a desktop.
 import { mkdirSync } from 'node:fs'
 import { parseArgs } from 'node:util'
-import { onTop, openStage, phone, stageOptions } from './stage.js'
+import { openStage, phone, stageOptions, wayTo } from './stage.js'
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -24,28 +24,6 @@ const { page } = visitor
 page.setDefaultTimeout(10_000)
 page.on('pageerror', error => error.name !== 'AbortError' && console.error('In the page:', error.stack))
 page.on('console', message => message.type() === 'error' && console.error('Console:', message.text()))
-
-/** What bears the name in the topmost layer: a control before a text, the whole name before a part of it. */
-async function find(name, roles) {
-  const top = page.locator(onTop)
-  const controls = exact =>
-    roles.reduce((all, role) => all.or(top.getByRole(role, { name, exact })), top.getByLabel(name, { exact }))
-  const candidates = [controls(true), controls(false), top.getByText(name)].map(candidate =>
-    candidate.filter({ visible: true }).first(),
-  )
-  await candidates[1].or(candidates[2]).first().waitFor()
-  for (const candidate of candidates) if (await candidate.count()) return candidate
-}
-
-async function act(step) {
-  const [, name, text] = step.match(/^([^=]*)(?:=(.*))?$/s)
-  const target = await find(name, text === undefined ? ['button', 'link', 'tab', 'option'] : ['textbox'])
-  if (text === undefined) await target.click()
-  else if ((await target.evaluate(element => element.tagName)) === 'SELECT') await target.selectOption(text)
-  else await target.fill(text)
-  await page.waitForTimeout(300)
-  await visitor.settle()
-}
 
 async function picture(path) {
   const halves = []
@@ -67,7 +45,7 @@ async function picture(path) {
 mkdirSync('pictures', { recursive: true })
 let hasFailed = false
 for (const screen of positionals.length ? positionals : ['home']) {
-  const [address, ...steps] = screen.split('>').map(part => part.trim())
+  const [address, ...steps] = wayTo(screen)
   try {
     // Each screen gets a fresh start, so that no popup of the one before stands over it.
     if (address === 'user_login') await visitor.start()
@@ -75,7 +53,7 @@ for (const screen of positionals.length ? positionals : ['home']) {
       await visitor.signIn()
       if (!page.url().endsWith(`#${address}`)) await visitor.open(address)
     }
-    for (const step of steps) await act(step)
+    for (const step of steps) await visitor.act(step)
     await page.waitForTimeout(300)
   } catch (error) {
     hasFailed = true

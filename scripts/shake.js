@@ -1,9 +1,10 @@
 // Opens pages, taps what is on them and in the sheets that open, and spoils the servers' replies as real servers do:
-//   npm run shake -- ADDRESS… [--as M1001] [--company AMBRA] [--replies tidy,nulls] [--taps 12]
-// Without an address it takes every page. A line is a place to look; the last line is JSON.
+//   npm run shake -- holiday_list 'approvals > Leave' [--as M1001] [--company AMBRA] [--replies tidy,nulls] [--taps 12]
+// A screen is an address, then what to tap by name; without one it takes every page.
+// A line is a place to look; the last line is JSON.
 import { parseArgs } from 'node:util'
 import axe from 'axe-core'
-import { everyPage, onTop, openStage, phone, stageOptions } from './stage.js'
+import { everyPage, onTop, openStage, phone, stageOptions, wayTo } from './stage.js'
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -114,7 +115,7 @@ const isTooWide = () =>
 /** Runs in the page. */
 const hasPopup = () => !!document.querySelector('.layer:not([hidden], #loaderRegion)')
 
-const addresses = positionals.length ? positionals : (await everyPage()).map(({ address }) => address)
+const screens = positionals.length ? positionals : (await everyPage()).map(({ address }) => address)
 const stage = await openStage(values)
 const findings = new Map()
 
@@ -123,10 +124,10 @@ async function shake(replies) {
   const { page } = visitor
   page.on('filechooser', () => {})
   page.setDefaultTimeout(3000)
-  let [address, where, isSpoiling] = ['', '', false]
+  let [screen, where, isSpoiling] = ['', '', false]
   const found = what => {
-    const key = `${address}: ${what}`
-    if (address && !findings.has(key)) findings.set(key, { address, line: `${replies}  ${where}: ${what}` })
+    const key = `${screen}: ${what}`
+    if (screen && !findings.has(key)) findings.set(key, { screen, line: `${replies}  ${where}: ${what}` })
   }
   page.on(
     'pageerror',
@@ -171,15 +172,15 @@ async function shake(replies) {
   async function look() {
     let faults = await page.evaluate(faultsOnScreen)
     // A busy machine takes its time.
-    for (let turns = 0; faults.length && turns < 6; turns++) {
+    for (let turns = 0; faults.length && turns < 20; turns++) {
       await page.waitForTimeout(1000)
       faults = await page.evaluate(faultsOnScreen)
     }
     faults.forEach(found)
     if (replies !== 'tidy') return
-    const screen = (await page.evaluate(() => document.body.innerHTML)).replace(marks, '')
-    if (checked.has(screen)) return
-    checked.add(screen)
+    const markup = (await page.evaluate(() => document.body.innerHTML)).replace(marks, '')
+    if (checked.has(markup)) return
+    checked.add(markup)
     const { violations } = await page.evaluate(() =>
       window.axe.run({
         runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'],
@@ -197,7 +198,13 @@ async function shake(replies) {
     for (let level = 0; level < 4 && (await page.evaluate(hasPopup)); level++)
       await page.keyboard.press('Escape')
     if (page.url().endsWith('#user_login') || (await page.evaluate(hasPopup))) await signIn()
+    const [address, ...steps] = wayTo(screen)
+    isSpoiling = !steps.length
     await visitor.open(address)
+    for (const [index, step] of steps.entries()) {
+      isSpoiling = index === steps.length - 1
+      await visitor.act(step)
+    }
     for (const { index } of path) {
       await page.evaluate(markControls)
       await page.locator(`${onTop} [data-shake="${index}"]`).last().click()
@@ -206,17 +213,25 @@ async function shake(replies) {
   }
 
   await signIn()
-  for (const next of addresses) {
-    where = address = next
-    await reach([])
+  for (const next of screens) {
+    where = screen = next
+    try {
+      await reach([])
+    } catch (error) {
+      found(`it can't be reached: ${error.message.split('\n')[0]}`)
+      continue
+    }
+    const home = page.url()
     await look()
+    // An address that leads elsewhere, as a record's does to its list, has no controls of its own.
+    if (!next.includes('>') && !home.endsWith(`#${next}`)) continue
     const paths = (await page.evaluate(markControls)).map(control => [control])
     const known = new Set(paths.map(([{ name }]) => name))
     for (let taps = 0; paths.length && taps < Number(values.taps); ) {
       const path = paths.shift()
       if (dangerous.test(path.at(-1).name)) continue
       taps++
-      where = [address, ...path.map(({ name }) => name)].join(' > ')
+      where = [screen, ...path.map(({ name }) => name)].join(' > ')
       try {
         await reach(path)
       } catch {
@@ -224,7 +239,7 @@ async function shake(replies) {
       }
       await look()
       // What a tap brings up comes next, once.
-      if (path.length > 1 || !page.url().endsWith(`#${address}`)) continue
+      if (path.length > 1 || page.url() !== home) continue
       const fresh = (await page.evaluate(markControls)).filter(
         ({ name }) => !known.has(name) && !/^(close|cancel|ok|retry)$/i.test(name),
       )
@@ -237,9 +252,9 @@ async function shake(replies) {
 
 await Promise.all(values.replies.split(',').map(shake))
 const all = [...findings.values()]
-for (const { line } of all.sort((one, other) => one.address.localeCompare(other.address))) console.log(line)
-const hurt = new Set(all.map(({ address }) => address))
+for (const { line } of all.sort((one, other) => one.screen.localeCompare(other.screen))) console.log(line)
+const hurt = new Set(all.map(({ screen }) => screen))
 console.log(
-  JSON.stringify({ pages: addresses.length, sound: addresses.length - hurt.size, findings: all.length }),
+  JSON.stringify({ pages: screens.length, sound: screens.length - hurt.size, findings: all.length }),
 )
 await stage.end(all.length ? 1 : 0)

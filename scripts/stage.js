@@ -93,7 +93,39 @@ class Visitor {
       await this.settle()
     }
   }
+
+  /** What bears the name in the topmost layer: a control before a text, the whole name before a part of it. */
+  async #find(name, roles) {
+    const top = this.page.locator(onTop)
+    const controls = exact =>
+      roles.reduce(
+        (all, role) => all.or(top.getByRole(role, { name, exact })),
+        top.getByLabel(name, { exact }),
+      )
+    const candidates = [controls(true), controls(false), top.getByText(name)].map(candidate =>
+      candidate.filter({ visible: true }).first(),
+    )
+    await candidates[1].or(candidates[2]).first().waitFor()
+    for (const candidate of candidates) if (await candidate.count()) return candidate
+  }
+
+  /** Taps what bears the name; "name=text" fills a field or picks a choice. */
+  async act(step) {
+    const [, name, text] = step.match(/^([^=]*)(?:=(.*))?$/s)
+    const target = await this.#find(
+      name,
+      text === undefined ? ['button', 'link', 'tab', 'option'] : ['textbox'],
+    )
+    if (text === undefined) await target.click()
+    else if ((await target.evaluate(element => element.tagName)) === 'SELECT') await target.selectOption(text)
+    else await target.fill(text)
+    await this.page.waitForTimeout(300)
+    await this.settle()
+  }
 }
+
+/** An address and the steps from there, as in 'leaveNavigation > Casual Leave > Reason=Fever'. */
+export const wayTo = screen => screen.split('>').map(part => part.trim())
 
 export async function openStage({ url: given, as, company }) {
   const [url, browser] = await Promise.all([
