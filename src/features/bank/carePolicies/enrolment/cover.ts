@@ -56,6 +56,7 @@ export function coverFaults(cover: Cover, offers: Offers): Faults<Cover> {
   const { year, familyIds, vendor, category } = chosenIn(cover, offers)
   const { currentlyEmployed, spouseEmployed } = cover
   return {
+    offers: !(calendars && dependants && vendors && categories) && 'A list on this page has not loaded yet.',
     calenderId: calendars && !year && 'No year is open for enrolment.',
     familyIds: dependants && !familyIds.length && 'Please tick at least one person.',
     nomineeName: !cover.nomineeName.trim() && "Please enter the nominee's name.",
@@ -69,6 +70,5 @@ export function coverFaults(cover: Cover, offers: Offers): Faults<Cover> {
       spouseEmployed && !cover.nameOfEmployerSpouse.trim() && 'Please enter the employer.',
     benefitsAvailableSpouse:
       spouseEmployed && !cover.benefitsAvailableSpouse.trim() && 'Please enter the benefits.',
-    offers: !(calendars && dependants && vendors && categories) && 'A list on this page has not loaded yet.',
   }
 }

@@ -62,9 +62,12 @@ export default class EliteEnrolment extends View<ChosenPolicy> {
       <main class="app-main">
         ${policyHeading(this.options.policycode)}
         ${enrolment.whenReady(
-          member => html`${personalDetails(enrolment, member)} ${termFields(enrolment)} ${dependantRows(enrolment)}
-          ${fieldGroup('Nominee', html`${nomineeFields(enrolment, letters)}${this.consent(member)}`)}
-          ${fieldGroup('Declaration', this.declaration())}`,
+          member => html`${personalDetails(enrolment, member)}
+          ${enrolment.whenListed(
+            () => html`${termFields(enrolment)} ${dependantRows(enrolment)}
+            ${fieldGroup('Nominee', html`${nomineeFields(enrolment, letters)}${this.consent(member)}`)}
+            ${fieldGroup('Declaration', this.declaration())}`,
+          )}`,
         )}
       </main>
       ${

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/pages'
-import { expectLarge, search } from '#tests/pensioner'
+import { expectLarge, hold, search } from '#tests/pensioner'
 import { card, expectStep, onCard, openPolicy, saveStep, submitReview, tickBox } from '#tests/policyWalks'
 import { choose, fill, region } from '#tests/profile'
 import { button, told } from '#tests/taps'
@@ -59,7 +59,11 @@ test('enrols in the care policy, from the address to the password', async () => 
   await tickBox(/Gold/).click()
   await expect.element(tickBox(/Silver/)).not.toBeChecked()
   await expectLarge()
+  const release = hold(suite, /fullTransactionDetail/)
   await saveStep()
+  await expectStep(4)
+  expect(tickBox(/I hereby confirm/).elements()).toEqual([])
+  release()
   const { transactionId } = suite.last('UpdateTransactionPlan')
   expect(suite.asked('UpdateTransactionPlan').map(({ body }) => body)).toEqual([
     { planIds: '12261', calenderId: 26, policyId: 12, transactionId },
@@ -194,8 +198,11 @@ test('the elite policy is one page and one request, and takes nothing over from 
   const { suite } = await openPolicy('P1002', 'Health Care', 'Continue')
   await expect.element(input('PIN code')).toHaveValue('680002')
   backButtonHandler()
+  const release = hold(suite, /getEPharmacyVendorList/)
   await onCard('Elite', 'Enrol').click()
   await expect.element(input('PIN code')).toHaveValue('')
+  expect(tickBox(/Self/).elements()).toEqual([])
+  release()
 
   await tickBox(/Self/).click()
   await tickBox(/Self/).click()

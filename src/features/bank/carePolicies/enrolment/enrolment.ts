@@ -51,6 +51,7 @@ export class Enrolment {
   readonly place
   readonly cover
   readonly #draft
+  readonly #lists
   readonly #host
 
   constructor(host: View<ChosenPolicy>, asks: () => Asks) {
@@ -58,6 +59,12 @@ export class Enrolment {
       new Fetched(host, () => read(host.options.policyId))
     this.#host = host
     this.#draft = new Fetched(host, () => this.#restore())
+    this.#lists = new Fetched(host, async () => {
+      await Promise.all(
+        [this.calendars, this.dependants, this.categories, this.vendors].map(({ load }) => load()),
+      )
+      return true
+    })
     this.member = ofPolicy(getPensionerDetails)
     this.calendars = ofPolicy(checkCalender)
     this.dependants = ofPolicy(dependentData)
@@ -100,6 +107,11 @@ export class Enrolment {
   /** Nothing can be entered before the member and the draft have come: the draft would overwrite it. */
   whenReady(content: (member: Member) => TemplateResult) {
     return this.member.show(member => this.#draft.show(() => content(member)))
+  }
+
+  /** Each list fails alone, but they show together: a late one would move the fields below it away. */
+  whenListed(content: () => TemplateResult) {
+    return this.#lists.show(content)
   }
 
   /** Opens the transaction or changes it, and gives the server's message. A plan holds only for its year. */

@@ -13,7 +13,7 @@ import type { Member } from './enrolment.server'
 import { fieldGroup } from './pieces'
 
 const onCard = (title: string, values: Record<string, string>) =>
-  factGroup(title, facts(values, { missing: '-' }), true)
+  factGroup(title, facts(values, { missing: '-', isInPairs: true }), true)
 
 function addressFields({ address, place }: Enrolment, member: Member) {
   const registered = registeredAddress(member)

@@ -73,7 +73,11 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
     () => this.steps.current === 'Review' && this.transactionId,
     getFullTransactionDetails,
   )
-  private contact = new Following(this, () => this.isPasswordAsked && this.options.policyId, getContactDetail)
+  private contact = new Following(
+    this,
+    () => this.steps.current === 'Review' && this.options.policyId,
+    getContactDetail,
+  )
   private declarations = new Declarations(this, () => [
     debitDeclaration(this.enrolment.member.value?.accountNumber, this.plan?.payablePremium),
     ...this.kind.declarations.map(text => t(text)),
@@ -184,8 +188,10 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
       case 'Your details':
         return enrolment.whenReady(member => personalDetails(enrolment, member))
       case 'Family and nominee':
-        return html`${termFields(enrolment)} ${dependantRows(enrolment)}
-        ${fieldGroup('Nominee', nomineeFields(enrolment))} ${employmentFields(enrolment)}`
+        return enrolment.whenListed(
+          () => html`${termFields(enrolment)} ${dependantRows(enrolment)}
+          ${fieldGroup('Nominee', nomineeFields(enrolment))} ${employmentFields(enrolment)}`,
+        )
       case 'Plan':
         return html`<div class="mt-3">
           ${this.plans.show(plans => html`<div class="list-group">${plans.map(this.planRow)}</div>`, {
@@ -195,7 +201,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
         </div>`
       case 'Review':
         return html`${this.review.show(transaction => transactionFacts(transaction, true))}
-        ${fieldGroup('Declaration', this.declarations.show())}`
+        ${this.review.isLoading ? nothing : fieldGroup('Declaration', this.declarations.show())}`
     }
   }
 

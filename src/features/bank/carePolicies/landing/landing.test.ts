@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
-import { expectLarge, openBank, openTab } from '#tests/pensioner'
+import { expectLarge, hold, openBank, openTab } from '#tests/pensioner'
 import { card, onCard } from '#tests/policyWalks'
 import { region } from '#tests/profile'
 import { scrollTo } from '#tests/scrollTo'
@@ -51,6 +51,27 @@ test('an employee has her two cards alone, also where the approved covers fail',
   await expect.element(page.getByText('Your approved covers did not load')).toBeVisible()
   await expect.element(card('Elite')).not.toBeInTheDocument()
   await expect.element(page.getByText(/nodal officers/)).not.toBeInTheDocument()
+})
+
+test('late answers move neither a button of the cards nor what stands below them', async () => {
+  let release = () => {}
+  await openBank('P1001', {
+    route: 'ambraCareLayout',
+    prepare: suite => {
+      release = hold(suite, /getLatestApprovedTransactions/)
+    },
+  })
+  await expect.element(button(/^Medical emergency/)).toBeInTheDocument()
+  await expect.element(page.getByRole('status', { name: 'Loading' })).toBeVisible()
+  expect(
+    button(/^Medical emergency/)
+      .element()
+      .getBoundingClientRect().top,
+  ).toBeGreaterThan(innerHeight)
+  expect(onCard('Health Care', 'Enrol').elements()).toEqual([])
+  release()
+  await expect.element(onCard('Health Care', 'Enrol')).toBeVisible()
+  await expect.element(card('Health Care')).toHaveTextContent('Gold')
 })
 
 test('there is no enrolling without an open year', async () => {

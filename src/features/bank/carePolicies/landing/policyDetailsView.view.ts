@@ -6,7 +6,7 @@ import { sessionVars } from '#session/vars'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { money } from '#ui/money'
-import { Fetched, failedLine } from '#ui/states'
+import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { isKnownPolicy, policyCodes, policyTitle } from '../policyCodes'
 import type { TransactionId } from '../replies'
 import { statusBadge } from '../statusBadge'
@@ -40,7 +40,13 @@ const button = (label: string, onClick: () => unknown, isMain = false) =>
 
 /** The policies that apply to the user, each with what can be done about it now. */
 export default class PolicyCards extends View {
-  private policies = new Fetched(this, getApplicablePolicy)
+  /** Shown once the covers have come or failed, which would else move the cards' buttons away. */
+  private policies = new Fetched(this, async () => {
+    const covers = this.approved.load()
+    const policies = await getApplicablePolicy()
+    await covers
+    return policies
+  })
   private approved = new Fetched(this, getLatestApprovedTransactions)
 
   override init() {
@@ -51,7 +57,6 @@ export default class PolicyCards extends View {
     choose(policy)
     await showPopup('transactionDetails', { transactionId })
     this.policies.load()
-    this.approved.load()
   }
 
   private mainAction(policy: Policy) {
@@ -90,7 +95,11 @@ export default class PolicyCards extends View {
         ${policies.map(policy => this.card(policy))}
         ${failedLine(this.approved, t('Your approved covers did not load'))}
       </div>`,
-      { empty: { icon: icon('shield-plus'), title: t('No policy applies to you') } },
+      {
+        empty: { icon: icon('shield-plus'), title: t('No policy applies to you') },
+        // As long as the screen: the cards would move away what stands below.
+        loading: () => loadingRows(12),
+      },
     )
   }
 }

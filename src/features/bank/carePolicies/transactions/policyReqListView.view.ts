@@ -41,7 +41,7 @@ export default class TransactionList extends View<ChosenPolicy> {
           <small>${t('Transaction')} ${transactionId}</small>${statusBadge(row)}
         </div>
       </div>
-      ${facts(dateFacts(row))}
+      ${facts(dateFacts(row), { isInPairs: true })}
       <div class="d-flex flex-wrap gap-2">
         <button class="btn btn-light flex-fill px-3" @click=${() => this.viewRequest(transactionId)}>${t('View')}</button>
         ${formButton(transactionId, policyCode)}

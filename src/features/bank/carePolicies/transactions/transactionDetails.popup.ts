@@ -30,7 +30,7 @@ export default class TransactionDetails extends View<{ transactionId: Transactio
   private branchPart() {
     const { value = [], error, isLoading } = this.branch
     if (error) return html`${failedLine(this.branch, failureText(error))}`
-    return isLoading ? loadingRows(1) : facts(branchFacts(value))
+    return isLoading ? loadingRows(1) : facts(branchFacts(value), { isInPairs: true })
   }
 
   private body(transaction: Transaction) {
@@ -40,7 +40,7 @@ export default class TransactionDetails extends View<{ transactionId: Transactio
         <h2>${detail.policyName || policyTitle(detail.policyCode)}</h2>
         ${statusBadge(detail)}
       </div>
-      ${facts(dateFacts(detail))} ${transactionFacts(transaction)} ${factGroup('Branch', this.branchPart())}`
+      ${facts(dateFacts(detail), { isInPairs: true })} ${transactionFacts(transaction)} ${factGroup('Branch', this.branchPart())}`
   }
 
   override render() {

@@ -48,6 +48,8 @@ export function transactionFacts({ detail, dependents, plans, address }: Transac
     }),
   }
   return html`${Object.entries(groups).map(([title, values]) =>
-    values.some(([, value]) => value) ? factGroup(title, facts(values), isOnPage) : nothing,
+    values.some(([, value]) => value)
+      ? factGroup(title, facts(values, { isInPairs: true }), isOnPage)
+      : nothing,
   )}`
 }

@@ -23,15 +23,18 @@ export type TransactionRow = Read<typeof rows>[number]
 
 export const paging = { size: 10, first: 1 }
 
-/** A search takes the policy's place: it finds the transactions of all. */
+/**
+ * A search takes the policy's place: it finds the transactions of all. A full page may be followed by another,
+ * whatever the reply's `totalCount` counts.
+ */
 export async function getPolicyWiseTransaction(SearchText: string, PolicyId: number, PageIndex: number) {
-  const { data, totalCount } = await schemeService.get(
+  const { data } = await schemeService.get(
     'getPolicyWiseTransaction',
     { ...(SearchText ? { SearchText } : { PolicyId }), PageIndex, PageSize: paging.size },
     reply(record({ policyDetailList: rows })),
     { ...quiet, anyCode: true },
   )
-  return { data: data.policyDetailList, totalCount }
+  return data.policyDetailList
 }
 
 export const dependant = record({ familyId: text, name: text, relation: text })
