@@ -199,9 +199,11 @@ export class Paged<T> implements ReactiveController {
   #more = async () => {
     if (this.isLoading || !this.hasMore) return
     const mine = this.#latest
+    // The spinner stands already under the rows, and to draw a thousand of them anew would hold up the finger.
+    const isSeen = !this.rows.length || !!this.error
     this.isLoading = true
     this.error = undefined
-    this.#host.requestUpdate()
+    if (isSeen) this.#host.requestUpdate()
     try {
       const page = (await this.#fetch(this.#first + this.#index)) ?? []
       if (mine !== this.#latest) return
