@@ -170,7 +170,7 @@ test('the strip of home tabs shows for any value of its flags, and leads home', 
   sessionVars.pageNavigationObject = {}
   await launch('showTalentProfile')
   await sees('Nothing to show here')
-  expect(strip.query()).toBeNull()
+  await expect.element(strip).not.toBeInTheDocument()
 })
 
 test.each([

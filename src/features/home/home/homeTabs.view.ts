@@ -23,10 +23,13 @@ export default class HomeTabs extends View {
   override render() {
     const { socialwall, talent } = sessionVars.pageNavigationObject ?? {}
     if (!socialwall && !talent) return nothing
+    const isAtHome = location.hash.slice(1) === homeAddress()
     const others = (['showSocialWall', 'showTalentProfile'] as const).map(entryOf)
     return chips({
       label: t('Home screens'),
-      value: others.find(entry => routeOf(entry) === sessionVars.currentPage)?.trigger ?? ('home' as const),
+      value:
+        others.find(entry => routeOf(entry) === sessionVars.currentPage)?.trigger ??
+        (isAtHome ? ('home' as const) : undefined),
       choices: [
         { value: 'home' as const, label: t('Home') },
         ...others.map(entry => ({ value: entry.trigger, label: labelOf(entry) })),
