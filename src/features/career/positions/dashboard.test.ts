@@ -51,6 +51,14 @@ test('pages through the holders, and searches from three characters', async () =
   await expect.element(shownPosition()).toHaveTextContent('Sanjay Kulkarni')
 })
 
+test('a second tap on its way up does not leap to the top', async () => {
+  const { suite } = await openTree()
+  await findHolder('E1001')
+  suite.trouble('getPositionCodeData', { delay: 500 })
+  await button('One level up').dblClick()
+  await expect.element(shownPosition()).toHaveTextContent('Sanjay Kulkarni')
+})
+
 test('the tree is for administrators only', async () => {
   await openTree({ as: 'M1001' })
   await expect.element(page.getByText('Only administrators may work with positions.')).toBeVisible()

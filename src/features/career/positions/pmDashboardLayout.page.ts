@@ -40,7 +40,9 @@ export default class PmDashboardLayout extends View {
     window.scrollTo(0, 0)
     if (!asked) return
     this.asked = asked
-    this.tree.loadAnew()
+    const isKnown = this.tree.value?.positionCodeData.some(one => one.positionCode === positionCode)
+    if (isKnown) this.tree.load()
+    else this.tree.loadAnew()
   }
 
   private getEmployeeFromPositionCode = (positionCode: string) =>
@@ -58,7 +60,9 @@ export default class PmDashboardLayout extends View {
 
   private onClickBackOnEmployee() {
     if (this.isAtTop) return false
-    const { value } = this.tree
+    const { value, isLoading } = this.tree
+    // What lies above isn't known yet.
+    if (!value && isLoading) return true
     const { reportingPositionCode: above, level = 1 } = (value && this.shownIn(value)) ?? {}
     const backLevel = level - 1
     if (above && backLevel >= mostLevels) this.getEmployeeFromPositionCode(above)
