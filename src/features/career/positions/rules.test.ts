@@ -10,6 +10,7 @@ import { shortName } from './transfer/files'
 import { rulesOf } from './transfer/rules'
 import type { TransferDetails } from './transfer/transfer.server'
 import { cardRows, levelsFor, shortCost } from './tree'
+import { sentUnits, unitsIn } from './units/chosenUnits'
 import { attributes } from './units/units.server'
 
 const data: PositionData = {
@@ -60,6 +61,16 @@ test('each kind of row drops its doubles in its own way', () => {
     units.map(([name, unit]) => ({ attributeTypeDescription: name, attributeTypeUnitDescription: unit })),
   )
   expect(read.map(({ unit }) => unit?.label)).toEqual(['G2', 'Fort'])
+})
+
+test('a unit without a name is kept, and goes back as it came', () => {
+  const rows = [7, 0, null].map((id, index) => ({
+    attributeTypeID: index,
+    attributeTypeDescription: `Type ${index}`,
+    attributeTypeUnitID: id,
+  }))
+  const sent = sentUnits(unitsIn(attributes(rows)))
+  expect(sent.map(({ attributeTypeUnitID }) => attributeTypeUnitID)).toEqual(['7', '', ''])
 })
 
 test('modes and roles as they are shown and sent', () => {

@@ -1,4 +1,5 @@
 import { html, t } from '#frame/view'
+import { quiet } from '#server/servers'
 import { tick } from '#ui/field'
 import { fold } from '#ui/fold'
 import { Form } from '#ui/form'
@@ -33,7 +34,7 @@ export const loadEditPositionAttribute: EditSet = (host, { positionCode }) => {
   const stored = new Fetched(host, async () => {
     const [dataset, roles] = await Promise.all([
       getPositionDataset(positionCode),
-      getPositionRoleAndAccess(positionCode),
+      getPositionRoleAndAccess(positionCode, quiet),
     ])
     form.reset({
       ...Object.fromEntries(groupKinds.map(kind => [kind.id, currentGroup(dataset, kind)])),

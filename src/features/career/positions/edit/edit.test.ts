@@ -94,7 +94,7 @@ test('another leave group keeps the modes and roles, also after a refusal; then 
 })
 
 test('a dataset whose roles did not load cannot be saved', async () => {
-  await openTree({ prepare: suite => suite.trouble('getPositionRoleAndAccess', { status: 500 }) })
+  await openTree({ prepare: suite => suite.trouble('getPositionRoleAndAccess', { refuse: 'Not now.' }) })
   await act('Edit position dataset')
   await expect.element(button('Retry')).toBeVisible()
   await expect.element(button('Save')).toBeDisabled()

@@ -12,7 +12,7 @@ import {
   text,
   yes,
 } from '#server/read'
-import { microService } from '#server/servers'
+import { type Asked, microService } from '#server/servers'
 import { user } from '#session/user'
 import { firstOfEach } from '../doubles'
 import { orNone } from '../positions.server'
@@ -22,8 +22,8 @@ const date = day('YYYY-MM-DD')
 
 const ask =
   <T>(key: string, reader: Reader<T>, more: object = {}) =>
-  (PositionCode: string) =>
-    microService.get(key, { PositionCode, ...more }, reader, orNone)
+  (PositionCode: string, asked: Asked = orNone) =>
+    microService.get(key, { PositionCode, ...more }, reader, asked)
 
 const positionDetails = record({
   empCode: text,
@@ -67,8 +67,9 @@ export const getPositionCodeRoleholderHistory = ask(
 const role = record({ positioncode: text, roleid: text, roledescription: text, applicable: text })
 
 /** Every role that there is, and whether the position has it. */
-export async function getPositionRoleAndAccess(positionCode: string) {
-  const rows = await ask('getPositionRoleAndAccess', rowsWith('roleid', role), { SetCode: 1 })(positionCode)
+export async function getPositionRoleAndAccess(positionCode: string, asked?: Asked) {
+  const read = ask('getPositionRoleAndAccess', rowsWith('roleid', role), { SetCode: 1 })
+  const rows = await read(positionCode, asked)
   const held = rows.filter(row => row.positioncode === positionCode && row.applicable === 'A')
   return firstOfEach(rows, ({ roleid }) => roleid).map(({ roleid, roledescription }) => ({
     id: roleid,

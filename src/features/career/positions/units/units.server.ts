@@ -23,7 +23,8 @@ const attribute = map(
   ({ attributeTypeUnitID: value, attributeTypeUnitDescription: label, ...row }) => ({
     typeId: row.attributeTypeID,
     name: row.attributeTypeDescription,
-    unit: label ? ({ value, label } as Unit) : undefined,
+    /** One without a name is kept, so that a save doesn't erase it. */
+    unit: label || !['', '0'].includes(value) ? ({ value, label } as Unit) : undefined,
     unitCode: row.attributeTypeUnitCode,
     /** A promotion or deputation may change it. */
     isApplicable: row.isAppicable,
