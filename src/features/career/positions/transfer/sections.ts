@@ -5,7 +5,7 @@ import { faultText, field, select, tick } from '#ui/field'
 import { fold } from '#ui/fold'
 import { money } from '#ui/money'
 import { avatar } from '#ui/person'
-import { failedLine } from '#ui/states'
+import { failedLine, loadingRows } from '#ui/states'
 import { table } from '#ui/table'
 import { joined, shownDay, starred, ticked } from '../pieces'
 import type { Attribute } from '../units/units.server'
@@ -120,7 +120,11 @@ export const approversSection = (
   shown: Shown,
 ) => html`<div>
   ${approverCards(t('Approvers of the present position'), action.presentApprovers)}
-  ${approverCards(t('Approvers of the target position'), targetApprovers.value)}
+  ${
+    targetApprovers.isLoading
+      ? fold(t('Approvers of the target position'), loadingRows(1))
+      : approverCards(t('Approvers of the target position'), targetApprovers.value)
+  }
   ${failedLine(targetApprovers, t('The approvers of the target position did not load'))}
   ${
     shown.rules.payrollOrg && shown.currentOrgVal === '2'

@@ -38,11 +38,18 @@ function unitField({ form }: Transfer, name: UnitName, isRequired: boolean) {
   })
 }
 
-const chosenTarget = ({ form, targetDetails }: Transfer, target: TargetPosition) => html`
+const chosenTarget = (
+  { form, targetDetails }: Transfer,
+  { positionAttributes }: MasterData,
+  target: TargetPosition,
+) => html`
   <p class="box" role="status">
     <span><b>${target.positionCode}</b><small>${joined(target.positionDescription, t(target.positionStatus))}</small></span>
   </p>
-  ${targetDetails.show(attributeFacts, { loading: () => loadingRows(1) })}
+  ${targetDetails.show(attributeFacts, {
+    // A position has the same attributes as the other, two in a row: what is below stays in its place.
+    loading: () => loadingRows(Math.ceil(positionAttributes.length / 2)),
+  })}
   ${radios({
     label: t('Kind of position'),
     isInline: true,
@@ -54,7 +61,7 @@ const chosenTarget = ({ form, targetDetails }: Transfer, target: TargetPosition)
     onChange: positionKind => form.set({ positionKind }),
   })}`
 
-export function targetSection(transfer: Transfer, master: MasterData, { rules, target }: Shown) {
+export function targetSection(transfer: Transfer, master: MasterData, { rules, target, isInTransit }: Shown) {
   const { form, tempPosCode } = transfer
   const { needsTarget } = rules
   return html`
@@ -65,7 +72,13 @@ export function targetSection(transfer: Transfer, master: MasterData, { rules, t
       choices: master.assignedPosDetails.map(({ id, typeDesc }) => ({ value: id, label: typeDesc })),
       ...form.bind('assignedType', () => form.set(noTarget)),
     })}
-    ${tempPosCode.value ? html`<p class="box justify-content-between">${t('Temporary position')}<b>${tempPosCode.value}</b></p>` : nothing}
+    ${
+      isInTransit && !tempPosCode.error
+        ? html`<p class="box justify-content-between">
+            ${t('Temporary position')}<b>${tempPosCode.isLoading ? '…' : tempPosCode.value || '-'}</b>
+          </p>`
+        : nothing
+    }
     ${failedLine(tempPosCode, t('The temporary position did not load'))}
     ${unitField(transfer, 'circle', needsTarget)} ${unitField(transfer, 'branch', needsTarget)}
     ${unitField(transfer, 'department', needsTarget && rules.needsDepartment)}
@@ -76,7 +89,7 @@ export function targetSection(transfer: Transfer, master: MasterData, { rules, t
       </div>
       ${faultText(form.error('target'))}
     </div>
-    ${target ? chosenTarget(transfer, target) : nothing}`
+    ${target ? chosenTarget(transfer, master, target) : nothing}`
 }
 
 /** What a deputation's reason may ask for. */
@@ -99,8 +112,6 @@ export const deputationSection = (transfer: Transfer, { rules }: Shown) => html`
 /** What the holder's attributes are after a promotion or deputation; those that it may change can be chosen. */
 export function newAttributesSection(transfer: Transfer, { newUnits }: Shown) {
   const { form, holderAttributes, couplings, targetDetails } = transfer
-  // They start from the target's.
-  if (targetDetails.isLoading || targetDetails.error) return nothing
   const fields = (all: Attribute[]) => html`<div class="form">
     ${unitPickers({
       types: all.filter(({ isApplicable }) => isApplicable),
@@ -112,7 +123,10 @@ export function newAttributesSection(transfer: Transfer, { newUnits }: Shown) {
     ${attributeFacts(all.filter(one => !one.isApplicable).map(one => ({ ...one, unit: newUnits[one.typeId] })))}
   </div>`
   const { value, error, isLoading } = holderAttributes
-  return value?.length || error || isLoading
-    ? fold(t('New attribute values'), holderAttributes.show(fields))
-    : nothing
+  if (targetDetails.error || !(value?.length || error || isLoading)) return nothing
+  // They start from the target's.
+  return fold(
+    t('New attribute values'),
+    targetDetails.isLoading ? loadingRows() : holderAttributes.show(fields),
+  )
 }
