@@ -5,7 +5,7 @@ import { navigate } from '#frame/pages'
 import { logoutApp } from '#session/logout'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
-import { expectLarge } from '#tests/pensioner'
+import { expectLarge, openTab } from '#tests/pensioner'
 import { scrollTo } from '#tests/scrollTo'
 import { button } from '#tests/taps'
 
@@ -163,12 +163,22 @@ test('a video is recorded, rejected with a reason, recorded again and approved',
   await sees('Your certificate 2026')
 })
 
-async function leaveTheApp() {
+async function isInterrupted() {
+  await told('nothing was kept')
+  await expect.element(button('Start')).toBeEnabled()
+}
+
+function leaveTheApp() {
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   document.dispatchEvent(new Event('visibilitychange'))
   hidden.mockRestore()
-  await told('nothing was kept')
-  await expect.element(button('Start')).toBeEnabled()
+  return isInterrupted()
+}
+
+async function loseTheCamera() {
+  const stream: MediaStream = await vi.mocked(navigator.mediaDevices.getUserMedia).mock.results[0]!.value
+  stream.getVideoTracks()[0]!.dispatchEvent(new Event('ended'))
+  await isInterrupted()
 }
 
 test.each([
@@ -176,6 +186,7 @@ test.each([
   ['goes to another page', () => navigate('pensionerOrganDashboardLayout')],
   ['is logged out', () => logoutApp()],
   ['leaves the app', leaveTheApp],
+  ['loses the camera to another app', loseTheCamera],
 ])('camera and microphone go off when the pensioner %s', async (_, leave) => {
   const tracks = watchTracks()
   await openOwn()
@@ -240,6 +251,24 @@ test("a family pensioner's captured face becomes a request that staff see", { ti
   expect((await createImageBitmap(await picture.blob())).width).toBe(640)
 })
 
+test('the ways to give a certificate come once it is known which are open, so that none moves', async () => {
+  const early: unknown[] = []
+  const makeLate = (suite: Suite) => suite.trouble('getCurrentLifeCertificates', { delay: 300 })
+  const { suite } = await openTab('Life certificate', {
+    prepare: suite => {
+      makeLate(suite)
+      suite.alter('getCurrentLifeCertificates', () => void early.push(row('Visit a branch').query()))
+    },
+  })
+  await row('Face capture').click()
+  await button('Capture').click()
+  await expect.element(button('Submit')).toBeVisible()
+  makeLate(suite)
+  await button('Submit').click()
+  await expect.element(own).toHaveTextContent('Pending')
+  expect(early).toEqual([null, null])
+})
+
 test('the portal opens outside, and the form is a PDF', async () => {
   await openOwn()
   await row('Jeevan Pramaan').click()
@@ -251,8 +280,10 @@ test('the portal opens outside, and the form is a PDF', async () => {
   expect(await fakeDevice.saved[0]!.file.text()).toMatch(/^%PDF.*Life certificate/s)
 })
 
-test('staff page through the list, and a decision needs a fit remark', async () => {
+test('staff open the blank form, page through the list, and decide only with a fit remark', async () => {
   const { suite } = await openStaff()
+  await button('Blank form').click()
+  expect(await (await fetch(fakeDevice.opened[0]!)).text()).toMatch(/^%PDF/)
   await (await scrollTo(row('Vasant Apte'))).click()
   expect(suite.asked('pendingVlcTransaction').map(({ query }) => query.pageIndex)).toEqual(['1', '2', '3'])
   await expect.element(row('Madhav Varma')).toHaveTextContent('Family Pensioner 14 December 2026')

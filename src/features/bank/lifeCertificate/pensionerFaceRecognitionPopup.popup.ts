@@ -20,7 +20,7 @@ declare global {
 /** Time to find one's face in the picture. */
 const secondsToPose = 3
 
-export default class FaceCapture extends View<{ certificates: Certificate[] }> {
+export default class FaceCapture extends View<{ certificates: Certificate[] }, true> {
   @state() private count = secondsToPose
   private form = new Form(this, firstChoice([]), choiceFaults)
   private capture = new Capture(this, 'picture')
@@ -40,7 +40,7 @@ export default class FaceCapture extends View<{ certificates: Certificate[] }> {
   private submit = oneAtATime(async () => {
     const { beneficiary } = this.form.values.certificate!
     const number = await saveFaceLifeCertificate(beneficiary, this.capture.result!.file)
-    this.close()
+    this.close(true)
     await alert({
       title: t(textMessages.messageTitle.success),
       message: `${t('Image updated successfully with request no.')} ${number}`,

@@ -6,7 +6,7 @@ import { actionRow } from '#ui/actionRow'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
-import { Fetched } from '#ui/states'
+import { Fetched, loadingRows } from '#ui/states'
 import { canSubmit, isOwn, LCStatus, statusBadge, submissionDate } from './certificates'
 import {
   type Certificate,
@@ -73,18 +73,18 @@ export default class OwnCertificates extends View {
   private async recordVideo(certificates: Certificate[]) {
     const chosen = await showPopup('pensionerVideoLLCPopup', { certificates })
     if (!chosen) return
-    await showPopup('pensionerLifeCertRecordVideo', { beneficiary: chosen.beneficiary })
-    this.readAgain()
+    this.readAgain(await showPopup('pensionerLifeCertRecordVideo', { beneficiary: chosen.beneficiary }))
   }
 
   private async captureFace(certificates: Certificate[]) {
-    await showPopup('pensionerFaceRecognitionPopup', { certificates })
-    this.readAgain()
+    this.readAgain(await showPopup('pensionerFaceRecognitionPopup', { certificates }))
   }
 
   /** Also after a popup that was just closed: an upload that seemed to fail may have arrived. */
-  private readAgain() {
-    if (!this.signal.aborted) this.currentTransactions.load()
+  private readAgain(isHandedIn?: true) {
+    if (this.signal.aborted) return
+    if (isHandedIn) this.currentTransactions.loadAnew()
+    else this.currentTransactions.load()
   }
 
   override render() {
@@ -105,11 +105,13 @@ export default class OwnCertificates extends View {
   }
 
   private ways() {
-    const certificates = this.currentTransactions.value ?? []
+    const { value: certificates, isLoading } = this.currentTransactions
+    // What comes above and among these buttons must not move them under the finger.
+    if (!certificates && isLoading) return loadingRows(4)
     const portal = settings.jeevanPramaanURL
     return html`<div class="list-group">
       ${
-        certificates.some(canSubmit)
+        certificates?.some(canSubmit)
           ? [
               actionRow(icon('camera-video'), 'Record a video', 'Answer a few questions at home', () =>
                 this.recordVideo(certificates),

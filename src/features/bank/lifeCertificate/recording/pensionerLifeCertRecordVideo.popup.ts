@@ -20,8 +20,8 @@ declare global {
 
 const { success } = textMessages.messageTitle
 
-/** Records the pensioner's answers, and hands the video in. */
-export default class RecordVideo extends View<{ beneficiary: string }> {
+/** Records the pensioner's answers, and hands the video in; gives true once that is done. */
+export default class RecordVideo extends View<{ beneficiary: string }, true> {
   @state() private questions?: Question[]
   @state() private interview?: Interview
   private capture = new Capture(this, 'video')
@@ -50,7 +50,7 @@ export default class RecordVideo extends View<{ beneficiary: string }> {
 
   private submit = oneAtATime(async () => {
     const number = await saveVideoLifeCertificate(this.options.beneficiary, this.capture.result!.file)
-    this.close()
+    this.close(true)
     await alert({ title: t(success), message: `${t('Your video was submitted with request no.')} ${number}` })
   })
 
