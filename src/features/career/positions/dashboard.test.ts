@@ -51,10 +51,14 @@ test('pages through the holders, and searches from three characters', async () =
   await expect.element(shownPosition()).toHaveTextContent('Sanjay Kulkarni')
 })
 
-test('a second tap on its way up does not leap to the top', async () => {
+test('a slow answer: what is below waits for it, and a second tap on the way up does not leap to the top', async () => {
   const { suite } = await openTree()
-  await findHolder('E1001')
-  suite.trouble('getPositionCodeData', { delay: 500 })
+  await card('POS102').click()
+  suite.trouble('getPositionCodeData', { delay: 1000 })
+  await card('POS104').click()
+  await expect.element(page.getByRole('status', { name: 'Loading' })).toBeVisible()
+  await expect.element(card('POS201')).toBeVisible()
+  suite.trouble('getPositionCodeData', { delay: 1000 })
   await button('One level up').dblClick()
   await expect.element(shownPosition()).toHaveTextContent('Sanjay Kulkarni')
 })

@@ -40,8 +40,10 @@ export default class PmDashboardLayout extends View {
     window.scrollTo(0, 0)
     if (!asked) return
     this.asked = asked
-    const isKnown = this.tree.value?.positionCodeData.some(one => one.positionCode === positionCode)
-    if (isKnown) this.tree.load()
+    const { positionCodeData = [], lastLevel = 0 } = this.tree.value ?? {}
+    const position = positionCodeData.find(one => one.positionCode === positionCode)
+    // What is under one of the last level isn't known yet.
+    if (position && position.level < lastLevel) this.tree.load()
     else this.tree.loadAnew()
   }
 
