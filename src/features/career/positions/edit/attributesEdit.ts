@@ -1,6 +1,6 @@
 import { type AnyView, html, t } from '#frame/view'
 import { Form } from '#ui/form'
-import { Fetched, failedLine } from '#ui/states'
+import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { getPositionAttributeDetails, getPositionCodeEmpLevelAttribute } from '../holder/holder.server'
 import { type ChosenUnits, unitsIn } from '../units/chosenUnits'
 import { unitPickers } from '../units/unitPicker'
@@ -28,7 +28,11 @@ function attributeFields(host: AnyView, read: () => Promise<Stored>) {
   return {
     form,
     isReady: () => !!stored.value?.length,
-    show: () => stored.show(fields, { empty: { title: t('No attributes are set up') } }),
+    // Without the couplings a new parent would keep its child.
+    show: () =>
+      couplings.isLoading
+        ? loadingRows()
+        : stored.show(fields, { empty: { title: t('No attributes are set up') } }),
   }
 }
 

@@ -124,9 +124,7 @@ export function newAttributesSection(transfer: Transfer, { newUnits }: Shown) {
   </div>`
   const { value, error, isLoading } = holderAttributes
   if (targetDetails.error || !(value?.length || error || isLoading)) return nothing
-  // They start from the target's.
-  return fold(
-    t('New attribute values'),
-    targetDetails.isLoading ? loadingRows() : holderAttributes.show(fields),
-  )
+  // They start from the target's, and a new parent empties its child.
+  const isWaiting = targetDetails.isLoading || couplings.isLoading
+  return fold(t('New attribute values'), isWaiting ? loadingRows() : holderAttributes.show(fields))
 }
