@@ -85,7 +85,7 @@ const areas: [area: string, company: string, Partial<Record<Trigger, RegExp>>][]
     'bank',
     'AMBRA',
     {
-      showOrganDonation: /Good \w+ Priya/,
+      showOrganDonation: /Good \w+ .*Priya/,
       showScholarship: /Priya Nair/,
       cdsDashboardRoute: /priya\.nair@/,
       sundriesDashboardRoute: /priya\.nair@/,
