@@ -54,7 +54,7 @@ test('enrols in the care policy, from the address to the password', async () => 
   await tickBox(/Silver/).click()
   await tickBox(/Silver/).click()
   await button('Next').click()
-  await told('Please select a plan to proceed')
+  await told(/^Error\s*Please select a plan to proceed/)
   await tickBox(/Silver/).click()
   await tickBox(/Gold/).click()
   await expect.element(tickBox(/Silver/)).not.toBeChecked()
@@ -75,7 +75,7 @@ test('enrols in the care policy, from the address to the password', async () => 
       /Gold.*SelfRamesh Bhatt\s*WifeSudha Bhatt.*Deccan College.*Dental care.*Mumbai.*400001/,
     )
   await button('Submit').click()
-  await told('Please check the declaration to proceed')
+  await told(/^Error\s*Please check the declaration to proceed/)
   await tickBox(/account number 30214471001 for amount ₹18,275.50\. I also confirm/).click()
   await expectLarge()
   await submitReview()

@@ -114,7 +114,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
   }
 
   private async recordPlan() {
-    if (!this.plan) return tellError(noPlan)
+    if (!this.plan) return tellError(noPlan, 'Error')
     const { saved, offers } = this.enrolment
     const namesYear = this.kind.alwaysNamesYear || offers.calendars?.length === 1
     const message = await updateTransactionPlan({
@@ -128,7 +128,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
   }
 
   private async confirmation() {
-    if (!this.declarations.areMade) return tellError('Please check the declaration to proceed')
+    if (!this.declarations.areMade) return tellError('Please check the declaration to proceed', 'Error')
     const isSure = await confirm({
       title: t('Confirm'),
       message: t(

@@ -49,6 +49,7 @@ export default class TransactionDetails extends View<{ transactionId: Transactio
     return sheet(this, {
       title: `${t('Transaction')} ${transactionId}`,
       body: this.transaction.show(transaction => this.body(transaction)),
+      isForReading: true,
       foot:
         detail &&
         html`<div class="d-flex flex-wrap gap-2">

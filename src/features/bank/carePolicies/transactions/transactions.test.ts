@@ -62,6 +62,17 @@ test("a search finds other policies' rows, each with its own form", async () => 
   expect(await savedText()).toContain('Ambra Health Care form')
 })
 
+test('a full page is followed by the next one, also where the server counts only its own rows', async () => {
+  const policyDetailList = Array.from({ length: 10 }, (_, index) => ({ transactionId: index + 1 }))
+  await openPolicy('P1001', 'Health Care', 'View All Transactions', {
+    prepare: suite =>
+      suite.trouble('getPolicyWiseTransaction', {
+        reply: { code: 1, data: { policyDetailList }, totalCount: 10 },
+      }),
+  })
+  await scrollTo(row('Health Care 2014-2015'))
+})
+
 test('a draft has no receipt, and the details stand without the branch', async () => {
   const { suite } = await openList()
   suite.trouble('getAccountDetail', { refuse: 'The branch is being moved.' })
