@@ -202,6 +202,8 @@ async function shake(replies) {
     isSpoiling = !steps.length
     await visitor.open(address)
     for (const [index, step] of steps.entries()) {
+      // What the way leads through comes whole; its end is spoilt.
+      await visitor.find(step)
       isSpoiling = index === steps.length - 1
       await visitor.act(step)
     }

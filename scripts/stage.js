@@ -45,6 +45,9 @@ async function serve() {
   return (await preview(settings)).resolvedUrls.local[0]
 }
 
+/** For what must work: a busy machine takes its time. */
+const patient = { timeout: 30_000 }
+
 /** One person's browser window. */
 class Visitor {
   #pending = new Set()
@@ -67,14 +70,13 @@ class Visitor {
 
   /** Starts the app anew, at its login page. */
   async start() {
-    await this.page.goto('about:blank')
+    await this.page.goto('about:blank', patient)
     await this.page.goto(this.url, { timeout: 60_000 })
     await this.page.getByLabel('Company code', { exact: true }).waitFor({ timeout: 60_000 })
   }
 
   async signIn() {
     const { page } = this
-    const patient = { timeout: 30_000 }
     await this.start()
     await page.getByLabel('Company code', { exact: true }).fill(this.company, patient)
     await page.getByLabel(/Employee code|PF index/).fill(this.as, patient)
@@ -94,8 +96,10 @@ class Visitor {
     }
   }
 
-  /** What bears the name in the topmost layer: a control before a text, the whole name before a part of it. */
-  async #find(name, roles) {
+  /** What a step names in the topmost layer: a control before a text, the whole name before a part of it. */
+  async find(step) {
+    const [name, text] = step.split(/=(.*)/s)
+    const roles = text === undefined ? ['button', 'link', 'tab', 'option'] : ['textbox']
     const top = this.page.locator(onTop)
     const controls = exact =>
       roles.reduce(
@@ -105,20 +109,18 @@ class Visitor {
     const candidates = [controls(true), controls(false), top.getByText(name)].map(candidate =>
       candidate.filter({ visible: true }).first(),
     )
-    await candidates[1].or(candidates[2]).first().waitFor()
+    await candidates[1].or(candidates[2]).first().waitFor(patient)
     for (const candidate of candidates) if (await candidate.count()) return candidate
   }
 
   /** Taps what bears the name; "name=text" fills a field or picks a choice. */
   async act(step) {
-    const [, name, text] = step.match(/^([^=]*)(?:=(.*))?$/s)
-    const target = await this.#find(
-      name,
-      text === undefined ? ['button', 'link', 'tab', 'option'] : ['textbox'],
-    )
-    if (text === undefined) await target.click()
-    else if ((await target.evaluate(element => element.tagName)) === 'SELECT') await target.selectOption(text)
-    else await target.fill(text)
+    const target = await this.find(step)
+    const [, text] = step.split(/=(.*)/s)
+    if (text === undefined) await target.click(patient)
+    else if ((await target.evaluate(element => element.tagName)) === 'SELECT')
+      await target.selectOption(text, patient)
+    else await target.fill(text, patient)
     await this.page.waitForTimeout(300)
     await this.settle()
   }
