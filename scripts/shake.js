@@ -226,7 +226,7 @@ async function shake(replies) {
     const home = page.url()
     await look()
     // An address that leads elsewhere, as a record's does to its list, has no controls of its own.
-    if (!next.includes('>') && !home.endsWith(`#${next}`)) continue
+    if (!next.includes('>') && !visitor.isAt(next)) continue
     const paths = (await page.evaluate(markControls)).map(control => [control])
     const known = new Set(paths.map(([{ name }]) => name))
     for (let taps = 0; paths.length && taps < Number(values.taps); ) {

@@ -87,10 +87,14 @@ class Visitor {
     await this.settle()
   }
 
+  isAt(address) {
+    return decodeURI(this.page.url()).endsWith(`#${address}`)
+  }
+
   /** Opens a page anew: by way of another where it is the one on show. */
   async open(address) {
     const detour = address === 'changeTheme' ? 'changePassword' : 'changeTheme'
-    for (const hash of this.page.url().endsWith(`#${address}`) ? [detour, address] : [address]) {
+    for (const hash of this.isAt(address) ? [detour, address] : [address]) {
       await this.page.evaluate(to => location.assign(`#${to}`), hash)
       await this.settle()
     }
