@@ -218,7 +218,8 @@ async function shake(replies) {
   for (const next of screens) {
     where = screen = next
     try {
-      await reach([])
+      // What was spoilt before may still be kept, until the next login.
+      await reach([]).catch(() => signIn().then(() => reach([])))
     } catch (error) {
       found(`it can't be reached: ${error.message.split('\n')[0]}`)
       continue
