@@ -9,16 +9,18 @@ import { type ClaimHeader, getClaimPrint } from './header.server'
 
 /** Whose claim it is; the screens name the employee's code each in their own way. */
 export const claimHeading = (header: ClaimHeader, codeLabel: 'PF Index No' | 'Employee Code') =>
-  facts(
-    {
-      'Claim Type': header.ClaimType,
-      'Claim Id': header.ClaimID,
-      [codeLabel]: header.EmployeeCode,
-      'Employee Name': header.EmployeeName,
-      Status: claimStatusBadge(header.Status),
-    },
-    { missing: '–', isInPairs: true },
-  )
+  html`<div class="stack gap-3">
+    ${facts({ 'Claim Type': header.ClaimType }, { missing: '–' })}
+    ${facts(
+      {
+        'Claim Id': header.ClaimID,
+        [codeLabel]: header.EmployeeCode,
+        'Employee Name': header.EmployeeName,
+        Status: claimStatusBadge(header.Status),
+      },
+      { missing: '–', isInPairs: true },
+    )}
+  </div>`
 
 /** An amount beside its label, which may be long. */
 export const figure = (label: string, value: Amount) =>
