@@ -1,6 +1,6 @@
 import { writeDay } from '#frame/days'
 import { inOneLine } from '#frame/lines'
-import { html, nothing, t } from '#frame/view'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { radios, tick } from '#ui/field'
 import { money } from '#ui/money'
@@ -44,28 +44,26 @@ function month(claim: OutOfPocket) {
   </div>`
 }
 
-const approvingOfficer = ({ ApproverId, ManagerName, ManagerDesignation, ApproverRemarks }: OutOfPocket) =>
+const approvingOfficer = ({ ApproverId, ManagerName, ManagerDesignation }: OutOfPocket) =>
   section(
     { title: t('Approval') },
     html`<div class="stack">
       ${tick({ label: t('Approval taken from DGM/GM/CGM/DMD'), isOn: true, isDisabled: true, onChange: () => {} })}
       ${facts(
-        {
-          'DGM/GM/CGM/DMD PF ID': ApproverId,
-          Name: inOneLine(ManagerName, ManagerDesignation),
-          'Approver Remarks': ApproverRemarks,
-        },
+        { 'DGM/GM/CGM/DMD PF ID': ApproverId, Name: inOneLine(ManagerName, ManagerDesignation) },
         { missing: '–', isInPairs: true },
       )}
     </div>`,
   )
 
-/** An out-of-pocket claim to read. */
-export const outOfPocketDetails = (claim: OutOfPocket) => html`
+/** An out-of-pocket claim to read. `entry` is an approver's field for the remark. */
+export const outOfPocketDetails = (claim: OutOfPocket, entry?: TemplateResult) => html`
   ${claimHeading({ ...claim, ClaimID: claim.claimRequestId, PrintFileName: '' }, 'PF Index No')} ${month(claim)}
   ${filesUnder(t('Upload file for Sunday / Holiday payment Approved note'), claim.ApprovedNote)}
   ${section(
     { title: t('Claimed days') },
     html`<div class="stack">${claim.days.map(claimedDay)} ${figure(t('Total Amount Claimed'), claim.TotalAmount)}</div>`,
   )}
+  ${entry && !claim.ApproverRemarks ? nothing : html`<div class="mt-3">${facts({ 'Approver Remarks': claim.ApproverRemarks }, { missing: '–' })}</div>`}
+  ${entry}
   ${approvingOfficer(claim)} ${filesUnder(t('Uploaded File'), claim.FilePath)}`

@@ -1,5 +1,5 @@
 import { required } from '#features/approvals/requestPopup'
-import { html, nothing } from '#frame/view'
+import { html } from '#frame/view'
 import {
   getOutOfPocketClaimDetailApi,
   type OutOfPocket,
@@ -21,8 +21,7 @@ export default class ClaimsOutOfPocket extends RemarkPopup<OutOfPocket> {
   }
 
   protected body(claim: OutOfPocket) {
-    return html`
-      ${outOfPocketDetails(claim)} ${this.eligibilityCard()}
-      ${this.readMode ? nothing : this.remark.show('Approver Remarks')} ${this.disclaimers()}`
+    const remark = this.readMode ? undefined : this.remark.show('Approver Remarks')
+    return html`${outOfPocketDetails(claim, remark)} ${this.eligibilityCard()} ${this.disclaimers()}`
   }
 }
