@@ -169,7 +169,6 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
         </div>`,
       )}
       ${readMode ? allAccepted(disclaimers) : this.beforeDeciding(claim)}
-      ${approvalHierarchy(this.approvers.value)}
       <div class="stack mt-3">
         ${pdfButton(this.claimId, header, () => `download${Date.now()}`)}
         ${
@@ -177,6 +176,7 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
             ? nothing
             : html`<button class="btn btn-link" @click=${() => this.cancelClaimPopup(claim)}>${t('Cancel claim')}</button>`
         }
-      </div>`
+      </div>
+      ${approvalHierarchy(this.approvers.value)}`
   }
 }

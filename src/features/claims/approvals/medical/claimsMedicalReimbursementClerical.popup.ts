@@ -93,7 +93,11 @@ export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim
   }
 
   protected async read() {
-    const claim = await this.withHeader(getMedicalClaimDetail, ({ Voucher }) => Voucher.length)
+    // The earlier claims stand above the vouchers: coming late, they would move them under the finger.
+    const [claim] = await Promise.all([
+      this.withHeader(getMedicalClaimDetail, ({ Voucher }) => Voucher.length),
+      this.earlier.load(),
+    ])
     return { ...claim, forms: claim.Voucher.map(voucher => new Form(this, startOf(voucher))) }
   }
 
@@ -142,7 +146,7 @@ export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim
       ${bar ? html`<div class="mb-3">${barNotice(bar)}</div>` : nothing} ${claimHeading(header, 'Employee Code')}
       ${treatmentDetails(claim)} ${earlierClaims(this.earlier)}
       ${this.readMode ? html`${medicalVouchers(claim)} ${sanctionDetails(claim.sanction)}` : this.toSanction(claim)}
-      ${approvalHierarchy(this.approvers.value)}
-      <div class="mt-3">${pdfButton(this.claimId, header, pdfName)}</div>`
+      <div class="mt-3">${pdfButton(this.claimId, header, pdfName)}</div>
+      ${approvalHierarchy(this.approvers.value)}`
   }
 }

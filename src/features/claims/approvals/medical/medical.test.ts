@@ -53,10 +53,14 @@ test('one of two vouchers is lowered and the total sanctioned; the claimant read
 })
 
 test('a dental claim shows the earlier ones, its bills and its PDF, and is returned', async () => {
-  const { suite, settled } = await openClaim('Vikram Shetty, Medical Reimbursement claim')
-  await expect
-    .element(part('Previous Dental Treatment Expense'))
-    .toHaveTextContent(/912.*913.*Total\s*₹2,300\s*₹2,000/s)
+  const { suite, settled } = await openClaim('Vikram Shetty, Medical Reimbursement claim', {
+    prepare: suite => suite.trouble('getPreviousDentalClaims', { delay: 500 }),
+  })
+  // However late the earlier claims are, they move no voucher that is on show.
+  await expect.element(voucher(1)).toBeVisible()
+  expect(part('Previous Dental Treatment Expense').element().textContent).toMatch(
+    /912.*913.*Total\s*₹2,300\s*₹2,000/s,
+  )
   expect((await download(/^View Dental-bill/)).name).toBe('Dental-bill.pdf')
   expect((await download(/^View Filling/)).name).toBe('Filling-bill.pdf')
   expect((await download(/^Download PDF/)).name).toBe('Claim-911_.pdf')

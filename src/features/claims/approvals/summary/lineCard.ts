@@ -117,8 +117,8 @@ export class LineCard implements EnteredLine {
         ...common,
         ...this.#form.bind('instalments'),
       })}
-      <p class="box justify-content-between py-2 small" role="status">
-        ${t('Deduction end month')} <b class="text-nowrap fs-6">${calculateEndMonth(this.entry) || '–'}</b>
+      <p class="box d-block py-2 small" role="status">
+        ${t('Deduction end month')} <b class="fs-6">${calculateEndMonth(this.entry) || '–'}</b>
       </p>`
   }
 
