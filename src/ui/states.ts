@@ -181,19 +181,30 @@ export class Paged<T> implements ReactiveController {
   }
 
   /** Gets every row anew in one piece; those on show stay until then. */
-  reload = async (fetchAll: () => Promise<T[]>) => {
+  reload = async (fetchAll: () => Promise<T[]>, hasMore = (_: T[]) => false) => {
     const mine = ++this.#latest
     this.isLoading = true
     try {
       const rows = await fetchAll()
       if (mine !== this.#latest) return
       this.rows = rows
-      this.hasMore = false
+      this.hasMore = hasMore(rows)
       this.isLoading = false
       this.#host.requestUpdate()
+      this.#end = undefined
     } catch {
       if (mine === this.#latest) await this.load()
     }
+  }
+
+  /** Gets the pages on show anew, so that the user stays in the list after a decision on one of its rows. */
+  refresh = () => {
+    const pages = Array.from({ length: this.#index }, (_, index) => this.#first + index)
+    const fetchAll = async () =>
+      (await Promise.all(pages.map(page => this.#fetch(page)))).flatMap(page =>
+        Array.isArray(page) ? page : (page?.data ?? []),
+      )
+    return this.reload(fetchAll, rows => rows.length >= pages.length * this.#size)
   }
 
   #more = async () => {

@@ -313,6 +313,13 @@ test('staff open the blank form, page through the list, and decide only with a f
     .getByRole('button', { name: 'Close' })
     .click()
   await expect.element(remark).toHaveValue('')
+
+  const place = window.scrollY
+  await decide('Approve', 'Seen')
+  await expect.element(row('Vasant Apte')).not.toBeInTheDocument()
+  await expect.element(row('Leela Naik')).toBeVisible()
+  expect(window.scrollY).toBeGreaterThan(place - 200)
+  expect(place).toBeGreaterThan(500)
 })
 
 test("staff submit for one of a family's beneficiaries, and a colleague decides", async () => {

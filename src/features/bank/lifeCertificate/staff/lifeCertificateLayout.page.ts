@@ -34,7 +34,7 @@ export default class LifeCertificates extends View {
   }
 
   private async open(request: CertificateRequest) {
-    if (await showPopup('viewLifeCertReq', { request, certType: this.certType })) this.requests.load()
+    if (await showPopup('viewLifeCertReq', { request, certType: this.certType })) this.requests.refresh()
   }
 
   private submitForPensioner = async () => {
