@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { page } from 'vitest/browser'
 import { expectLarge, openTab } from '#tests/pensioner'
 import { button } from '#tests/taps'
 
@@ -10,12 +10,17 @@ test('lists hospitals page by page and by city, and the nodal officers', async (
   await button(/^Medical emergency/).click()
   await expect.element(page.getByText('Sanjeevan Hospital, Pune')).toBeVisible()
   await expectLarge()
-  dialog.getByRole('status').element().scrollIntoView()
-  await expect.element(page.getByText('Riverside Clinic, Mysuru')).toBeInTheDocument()
+  const lastAtTheEnd = () => {
+    dialog.getByRole('status').query()?.scrollIntoView()
+    return page.getByText('Riverside Clinic, Mysuru').query()
+  }
+  await expect.poll(lastAtTheEnd).not.toBeNull()
 
-  await page.getByRole('textbox', { name: 'Search by city' }).fill('ko')
+  const city = page.getByRole('textbox', { name: 'Search by city' })
+  await city.fill('ko')
   await expect.element(page.getByText('Type at least 3 letters')).toBeVisible()
-  await userEvent.keyboard('ch')
+  for (const value of ['koc', 'koch'])
+    Object.assign(city.element(), { value }).dispatchEvent(new InputEvent('input', { bubbles: true }))
   await expect.element(page.getByText('Sanjeevan Hospital, Pune')).not.toBeInTheDocument()
   await expect.element(page.getByText('Sanjeevan Hospital, Kochi')).toBeVisible()
   await expectLarge()
