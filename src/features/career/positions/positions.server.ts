@@ -5,6 +5,9 @@ import { amount } from '#ui/money'
 /** For a list that a screen shows by itself, and that may be empty. */
 export const orNone = { quiet: true, zeroIsNone: true } as const
 
+/** For one that the user waits for: without a network it can be tried again. */
+export const retried = { retriesOffline: true } as const
+
 const position = record({
   positionCode: text,
   positionId: text,

@@ -2,6 +2,7 @@ import { list, map, type Read, record, text, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { amount } from '#ui/money'
 import { firstOfEach } from '../doubles'
+import { retried } from '../positions.server'
 
 const salaryRow = record({
   id: text,
@@ -35,13 +36,14 @@ export interface SalaryQuestion {
 }
 
 export const getPositionCodeSalaryDetails = (question: SalaryQuestion) =>
-  microService.get('getPositionCodeSalaryDetails', question, salaries)
+  microService.get('getPositionCodeSalaryDetails', question, salaries, retried)
 
 export const generateSalaryBreakup = (question: SalaryQuestion, AnnualCTC: string) =>
   microService.get(
     'generateSalaryBreakup',
     { ...question, AnnualCTC },
     map(salaries, ({ revised }) => revised),
+    retried,
   )
 
 /** Stages the structure under an id, which the transfer then names. */
@@ -53,4 +55,4 @@ export const saveRevisedSal = (question: SalaryQuestion, AnnualCTC: string, lstR
   )
 
 export const posCodeClearRevisedSal = (PositionCode: string) =>
-  microService.post('posCodeClearRevisedSal', { PositionCode }, unread, { anyCode: true })
+  microService.post('posCodeClearRevisedSal', { PositionCode }, unread, { anyCode: true, ...retried })

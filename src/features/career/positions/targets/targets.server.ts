@@ -1,6 +1,6 @@
 import { list, map, named, type Read, record, rowsWith, text } from '#server/read'
 import { type Asked, microService } from '#server/servers'
-import { orNone } from '../positions.server'
+import { orNone, retried } from '../positions.server'
 import { attributes } from '../units/units.server'
 
 const targetPosition = record({
@@ -25,13 +25,14 @@ export interface TargetQuestion {
 export const loadToPositionCode = (question: TargetQuestion, asked: Asked = orNone) =>
   microService.get('loadToPositionCode', question, rowsWith('positionCode', targetPosition), {
     zeroIsNone: true,
+    ...retried,
     ...asked,
   })
 
 export const getPositionCodeTransferToPositionDetails = (
   PositionCode: string,
   ActionTypeID: string,
-  asked?: Asked,
+  asked: Asked = retried,
 ) =>
   microService.get(
     'getPositionCodeTransferToPositionDetails',

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { personOf } from '#suite/company'
@@ -207,7 +207,13 @@ test('a salary needs its target, and goes with it; a cleared branch takes depart
   await button('Vacant positions').click()
   await told('Please select the kind of assignment.')
   await choosePlace()
-  await chooseTarget('POS301')
+  const offline = vi.spyOn(Navigator.prototype, 'onLine', 'get').mockReturnValue(false)
+  await button('Vacant positions').click()
+  await expect.element(button('Retry')).toBeVisible()
+  offline.mockRestore()
+  await button('Retry').click()
+  await page.getByRole('radio', { name: 'POS301' }).click()
+  await button('Select POS301').click()
   await reviseSalary('1200000')
   await chooseTarget('POS302', 'Select position')
   await expect.element(form()).not.toHaveTextContent('₹12,00,000')
