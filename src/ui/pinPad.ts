@@ -121,6 +121,11 @@ export class NewPinPad extends Pad {
     this.#send = send
   }
 
+  /** The new PIN is whole, and is being typed once more. */
+  get isRepeating() {
+    return this.pin.length === length
+  }
+
   clear() {
     this.pin = ''
     this.repeated = ''
@@ -128,7 +133,7 @@ export class NewPinPad extends Pad {
   }
 
   press = (key: string) => {
-    const isRepeating = this.pin.length === length && !(key === 'Backspace' && !this.repeated)
+    const isRepeating = this.isRepeating && !(key === 'Backspace' && !this.repeated)
     const before = this.repeated
     this.hasFailed = false
     if (isRepeating) this.repeated = typed(before, key)
@@ -143,8 +148,8 @@ export class NewPinPad extends Pad {
     this.host.requestUpdate()
   }
 
-  show(): TemplateResult {
-    const isRepeating = this.pin.length === length
+  show(mismatch = t('Pin do not match')): TemplateResult {
+    const { isRepeating } = this
     return html`
       <p class="text-center m-0" aria-live="polite">
         ${isRepeating ? t('Type the new PIN once more') : t('Choose a PIN of four digits')}
@@ -154,7 +159,7 @@ export class NewPinPad extends Pad {
       }
       ${
         this.hasFailed
-          ? html`<p class="text-center text-danger-emphasis m-0" role="alert">${t('Pin do not match')}</p>`
+          ? html`<p class="text-center text-danger-emphasis m-0" role="alert">${mismatch}</p>`
           : nothing
       }
       ${keys(this.press)}`

@@ -190,7 +190,10 @@ test('stays locked until the PIN is typed', async () => {
   }
   await button('To lock the screen tap here').click()
   await expect.element(page.getByText('Choose a PIN of four digits')).toBeVisible()
-  await type('12341243')
+  await type('1234')
+  await expect.element(page.getByRole('heading', { name: 'Verify PIN' })).toBeVisible()
+  await type('1243')
+  await expect.element(page.getByText('Both pins should match.')).toBeVisible()
   expect(localStorage.getItem('QPinVal')).toBeNull()
   await type('1234')
   await button('Lock').click()

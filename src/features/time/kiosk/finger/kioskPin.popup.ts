@@ -14,16 +14,15 @@ declare global {
 
 /** Unlocks the kiosk by its PIN; without one, lets the operator choose it. Gives what was done. */
 export default class KioskPin extends View<unknown, 'unlocked' | 'chosen'> {
-  private isNew = !hasPin()
-  private pad = this.isNew
-    ? new NewPinPad(this, pin => {
+  private pad = hasPin()
+    ? new PinPad(this, () => this.unlock())
+    : new NewPinPad(this, pin => {
         setPin(pin)
         setLock(false)
         this.close('chosen')
       })
-    : new PinPad(this, () => this.unlock())
 
-  private unlock() {
+  private unlock = () => {
     const pad = this.pad as PinPad
     const isRight = isRightPin(pad.value)
     setLock(!isRight)
@@ -34,13 +33,17 @@ export default class KioskPin extends View<unknown, 'unlocked' | 'chosen'> {
   }
 
   override render() {
+    const { pad } = this
+    if (pad instanceof NewPinPad)
+      return sheet(this, {
+        title: pad.isRepeating ? t('Verify PIN') : t('Set your Quick PIN'),
+        body: html`<div class="stack">${pad.show(t('Both pins should match.'))}</div>`,
+      })
     return sheet(this, {
-      title: this.isNew ? t('Set your Quick PIN') : t('Unlock the screen'),
-      body: html`<div class="stack">${this.pad.show()}</div>`,
+      title: t('Unlock the screen'),
+      body: html`<div class="stack">${pad.show()}</div>`,
       // A PIN of an earlier version may have fewer than the four digits that send themselves.
-      foot: this.isNew
-        ? undefined
-        : html`<button class="btn btn-primary w-100" @click=${this.unlock}>${t('Unlock')}</button>`,
+      foot: html`<button class="btn btn-primary w-100" @click=${this.unlock}>${t('Unlock')}</button>`,
     })
   }
 }
