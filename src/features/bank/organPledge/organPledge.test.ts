@@ -134,6 +134,19 @@ test('a donor sees the pledge frozen, and adds to it on the pledge page', { time
   await expect.element(button('Add organs')).not.toBeInTheDocument()
 })
 
+test('the organs keep their place when the emergency contact comes late', async () => {
+  const top = () => Math.round(organ('Eyes').element().getBoundingClientRect().top)
+  const { suite } = await openOrgans('P1001')
+  let before = 0
+  suite.trouble('getPensionerEmergencyContact', { delay: 500 })
+  suite.alter('getPensionerEmergencyContact', () => {
+    before = top()
+  })
+  await button('View Your Pledge').click()
+  await expect.element(contact).toHaveTextContent('Sudha Bhatt')
+  expect(top()).toBe(before)
+})
+
 test("the master's marks are no pledge, and a pledge that doesn't load is not shown as empty", async () => {
   await openApp({
     as: 'E1001',

@@ -1,6 +1,6 @@
 import { getEmergencyContact } from '#features/bank/pensioner/details/address.server'
 import { showSecondPopup } from '#frame/popups'
-import { t, View } from '#frame/view'
+import { html, t, View } from '#frame/view'
 import { Fetched, failedLine } from '#ui/states'
 import { detailRow } from './detailRow'
 
@@ -20,6 +20,10 @@ export default class PledgeContact extends View {
   }
 
   override render() {
+    return html`<div class="pledge-contact">${this.row()}</div>`
+  }
+
+  private row() {
     const { value, error, isLoading } = this.contact
     const label = t('Emergency contact')
     if (error) return failedLine(this.contact, t('Your emergency contact did not load'))
