@@ -71,10 +71,11 @@ test('the tree is for administrators only', async () => {
 test("shows a holder's details, a tab that failed after Retry, and then a vacancy with nothing of hers", async () => {
   const { suite } = await openTree()
   await findHolder('E1001')
-  suite.trouble('getPositionRoleAndAccess', { status: 500 })
+  suite.trouble('getPositionRoleAndAccess', { refuse: 'The roles are being changed.' })
   await act('Details')
   await expect.element(panel()).toHaveTextContent(/Occupied.*Sanjay Kulkarni.*priya\.nair@.*3 Jun 2019/)
   await tab('Roles')
+  await expect.element(panel()).toHaveTextContent('The roles are being changed.')
   await button('Retry').click()
   await expect.element(panel()).toHaveTextContent(/^Employee\s*Report viewer$/)
   await tab('Approval path')

@@ -1,9 +1,9 @@
 import { count, dictionary, list, map, named, type Read, record, reply, rowsWith, text } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 
-/** For a list that a screen shows by itself, and that may be empty. */
-export const orNone = { quiet: true, zeroIsNone: true } as const
+/** For what a screen shows by itself: a refusal stands in its place, and is no empty answer. */
+export const inPlace = { quiet: true, fallback: 'Oops something went wrong, please try again' } as const
 
 /** For one that the user waits for: without a network it can be tried again. */
 export const retried = { retriesOffline: true } as const
@@ -63,7 +63,7 @@ export type Holder = Read<typeof holder>
 const holders = rowsWith('positionCode', holder)
 
 export const getPositionCodeEmployeeList = () =>
-  microService.get('getPositionCodeEmployeeList', undefined, holders, orNone)
+  microService.get('getPositionCodeEmployeeList', undefined, holders, inPlace)
 
 export const searchPageSize = 10
 

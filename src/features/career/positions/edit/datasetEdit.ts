@@ -1,5 +1,4 @@
 import { html, t } from '#frame/view'
-import { quiet } from '#server/servers'
 import { tick } from '#ui/field'
 import { fold } from '#ui/fold'
 import { Form } from '#ui/form'
@@ -34,7 +33,7 @@ export const loadEditPositionAttribute: EditSet = (host, { positionCode }) => {
   const stored = new Fetched(host, async () => {
     const [dataset, roles] = await Promise.all([
       getPositionDataset(positionCode),
-      getPositionRoleAndAccess(positionCode, quiet),
+      getPositionRoleAndAccess(positionCode),
     ])
     form.reset({
       ...Object.fromEntries(groupKinds.map(kind => [kind.id, currentGroup(dataset, kind)])),

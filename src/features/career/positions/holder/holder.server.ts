@@ -12,17 +12,17 @@ import {
   text,
   yes,
 } from '#server/read'
-import { type Asked, microService } from '#server/servers'
+import { type Asked, microService, orNone } from '#server/servers'
 import { user } from '#session/user'
 import { firstOfEach } from '../doubles'
-import { orNone } from '../positions.server'
+import { inPlace } from '../positions.server'
 import { attributes } from '../units/units.server'
 
 const date = day('YYYY-MM-DD')
 
 const ask =
-  <T>(key: string, reader: Reader<T>, more: object = {}) =>
-  (PositionCode: string, asked: Asked = orNone) =>
+  <T>(key: string, reader: Reader<T>, more: object = {}, asked: Asked = inPlace) =>
+  (PositionCode: string) =>
     microService.get(key, { PositionCode, ...more }, reader, asked)
 
 const positionDetails = record({
@@ -67,9 +67,8 @@ export const getPositionCodeRoleholderHistory = ask(
 const role = record({ positioncode: text, roleid: text, roledescription: text, applicable: text })
 
 /** Every role that there is, and whether the position has it. */
-export async function getPositionRoleAndAccess(positionCode: string, asked?: Asked) {
-  const read = ask('getPositionRoleAndAccess', rowsWith('roleid', role), { SetCode: 1 })
-  const rows = await read(positionCode, asked)
+export async function getPositionRoleAndAccess(positionCode: string) {
+  const rows = await ask('getPositionRoleAndAccess', rowsWith('roleid', role), { SetCode: 1 })(positionCode)
   const held = rows.filter(row => row.positioncode === positionCode && row.applicable === 'A')
   return firstOfEach(rows, ({ roleid }) => roleid).map(({ roleid, roledescription }) => ({
     id: roleid,
@@ -81,7 +80,7 @@ export async function getPositionRoleAndAccess(positionCode: string, asked?: Ask
 export const getPositionAttributeDetails = ask('getPositionAttributeDetails', attributes, { SetCode: 2 })
 
 export const getPositionCodeEmpLevelAttribute = (Employeecode: string) =>
-  microService.get('getPositionCodeEmpLevelAttribute', { Employeecode }, attributes, orNone)
+  microService.get('getPositionCodeEmpLevelAttribute', { Employeecode }, attributes, inPlace)
 
 const groupHeader = record({
   attendanceGroup: text,
@@ -95,6 +94,8 @@ const groupHeader = record({
 export const getPositionCodGroupHeader = ask(
   'getPositionCodGroupHeader',
   map(first(groupHeader), row => row ?? groupHeader({})),
+  {},
+  orNone,
 )
 
 const groupDetails = record({
@@ -126,7 +127,7 @@ const place = record({
 })
 export type Place = Read<typeof place>
 
-export const getPositionCodeGeoLocation = ask('getPositionCodeGeoLocation', list(place))
+export const getPositionCodeGeoLocation = ask('getPositionCodeGeoLocation', list(place), {}, orNone)
 
 export const getPositionCodeEmployeeLocation = ask(
   'getPositionCodeEmployeeLocation',
@@ -154,4 +155,4 @@ export const approvalPath = map(list(asIs), rows =>
   })),
 )
 
-export const getPositionApproverAllModule = ask('getPositionApproverAllModule', approvalPath)
+export const getPositionApproverAllModule = ask('getPositionApproverAllModule', approvalPath, {}, orNone)

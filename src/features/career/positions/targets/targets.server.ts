@@ -1,6 +1,6 @@
 import { list, map, named, type Read, record, rowsWith, text } from '#server/read'
-import { type Asked, microService } from '#server/servers'
-import { orNone, retried } from '../positions.server'
+import { type Asked, microService, orNone } from '#server/servers'
+import { retried } from '../positions.server'
 import { attributes } from '../units/units.server'
 
 const targetPosition = record({

@@ -13,8 +13,7 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { microService } from '#server/servers'
-import { orNone } from '../positions.server'
+import { microService, orNone } from '#server/servers'
 import type { TargetQuestion } from '../targets/targets.server'
 import { attributes } from '../units/units.server'
 import { approvers } from './approverCard'

@@ -1,9 +1,9 @@
 import { attributeTypes, typeWithCode } from '#server/attributes'
 import { list, map, named, type Read, record, rowsWith, text, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { onceALogin } from '#session/once'
 import { lastOfEach } from '../doubles'
-import { orNone } from '../positions.server'
+import { inPlace } from '../positions.server'
 
 /** One of an attribute type's values, as a search field holds it. */
 export interface Unit {
@@ -36,7 +36,7 @@ export type Attribute = Read<typeof attribute>
 export const attributes = map(rowsWith('name', attribute), rows => lastOfEach(rows, ({ name }) => name))
 
 export const getAllAttributesMaster = onceALogin(() =>
-  microService.get('getAllAttributesMaster', { SingleMultiple: 1 }, attributeTypes, orNone),
+  microService.get('getAllAttributesMaster', { SingleMultiple: 1 }, attributeTypes, inPlace),
 )
 
 /** The id of the type with this code, which is in small letters; '' where the company has none. */
