@@ -59,6 +59,7 @@ test.each([
   ['2024-03-05T10:00:00.5Z', Date.UTC(2024, 2, 5, 10, 0, 0, 500)],
   ['2024-03-05T10:00:00-02:00', Date.UTC(2024, 2, 5, 12)],
   ['/Date(1709632800000)/', 1709632800000],
+  ['1709632800000', 1709632800000],
   ['', undefined],
 ])('%s is the moment %s', (value, expected) => {
   expect(moment('DD/MM/YYYY')(value)).toBe(expected)

@@ -160,7 +160,7 @@ export const timeOfDay: Reader<string | undefined> = value => {
 export const moment =
   (order: DateOrder): Reader<number | undefined> =>
   value => {
-    if (typeof value === 'number') return value
+    if (typeof value === 'number' || /^\d{12,13}$/.test(text(value))) return Number(value)
     const found = splitDay(value, order)
     if (!found) return number(text(value).match(/^\/Date\((-?\d+)/)?.[1])
     const seconds = found.rest.match(/\d:\d\d(:\d\d(\.\d+)?)/)?.[1] ?? ''
