@@ -44,7 +44,13 @@ test('a pensioner finds the cards, and the officers and hospitals of his circle 
 
 test('an employee has her two cards alone, also where the approved covers fail', async () => {
   await openBank('E1001', {
-    prepare: suite => suite.trouble('getLatestApprovedTransactions', { status: 500 }),
+    prepare: suite => {
+      suite.trouble('getLatestApprovedTransactions', { status: 500 })
+      // No transaction yet, written as a text.
+      suite.alter('getApplicablePolicy', cards => {
+        for (const one of cards) one.transactionId = '0'
+      })
+    },
   })
   await launch('showCarePolicies')
   await expect.element(onCard('Health Assist', 'Enrol')).toBeVisible()
