@@ -21,7 +21,11 @@ export const summaryKeys = [
 
 /** Some of a voucher's values, in the voucher's own order. */
 export function voucherSummary(voucher: Voucher, onDownload: (name: string) => unknown, keys = summaryKeys) {
-  const isTelling = (key: string) => key !== 'ExcessAmount' || amount(voucher[key])?.gt(0)
+  const isTelling = (key: string) => {
+    if (key === 'ExcessAmount') return amount(voucher[key])?.gt(0)
+    // An id without its list says nothing.
+    return fieldKindOf(key) !== 'list' || !/^\d+$/.test(voucher[key] ?? '')
+  }
   const fields = Object.keys(voucher)
     .filter(key => keys.includes(key) && isTelling(key))
     .map(key => ({ key, label: labelOf(key), kind: fieldKindOf(key) }))

@@ -105,12 +105,19 @@ test('a voucher takes another sub-type in its place, and changes that are left e
 test('a draft whose reply holds only its vouchers can be changed, and keeps the values that have no field', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'claims' })
   const Table1 = JSON.stringify([
-    { ClaimSubTypeID: 801, ClaimDate: '25/04/2026 00:00:00', ClaimAmount: 90, CarNo: 'MH12 AB 1' },
+    {
+      ClaimSubTypeID: 801,
+      ClaimDate: '25/04/2026 00:00:00',
+      ClaimAmount: 90,
+      CarType: 1,
+      CarNo: 'MH12 AB 1',
+    },
   ])
   suite.trouble('claim_standard_edit', { reply: { Code: 1, Message: 'Success', Table1 } })
   await button('View Transaction History').click()
   await button(/^Travel Expenses, ₹2,260/).click()
   await expect.element(voucher(1)).toHaveTextContent('25 April')
+  await expect.element(voucher(1)).not.toHaveTextContent(/car type/i)
   await button('Edit Voucher 1').click()
   await input('Bill Amount').fill('95')
   await button('Update').click()
