@@ -1,21 +1,35 @@
 import { type DateInput, formatDate, readDate } from '#frame/dates'
-import { dayOf, daysBetween, today } from '#frame/days'
+import { type Day, dayOf, daysBetween, today, writeDay } from '#frame/days'
 import { t } from '#frame/translate'
 
 /** 05/03/2024 may be either of two days: only the reader of its reply knows which. */
 const dateOf = (text: DateInput) =>
   readDate(typeof text === 'string' && /^\s*\d\d?\//.test(text) ? undefined : text)
 
-/** Today, Yesterday, 17 March, or 17 March 2025. A text that is no date stays. */
+/** It never breaks across lines. */
+const written = (day: Day, order: string) => writeDay(day, order).replaceAll(' ', '\u00a0')
+
+/** 5 Mar 2024, for a record's date; '' for what is no date. */
+export const dayText = (date?: DateInput) => written(dayOf(dateOf(date)), 'D MMM YYYY')
+
+/** 5 Mar – 2 Apr 2024. One day, or an end that is missing, leaves the other alone. */
+export function daySpan(from?: DateInput, to?: DateInput) {
+  const [start, end] = [from, to].map(date => dayOf(dateOf(date)))
+  const isInOneYear = start.slice(0, 4) === end.slice(0, 4)
+  const days = [start !== end && written(start, isInOneYear ? 'D MMM' : 'D MMM YYYY'), dayText(end)]
+  return days.filter(Boolean).join('\u00a0– ')
+}
+
+/** Today, Yesterday, 17 Mar, or 17 Mar 2025, for what is news. A text that is no date stays. */
 export function dayName(text?: DateInput | null) {
   if (!text) return ''
   const date = dateOf(text)
   if (Number.isNaN(date.getTime())) return String(text)
-  const days = daysBetween(dayOf(date), today())
+  const day = dayOf(date)
+  const days = daysBetween(day, today())
   if (days === 0) return t('Today')
   if (days === 1) return t('Yesterday')
-  const year = today().startsWith(`${date.getFullYear()}-`) ? undefined : 'numeric'
-  return formatDate(date, { day: 'numeric', month: 'long', year })
+  return written(day, day.slice(0, 4) === today().slice(0, 4) ? 'D MMM' : 'D MMM YYYY')
 }
 
 /** 8:56 am */

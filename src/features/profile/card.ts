@@ -20,9 +20,10 @@ const line = (sign: TemplateResult, text?: string) =>
 export function profileCard({ isBrief, hasPfIndex, control }: Card = {}) {
   const { EmployeePhoto, Email, MobileNo, Designation, Location } = user ?? {}
   const name = getEmployeeName()
+  const code = getEmployeeCode().toUpperCase()
   const parts = hasPfIndex
-    ? [`${t('PF Index')} - ${getEmployeeCode()}`, Designation || '--']
-    : [getEmployeeCode(), !isBrief && Designation]
+    ? [`${t('PF Index')} - ${code}`, Designation || '--']
+    : [code, !isBrief && Designation]
   const position = parts.filter(Boolean).join(' · ')
   return html`
     <section class="card profile-card" aria-label=${t('Profile card')}>

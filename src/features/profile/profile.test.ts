@@ -17,7 +17,7 @@ test('shows the card and the tabs that lead somewhere, and saves the bio-data', 
   })
   await expect.poll(() => sessionVars.combinationId).toBe(12)
   await launch('openMyProfile')
-  await expect.element(region('Profile card')).toHaveTextContent(/Priya Nair.*e1001.*priya.nair@demo.example/)
+  await expect.element(region('Profile card')).toHaveTextContent(/Priya Nair.*E1001.*priya.nair@demo.example/)
   await expect.element(link('About me')).toBeVisible()
   await expect.element(link('Hobbies')).not.toBeInTheDocument()
   await expect.poll(() => sessionVars.myProfileData?.combinationId).toBe(31)

@@ -1,11 +1,11 @@
 import { openOutside } from '#device/browser'
 import { askForStoragePermissions, downloadFileInStorage, openFile } from '#device/files'
-import { writeDay } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
 import { confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { getEmployeeCode } from '#session/identity'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { progress } from '#ui/progress'
 import { showApprovers } from './approvers'
@@ -100,7 +100,7 @@ export default class TravelHistoryItem extends View<{ request: PastRequest; onEn
         ${Status ? statusBadge(Status) : nothing}
       </div>
       <div class="card-body pt-0 d-grid gap-3">
-        ${facts({ From: writeDay(FromDate, 'D MMM YYYY'), To: writeDay(ToDate, 'D MMM YYYY'), Traveller: TravellerName, Purpose }, { isInPairs: true })}
+        ${facts({ From: dayText(FromDate), To: dayText(ToDate), Traveller: TravellerName, Purpose }, { isInPairs: true })}
         ${this.loaded === undefined ? nothing : this.progressBar(this.loaded)}
         <div class="d-flex flex-wrap gap-2">
           ${button(t('Approver details'), () => showApprovers(TravelRequestID))} ${this.actions()}

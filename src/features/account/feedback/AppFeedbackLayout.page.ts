@@ -11,6 +11,7 @@ import { settings } from '#session/settings'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import { type Attachment, Attachments } from '#ui/attachments'
+import { dayText } from '#ui/dayName'
 import { field, select } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { icon } from '#ui/icon'
@@ -330,7 +331,7 @@ export default class AppFeedback extends View {
         <span
           ><b>${title}</b
           ><small class="text-truncate"
-            >${time ? getDateTime(time, { month: true }).date : issueDate}${comment ? ` · ${comment}` : ''}</small
+            >${time ? dayText(time) : issueDate}${comment ? ` · ${comment}` : ''}</small
           ></span
         >
         <i class="bi bi-chevron-right"></i>

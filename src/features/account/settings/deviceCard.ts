@@ -1,12 +1,12 @@
-import { getDateTime } from '#frame/dates'
 import { inOneLine } from '#frame/lines'
 import { html, type TemplateResult, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 
 /** Maker and model as people know them; a browser tells neither. */
 export const deviceName = (...told: (string | undefined)[]) =>
   told.filter(word => word && word !== 'none' && word !== 'itsABrowser').join(' ') || t('Browser')
 
-export const deviceDay = (time?: number) => (time ? getDateTime(time, { month: true }).date : '')
+export const deviceDay = (time?: number) => (time ? dayText(time) : '')
 
 /** The system and a day, as far as they are known. */
 export const deviceDetail = (platform: string, time?: number) => inOneLine(platform, deviceDay(time))

@@ -1,5 +1,5 @@
-import { getDateTime } from '#frame/dates'
 import { html, nothing, state, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { placeMap } from '#ui/map'
@@ -13,8 +13,6 @@ declare global {
     geoLocationRequestView: GeoLocationRequest
   }
 }
-
-const dayOf = (date?: string) => date && getDateTime(date, { month: true }).date
 
 const metres = (radius?: number) => (radius === undefined ? '' : `${radius} m`)
 
@@ -60,8 +58,8 @@ export default class GeoLocationRequest extends RequestPopup<LocationChangeDetai
       ${fold(
         t('Mapping Details'),
         facts({
-          From: dayOf(location.fromDate),
-          To: dayOf(location.toDate),
+          From: dayText(location.fromDate),
+          To: dayText(location.toDate),
           Radius: metres(location.radius),
           'Punch-In Restriction': yesOrNo(punchInRestriction),
           'Punch-Out Restriction': yesOrNo(punchOutRestriction),

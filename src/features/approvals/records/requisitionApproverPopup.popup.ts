@@ -1,6 +1,6 @@
-import { getDateTime } from '#frame/dates'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { getEmployeeCode } from '#session/identity'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { icon } from '#ui/icon'
@@ -84,7 +84,7 @@ export default class RequisitionApproverPopup extends RequestPopup<PlannedPositi
         Location: plan.location,
         Positions: plan.positions,
         Budget: money(plan.budget),
-        'Needed from': getDateTime(plan.neededFrom, { month: true }).date,
+        'Needed from': dayText(plan.neededFrom),
       })}
       ${note(t('Reason'), plan.reason)}
       ${

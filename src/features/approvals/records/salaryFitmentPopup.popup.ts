@@ -1,5 +1,5 @@
-import { getDateTime } from '#frame/dates'
 import { html, nothing, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import type { ApprovalRecord } from '../record'
@@ -11,8 +11,6 @@ declare global {
     salaryFitmentPopup: SalaryFitmentPopup
   }
 }
-
-const day = (date?: string) => date && getDateTime(date, { month: true }).date
 
 const units: Record<string, string> = { annually: ' (in Lacs)', monthly: " (in 000's)" }
 
@@ -41,8 +39,8 @@ export default class SalaryFitmentPopup extends RequestPopup<JobRequisition> {
                   'Position Type': position.positionType,
                   'Interview Process': position.interviewProcess,
                   'Average CTC Budget': Number(position.averageBudget) !== 0 && position.averageBudget,
-                  'Intended DOJ': day(position.intendedDOJ),
-                  'Created Date': day(position.createdDate),
+                  'Intended DOJ': dayText(position.intendedDOJ),
+                  'Created Date': dayText(position.createdDate),
                   Indent: position.requisitionNumber,
                   'Video Resume': position.videoResume,
                 }),

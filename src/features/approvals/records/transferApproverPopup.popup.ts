@@ -1,9 +1,9 @@
 import { saveAndOpen } from '#device/files'
 import { transferFileRules } from '#features/career/transferRequests/files'
-import { writeDay } from '#frame/days'
 import { html, nothing, state, t } from '#frame/view'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { Attachments, attachmentRow } from '#ui/attachments'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { select } from '#ui/field'
 import { fold } from '#ui/fold'
@@ -74,7 +74,7 @@ export default class TransferApproverPopup extends RequestPopup<Transfer> {
       ${facts({
         Action: transfer.action,
         'Initiated by': transfer.initiator,
-        'Effective date': writeDay(transfer.effectiveDate, 'D MMM YYYY'),
+        'Effective date': dayText(transfer.effectiveDate),
         Reason: transfer.reason,
       })}
       ${attributes.map(({ Attribute, CurrentAttribute, RecommendedAttribute }) =>

@@ -1,5 +1,5 @@
-import { getDateTime } from '#frame/dates'
 import { badge, type Tone } from '#ui/badge'
+import { dayText } from '#ui/dayName'
 import type { Certificate } from './lifeCertificate.server'
 
 export const LCStatus = { notStarted: 0, pending: 1, rejected: 2, approved: 3 } as const
@@ -27,6 +27,4 @@ export const pensionType = (certificate: Certificate) =>
   isOwn(certificate) ? 'Pensioner' : 'Family Pensioner'
 
 export const submissionDate = ({ registrationDate }: Certificate) =>
-  registrationDate === undefined
-    ? '-'
-    : getDateTime(registrationDate, { date: true, time: true, month: true }).date
+  registrationDate === undefined ? '-' : dayText(registrationDate)

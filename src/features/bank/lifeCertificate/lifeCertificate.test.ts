@@ -286,7 +286,7 @@ test('staff open the blank form, page through the list, and decide only with a f
   expect(await (await fetch(fakeDevice.opened[0]!)).text()).toMatch(/^%PDF/)
   await (await scrollTo(row('Vasant Apte'))).click()
   expect(suite.asked('pendingVlcTransaction').map(({ query }) => query.pageIndex)).toEqual(['1', '2', '3'])
-  await expect.element(row('Madhav Varma')).toHaveTextContent('Family Pensioner 14 December 2026')
+  await expect.element(row('Madhav Varma')).toHaveTextContent('Family Pensioner 14 Dec 2026')
   await expect.element(row('Prakash Naik')).toHaveTextContent('Family Pensioner -')
 
   await button('Approve').click()

@@ -1,15 +1,14 @@
-import { type Day, daysBetween, isDay, writeDay } from '#frame/days'
+import { type Day, daysBetween, isDay } from '#frame/days'
 import { html, t } from '#frame/view'
+import { daySpan, dayText } from '#ui/dayName'
 import { type Field, field } from '#ui/field'
 import type { DateLimits, Dates } from './houseTypes'
 
-export const dayText = (day: Day | undefined) => writeDay(day, 'D MMM YYYY')
-
-/** 3 Jan 2027 – 5 Jan 2027 · 2 nights */
+/** 3 Jan – 5 Jan 2027 · 2 nights */
 export function stayText({ checkinDate, checkoutDate }: Partial<Dates>) {
   if (!checkinDate || !checkoutDate) return dayText(checkinDate)
   const nights = daysBetween(checkinDate, checkoutDate)
-  return `${dayText(checkinDate)} – ${dayText(checkoutDate)} · ${nights} ${t(nights === 1 ? 'night' : 'nights')}`
+  return `${daySpan(checkinDate, checkoutDate)} · ${nights} ${t(nights === 1 ? 'night' : 'nights')}`
 }
 
 function dateFault(day: Day, { min, max }: DateLimits[keyof Dates], whenMissing: string) {

@@ -26,7 +26,7 @@ test.each([
   [undefined, 0, '--'],
   [undefined, false, '--'],
   [undefined, null, '--'],
-  ['Date', '03/04/1998 12:00:00 AM', '4 Mar 1998'],
+  ['Date', '03/04/1998 12:00:00 AM', '4\u00a0Mar\u00a01998'],
   ['Date', '1900-01-01T00:00:00', '--'],
   ['Date', '', '--'],
   ['Password', 'Welcome1', '********'],

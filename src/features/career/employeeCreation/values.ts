@@ -1,5 +1,5 @@
-import { writeDay } from '#frame/days'
 import { day, record, text, yes } from '#server/read'
+import { dayText } from '#ui/dayName'
 import type { Field, TabDetails } from './employeeCreation.server'
 
 const attribute = record({ AttributeTypeDescription: text, AttributeTypeUnitDescription: text })
@@ -23,7 +23,7 @@ export function shownValue(kind: Field['ControlType'], value: unknown): string |
     case 'Radio':
       return text(value) ? yes(value) : missing
     case 'Date':
-      return writeDay(day('MM/DD/YYYY')(value), 'D MMM YYYY') || missing
+      return dayText(day('MM/DD/YYYY')(value)) || missing
     case 'Password':
       return '*'.repeat(text(value).length)
     default:

@@ -1,10 +1,10 @@
-import { type Day, today, writeDay } from '#frame/days'
+import { type Day, today } from '#frame/days'
 import { header } from '#frame/header'
 import { dotted } from '#frame/lines'
 import { showPopup } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
-import { dayName } from '#ui/dayName'
+import { dayName, dayText } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { Paged } from '#ui/states'
@@ -95,7 +95,7 @@ export default class InterviewModule extends View {
 
   private row(interview: Interview) {
     const { CandidateName, CandidatePhoto, Position, InterviewDate, InterviewTime, outcome } = interview
-    const day = !this.schedule.selectedDate && writeDay(InterviewDate, 'D MMM YYYY')
+    const day = !this.schedule.selectedDate && dayText(InterviewDate)
     return html`<button class="list-group-item list-group-item-action" @click=${() => this.openFeedback(interview)}>
       ${avatar(CandidateName, CandidatePhoto)}
       <span>

@@ -59,7 +59,7 @@ test("the header searches all days, and the form leads back to its interview's d
   await expect.element(row('Aarav Mehta')).not.toBeInTheDocument()
   await row('Nisha Dutta').click()
   await close()
-  await expect.element(row('Date')).toHaveTextContent('28 December')
+  await expect.element(row('Date')).toHaveTextContent('28 Dec')
 
   await search('nobody')
   await expect.element(page.getByText('Nobody found')).toBeVisible()

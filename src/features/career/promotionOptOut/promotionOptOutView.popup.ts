@@ -1,9 +1,9 @@
 import { downloadFileInStorage, openFile } from '#device/files'
-import { writeDay } from '#frame/days'
 import { loading } from '#frame/loader'
 import { oneAtATime } from '#frame/oneAtATime'
 import { alert, confirm } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'
 import { optOutOfPromotion, optOutReportAddress, type PromotionExercise } from './optOut.server'
@@ -53,7 +53,7 @@ export default class PromotionOptOutView extends View<Options> {
     return sheet(this, {
       title: t('Opt out of promotion'),
       body: html`<div class="form">
-        ${facts({ Exercise: exerciseName, 'Last day': writeDay(lastDate, 'D MMM YYYY') }, { missing: '--' })}
+        ${facts({ Exercise: exerciseName, 'Last day': dayText(lastDate) }, { missing: '--' })}
         ${declaration ? html`<p class="box py-3">${declaration}</p>` : nothing}
         ${
           outcome

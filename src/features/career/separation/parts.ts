@@ -1,18 +1,14 @@
-import { getDateTime } from '#frame/dates'
-import type { Day } from '#frame/days'
 import { dotted } from '#frame/lines'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
-import { momentName } from '#ui/dayName'
+import { dayText, momentName } from '#ui/dayName'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import type { Approver, Details, StoredRecord } from './separation.server'
 
-/** 05 March 2027 */
-export const getFormattedDateTime = (day?: Day) =>
-  day ? getDateTime(day, { date: true, month: true }).date : ''
+export const getFormattedDateTime = dayText
 
 export const showAlertDialog = (message: string, title: string = textMessages.messageTitle.ohSnapTitle) =>
   alert({ title: t(title), message })

@@ -47,7 +47,7 @@ test('an employee resigns, the manager and HR accept, and she reads her letters'
   await control('Date of resignation').fill('2027-01-01')
   await expect.element(page.getByRole('alertdialog')).toBeVisible()
   await holds('Date of resignation', '')
-  await told('The date of resignation day is a holiday. The next valid date set is 02 January 2027')
+  await told('The date of resignation day is a holiday. The next valid date set is 2 Jan 2027')
   await holds('Date of resignation', '2027-01-02')
   await holds('Last working day', '2027-03-02')
   await holds(recovered, '0')
@@ -73,7 +73,7 @@ test('an employee resigns, the manager and HR accept, and she reads her letters'
       { fieldName: 'LastWorkingDay', dateValue: '2027-02-20' },
     ],
   })
-  await expect.element(region('Separation details')).toHaveTextContent('20 February 2027')
+  await expect.element(region('Separation details')).toHaveTextContent('20 Feb 2027')
   await expect.element(region('Approval path')).toHaveTextContent(/Sanjay Kulkarni.*Pending.*Deepa Menon/)
   navigate('transaction')
   await (await scrollTo(button(/^Resignation.*Pending/))).click()
@@ -128,7 +128,7 @@ test('an employee resigns, the manager and HR accept, and she reads her letters'
   await told('The resignation has been accepted.')
 
   await openApp({ as: 'E1001', route: 'eResignDashboard', suite })
-  await expect.element(region('Separation details')).toHaveTextContent(/10 February 2027.*40.*20/)
+  await expect.element(region('Separation details')).toHaveTextContent(/10 Feb 2027.*40.*20/)
   await tab('Transaction details').click()
   expect(await read('Letter Relieving letter')).toContain('Relieving letter')
   expect(await read('Letter \\d+_note')).toBe('note.pdf')
@@ -234,7 +234,7 @@ test('says what stands in a submit’s way, keeps the form, and sends it once', 
   await fillResignation()
   await control('Intended last working day').fill('2026-12-01')
   await button('Submit').click()
-  await told('Intended last working day cannot be before 28 December 2026.')
+  await told('Intended last working day cannot be before 28 Dec 2026.')
   await control('Intended last working day').fill('')
 
   online(false)
@@ -286,7 +286,7 @@ test('AMBRA has a longer notice, a mandatory file, and a field that is neither s
   const { suite } = await openForm({ company: 'AMBRA' })
   await choose('Separation type', 'Resignation')
   await control('Date of resignation').fill('2026-12-28')
-  await holds('Date of superannuation', '27 March 2027')
+  await holds('Date of superannuation', '27 Mar 2027')
   await control('Intended last working day').fill('2027-03-15')
   await holds('Intended last working day', '2027-03-15')
   await choose('Reason', 'Health')

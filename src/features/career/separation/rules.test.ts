@@ -102,7 +102,7 @@ test.each([
     'dateofresignation',
     'Sunday is a holiday.',
     '2027-03-01',
-    'Sunday is a holiday.The next valid date set is 01 March 2027',
+    'Sunday is a holiday.The next valid date set is 1\u00a0Mar\u00a02027',
   ],
   ['revokedate', 'This day is closed.', undefined, 'day is closed.'],
 ])('the refusal for %s of "%s"', (key, message, nextValidDate, expected) => {

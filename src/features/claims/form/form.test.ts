@@ -230,7 +230,7 @@ test('the bill month moves the date within the year shown', async () => {
   await expect.element(field('Claim date')).toHaveValue('2026-05-20')
   await fill({ 'Bill amount': '99.6', 'Claim amount': '99.6' })
   await button('Add').click()
-  await told('The latest claim date is 31 March.')
+  await told('The latest claim date is 31 Mar.')
   await expect.element(field('Bill amount')).toHaveValue('99.60')
 })
 

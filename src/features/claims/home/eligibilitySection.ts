@@ -1,5 +1,5 @@
-import { writeDay } from '#frame/days'
 import { t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { money } from '#ui/money'
 import { section } from '#ui/section'
@@ -13,8 +13,8 @@ export const eligibilitySection = (row: EligibilityDetail) =>
       Approved: money(row.ApprovedAmt),
       'In process': money(row.InProcessAmt),
       Balance: money(row.BalanceAmt),
-      From: writeDay(row.FromDate, 'D MMM YYYY'),
-      To: writeDay(row.ToDate, 'D MMM YYYY'),
+      From: dayText(row.FromDate),
+      To: dayText(row.ToDate),
       'Daily limit': money(row.DailyLimit),
     }),
   )

@@ -1,4 +1,3 @@
-import { writeDay } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
 import { returnTo } from '#frame/pages'
 import { alert } from '#frame/popups'
@@ -9,6 +8,7 @@ import { somethingWrong } from '#server/errors'
 import { track, trackView } from '#session/analytics'
 import { settings } from '#session/settings'
 import { Attachments } from '#ui/attachments'
+import { daySpan } from '#ui/dayName'
 import { type Field, faultText, field, radios, select } from '#ui/field'
 import { Form } from '#ui/form'
 import { money, zero } from '#ui/money'
@@ -176,7 +176,7 @@ export default class LtaClaims extends View<Options> {
           ?disabled=${this.isReadOnly}
           @change=${() => toggle(ID)}
         />
-        <span>${[FromDate, ToDate].map(day => writeDay(day, 'D MMM YYYY')).join(' – ')}</span>
+        <span>${daySpan(FromDate, ToDate)}</span>
         <b>${money(EligibilityAmt ?? zero)}</b>
       </label>`
     return html`

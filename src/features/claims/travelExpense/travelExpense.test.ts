@@ -116,7 +116,7 @@ test('a draft whose reply holds only its vouchers can be changed, and keeps the 
   suite.trouble('claim_standard_edit', { reply: { Code: 1, Message: 'Success', Table1 } })
   await button('View Transaction History').click()
   await button(/^Travel Expenses, ₹2,260/).click()
-  await expect.element(voucher(1)).toHaveTextContent('25 April')
+  await expect.element(voucher(1)).toHaveTextContent('25 Apr')
   await expect.element(voucher(1)).not.toHaveTextContent(/car type/i)
   await button('Edit Voucher 1').click()
   await input('Bill Amount').fill('95')

@@ -1,9 +1,8 @@
 import { dotted } from '#frame/lines'
 import './okr.css'
-import { writeDay } from '#frame/days'
 import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
-import { momentName } from '#ui/dayName'
+import { daySpan, momentName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { progress } from '#ui/progress'
@@ -16,14 +15,7 @@ export const ownerOf = ({ teamName, organizationName, ownerName }: Okr) =>
   teamName || organizationName || ownerName
 
 /** 1 Oct – 31 Dec 2026 */
-export function periodOf({ actualStartTime: start, actualEndTime: end }: Okr) {
-  const isInOneYear = start?.slice(0, 4) === end?.slice(0, 4)
-  const days = [writeDay(start, isInOneYear ? 'D MMM' : 'D MMM YYYY'), writeDay(end, 'D MMM YYYY')]
-  return days
-    .filter(Boolean)
-    .map(day => day.replaceAll(' ', '\u00a0'))
-    .join('\u00a0– ')
-}
+export const periodOf = ({ actualStartTime, actualEndTime }: Okr) => daySpan(actualStartTime, actualEndTime)
 
 export function statusBadge(okrStatus: number) {
   const { tone, name } = statusOf(okrStatus)

@@ -30,7 +30,7 @@ test('the own card has its figures, and tabs that follow cycle and frequency', a
   await expect.element(profile).toHaveTextContent(/Priya Nair.*Designation\s*Process Engineer/)
   await expect.element(years.getByRole('img', { name: '4 out of 5 stars' })).toBeVisible()
   await expect.element(years).toHaveTextContent(/Annual salary.*Rating.*2022-2023.*2026-2027/)
-  await sees('1 April 2022 · Became Process Engineer')
+  await sees('1 Apr 2022 · Became Process Engineer')
   await expect.element(button(/^Learning \d+ in progress/)).toBeVisible()
   expect(search.query()).toBeNull()
   expect(suite.last('getOverAllRatingHistory')).toEqual({})

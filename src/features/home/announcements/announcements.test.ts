@@ -45,7 +45,7 @@ test('reads a date with slashes day first', async () => {
         StartDate: '05/03/2024',
       }),
   })
-  await expect.element(announcements.getByRole('button', { name: 'Audit' })).toHaveTextContent('5 March 2024')
+  await expect.element(announcements.getByRole('button', { name: 'Audit' })).toHaveTextContent('5 Mar 2024')
 })
 
 test('gives no sign where there is nothing to announce', async () => {

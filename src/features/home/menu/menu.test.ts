@@ -67,7 +67,7 @@ test('keeps pins on the server, the latest on top, and takes back what could not
 })
 
 test.each([
-  ['05/03/2024 10:41 AM', '5 March 2024, 10:41 am'],
+  ['05/03/2024 10:41 AM', '5 Mar 2024, 10:41 am'],
   ['05/03/2024', '05/03/2024'],
 ])('shows the last login %s as %s', async (LastLogin, text) => {
   await openApp({ as: 'E1001', route: 'holiday_list' })

@@ -16,7 +16,7 @@ test.each([
   await atHome.getByRole('link', { name: 'See all' }).click()
   await expect.element(page.getByRole('heading', { name: 'Greetings' })).toBeVisible()
   await expect.element(button('This month')).toHaveAttribute('aria-pressed', 'true')
-  await scrollTo(button('Lakshmi Iyer Birthday, 27 December'))
+  await scrollTo(button('Lakshmi Iyer Birthday, 27 Dec'))
   expect(suite.asked(key).map(({ query }) => query)).toContainEqual({
     Date: '2026-12-26',
     PageIndex: '2',

@@ -1,5 +1,4 @@
-import { formatDate, readDate } from '#frame/dates'
-import { addDays, today } from '#frame/days'
+import { addDays, today, writeDay } from '#frame/days'
 import { inOneLine } from '#frame/lines'
 import { type AnyView, html, t } from '#frame/view'
 import { sessionVars } from '#session/vars'
@@ -56,8 +55,7 @@ function reason({ WishType, Years }: Wish) {
   return Years === 1 ? t('1 year here') : `${Years} ${t('years here')}`
 }
 
-const dayOf = ({ EventDate }: Wish) =>
-  EventDate && formatDate(readDate(EventDate), { day: 'numeric', month: 'long' })
+const dayOf = ({ EventDate }: Wish) => writeDay(EventDate, 'D MMM').replace(' ', '\u00a0')
 
 /** Who celebrates what, as the content of a row. */
 export const occasion = (wish: Wish) => html`

@@ -92,7 +92,7 @@ test('compares the regimes, and submits one after the self-declaration', async (
   await expect.element(panel).toHaveTextContent('New regime')
   await page.getByRole('link', { name: 'Compare the tax regimes' }).click()
   await press('History')
-  await expect.element(popup).toHaveTextContent(/New regime\s*Today\s*Old regime\s*1 April/)
+  await expect.element(popup).toHaveTextContent(/New regime\s*Today\s*Old regime\s*1 Apr/)
 })
 
 test('each field goes into the data set, a shown one only from the second page, which keeps what was typed', async () => {

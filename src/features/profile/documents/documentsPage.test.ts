@@ -21,7 +21,7 @@ test.each([
 test('each file of a document opens its own content, the second time without a request', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'myProfile' })
   await page.getByRole('link', { name: 'Documents' }).click()
-  await expect.element(page.getByText('PF Index - e1001 · Process Engineer')).toBeVisible()
+  await expect.element(page.getByText('PF Index - E1001 · Process Engineer')).toBeVisible()
   for (const name of ['Background check', 'Service bond']) {
     await expect.element(page.getByRole('region', { name })).toBeVisible()
     expect(page.getByRole('region', { name }).getByRole('button').elements()).toEqual([])

@@ -1,5 +1,6 @@
-import { financialYear, writeDay } from '#frame/days'
+import { financialYear } from '#frame/days'
 import { html, t, View } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { money } from '#ui/money'
 import { section } from '#ui/section'
@@ -19,8 +20,8 @@ const residenceCard = ({ accommodationType, address, fromDate, toDate, monthlyRe
       {
         Accommodation: t(accommodationType),
         'Monthly rent': monthlyRent && money(monthlyRent),
-        From: writeDay(fromDate, 'D MMM YYYY'),
-        To: writeDay(toDate, 'D MMM YYYY'),
+        From: dayText(fromDate),
+        To: dayText(toDate),
         Address: address,
       },
       { missing: '--' },

@@ -1,7 +1,7 @@
-import { writeDay } from '#frame/days'
 import { dotted } from '#frame/lines'
 import { oneAtATime } from '#frame/oneAtATime'
 import { html, t, View } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
@@ -29,7 +29,7 @@ const row = ({ name, relationship, dateOfBirth }: Dependant) => html`
     ${avatar(name)}
     <span>
       <b>${name}</b>
-      <small>${dotted(t(relationship), writeDay(dateOfBirth, 'D MMM YYYY'))}</small>
+      <small>${dotted(t(relationship), dayText(dateOfBirth))}</small>
     </span>
   </li>`
 

@@ -1,9 +1,9 @@
-import { writeDay } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { badge } from '#ui/badge'
+import { dayText } from '#ui/dayName'
 import { tick } from '#ui/field'
 import { agreeUndertaking, type EndPoints, type Undertaking } from './undertakings.server'
 
@@ -40,7 +40,7 @@ export default class UndertakingCard extends View<{
         ${isAgreed ? badge('success', 'Agreed') : badge('warning', 'Not agreed')}
       </div>
       <p class="mb-0">${t(description)}</p>
-      ${agreedOn ? html`<small>${t('Agreed on')} ${writeDay(agreedOn, 'D MMM YYYY')}</small>` : nothing}
+      ${agreedOn ? html`<small>${t('Agreed on')} ${dayText(agreedOn)}</small>` : nothing}
       ${
         endPoints
           ? html`<button class="btn btn-light" @click=${() => this.showDependantMemDeclaration(endPoints)}>

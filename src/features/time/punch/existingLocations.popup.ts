@@ -1,5 +1,5 @@
-import { writeDay } from '#frame/days'
 import { html, t, View } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { type AssignedLocation, getAssignedLocations } from './location.server'
@@ -11,8 +11,6 @@ declare global {
 }
 
 const isExisting = ({ status }: AssignedLocation) => !status || status.toLowerCase() === 'approved'
-
-const dayOf = (date?: string) => writeDay(date, 'D MMM YYYY')
 
 /** The employee's work locations: those in force, then those asked for. */
 export default class ExistingLocations extends View {
@@ -39,8 +37,8 @@ export default class ExistingLocations extends View {
   private row(location: AssignedLocation) {
     const { address, fromDate, toDate, radius, status } = location
     const details = [
-      fromDate && `${t('From')} ${dayOf(fromDate)}`,
-      toDate && `${t('to')} ${dayOf(toDate)}`,
+      fromDate && `${t('From')} ${dayText(fromDate)}`,
+      toDate && `${t('to')} ${dayText(toDate)}`,
       radius && `(${radius} m)`,
     ]
     const color = isExisting(location) ? 'success' : status === 'Rejected' ? 'danger' : 'warning'

@@ -1,6 +1,7 @@
+import { daySpan } from '#ui/dayName'
 import './roster.css'
 import { getColorCodes } from '#frame/checks'
-import { type Day, writeDay } from '#frame/days'
+import type { Day } from '#frame/days'
 import { html, nothing, t } from '#frame/view'
 import { avatar } from '#ui/person'
 import { failedLine } from '#ui/states'
@@ -10,9 +11,7 @@ import { isUpToDate, photoOf, refreshRoster, roster } from './store'
 
 export const nameOf = ({ EmployeeName, EmployeeCode }: RosterEmployee) => EmployeeName || EmployeeCode
 
-/** "4 Mar 2024", or "4 Mar 2024 to 9 Mar 2024". */
-export const daysText = ({ from, to }: Days) =>
-  [...new Set([from, to])].map(day => writeDay(day, 'D MMM YYYY')).join(` ${t('to')} `)
+export const daysText = ({ from, to }: Days) => daySpan(from, to)
 
 export function shiftOn(employee: RosterEmployee, day: Day): RosterShift {
   const ShiftId = shiftIdOn(employee, day)

@@ -1,5 +1,5 @@
 import { attendanceNavigationView } from '#features/time/attendance/navigation'
-import { type Day, isDay, today, writeDay } from '#frame/days'
+import { type Day, isDay, today } from '#frame/days'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
@@ -12,6 +12,7 @@ import { getEmployeeCode, getEmployeeName } from '#session/identity'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import { chosenPerson } from '#ui/chosenPerson'
+import { daySpan } from '#ui/dayName'
 import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { type FoundPerson, PersonSearch } from '#ui/personSearch'
@@ -30,7 +31,7 @@ const { messageTitle, messageSubject, soc_messages } = textMessages
 
 const me = (): FoundPerson => ({
   code: getEmployeeCode(),
-  name: `${getEmployeeName()} (${getEmployeeCode()})`,
+  name: `${getEmployeeName()} (${getEmployeeCode().toUpperCase()})`,
 })
 
 /** One person's attendance day by day: the user's own, or that of somebody in their team. */
@@ -133,7 +134,7 @@ export default class Timecard extends View {
       <p class="box my-2 py-2" role="status">
         <span>
           <b>${person.name}</b>
-          <small>${writeDay(from, 'D MMM YYYY')} - ${writeDay(to, 'D MMM YYYY')}</small>
+          <small>${daySpan(from, to)}</small>
         </span>
       </p>
       ${this.card.show(cardMonths, { empty: { title: t('No data found') } })}

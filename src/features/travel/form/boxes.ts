@@ -1,5 +1,5 @@
-import { writeDay } from '#frame/days'
 import { t } from '#frame/translate'
+import { dayText } from '#ui/dayName'
 import type { Configuration } from './configuration'
 import {
   advanceSections,
@@ -56,8 +56,7 @@ const linesOf = ({ fields, values }: Section, keys = fields.map(({ key }) => key
     const field = fields.find(one => one.key === key)
     const value = values[key]
     if (!field || !value) return []
-    const text =
-      { list: chosenText(field, value), date: writeDay(value, 'D MMM YYYY') }[field.kind as string] ?? value
+    const text = { list: chosenText(field, value), date: dayText(value) }[field.kind as string] ?? value
     return [[labels[key] ?? field.label, text]]
   })
 

@@ -1,7 +1,7 @@
 import { addressLineLimit } from '#features/bank/pensioner/details/address'
 import { branchName } from '#features/bank/pensioner/payingBranch.server'
-import { writeDay } from '#frame/days'
 import { html, nothing, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { digits } from '#ui/typing'
@@ -48,7 +48,7 @@ export function personalDetails(enrolment: Enrolment, member: Member) {
   return html`
     ${onCard('Member', {
       Name: empDetail.nameWithoutSalutation,
-      'Date of birth': writeDay(empDetail.dateOfBirth, 'D MMM YYYY'),
+      'Date of birth': dayText(empDetail.dateOfBirth),
       'Mobile number': contact.mobileNumber,
     })}
     ${fieldGroup('Address for this policy', addressFields(enrolment, member))}

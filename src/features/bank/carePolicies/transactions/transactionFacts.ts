@@ -1,5 +1,5 @@
-import { writeDay } from '#frame/days'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { getAmountInrFraction, money } from '#ui/money'
 import { section } from '#ui/section'
@@ -10,8 +10,8 @@ export const factGroup = (title: string, content: TemplateResult, isOnPage = fal
   section({ title: t(title) }, isOnPage ? html`<div class="card card-body">${content}</div>` : content)
 
 export const dateFacts = (of: Pick<TransactionRow, 'dateOfJoining' | 'dateofLeaving'>) => ({
-  'Date of joining': writeDay(of.dateOfJoining, 'D MMM YYYY') || '-',
-  'Date of leaving': writeDay(of.dateofLeaving, 'D MMM YYYY') || '-',
+  'Date of joining': dayText(of.dateOfJoining) || '-',
+  'Date of leaving': dayText(of.dateofLeaving) || '-',
 })
 
 const covered = ({ name, relation }: Dependant) => [relation || 'Dependant', name || '-']

@@ -1,5 +1,5 @@
-import { getDateTime } from '#frame/dates'
 import { html } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { avatar } from '#ui/person'
 import type { PensionerDetail } from './staff.server'
@@ -12,7 +12,7 @@ export const pensionerInfo = (pensioner: Omit<PensionerDetail['personalDetail'],
   </div>
   ${facts(
     {
-      'Date of birth': pensioner.dateOfBirth && getDateTime(pensioner.dateOfBirth, { month: true }).date,
+      'Date of birth': pensioner.dateOfBirth && dayText(pensioner.dateOfBirth),
       'Mobile Number': pensioner.mobileNumber,
       Email: pensioner.email,
       Branch: pensioner.branchName,

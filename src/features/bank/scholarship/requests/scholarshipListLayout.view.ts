@@ -1,7 +1,8 @@
 import type { RecordId } from '#features/bank/schemeReplies'
-import { today, writeDay } from '#frame/days'
+import { today } from '#frame/days'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { select } from '#ui/field'
 import { FollowingList } from '#ui/followingList'
@@ -82,7 +83,7 @@ export default class ScholarshipList extends View<Options> {
           Course: row.courseDescription,
           Amount: getAmountInrFraction(row.totalAmt),
           Year: row.calendarDescription,
-          Date: writeDay(row.createdOn, 'D MMM YYYY'),
+          Date: dayText(row.createdOn),
         },
         { isInPairs: true },
       )}

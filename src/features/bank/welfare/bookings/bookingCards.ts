@@ -1,11 +1,11 @@
 import '../welfare.css'
 import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { getAmountInrFraction } from '#ui/money'
 import type { Paged } from '#ui/states'
-import { dayText } from '../dateFields'
 import type { BookingRow } from './bookings.server'
 import { aprovalFilters } from './rules'
 

@@ -20,9 +20,7 @@ test('an employee follows his accepted resignation', async () => {
   await tab('Loan details').click()
   await expect
     .element(region('Loan details'))
-    .toHaveTextContent(
-      /Vehicle loan.*₹1,20,000.*01 March 2026.*Festival advance.*₹15,000.50.*--.*01\/10\/2026/,
-    )
+    .toHaveTextContent(/Vehicle loan.*₹1,20,000.*1 Mar 2026.*Festival advance.*₹15,000.50.*--.*01\/10\/2026/)
   expect(await barriers()).toEqual([])
   history.back()
   await tab('Leave details').click()

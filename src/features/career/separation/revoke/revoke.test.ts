@@ -57,7 +57,7 @@ test('an employee asks to revoke, the manager accepts, and the resignation is go
 
   await view('Priya Nair, Revoke', { as: 'M1001', suite })
   await holds(reason, 'I would like to stay')
-  await see('03 June 2019')
+  await see('3 Jun 2019')
   await page.getByRole('tab', { name: 'Attribute details' }).click()
   await expect.element(page.getByRole('main')).toHaveTextContent(/Cost centre\s*--/)
   await expect.element(button('Accept')).toBeVisible()

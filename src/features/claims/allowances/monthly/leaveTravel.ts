@@ -1,6 +1,6 @@
-import { writeDay } from '#frame/days'
 import { toastAlert } from '#frame/toast'
 import { type AnyView, html, nothing, t } from '#frame/view'
+import { daySpan } from '#ui/dayName'
 import { field, select, tick } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
@@ -59,7 +59,7 @@ export class LeaveTravel {
   #block = ({ FromDate, ToDate, EligibilityAmt = zero }: Block, place: number) => html`
     <div class="d-flex align-items-center justify-content-between gap-2">
       ${tick({
-        label: [FromDate, ToDate].map(day => writeDay(day, 'D MMM YYYY')).join(' – '),
+        label: daySpan(FromDate, ToDate),
         isOn: place < this.form.values.ticked,
         onChange: isOn => this.form.set({ ticked: tickedAfter(place, isOn), exempt: undefined }),
       })}

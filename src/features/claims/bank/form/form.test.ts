@@ -68,7 +68,7 @@ test('a handset and its accessory stay one claim through draft, change, return a
   })
   await attach('charger.pdf')
   await button('Add Voucher').click()
-  await told('The earliest claim date is 10 December.')
+  await told('The earliest claim date is 10 Dec.')
   await addVoucher({ 'Bill date': '2026-12-11' })
   await button('Save as draft').click()
   await told(/saved as a draft/)

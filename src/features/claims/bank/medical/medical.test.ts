@@ -172,7 +172,7 @@ test('vouchers stay for their circle and days, and end where the circle is paid 
     'Circle Name': 'Pune Circle',
     'Treatment From': '2026-06-01',
   })
-  await expect.element(page.getByText('The earliest date is 29 June.')).toBeVisible()
+  await expect.element(page.getByText('The earliest date is 29 Jun.')).toBeVisible()
   await fill({ 'Treatment From': '2026-12-10' })
   await button('Next').click()
   expect(suite.last('getBindNatureOfIllnessMaster')).toMatchObject({

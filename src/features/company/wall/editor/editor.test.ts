@@ -92,12 +92,12 @@ test('an event joins the strip, and keeps its date in a change', async () => {
   await editor.getByLabelText('Event name').fill('Kite day')
   await editor.getByLabelText('Expiry date').fill('2027-01-14')
   await button('Post', editor).click()
-  await button(/^Kite day 14 January 2027/, page.getByRole('region', { name: 'Events' })).click()
+  await button(/^Kite day 14 Jan 2027/, page.getByRole('region', { name: 'Events' })).click()
 
   await fromMenu(dialog('Event'), 'Edit')
   await dialog('Edit event').getByLabelText('Event name').fill('Kite festival')
   await button('Save', editor).click()
-  await expect.element(button(/^Kite festival 14 January 2027/)).toBeInTheDocument()
+  await expect.element(button(/^Kite festival 14 Jan 2027/)).toBeInTheDocument()
   expect(suite.last('socialWall/updatePost')).toMatchObject({
     EventExpiryDate: '2027-01-14',
     IsEvent: 'true',

@@ -53,7 +53,7 @@ test('a feedback keeps its answers, leaves out a hidden comment, and is given on
 test('a feedback outside its window says when it is open, and a restricted one stays shut', async () => {
   await openActivity('Feedback')
   await tap('Three months on')
-  await acknowledge(/From: 26 March 2027.*Until: 9 April 2027/)
+  await acknowledge(/From: 26 Mar 2027.*Until: 9 Apr 2027/)
   await sees('Feedback of supervisors')
   expect(page.getByRole('button', { name: 'Feedback of supervisors' }).query()).toBeNull()
 })

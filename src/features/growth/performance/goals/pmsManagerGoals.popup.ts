@@ -3,8 +3,8 @@ import { sheet } from '#ui/sheet'
 import { emptyState, Fetched } from '#ui/states'
 import type { Container } from '../shared/container'
 import { percent } from '../shared/goalFacts'
+import { targetText } from '../shared/measures'
 import type { Perspective } from '../shared/sheet'
-import { targetText } from '../shared/units'
 import { pmsGetManagerGoals } from './goals.server'
 
 declare global {

@@ -1,8 +1,9 @@
 import { t } from '#frame/translate'
 import { count, list, type Read, record, text } from '#server/read'
 import { table } from '#ui/table'
+import { measureText } from './measures'
 import { actualOf, type LevelEntry, type Ratings, ratingOf } from './ratings'
-import { measureText, type Unit } from './units'
+import type { Unit } from './units'
 
 export const evaluatorFields = {
   EvaluatorId: count,

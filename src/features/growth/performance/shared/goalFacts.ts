@@ -3,9 +3,10 @@ import { t } from '#frame/translate'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { progress } from '#ui/progress'
+import { measureText, targetText } from './measures'
 import { type Goal, hasStatusOf } from './sheet'
 import { twoDecimals } from './twoDecimals'
-import { measureText, targetText, unitOfGoal, units } from './units'
+import { unitOfGoal, units } from './units'
 
 export const percent = (weightage: number) => `${twoDecimals(weightage)}%`
 

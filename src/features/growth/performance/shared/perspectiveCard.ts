@@ -1,8 +1,8 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { t } from '#frame/translate'
 import { percent, returnedRemark, statusBadge } from './goalFacts'
+import { targetText } from './measures'
 import { type Goal, isStretch, type Perspective } from './sheet'
-import { targetText } from './units'
 import { weightageOf } from './weightage'
 
 type Card<G> = Omit<Perspective, 'Goals'> & { Goals: G[] }

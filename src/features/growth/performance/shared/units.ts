@@ -1,5 +1,3 @@
-import { writeDay } from '#frame/days'
-import { day } from '#server/read'
 import type { Goal } from './sheet'
 
 /** How a goal is measured, by its `GoalUOM`: the kind of field, and the names of its target and its actual. */
@@ -34,20 +32,10 @@ export function unitOf({ id, name = 'Date' }: { id?: number; name?: string }): U
 export const unitNamed = (name: string): Unit =>
   units.find(unit => unit.name.toLowerCase() === name.toLowerCase()) ?? units[2]
 
-/** A target or an actual, to be read. */
-export function measureText(unit: Unit, value: string | number | undefined) {
-  if (value === undefined || value === '') return ''
-  if (unit.field === 'date') return writeDay(day('YYYY-MM-DD')(value), 'D MMM YYYY') || String(value)
-  return unit.name === 'Percentage' ? `${value}%` : String(value)
-}
-
-type Measured = Pick<Goal, 'GoalUOM' | 'GoalTargets'>
+export type Measured = Pick<Goal, 'GoalUOM' | 'GoalTargets'>
 
 /** A stored goal's unit, where the template's names aren't at hand. */
 export function unitOfGoal({ GoalUOM, GoalTargets: [target] }: Measured): Unit {
   const isNumber = GoalUOM === 0 && !target?.GoalTargetDate && !!target?.GoalTargetNumber
   return isNumber ? units[1] : unitOf({ id: GoalUOM })
 }
-
-export const targetText = (goal: Measured, unit = unitOfGoal(goal)) =>
-  measureText(unit, goal.GoalTargets[0]?.[unit.target])

@@ -181,7 +181,7 @@ test('Form 12BB is saved on A4 pages and opened; a failure is told', async () =>
 
 test('outside the window all can be read and nothing changed', async () => {
   await openDashboard('AMBRA')
-  const notice = /window is closed\s*4 Nov 2026 – 19 Dec 2026/
+  const notice = /window is closed\s*4 Nov – 19 Dec 2026/
   await expect.element(page.getByRole('note')).toHaveTextContent(notice)
   await expect.element(button('Declare investments')).not.toBeInTheDocument()
 

@@ -1,5 +1,5 @@
-import { writeDay } from '#frame/days'
 import { type AnyView, html, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { faultText, tick } from '#ui/field'
 import { fold } from '#ui/fold'
 import { Form } from '#ui/form'
@@ -45,7 +45,7 @@ export class Members {
     return tick({
       label: html`<span>
         ${name || '-'}
-        <small class="d-block">${t(relationship) || '-'} · ${writeDay(born, 'D MMM YYYY') || '-'}</small>
+        <small class="d-block">${t(relationship) || '-'} · ${dayText(born) || '-'}</small>
       </span>`,
       isOn: this.ids.includes(id),
       onChange: isOn => this.#form.set({ ids: isOn ? [...others, id] : others }),

@@ -1,7 +1,7 @@
 import { openFile, saveAndOpen, saveDocument } from '#device/files'
-import { writeDay } from '#frame/days'
 import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { money } from '#ui/money'
@@ -55,7 +55,7 @@ export default class FurniturePage extends View {
     const name = itemName || t('Furniture')
     const values = {
       'Asset number': assetNumber,
-      'Bought on': writeDay(purchaseDate, 'D MMM YYYY'),
+      'Bought on': dayText(purchaseDate),
       Cost: cost && money(cost),
       Vendor: vendorName,
     }

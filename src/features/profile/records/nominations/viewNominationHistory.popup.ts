@@ -1,7 +1,7 @@
-import { writeDay } from '#frame/days'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t, View } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
+import { dayText } from '#ui/dayName'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { table } from '#ui/table'
@@ -21,7 +21,7 @@ const tones = new Map<string, Tone>([
 ])
 
 function viewHistoryTable({ nominatedOn, status, nominees }: PastNomination, index: number) {
-  const day = writeDay(nominatedOn, 'D MMM YYYY') || t('Nomination')
+  const day = dayText(nominatedOn) || t('Nomination')
   return html`<div>
     <div class="d-flex align-items-center justify-content-between">
       <h2>${day}</h2>

@@ -1,8 +1,8 @@
-import { getDateTime } from '#frame/dates'
 import { inOneLine } from '#frame/lines'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t, View } from '#frame/view'
 import { Approvers } from '#ui/approvers'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field, select } from '#ui/field'
 import { type Faults, Form } from '#ui/form'
@@ -18,8 +18,6 @@ declare global {
 }
 
 const { messageTitle, messageSubject } = textMessages
-
-const dayName = (date: string) => getDateTime(date, { date: true, month: true }).date
 
 export default class ApplyExtraTime extends View<{ selectedDate?: string }, boolean> {
   private approvers = new Approvers(this)
@@ -93,7 +91,7 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
       ${
         this.options.selectedDate && !row
           ? html`<p class="box bg-warning-subtle text-warning-emphasis">
-              ${t('There is no extra time on')} ${dayName(this.options.selectedDate)}.
+              ${t('There is no extra time on')} ${dayText(this.options.selectedDate)}.
             </p>`
           : nothing
       }
@@ -104,7 +102,7 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
         empty: row ? undefined : t('Select'),
         choices: rows.map(({ Date, TotalRoundTime }) => ({
           value: Date,
-          label: inOneLine(dayName(Date), TotalRoundTime),
+          label: inOneLine(dayText(Date), TotalRoundTime),
         })),
       })}
       ${

@@ -1,5 +1,4 @@
 import { daysText } from '#features/time/leave/days'
-import { getDateTime } from '#frame/dates'
 import { type Day, isDay } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
 import { alert, confirm } from '#frame/popups'
@@ -8,6 +7,7 @@ import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { failureText } from '#server/servers'
 import { logEvent } from '#session/analytics'
 import { Approvers } from '#ui/approvers'
+import { dayText } from '#ui/dayName'
 import { type Field, field, select } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
@@ -29,8 +29,6 @@ import { requestIsIn } from './sendRequest'
 import { longestText, shortLeaveFault } from './shortLeave'
 
 const tell = (message: string) => alert({ title: t(textMessages.messageTitle.ohSnapTitle), message })
-
-const dayName = (date: Day) => getDateTime(date, { date: true, month: true }).date
 
 interface Options {
   /** The days that were chosen already, in order. */
@@ -271,7 +269,7 @@ export abstract class AwayForm extends View<Options, boolean> {
 
   private card(day: Away['days'][number], isShortLeave: boolean) {
     const { date } = day
-    const name = dayName(date)
+    const name = dayText(date)
     return html`
       <div class="d-flex gap-2 align-items-center" role="group" aria-label=${name}>
         <div class="form flex-fill">

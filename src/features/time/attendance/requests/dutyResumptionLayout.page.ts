@@ -119,7 +119,7 @@ export default class DutyResumptionLayout extends View<Options> {
       <form class="form" id="dutyResumption" novalidate @submit=${this.submit}>
         <section class="card">
           <div class="card-body">
-            ${facts({ Leave: form.LeaveType, From: form.FromDate, To: form.ToDate }, { missing: '–' })}
+            ${facts({ Leave: form.LeaveType, From: form.FromDate, To: form.ToDate }, { missing: '–', isInPairs: true })}
           </div>
         </section>
         ${field({

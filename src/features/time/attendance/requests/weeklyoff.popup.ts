@@ -1,8 +1,8 @@
-import { getDateTime } from '#frame/dates'
 import { type Day, isDay, writeDay } from '#frame/days'
 import { html, state, t, View } from '#frame/view'
 import { logEvent } from '#session/analytics'
 import { Approvers } from '#ui/approvers'
+import { dayText } from '#ui/dayName'
 import { field, select } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
@@ -86,7 +86,7 @@ export default class WeeklyOff extends View<Options, boolean> {
         <p class="box">
           <span
             ><small>${t('Weekly off')}</small
-            ><b>${getDateTime(selectedDate, { date: true, month: true }).date}</b></span
+            ><b>${dayText(selectedDate)}</b></span
           >
         </p>
         ${field({ label: t('Swap with'), type: 'date', ...this.limits, ...this.form.bind('swapDate', this.fetchShifts) })}

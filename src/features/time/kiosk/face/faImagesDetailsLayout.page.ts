@@ -1,6 +1,6 @@
+import { dayText } from '#ui/dayName'
 import './faceKiosk.css'
 import { repeat } from 'lit/directives/repeat.js'
-import { writeDay } from '#frame/days'
 import { navigate } from '#frame/pages'
 import { confirm, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -147,7 +147,7 @@ export default class FaImagesDetails extends View {
     const { encodingId, imagePath, uploadingStatusDescription: status, uploadedOn } = image
     const colour = colours[status.toLowerCase()] ?? 'info'
     const isLarge = this.large === encodingId
-    const date = writeDay(uploadedOn, 'D MMM YYYY')
+    const date = dayText(uploadedOn)
     const button = (decision: Decision, icon: TemplateResult) => html`
       <button
         class="btn btn-icon"

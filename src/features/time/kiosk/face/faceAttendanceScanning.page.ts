@@ -4,7 +4,6 @@ import { getDeviceInformation } from '#device/information'
 import { addressOf, type Point } from '#device/places'
 import { positionFor } from '#device/position'
 import { speak } from '#device/speech'
-import { getDateTime } from '#frame/dates'
 import { header } from '#frame/header'
 import { backButtonHandler } from '#frame/pages'
 import { alert } from '#frame/popups'
@@ -15,6 +14,7 @@ import { track } from '#session/analytics'
 import { getCompanyCode } from '#session/identity'
 import { after } from '#session/scope'
 import { user } from '#session/user'
+import { momentName } from '#ui/dayName'
 import { tick } from '#ui/field'
 import { Camera } from './camera'
 import { markFaceAttendance } from './face.server'
@@ -327,13 +327,12 @@ export default class FaceAttendanceScanning extends View {
         ${longList(
           this.captures,
           ({ objectURL, empName, ts, code, msg }) => {
-            const { date, time } = getDateTime(ts, { month: true, time: true })
             return html`
               <div class="list-group-item">
                 <img class="face-picture" src=${objectURL} alt="" />
                 <span>
                   <b>${empName}</b>
-                  <small>${date} ${time}</small>
+                  <small>${momentName(ts)}</small>
                   <small class=${code === 1 ? 'text-success-emphasis' : 'text-danger-emphasis'}>${msg || (code === 1 ? '' : t('Not marked'))}</small>
                 </span>
               </div>`

@@ -3,8 +3,9 @@ import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { table } from '#ui/table'
 import { percent } from '../../shared/goalFacts'
+import { targetText } from '../../shared/measures'
 import { twoDecimals } from '../../shared/twoDecimals'
-import { targetText, type Unit } from '../../shared/units'
+import type { Unit } from '../../shared/units'
 import type { BoardGoal, BoardSheet, scoreFields } from './board.server'
 
 export const goalDetails = (goal: BoardGoal, unit: Unit | undefined, unitName: string | undefined) => html`

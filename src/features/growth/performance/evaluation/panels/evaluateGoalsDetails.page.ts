@@ -3,7 +3,7 @@ import { backButtonHandler, navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
-import { dayName } from '#ui/dayName'
+import { momentName } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
@@ -30,8 +30,7 @@ declare global {
 }
 
 function authorLine({ CreatedByName, CreatedDate }: GoalComment) {
-  const when = CreatedDate && `${dayName(CreatedDate)} ${new Date(CreatedDate).toTimeString().slice(0, 8)}`
-  return `- ${CreatedByName}${when ? ` (${when})` : ''}`
+  return `- ${CreatedByName}${CreatedDate ? ` (${momentName(CreatedDate)})` : ''}`
 }
 
 /** What the level has given; at first, the mean of the goal's tasks. */

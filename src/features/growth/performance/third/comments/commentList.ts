@@ -1,7 +1,7 @@
-import { getDateTime } from '#frame/dates'
 import { confirm } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { sessionVars } from '#session/vars'
+import { momentName } from '#ui/dayName'
 import { avatar } from '#ui/person'
 import type { SheetComment } from './comments.server'
 
@@ -19,14 +19,13 @@ function commentRow(
   { Id, Comments, CreatedById, CreatedByName, CreatedDate }: ListedComment,
   remove?: Remove,
 ) {
-  const { date, time } = getDateTime(CreatedDate, { date: true, month: true, time: true, seconds: true })
   const isOwn = CreatedById === sessionVars.pmsAuthenticationDetails?.EmployeeId
   return html`<li class="box align-items-start py-2">
     ${avatar(CreatedByName, '', 'sm')}
     <div class="flex-fill text-break">
       <p class="m-0" style="white-space: pre-line">${Comments}</p>
       <small>${CreatedByName}</small>
-      ${date ? html`<small>${date} ${time}</small>` : nothing}
+      ${CreatedDate ? html`<small>${momentName(CreatedDate)}</small>` : nothing}
     </div>
     ${
       remove && Id && isOwn

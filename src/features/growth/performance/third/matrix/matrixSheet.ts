@@ -1,6 +1,7 @@
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { percent } from '../../shared/goalFacts'
-import { measureText, unitOf } from '../../shared/units'
+import { measureText } from '../../shared/measures'
+import { unitOf } from '../../shared/units'
 import { type GoalSheet, goalSheet, type SheetGoal, sheetGoal, sheetPerspective } from '../goals/goalSheet'
 import type { SheetConfig } from '../openSheet'
 import type { ManagerGoal, MatrixPerspective } from './matrix.server'

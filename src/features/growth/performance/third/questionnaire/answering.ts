@@ -1,5 +1,5 @@
-import { writeDay } from '#frame/days'
 import { t } from '#frame/translate'
+import { dayText } from '#ui/dayName'
 import type { Answering, Feedback, Period } from './questionnaire.server'
 import type { OpenQuestionnaire } from './showQuestioner'
 
@@ -7,7 +7,7 @@ const isDated = ({ startDate, endDate }: Period) => !!startDate && !!endDate
 
 export const periodName = (period: Period) =>
   isDated(period)
-    ? [period.startDate, period.endDate].map(day => writeDay(day, 'D MMM YYYY')).join('-')
+    ? [period.startDate, period.endDate].map(dayText).join('-')
     : `${period.evaluationFrequencyCode} ${t('Evaluation Phase')}`
 
 /** The period that belongs to the evaluation has no dates of its own. */

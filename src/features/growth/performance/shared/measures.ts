@@ -1,0 +1,13 @@
+import { day } from '#server/read'
+import { dayText } from '#ui/dayName'
+import { type Measured, type Unit, unitOfGoal } from './units'
+
+/** A target or an actual, to be read. */
+export function measureText(unit: Unit, value: string | number | undefined) {
+  if (value === undefined || value === '') return ''
+  if (unit.field === 'date') return dayText(day('YYYY-MM-DD')(value)) || String(value)
+  return unit.name === 'Percentage' ? `${value}%` : String(value)
+}
+
+export const targetText = (goal: Measured, unit = unitOfGoal(goal)) =>
+  measureText(unit, goal.GoalTargets[0]?.[unit.target])
