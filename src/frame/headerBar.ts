@@ -131,7 +131,7 @@ class HeaderBar extends LitElement {
     const own = [this.canSearch, this.page?.openFilter, shows.add, shows.toggle].filter(Boolean)
     return html`
       <h1 class=${title.length > 20 ? 'is-long' : ''} @click=${shows.titleMenu && shows.menuButton ? openMenu : nothing}>
-        <span>${title}</span>${status ? html`<small class="d-block fw-normal text-truncate">${status}</small>` : nothing}
+        <span>${title.replaceAll('/', '/\u200b')}</span>${status ? html`<small class="d-block fw-normal text-truncate">${status}</small>` : nothing}
       </h1>
       ${tripId === undefined ? nothing : this.trip(tripId)}
       ${shows.giveBadge ? button(t('Give badge'), html`<i class="bi bi-award"></i>`, showAllocatMedal) : nothing}

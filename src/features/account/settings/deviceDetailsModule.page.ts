@@ -178,7 +178,7 @@ export default class DeviceDetailsPage extends View {
     return html`
       <div class="list-group-item">
         ${avatar(EmployeeName, EmployeePhoto)}
-        <span><b>${EmployeeName}</b><small>${EmployeeCode}, ${Type}</small></span>
+        <span><b>${EmployeeName}</b><small>${EmployeeCode} · ${Type}</small></span>
         ${
           isException
             ? badge('info', 'Exception')

@@ -1,5 +1,5 @@
 import { html, type TemplateResult } from 'lit'
-import { inOneLine } from '#frame/lines'
+import { dotted } from '#frame/lines'
 import { t } from '#frame/translate'
 import { chosenPerson } from '#ui/chosenPerson'
 import { avatar } from '#ui/person'
@@ -26,7 +26,7 @@ const entryOf = <T extends Found>(colleague: T) => ({
   colleague,
   value: colleague.code,
   label: colleague.name,
-  detail: inOneLine(colleague.code, colleague.department, colleague.designation),
+  detail: dotted(colleague.code, colleague.department, colleague.designation),
 })
 
 /** A search for one colleague, who then stands in its place. Fits `...form.bind('colleague')`. */

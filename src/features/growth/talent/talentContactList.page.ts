@@ -1,4 +1,4 @@
-import { inOneLine } from '#frame/lines'
+import { dotted } from '#frame/lines'
 import { returnTo } from '#frame/pages'
 import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
@@ -52,7 +52,7 @@ export default class TalentContactList extends View {
       @click=${() => this.showTalentProfile(employeeCode)}
     >
       ${avatar(name, employeePhoto)}
-      <span><b>${name}</b><small>${inOneLine(designation, employeeCode)}</small></span>
+      <span><b>${name}</b><small>${dotted(employeeCode, designation)}</small></span>
       <i class="bi bi-chevron-right"></i>
     </button>`
   }

@@ -1,11 +1,12 @@
 import { idBanner } from '#features/account/identity/idBanner'
-import { getDateTime } from '#frame/dates'
 import { view } from '#frame/slot'
 import { html, nothing, t, View } from '#frame/view'
+import { day } from '#server/read'
 import { trackView } from '#session/analytics'
 import { getEmployeeCode } from '#session/identity'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
+import { dayText } from '#ui/dayName'
 import { avatar } from '#ui/person'
 
 /** The employee's slips by year and month, or the pay runs where an accounting service does the payroll. */
@@ -23,7 +24,7 @@ export default class PaySlips extends View {
   private employee() {
     if (!user) return nothing
     const name = [user.FirstName, user.LastName].join(' ')
-    const joined = getDateTime(user.DateofJoining, { date: true }).date
+    const joined = dayText(day('DD/MM/YYYY')(user.DateofJoining))
     return html`<section class="card item flex-row" aria-label=${t('Employee')}>
       ${avatar(name, user.EmployeePhoto)}
       <span>

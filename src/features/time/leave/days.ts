@@ -5,10 +5,5 @@ import { t } from '#frame/translate'
 export const daysText = (days?: number) =>
   days === undefined ? '–' : `${days} ${days === 1 ? t('day') : t('days')}`
 
-const inWords = (day: string, format: Intl.DateTimeFormatOptions) => formatDate(readDate(day), format)
-
-/** 24 March 2026 */
-export const dayInWords = (day: string) => inWords(day, { day: 'numeric', month: 'long', year: 'numeric' })
-
 /** March 2026 */
-export const monthInWords = (day: string) => inWords(day, { month: 'long', year: 'numeric' })
+export const monthInWords = (day: string) => formatDate(readDate(day), { month: 'long', year: 'numeric' })

@@ -1,9 +1,10 @@
 import { type Day, isDay, today } from '#frame/days'
 import { inOneLine } from '#frame/lines'
 import { html, nothing, state, t, View } from '#frame/view'
+import { daySpan } from '#ui/dayName'
 import { field } from '#ui/field'
 import { Following } from '#ui/following'
-import { dayInWords, daysText } from './days'
+import { daysText } from './days'
 import { getOasleavecard, getOasleavecardDetails, type LeaveCardEntry } from './records.server'
 
 declare global {
@@ -108,7 +109,7 @@ export default class LeaveCard extends View<Options> {
               ({ fromDate, toDate = fromDate, noOfDays, remark, status }) => html`
                 <li class="list-group-item">
                   <span
-                    ><b>${dayInWords(fromDate)}${toDate === fromDate ? nothing : ` – ${dayInWords(toDate)}`}</b
+                    ><b>${daySpan(fromDate, toDate)}</b
                     ><small>${inOneLine(daysText(noOfDays), remark)}</small></span
                   >
                   <small>${t(status)}</small>

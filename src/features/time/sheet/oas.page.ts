@@ -1,4 +1,4 @@
-import { inOneLine } from '#frame/lines'
+import { dotted } from '#frame/lines'
 import { alert, confirm, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
@@ -217,7 +217,7 @@ export default class Oas extends View {
         <div class="d-flex align-items-center">
           <button class="item flex-fill px-0 border-0 bg-transparent text-start" @click=${calendar}>
             ${avatar(EmpName, photoOf(row))}
-            <span><b>${EmpName}</b><small>${inOneLine(Emp_Code, Designation)}</small></span>
+            <span><b>${EmpName}</b><small>${dotted(Emp_Code, Designation)}</small></span>
           </button>
           ${
             sheet.isOpen() && sheet.allowedMarking.includes(code)

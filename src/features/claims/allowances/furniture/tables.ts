@@ -1,5 +1,5 @@
-import { writeDay } from '#frame/days'
 import { html, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { money, sum } from '#ui/money'
 import type { Fetched } from '#ui/states'
 import { foldedTable, reimbursementHistory } from '../foldedCard'
@@ -15,7 +15,7 @@ export function furnitureList(pieces: Fetched<Piece[] | undefined>) {
     `${t('List of Furnitures')} (${t('Total Cost of Furniture held:')} ${cost.eq(0) ? 0 : money(cost)})`,
     pieces,
     [
-      { label: t('Date Of Purchase'), cell: piece => writeDay(piece.DateOfPurchase, 'DD/MM/YYYY') || '–' },
+      { label: t('Date Of Purchase'), cell: piece => dayText(piece.DateOfPurchase) || '–' },
       { label: t('Write Off Value'), cell: piece => money(piece.WriteOffValue), isNumber: true },
       { label: t('Type Code'), cell: piece => piece.TypeCode },
       { label: t('Name'), cell: piece => piece.Name },
@@ -36,8 +36,8 @@ export const furnitureHistory = (history: Fetched<Reimbursement[] | undefined>) 
     { label: t('Claim Id'), cell: row => row.ClaimId },
     { label: t('Old Request Id'), cell: row => row.OldRequestId },
     { label: t('Total Action Amount'), cell: row => money(row.TotalActionAmount), isNumber: true },
-    { label: t('Applied Date'), cell: row => writeDay(row.AppliedDate, 'DD/MM/YYYY') },
-    { label: t('Payment Date'), cell: row => writeDay(row.PaymentDate, 'DD/MM/YYYY') },
+    { label: t('Applied Date'), cell: row => dayText(row.AppliedDate) },
+    { label: t('Payment Date'), cell: row => dayText(row.PaymentDate) },
     { label: t('ESG'), cell: row => row.ESG },
     { label: t('Source'), cell: row => row.Source },
     { label: t('ZFUR VALUE'), cell: row => row.ZFURVALUE, isNumber: true },

@@ -1,6 +1,6 @@
-import { writeDay } from '#frame/days'
 import { inOneLine } from '#frame/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { radios, tick } from '#ui/field'
 import { money } from '#ui/money'
@@ -14,7 +14,7 @@ export const kindNames = {
 } as const
 
 function claimedDay(day: ClaimedDay) {
-  const name = inOneLine(t(day.Day), writeDay(day.ClaimDate, 'DD/MM/YYYY')) || '–'
+  const name = inOneLine(t(day.Day), dayText(day.ClaimDate)) || '–'
   return html`<article class="stack border rounded-4 p-3" aria-label=${name}>
     <b class="d-flex justify-content-between gap-2"><span>${name}</span><span>${money(day.Amount)}</span></b>
     ${facts({ 'In Time': day.InTime, 'Out Time': day.OutTime, Duration: day.Duration }, { missing: '–' })}
@@ -27,8 +27,8 @@ const filesUnder = (title: string, files: OutOfPocket['FilePath']) =>
 
 function month(claim: OutOfPocket) {
   const dates = {
-    'Submitted Date': writeDay(claim.SubmittedDate, 'DD/MM/YYYY'),
-    'Payment Date': writeDay(claim.PaymentDate, 'DD/MM/YYYY'),
+    'Submitted Date': dayText(claim.SubmittedDate),
+    'Payment Date': dayText(claim.PaymentDate),
   }
   return html`<div class="stack gap-3 mt-3">
     ${facts(dates, { missing: '–', isInPairs: true })}

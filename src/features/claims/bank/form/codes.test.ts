@@ -150,7 +150,7 @@ async function answerAboutWinter(answer: 'Yes' | 'No', purchase?: string) {
 
 test('the winter allowance shows the earlier claim, asks for the last purchase, and warns of a part amount', async () => {
   const { suite } = await startClaim('WinterAllowance')
-  await shown('Claim: Winter Allowance Applied on: 28/12/2023')
+  await shown('Claim: Winter Allowance Applied on: 28 Dec 2023')
   await button('Continue').click()
   await answerAboutWinter('Yes', '2024-08-14')
   await expect.element(field('Bill date')).toHaveAttribute('min', '2026-08-15')

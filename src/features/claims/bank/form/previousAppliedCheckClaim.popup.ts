@@ -1,5 +1,5 @@
-import { writeDay } from '#frame/days'
 import { html, t, View } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { sheet } from '#ui/sheet'
 import type { EarlierClaim } from '../setUp.server'
 
@@ -13,7 +13,7 @@ declare global {
 export default class PreviousAppliedCheckClaim extends View<{ title: string; obj: EarlierClaim }> {
   override render() {
     const { title, obj } = this.options
-    const applied = writeDay(obj.whenEntered, 'DD/MM/YYYY') || '–'
+    const applied = dayText(obj.whenEntered) || '–'
     return sheet(this, {
       title,
       body: html`<p class="box py-2">

@@ -1,6 +1,6 @@
-import { writeDay } from '#frame/days'
 import { showPopup } from '#frame/popups'
 import { html, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { cancelClaim } from '../../core/cancel.server'
 import { remarksLimit, testRemarkForSpclChar } from '../filters'
 import type { RecentClaim } from '../recentClaims.server'
@@ -15,7 +15,7 @@ export const cancelV3Claim = (
   showPopup('cancelClaim', {
     details: html`<span class="py-2">
       <small>${t('Details:')}</small>
-      ${t('Claim:')} ${claimTypeName} ${t('Applied on:')} ${writeDay(whenEntered, 'DD/MM/YYYY') || '–'}
+      ${t('Claim:')} ${claimTypeName} ${t('Applied on:')} ${dayText(whenEntered) || '–'}
     </span>`,
     closesLast,
     isRemarkNeeded: true,

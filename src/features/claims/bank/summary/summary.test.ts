@@ -94,7 +94,7 @@ test('a claim cancelled with a remark shows so, and no longer waits for the mana
   const { suite } = await open()
   await showClaims()
   await actionOf('Glucometer Strips 602', 'Cancel').click()
-  await expect.element(page.getByText('Claim: Glucometer Strips Applied on: 16/12/2026')).toBeVisible()
+  await expect.element(page.getByText('Claim: Glucometer Strips Applied on: 16 Dec 2026')).toBeVisible()
   await button('Cancel it').click()
   await expect.element(page.getByText('Please enter remarks!')).toBeVisible()
   await field('Remarks').fill('x'.repeat(301))

@@ -1,4 +1,4 @@
-import { inOneLine } from '#frame/lines'
+import { dotted, inOneLine } from '#frame/lines'
 import { navigate } from '#frame/pages'
 import { alert, confirm } from '#frame/popups'
 import { view } from '#frame/slot'
@@ -118,7 +118,7 @@ export default class RnrAwardHistoryLayout extends AwardPage {
     return html`<article class="card" aria-label=${name}>
       <div class="item">
         ${mayTick ? this.ticked.box(approver, inOneLine(name, levelName(approver.levelNo))) : nothing}
-        <span><b>${name}</b><small>${inOneLine(approver.approverEmpCode, levelName(approver.levelNo))}</small></span>
+        <span><b>${name}</b><small>${dotted(approver.approverEmpCode, levelName(approver.levelNo))}</small></span>
         <button class="btn btn-icon" aria-label=${t('Nominees')} aria-expanded=${isUnfolded} @click=${toggle}>
           ${isUnfolded ? html`<i class="bi bi-chevron-up"></i>` : html`<i class="bi bi-chevron-down"></i>`}
         </button>

@@ -1,6 +1,6 @@
 import { colleagueField } from '#features/growth/rewards/colleagueField'
 import { showEmployeeRnRProfile } from '#features/growth/rewards/showProfile'
-import { inOneLine } from '#frame/lines'
+import { dotted } from '#frame/lines'
 import { oneAtATime } from '#frame/oneAtATime'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -67,7 +67,7 @@ export default class RnrCreateTeamLayout extends AwardPage {
   private memberRow = (member: Colleague) => html`<div class="d-flex align-items-center">
     <button class="list-group-item list-group-item-action px-0" type="button" @click=${() => showEmployeeRnRProfile(member.code)}>
       ${avatar(member.name, member.photo)}
-      <span><b>${member.name}</b><small>${inOneLine(member.code, member.department)}</small></span>
+      <span><b>${member.name}</b><small>${dotted(member.code, member.department)}</small></span>
     </button>
     <button
       class="btn btn-icon"

@@ -1,4 +1,4 @@
-import { inOneLine } from '#frame/lines'
+import { dotted } from '#frame/lines'
 import { html, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
 import { avatar } from '#ui/person'
@@ -38,7 +38,7 @@ export default class JuryMemberListView extends View<{ nomineeId: number; levelN
         statusId,
       }) => html`<div class="list-group-item">
         ${avatar(approverName, employeePhoto)}
-        <span><b>${approverName}</b><small>${inOneLine(approverEmpCode, levelName(levelNo))}</small></span>
+        <span><b>${approverName}</b><small>${dotted(approverEmpCode, levelName(levelNo))}</small></span>
         ${voteBadge(statusId)}
       </div>`,
       { empty: { title: t('No jury members') } },

@@ -1,4 +1,5 @@
 import { formatDate } from '#frame/dates'
+import { dayText } from '#ui/dayName'
 import './gems.css'
 import { showPopup } from '#frame/popups'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
@@ -10,11 +11,10 @@ import type { GivenBadge } from '../rewards.server'
 import { certificatePicture, downloadButton, downloadCert } from './certificate'
 import type { ActivityView } from './choices'
 
-const written = (given: GivenBadge | undefined, parts: Intl.DateTimeFormatOptions) =>
-  given?.badge.createdDate ? formatDate(new Date(given.badge.createdDate), parts) : ''
-
-const monthOf = (given?: GivenBadge) => written(given, { month: 'long', year: 'numeric' })
-const dateOf = (given: GivenBadge) => written(given, { day: 'numeric', month: 'short', year: 'numeric' })
+const monthOf = (given?: GivenBadge) =>
+  given?.badge.createdDate
+    ? formatDate(new Date(given.badge.createdDate), { month: 'long', year: 'numeric' })
+    : ''
 
 interface Place {
   /** The entry above it. */
@@ -32,7 +32,7 @@ function story(given: GivenBadge, picture: TemplateResult, { isReceived }: Place
       <strong>${giver.name}</strong> ${t('awarded')} <strong>${badge.name}</strong> ${t('gem')} ${t('to')}
       <strong>${receiver.name}</strong>
       ${badge.description ? html`<small>${t('for ')}${badge.description}</small>` : nothing}
-      <small>${dateOf(given)}</small>
+      <small>${dayText(badge.createdDate)}</small>
     </span>`
   return isReceived || receiver.employeeCode.toLowerCase() === getEmployeeCode()
     ? html`<button class="item rnr-entry" type="button" @click=${() => showPopup('rnrGemReceivedPopup', { given })}>

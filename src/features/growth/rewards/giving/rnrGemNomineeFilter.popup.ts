@@ -1,4 +1,4 @@
-import { inOneLine } from '#frame/lines'
+import { dotted } from '#frame/lines'
 import { html, nothing, state, t, View } from '#frame/view'
 import { type AttributeType, getAttributeTypes, typeWithCode } from '#server/attributes'
 import { select } from '#ui/field'
@@ -69,7 +69,7 @@ export default class RnrGemNomineeFilter extends View<Options, GemsNominee> {
         ${avatar(nominee.name, nominee.photo)}
         <span
           ><b>${nominee.name}</b
-          ><small>${inOneLine(nominee.code, nominee.designation, nominee.branchDescription)}</small></span
+          ><small>${dotted(nominee.code, nominee.designation, nominee.branchDescription)}</small></span
         >
       </button>`,
       { empty: { title: t('Nobody found'), text: t('Try fewer filters.') } },

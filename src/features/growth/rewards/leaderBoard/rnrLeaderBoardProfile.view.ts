@@ -1,4 +1,4 @@
-import { inOneLine } from '#frame/lines'
+import { dotted, inOneLine } from '#frame/lines'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { companyConfiguration } from '#session/company'
@@ -37,7 +37,7 @@ export default class RnrLeaderBoardProfile extends View<{ employeeCode: string }
       <div class="card">
         <div class="item">
           ${avatar(name, photo, 'lg')}
-          <span><b>${name}</b><small>${inOneLine(designation, employeeCode)}</small></span>
+          <span><b>${name}</b><small>${dotted(employeeCode, designation)}</small></span>
           <button class="btn btn-link btn-sm px-0" @click=${() => showPopup('rnrAllReactions', { employeecode: employeeCode })}>
             ${t('Reactions')}
           </button>

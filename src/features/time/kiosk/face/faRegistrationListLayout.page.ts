@@ -115,7 +115,7 @@ export default class FaRegistrationList extends View {
         ${avatar(employeeName, employeePhoto)}
         <span
           ><b>${employeeName}</b
-          ><small>${employeeCode}, ${registered} ${registered === 1 ? t('picture') : t('pictures')}</small></span
+          ><small>${employeeCode} · ${registered} ${registered === 1 ? t('picture') : t('pictures')}</small></span
         >
         ${
           pending

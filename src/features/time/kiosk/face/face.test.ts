@@ -213,7 +213,7 @@ test('a refusal without a message is shown and spoken', async () => {
 test('figures that did not load say so beside the list, and come with Retry', async () => {
   const prepare = (suite: Suite) => suite.trouble('getRegistrationStats', { status: 500 })
   await openApp({ as: 'E1001', route: 'faceRegistration', prepare })
-  await expect.element(page.getByText(/^E1001, /)).toBeVisible()
+  await expect.element(page.getByText(/^E1001 · /)).toBeVisible()
   await page.getByRole('alert').getByRole('button', { name: 'Retry' }).click()
   await expect.element(page.getByText('Pending photo')).toBeVisible()
 })

@@ -1,5 +1,5 @@
 import { scanCode } from '#device/scanner'
-import { inOneLine } from '#frame/lines'
+import { dotted } from '#frame/lines'
 import { navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -125,7 +125,7 @@ export default class QRCodeAttendanceList extends View {
       <button class="list-group-item list-group-item-action" @click=${() => this.getEmployeeDetails(employee)}>
         ${avatar(employeeName, employeeCompletePhoto)}
         <span
-          ><b>${employeeName}</b><small>${inOneLine(employeeCode, designation)}</small></span
+          ><b>${employeeName}</b><small>${dotted(employeeCode, designation)}</small></span
         >
         ${
           presentStatus
