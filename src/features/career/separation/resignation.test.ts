@@ -286,7 +286,7 @@ test('AMBRA has a longer notice, a mandatory file, and a field that is neither s
   const { suite } = await openForm({ company: 'AMBRA' })
   await choose('Separation type', 'Resignation')
   await control('Date of resignation').fill('2026-12-28')
-  await holds('Date of superannuation', '27 Mar 2027')
+  await holds('Date of superannuation', '27\u00a0Mar\u00a02027')
   await control('Intended last working day').fill('2027-03-15')
   await holds('Intended last working day', '2027-03-15')
   await choose('Reason', 'Health')

@@ -1,10 +1,10 @@
 import { textValidation } from '#frame/checks'
-import { getDateTime } from '#frame/dates'
 import type { Day } from '#frame/days'
 import { confirm } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { getApproverListMs } from '#session/ruleSets'
 import { Approvers, approverBoxes } from '#ui/approvers'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field, select } from '#ui/field'
 import { Form } from '#ui/form'
@@ -69,7 +69,7 @@ export default class ApplyShiftChangePopup extends View<Options, boolean> {
       title: t('Change shift'),
       body: html`
         ${facts({
-          Date: getDateTime(date, { shotDate: true }).date,
+          Date: dayText(date),
           Shift: shiftName,
           Scheduled: `${scheduleIn ?? '--'} – ${scheduleOut ?? '--'}`,
           Actual: `${actualIn ?? '--'} – ${actualOut ?? '--'}`,

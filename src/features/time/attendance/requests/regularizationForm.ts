@@ -1,8 +1,9 @@
-import { getDateTime, getTimeDifference } from '#frame/dates'
+import { getTimeDifference } from '#frame/dates'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { settings } from '#session/settings'
 import { Approvers } from '#ui/approvers'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field, select } from '#ui/field'
 import { Form } from '#ui/form'
@@ -111,7 +112,7 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
     const duration = totalDuration(form.values.inTime, form.values.outTime, day)
     return html`
       ${facts({
-        Date: getDateTime(regDate, { shotDate: true }).date,
+        Date: dayText(regDate),
         Shift: day.shiftName,
         Scheduled: `${day.scheduleIn ?? none} – ${day.scheduleOut ?? none}`,
         Actual: `${day.actualIn ?? none} – ${day.actualOut ?? none}`,

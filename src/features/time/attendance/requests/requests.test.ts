@@ -97,7 +97,7 @@ test('without the shift’s times the user gives them', async () => {
   await expect.element(form.getByText('The times of your shift did not load')).toBeVisible()
   await form.getByLabelText('In time').fill('10:00')
   await form.getByLabelText('Out time').fill('19:00')
-  for (const date of [23, 24]) await form.getByLabelText(`Remark for ${date} March 2026`).fill('Plumber')
+  for (const date of [23, 24]) await form.getByLabelText(`Remark for ${date} Mar 2026`).fill('Plumber')
   await button('Submit request').click()
   await expect.element(form.getByText('Approver-1')).toBeVisible()
   expect(suite.last('multiapply')).toMatchObject({ type: 'WFH', inTime: '10:00', outTime: '19:00' })
