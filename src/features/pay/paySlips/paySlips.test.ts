@@ -83,7 +83,7 @@ test('second generation: each document is saved, viewed and deleted by its year 
   const download = (card: typeof monthly) => card.getByRole('button', { name: 'Download' })
   await expect
     .element(page.getByRole('region', { name: 'Employee' }))
-    .toHaveTextContent(/Ms Priya Nair\s*E1001 · Joined on 03\/06\/2019/)
+    .toHaveTextContent(/Ms Priya Nair\s*E1001 · Joined on 3 Jun 2019/)
   await download(monthly).click()
   await told('Payslip downloaded for 2026-11', 'Open')
   suite.trouble('get_cumulative_payslip', { refuse: 'No data found' })
