@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { dayName, daySpan, dayText } from './dayName'
+
+test.each([
+  [['2026-03-04', '2026-04-02'], '4 Mar – 2 Apr 2026'],
+  [['2025-12-28', '2026-01-02'], '28 Dec 2025 – 2 Jan 2026'],
+  [['2026-03-04', '2026-03-04'], '4 Mar 2026'],
+  [['2026-09-04', ''], '4 Sep 2026'],
+  [[undefined, '2026-03-04'], '4 Mar 2026'],
+  [['', undefined], ''],
+])('the span %j reads %j', ([from, to], text) => {
+  expect(daySpan(from, to).replaceAll('\u00a0', ' ')).toBe(text)
+})
+
+test('a date that could be two days is never guessed', () => {
+  expect([dayText('05/03/2024'), dayName('05/03/2024')]).toEqual(['', '05/03/2024'])
+})
