@@ -21,7 +21,7 @@ test.each([
 ])('%s: a %s claim is made from the card', async (company, choice, journey, PaymentId) => {
   const { suite } = await openApp({ as: 'E1001', company, route: 'claims' })
   await button('Apply Now: LTA').click()
-  await page.getByRole('checkbox', { name: /1 Apr 2026/ }).click()
+  await page.getByRole('checkbox', { name: /1 Apr – 30 Sep 2026/ }).click()
   await input('From date').fill('2026-05-02')
   await input('To date').fill('2026-05-09')
   await input('Claim amount').fill('45000')

@@ -158,7 +158,7 @@ test('the winter allowance shows the earlier claim, asks for the last purchase, 
     .poll(() => suite.last('updatWinterAllowanceLastPurchaseDate'))
     .toEqual({ purchaseDate: '08/14/2024', claimTypeId: 117 })
   await fill({ 'Bill date': '2026-08-20' })
-  await told(/^The winter allowance is paid for bills from 27 Sep/)
+  await told(/^The winter allowance is paid for bills from 27\sSep/)
   await button('Choose another date').click()
   await addVoucher(bill)
   await tickDisclaimers()

@@ -198,7 +198,7 @@ test('a removed file is gone only once the update is taken', async () => {
   await tap('Update')
   await expect.element(page.getByRole('heading', { name: 'Time the looms' })).toBeVisible()
   await sees('Attachments (0)')
-  await sees(/Monthly, 31 Dec, 10:30 am/)
+  await sees(/Monthly, 31\sDec, 10:30 am/)
 })
 
 test("one's own comments are added, edited and deleted; a text stays until it is stored", async () => {

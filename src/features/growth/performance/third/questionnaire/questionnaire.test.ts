@@ -26,7 +26,7 @@ test('answers are kept by period, and can only be read once they are final', asy
   await openDashboard('E1001', 'Growth review', 'Goals')
   await tap('Growth talk')
   await expect.element(page.getByRole('heading', { name: 'Growth talk', level: 1 })).toBeVisible()
-  await expect.element(period).toHaveDisplayValue(/1 Apr 2026-1 Jan 2027/)
+  await expect.element(period).toHaveDisplayValue(/1\sApr\s2026-1\sJan\s2027/)
   await type(firstAnswer, 'The new line')
   await tap('Finalize')
   await sees('Please answer this question.')
