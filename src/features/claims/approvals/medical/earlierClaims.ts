@@ -1,5 +1,5 @@
-import { writeDay } from '#frame/days'
 import { html, nothing, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { money, sum } from '#ui/money'
 import { section } from '#ui/section'
 import { type Fetched, failedLine } from '#ui/states'
@@ -21,7 +21,7 @@ export function earlierClaims(fetched: Fetched<EarlierClaim[]>) {
     isNumber: true,
   })
   const claim = ({ ClaimID, billDate }: EarlierClaim) =>
-    html`${ClaimID}<small class="d-block text-nowrap">${writeDay(billDate, 'D MMM YYYY')}</small>`
+    html`${ClaimID}<small class="d-block text-nowrap">${dayText(billDate)}</small>`
   return section(
     { title },
     html`<div class="stack">
