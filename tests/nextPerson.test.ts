@@ -40,7 +40,7 @@ async function open(suite: Suite, entry: Trigger) {
 
 /** For each area its menu entries, each with something that it shows of Priya and of nobody else. */
 const areas: [area: string, company: string, Partial<Record<Trigger, RegExp>>][] = [
-  ['account', 'DEMO', { showFeedbackModule: /November pay slip opens only/ }],
+  ['account', 'DEMO', { showFeedbackModule: /November payslip opens only/ }],
   ['home', 'DEMO', { showHome: /Good \w+, Priya/ }],
   [
     'time',

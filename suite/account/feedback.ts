@@ -21,7 +21,7 @@ const logsOf = kept(
             mobileModel: 'Redmi Note 13',
             emailId: 'priya.nair@demo.example',
             phoneNumber: '9800001001',
-            comment: 'The November pay slip opens only at the second tap.',
+            comment: 'The November payslip opens only at the second tap.',
           },
           {
             flag: 'Feedback',

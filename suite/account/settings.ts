@@ -104,7 +104,7 @@ const notices: [name: string, description: string][] = [
   ['Approvals', 'Somebody waits for your decision'],
   ['My requests', 'A leave, claim or other request was decided'],
   ['Attendance', 'A punch is missing'],
-  ['Pay slips', 'A new pay slip is there'],
+  ['Payslips', 'A new payslip is there'],
   ['Birthdays and joining days', 'Of your own team'],
   ['Announcements', 'News from the company'],
 ]

@@ -7,7 +7,7 @@ const known: [word: RegExp, answer: string][] = [
     'After five wrong passwords your login is locked. Choose “Unlock my account” on the login screen.',
   ],
   [/leave|holiday/i, 'Open Leave in the menu. Your balance stands beside each type.'],
-  [/pay|salary|slip/i, 'Pay slips come on the last working day of the month. You find them under Payslips.'],
+  [/pay|salary|slip/i, 'Payslips come on the last working day of the month. You find them under Payslips.'],
   [/punch|attendance/i, 'A missing punch can be put right under Regularize, for up to 30 days.'],
 ]
 

@@ -55,7 +55,7 @@ const answers = [
   [
     'When is the salary paid?',
     'On the last working day',
-    '<p>The pay slip is in the app on the same day.</p>',
+    '<p>The payslip is in the app on the same day.</p>',
     '',
   ],
   [

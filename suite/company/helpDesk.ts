@@ -17,7 +17,7 @@ interface Ticket {
 }
 
 const categories = [
-  ['Payroll', 'Pay slip', 'Tax deduction'],
+  ['Payroll', 'Payslip', 'Tax deduction'],
   ['IT', 'Laptop', 'E-mail'],
   ['Facilities', 'Canteen', 'Something else'],
 ].map(([categoryName, ...names], index) => ({
@@ -72,7 +72,7 @@ const seeds: [
   ['Mailbox is full', 22, 2, 'Closed', 'I can no longer send e-mails.'],
   ['Too much tax deducted', 12, 1, 'InProgress', 'My rent receipts were not counted in November.'],
   ['Laptop does not start', 21, 3, 'InProgress', 'The screen has stayed black since this morning.'],
-  ['Overtime missing on the pay slip', 11, 2, 'Open', 'Twelve hours of November are missing.'],
+  ['Overtime missing on the payslip', 11, 2, 'Open', 'Twelve hours of November are missing.'],
 ]
 
 const ticketsOf = kept((company: Company) =>

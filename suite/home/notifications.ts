@@ -14,7 +14,7 @@ export const notify = (person: Person, title: string, message: string, time: num
   noticesOf(person).push({ title, message, time })
 
 const general = [
-  ['Your pay slip is ready', 'Open Payslips to read or save it.'],
+  ['Your payslip is ready', 'Open Payslips to read or save it.'],
   [
     'Bus 4 leaves at 6:20 pm today',
     'The road to Shirur is closed. Bus 4 goes round by Ranjangaon and leaves ten minutes earlier.',

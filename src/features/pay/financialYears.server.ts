@@ -10,7 +10,7 @@ export interface Year {
 const years = (value: string, label = value) =>
   rowsWith('value', record({ value: named(value, text), label: named([label, value], text) }))
 
-/** The first generation's, for pay slips. */
+/** The first generation's, for payslips. */
 export const getPaySlipYears = () =>
   microService.get('finNewMonth', { TransType: 'GetFinYear' }, years('finYear'), orNone)
 
@@ -19,6 +19,6 @@ export const getTaxYears = () => microService.get('payslip_getfinyear_new', unde
 
 const coreYears = map(record({ Table1: years('ID', 'Description') }), ({ Table1 }) => Table1)
 
-/** The second generation's, for pay slips and the tax. */
+/** The second generation's, for payslips and the tax. */
 export const getCoreYears = () =>
   coreService.post('payslip_getfinyear', {}, coreYears, { quiet: true, anyCode: true })

@@ -14,7 +14,7 @@ E1001|5|||What if we labelled the tool racks by colour?\\nIt saved us ten minute
 M1001|2||video|A short greeting to everybody who worked through the festival week.
 E1002|4|Cricket club|picture|We won the friendly by six wickets. Well bowled, Imran!
 M1001|1|Production||Line 3 stops for maintenance on Friday from 2 to 4 pm.
-H1001|1||closed|Pay slips now come one day earlier. See www.example.com/pay, or ask us.
+H1001|1||closed|Payslips now come one day earlier. See www.example.com/pay, or ask us.
 E1003|2||picture|
 E1002|5|||A shared calendar for the forklifts would end the queue at the dock.
 E1001|2||picture|Sunrise from the plant's roof after the night shift.

@@ -5,8 +5,8 @@ import { scrollTo } from '#tests/scrollTo'
 import { historyPageSize } from './history.server'
 
 const route = 'notificationsHistoryList'
-const rows = page.getByRole('button', { name: /Bus 4|pay slip|Safety|regularize|Canteen/i })
-const paySlip = page.getByRole('button', { name: /pay slip/ }).first()
+const rows = page.getByRole('button', { name: /Bus 4|payslip|Safety|regularize|Canteen/i })
+const paySlip = page.getByRole('button', { name: /payslip/ }).first()
 
 test('pages through the past, finds a word, and shows all again', async () => {
   const { suite } = await openApp({ as: 'E1005', route })
