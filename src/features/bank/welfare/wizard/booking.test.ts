@@ -230,7 +230,7 @@ test('a changed search counts only once it is sent', async () => {
   await choose('Purpose', 'Personal')
   await expectLarge()
   await dialog.getByRole('button', { name: 'Close' }).click()
-  await expect.element(region('Your search')).toHaveTextContent(/10 Jan 2027.*Official/)
+  await expect.element(region('Your search')).toHaveTextContent(/10 Jan – 12 Jan 2027.*Official/)
 
   await button('Change search').click()
   await choose('Location', 'Kothrud')
