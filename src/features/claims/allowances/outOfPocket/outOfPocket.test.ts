@@ -9,7 +9,7 @@ test("the list leads to a claim's days, its approving officer and its files", as
   await expect.element(page.getByRole('dialog', { name: 'Claims Details' })).toHaveTextContent('June 2026')
   await expect.element(page.getByRole('radio', { name: 'Sunday / Holiday Payment' })).toBeChecked()
   await expect
-    .element(page.getByRole('article', { name: 'Sunday, 21/06/2026' }))
+    .element(page.getByRole('article', { name: 'Sunday, 21 Jun 2026' }))
     .toHaveTextContent(/₹1,200.*06:30.*out of order/s)
   await expect.element(part('Approval')).toHaveTextContent(/9001.*Deepa Menon/s)
   expect((await download(/Attendance-sheet/)).name).toBe('Attendance-sheet.pdf')
