@@ -62,7 +62,8 @@ export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult
         ${record.approvalStatusString === 'Pending' ? nothing : statusBadge(record)}
         <button
           class="btn btn-icon flex-shrink-0"
-          data-word=${t(isOpen ? 'Close' : 'Open')} aria-label=${`${t(isOpen ? 'Close' : 'Open')}: ${name}, ${requestDescription}`}
+          data-word=${t(isOpen ? 'Close' : 'Open')}
+          aria-label=${`${t(isOpen ? 'Close' : 'Open')}: ${name}, ${requestDescription}`}
           aria-expanded=${isOpen}
           @click=${card.onToggle}
         >

@@ -91,7 +91,8 @@ export default class Transaction extends RequestList {
         approvalStatusString === 'Pending'
           ? html`<button
               class="btn btn-icon"
-              data-word=${t('Cancel request')} aria-label=${`${t('Cancel request')}: ${requestDescription}`}
+              data-word=${t('Cancel request')}
+              aria-label=${`${t('Cancel request')}: ${requestDescription}`}
               @click=${() => cancelRequest(record)}
             >
               <i class="bi bi-x-lg"></i>

@@ -1,12 +1,8 @@
-import type { Day } from '#frame/days'
 import { html, type TemplateResult, t } from '#frame/view'
-import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { avatar } from '#ui/person'
 import type { Position } from './positions.server'
 import type { Attribute } from './units/units.server'
-
-export const shownDay = (day: Day | undefined) => dayText(day)
 
 export const joined = (...parts: string[]) => parts.filter(Boolean).join(' · ')
 

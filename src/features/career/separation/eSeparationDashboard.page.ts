@@ -1,7 +1,8 @@
 import { html, nothing, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
-import { approvalPanel, employeeFacts, employeeRow, getFormattedDateTime, remarksPanel } from './parts'
+import { approvalPanel, employeeFacts, employeeRow, remarksPanel } from './parts'
 import type { Details } from './separation.server'
 import { SeparationPage } from './separationPage'
 
@@ -17,8 +18,8 @@ function separationFacts({ fieldData: stored, separationTypes }: Details) {
     {
       'Separation type': separationTypes.find(({ id }) => id === stored.separationType)?.name,
       'Notice period': stored.noticePeriod,
-      'Date of resignation': getFormattedDateTime(stored.dateOfResignation),
-      'Last working day': getFormattedDateTime(stored.lastWorkingDay),
+      'Date of resignation': dayText(stored.dateOfResignation),
+      'Last working day': dayText(stored.lastWorkingDay),
       'Days to be served': stored.noticeDaysToBeServed,
       'Days to be recovered': stored.noticeDaysToBeRecovered,
     },

@@ -8,8 +8,6 @@ import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import type { Approver, Details, StoredRecord } from './separation.server'
 
-export const getFormattedDateTime = dayText
-
 export const showAlertDialog = (message: string, title: string = textMessages.messageTitle.ohSnapTitle) =>
   alert({ title: t(title), message })
 
@@ -38,7 +36,7 @@ export const employeeRow = ({ basicDetail: person, fieldData }: Details) => html
 export const employeeFacts = ({ basicDetail: person }: Details) => ({
   Department: person.department,
   Location: person.location,
-  'Date of joining': getFormattedDateTime(person.dateOfJoining),
+  'Date of joining': dayText(person.dateOfJoining),
   'Reporting manager': person.reportingManager,
 })
 

@@ -7,6 +7,7 @@ import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { badge, type Tone } from '#ui/badge'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field, tick } from '#ui/field'
 import { fold } from '#ui/fold'
@@ -14,7 +15,7 @@ import { Form } from '#ui/form'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import { table } from '#ui/table'
-import { joined, shownDay, ticked } from '../pieces'
+import { joined, ticked } from '../pieces'
 import { salaryGrid } from '../salary/salaryGrid'
 import { fileLink, transferFiles } from '../transfer/files'
 import { approveRejectTransfer, type TransferDecision, type TransferNotification } from './decision.server'
@@ -150,8 +151,8 @@ export default class PositionCodeTransferNotification extends View<{
         'Temporary position': row.tempPosCode,
         Reason: row.reason,
         Letter: row.letterName,
-        'Effective date': shownDay(this.outcome?.effectiveDate ?? row.effectiveDate),
-        'End date': shownDay(row.endDate),
+        'Effective date': dayText(this.outcome?.effectiveDate ?? row.effectiveDate),
+        'End date': dayText(row.endDate),
         'Deputation designation': row.deputationDesignation,
         'Paid by': row.paidBy,
         'Initiated by': row.initiatedBy,

@@ -1,10 +1,11 @@
 import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { Following } from '#ui/following'
 import { Fetched, loadingRows } from '#ui/states'
 import { table } from '#ui/table'
-import { attributeFacts, joined, shownDay } from '../pieces'
+import { attributeFacts, joined } from '../pieces'
 import {
   getPositionAttributeDetails,
   getPositionCodeEmpLevelAttribute,
@@ -36,7 +37,7 @@ function placeRow(place: Place) {
     <span>
       <b>${place.locationAlias || '-'}</b>
       <small>${joined(range, ...Object.entries(uses).map(([use, isOn]) => (isOn ? t(use) : '')))}</small>
-      <small>${[place.fromDate, place.toDate].filter(Boolean).map(shownDay).join(' – ')}</small>
+      <small>${[place.fromDate, place.toDate].filter(Boolean).map(dayText).join(' – ')}</small>
     </span>
   </li>`
 }

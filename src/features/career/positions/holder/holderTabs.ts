@@ -1,9 +1,10 @@
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { avatar } from '#ui/person'
 import { Fetched, failedLine } from '#ui/states'
-import { joined, shownDay } from '../pieces'
+import { joined } from '../pieces'
 import type { Position } from '../positions.server'
 import {
   getPositionApproverAllModule,
@@ -33,8 +34,8 @@ export const personalTab: Tab = (host, { positionCode, holderCode, status }) => 
           ['Phone', row.connumber],
           ['Email', row.email],
           ['Gender', t(personal.value?.gender ?? '')],
-          ['Date of birth', shownDay(personal.value?.dateOfBirth)],
-          ['Date of joining', shownDay(personal.value?.dateOfJoining)],
+          ['Date of birth', dayText(personal.value?.dateOfBirth)],
+          ['Date of joining', dayText(personal.value?.dateOfJoining)],
         ],
         { isInPairs: true },
       ),
@@ -84,7 +85,7 @@ export const historyTab: Tab = (host, { positionCode }) => {
               ${avatar(name, employeePhoto)}
               <span>
                 <b>${joined(name, code) || '-'}</b>
-                <small>${[fromDate, toDate].filter(Boolean).map(shownDay).join(' – ')}</small>
+                <small>${[fromDate, toDate].filter(Boolean).map(dayText).join(' – ')}</small>
                 ${duration || remarks ? html`<small>${joined(duration, remarks)}</small>` : nothing}
               </span>
             </li>`,

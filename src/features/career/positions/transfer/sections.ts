@@ -1,5 +1,6 @@
 import { addDays, today } from '#frame/days'
 import { html, nothing, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { faultText, field, select, tick } from '#ui/field'
 import { fold } from '#ui/fold'
@@ -7,7 +8,7 @@ import { money } from '#ui/money'
 import { avatar } from '#ui/person'
 import { failedLine, loadingRows } from '#ui/states'
 import { table } from '#ui/table'
-import { joined, shownDay, starred, ticked } from '../pieces'
+import { joined, starred, ticked } from '../pieces'
 import type { Attribute } from '../units/units.server'
 import { approverCards } from './approverCard'
 import type { Shown } from './draft'
@@ -81,7 +82,7 @@ export function orderSection(transfer: Transfer, { holder }: Start, action: Acti
           })
         : nothing
     }
-    ${orderDate ? facts({ 'Office order date': shownDay(orderDate) }) : nothing}
+    ${orderDate ? facts({ 'Office order date': dayText(orderDate) }) : nothing}
     <div role="group" aria-label=${starred(rules.attachmentField).label}>
       <p class="small mb-1">${starred(rules.attachmentField).label}</p>
       ${transfer.files.show()} ${faultText(form.error('files'))}

@@ -1,10 +1,10 @@
 import { html, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { money } from '#ui/money'
 import { section } from '#ui/section'
 import { emptyState } from '#ui/states'
-import { getFormattedDateTime } from '../parts'
 import { type Details, date, type Loan } from '../separation.server'
 import { SeparationPage } from '../separationPage'
 
@@ -22,7 +22,7 @@ const loanCard = (loan: Loan) => html`<article class="card card-body">
       'Loan paid': money(loan.loanPaid),
       'EMI amount': money(loan.emiAmt),
       'No. of EMIs': loan.noOfEmi,
-      'Start date': getFormattedDateTime(date(loan.loanStartDate)) || loan.loanStartDate,
+      'Start date': dayText(date(loan.loanStartDate)) || loan.loanStartDate,
     },
     { missing: '--', isInPairs: true },
   )}

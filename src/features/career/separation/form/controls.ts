@@ -1,11 +1,11 @@
 import { repeat } from 'lit/directives/repeat.js'
 import { elcRemarkValidations } from '#frame/checks'
 import { html, nothing, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { field, radios, select, tick } from '#ui/field'
 import { failedLine } from '#ui/states'
 import type { Typing } from '#ui/typing'
 import { letterControl } from '../letters'
-import { getFormattedDateTime } from '../parts'
 import { attachmentField } from './attachment'
 import { type Field, keys, storedFile } from './fields'
 import type { SeparationForm } from './form'
@@ -65,7 +65,7 @@ function control(form: SeparationForm, one: Field, isOpen: boolean) {
         onChange: key === keys.waiver ? isOn => form.setWaiver(isOn) : onInput,
       })
     case 'date':
-      if (isDisabled) return field({ ...common, value: getFormattedDateTime(form.text(key)) })
+      if (isDisabled) return field({ ...common, value: dayText(form.text(key)) })
       return field({
         ...common,
         ...form.limits(key),

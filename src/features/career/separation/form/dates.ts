@@ -1,7 +1,7 @@
 import { addDays, type Day, isDay } from '#frame/days'
 import { t } from '#frame/translate'
 import { somethingWrong } from '#server/errors'
-import { getFormattedDateTime } from '../parts'
+import { dayText } from '#ui/dayName'
 import type { SeparationType } from '../separation.server'
 import { keys, type Values } from './fields'
 import type { Configuration, Verdict } from './forms.server'
@@ -53,8 +53,8 @@ export function limitsOf(key: string, resigned: Day, { settings, daysBack, type,
 export function limitFault(label: string, day: Day, { min, max }: Limits) {
   if (!day) return
   if (!isDay(day)) return `${t('Please enter a valid date for')} ${t(label)}.`
-  if (min && day < min) return `${t(label)} ${t('cannot be before')} ${getFormattedDateTime(min)}.`
-  if (max && day > max) return `${t(label)} ${t('cannot be after')} ${getFormattedDateTime(max)}.`
+  if (min && day < min) return `${t(label)} ${t('cannot be before')} ${dayText(min)}.`
+  if (max && day > max) return `${t(label)} ${t('cannot be after')} ${dayText(max)}.`
 }
 
 /** The date of resignation is the first day of notice. */
@@ -75,8 +75,6 @@ export function refusalText(key: string, { message, nextValidDate }: Omit<Verdic
   const at = message.search(/\bday\b/)
   const leadIn = key in leadIns ? `${t(leadIns[key]!)} ` : ''
   const said = at < 0 ? message : leadIn + message.slice(at)
-  const offer = nextValidDate
-    ? `${t('The next valid date set is')} ${getFormattedDateTime(nextValidDate)}`
-    : ''
+  const offer = nextValidDate ? `${t('The next valid date set is')} ${dayText(nextValidDate)}` : ''
   return said + offer || t(somethingWrong)
 }

@@ -1,9 +1,10 @@
-import { joined, shownDay } from '#features/career/positions/pieces'
+import { joined } from '#features/career/positions/pieces'
 import { transferEmployee } from '#features/career/positions/transfer/transferEmployee'
 import type { ChosenUnits } from '#features/career/positions/units/chosenUnits'
 import { loading } from '#frame/loader'
 import { showSecondPopup } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { filterButton, searchRow } from '#ui/filterButton'
 import { Following } from '#ui/following'
 import { pager } from '#ui/pager'
@@ -109,7 +110,7 @@ export class TransferList {
   }
 
   private row = (row: Row) => {
-    const transfer = joined(t(row.transType), shownDay(row.effectiveDate).replaceAll(' ', '\u00a0'))
+    const transfer = joined(t(row.transType), dayText(row.effectiveDate).replaceAll(' ', '\u00a0'))
     const more = html`${transfer ? html`<small>${transfer}</small>` : nothing}${statusBadge(row)}`
     return html`<button class="list-group-item list-group-item-action" @click=${() => this.onClickNext(row)}>
       ${employeeLine(row, more)}<i class="bi bi-chevron-right"></i>

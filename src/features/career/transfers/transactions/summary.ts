@@ -1,10 +1,11 @@
 import { saveAndOpen } from '#device/files'
-import { joined, shownDay } from '#features/career/positions/pieces'
+import { joined } from '#features/career/positions/pieces'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
 import { ask } from '#server/servers'
 import { getSasURL } from '#server/storedFiles'
 import { attachmentRow } from '#ui/attachments'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { employeeLine, statusBadge } from '../pieces'
@@ -17,8 +18,8 @@ export const employeeSummary = (employee: Employee, transaction: Transaction) =>
     ${facts(
       {
         'Transfer type': t(employee.transType),
-        'Office order date': shownDay(employee.officeOrderDate),
-        'Effective date': shownDay(employee.effectiveDate),
+        'Office order date': dayText(employee.officeOrderDate),
+        'Effective date': dayText(employee.effectiveDate),
         'From position': joined(employee.positionCode, employee.departmentDesc),
         'To position': joined(employee.toPositionCode, employee.toPositionDescription, employee.toBranch),
       },

@@ -1,4 +1,3 @@
-import { dayText } from '#ui/dayName'
 import './faceKiosk.css'
 import { repeat } from 'lit/directives/repeat.js'
 import { navigate } from '#frame/pages'
@@ -9,6 +8,7 @@ import { apisController } from '#server/addresses'
 import { track } from '#session/analytics'
 import { getEmployeeCode } from '#session/identity'
 import { sessionVars } from '#session/vars'
+import { dayText } from '#ui/dayName'
 import { Selection } from '#ui/selection'
 import { emptyState, Fetched } from '#ui/states'
 import {

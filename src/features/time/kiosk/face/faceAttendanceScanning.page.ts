@@ -1,4 +1,3 @@
-import { longList } from '#ui/longList'
 import './faceKiosk.css'
 import { getDeviceInformation } from '#device/information'
 import { addressOf, type Point } from '#device/places'
@@ -16,6 +15,7 @@ import { after } from '#session/scope'
 import { user } from '#session/user'
 import { momentName } from '#ui/dayName'
 import { tick } from '#ui/field'
+import { longList } from '#ui/longList'
 import { Camera } from './camera'
 import { markFaceAttendance } from './face.server'
 
@@ -326,8 +326,7 @@ export default class FaceAttendanceScanning extends View {
         <div class="head mt-0"><h2>${t('Recent captures')}</h2></div>
         ${longList(
           this.captures,
-          ({ objectURL, empName, ts, code, msg }) => {
-            return html`
+          ({ objectURL, empName, ts, code, msg }) => html`
               <div class="list-group-item">
                 <img class="face-picture" src=${objectURL} alt="" />
                 <span>
@@ -335,8 +334,7 @@ export default class FaceAttendanceScanning extends View {
                   <small>${momentName(ts)}</small>
                   <small class=${code === 1 ? 'text-success-emphasis' : 'text-danger-emphasis'}>${msg || (code === 1 ? '' : t('Not marked'))}</small>
                 </span>
-              </div>`
-          },
+              </div>`,
           { keyOf: ({ objectURL }) => objectURL },
         )}
       </section>`
