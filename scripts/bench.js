@@ -109,7 +109,9 @@ async function rounds(who, addresses) {
   const heaps = []
   const works = new Map(addresses.map(route => [route, []]))
   for (let round = 0; round < 4; round++) {
-    for (const route of addresses) {
+    // Garbage is collected after so many pages. Each round begins elsewhere, so it isn't always the same page's burden.
+    const first = Math.floor((addresses.length * round) / 4)
+    for (const route of [...addresses.slice(first), ...addresses.slice(0, first)]) {
       const start = await work(devtools)
       const isOpened = await go(page, route)
       const change = (await work(devtools)) - start
