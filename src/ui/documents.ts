@@ -34,12 +34,7 @@ export const documentButton = (document: string, label = fileNameIn(document)): 
     ? document
     : apisController.base('_attachment_download') + encodeURIComponent(document)
   return html`
-    <button
-      class="box w-100 border-0 text-start"
-      type="button"
-      aria-label=${`${t('View')} ${label}`}
-      @click=${() => viewDocument(address)}
-    >
+    <button class="box w-100 border-0 text-start" type="button" @click=${() => viewDocument(address)}>
       <i class="bi bi-file-earmark-text"></i>
       <span class="flex-fill text-truncate">${label}</span>
       <b class="text-primary">${t('View')}</b>

@@ -15,7 +15,7 @@ test('finds policies by any of their words and reads one with its document', asy
     if (turn === 1) await popup.getByRole('button', { name: 'Close' }).click()
   }
   expect(suite.asked('getHrPolicyDetail')).toHaveLength(1)
-  await popup.getByRole('button', { name: 'View Travel policy.pdf' }).click()
+  await popup.getByRole('button', { name: 'Travel policy.pdf View' }).click()
   await expect.element(page.getByRole('dialog', { name: 'Travel policy.pdf' })).toBeVisible()
 })
 

@@ -17,7 +17,7 @@ test('shows the newest, all on request, and opens one with its documents', async
   await announcements.getByText('Send your tax proofs').click()
   const popup = page.getByRole('dialog', { name: 'Company Announcement' })
   await expect.element(popup.getByText('rent receipts for the whole year')).toBeVisible()
-  await popup.getByRole('button', { name: 'View Form 12BB.pdf' }).click()
+  await popup.getByRole('button', { name: 'Form 12BB.pdf View' }).click()
   await expect.element(page.getByRole('dialog', { name: 'Form 12BB.pdf' })).toBeVisible()
 })
 
