@@ -6,7 +6,10 @@ import { avatar } from '#ui/person'
 import type { SheetComment } from './comments.server'
 
 export type ListedComment = Pick<SheetComment, 'Comments' | 'CreatedByName' | 'CreatedDate'> &
-  Partial<SheetComment>
+  Partial<SheetComment> & {
+    /** Who wrote it and when, where it isn't the name over the date. */
+    authorLine?: string
+  }
 
 type Remove = (id: number) => unknown
 
@@ -16,7 +19,7 @@ async function askToDelete(id: number, remove: Remove) {
 }
 
 function commentRow(
-  { Id, Comments, CreatedById, CreatedByName, CreatedDate }: ListedComment,
+  { Id, Comments, CreatedById, CreatedByName, CreatedDate, authorLine }: ListedComment,
   remove?: Remove,
 ) {
   const isOwn = CreatedById === sessionVars.pmsAuthenticationDetails?.EmployeeId
@@ -24,8 +27,8 @@ function commentRow(
     ${avatar(CreatedByName, '', 'sm')}
     <div class="flex-fill text-break">
       <p class="m-0" style="white-space: pre-line">${Comments}</p>
-      <small>${CreatedByName}</small>
-      ${CreatedDate ? html`<small>${momentName(CreatedDate)}</small>` : nothing}
+      <small>${authorLine ?? CreatedByName}</small>
+      ${CreatedDate && !authorLine ? html`<small>${momentName(CreatedDate)}</small>` : nothing}
     </div>
     ${
       remove && Id && isOwn

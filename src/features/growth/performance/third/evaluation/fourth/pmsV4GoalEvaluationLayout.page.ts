@@ -5,9 +5,9 @@ import { clockText } from '#ui/dayName'
 import { field } from '#ui/field'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
-import { commentThread } from '../../../shared/comments'
 import { isReadOnly } from '../../../shared/container'
 import { authenticateUserForPMS } from '../../../shared/request'
+import { commentList } from '../../comments/commentList'
 import type { OpenSheet } from '../../openSheet'
 import { type Configured, ConfiguredFrame } from '../configuredFrame'
 import { getEmpPotentialLevelId } from '../development/development.server'
@@ -28,16 +28,13 @@ const dateOfComment = (time: number | undefined) =>
   time ? `${writeDay(dayOf(time), 'DD MMM YYYY')} ${clockText(time).toUpperCase()}` : ''
 
 const earlierComments = (comments: SheetComment[]) =>
-  commentThread(
-    comments.map(one => ({
-      ...one,
-      Comments: one.comment,
-      CreatedById: 0,
-      CreatedByName: one.createdByName,
-      CreatedDate: one.createdDate,
+  commentList(
+    comments.map(({ comment, createdByName, createdDate, frequencyCode }) => ({
+      Comments: comment,
+      CreatedByName: createdByName,
+      CreatedDate: createdDate,
+      authorLine: `- ${[createdByName, dateOfComment(createdDate), frequencyCode].filter(Boolean).join(' | ')}`,
     })),
-    one =>
-      `- ${[one.createdByName, dateOfComment(one.createdDate), one.frequencyCode].filter(Boolean).join(' | ')}`,
   )
 
 export default class FourthEvaluation extends ConfiguredFrame {
