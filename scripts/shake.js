@@ -197,8 +197,9 @@ async function shake(replies) {
   async function reach(path) {
     for (let level = 0; level < 4 && (await page.evaluate(hasPopup)); level++)
       await page.keyboard.press('Escape')
-    if (page.url().endsWith('#user_login') || (await page.evaluate(hasPopup))) await signIn()
     const [address, ...steps] = wayTo(screen)
+    // A page may remember what was tapped, and then no longer offer the next step.
+    if (steps.length || page.url().endsWith('#user_login') || (await page.evaluate(hasPopup))) await signIn()
     isSpoiling = !steps.length
     await visitor.open(address)
     for (const [index, step] of steps.entries()) {
@@ -236,7 +237,7 @@ async function shake(replies) {
       taps++
       where = [screen, ...path.map(({ name }) => name)].join(' > ')
       try {
-        await reach(path)
+        await reach(path).catch(() => signIn().then(() => reach(path)))
       } catch {
         continue
       }

@@ -32,8 +32,11 @@ export async function everyPage() {
     .map(([address, { page }]) => ({ address, files: filesOf(page) }))
 }
 
-/** A build opens much faster than the sources do. Folder and port are the run's own, so runs never meet. */
-async function serve() {
+/**
+ * Builds the app, which opens much faster than the sources do, and gives what serves it. Folder and port are the run's
+ * own, so runs never meet; nor do visitors, as each one's address has a demo company behind it.
+ */
+async function served() {
   const outDir = mkdtempSync(join(tmpdir(), 'kelvohr-'))
   process.on('exit', () => rmSync(outDir, { recursive: true, force: true }))
   const settings = {
@@ -42,7 +45,7 @@ async function serve() {
     preview: { port: 0, strictPort: false },
   }
   await build(settings)
-  return (await preview(settings)).resolvedUrls.local[0]
+  return async () => (await preview(settings)).resolvedUrls.local[0]
 }
 
 /** For what must work: a busy machine takes its time. */
@@ -134,8 +137,8 @@ class Visitor {
 export const wayTo = screen => screen.split('>').map(part => part.trim())
 
 export async function openStage({ url: given, as, company }) {
-  const [url, browser] = await Promise.all([
-    given ?? serve(),
+  const [serve, browser] = await Promise.all([
+    given ? () => given : served(),
     chromium.launch({
       executablePath,
       args: ['--disable-gpu', '--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
@@ -154,7 +157,7 @@ export async function openStage({ url: given, as, company }) {
       })
       const page = await context.newPage()
       context.on('page', other => other.close())
-      return new Visitor(page, { url, ...who })
+      return new Visitor(page, { url: await serve(), ...who })
     },
     async end(code) {
       await browser.close()
