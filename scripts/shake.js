@@ -67,7 +67,7 @@ const spared =
 const dangerous = /log ?out|sign ?out|release|forget|end (the )?session|^(menu|back|home)$|\block\b/i
 
 /** What the templates and this script leave in the markup. */
-const marks = /<!--.*?-->| data-shake="\d+"/g
+const marks = /<!--.*?-->| data-shake="[^"]*"/g
 
 /** Runs in the page: what is wrong with what a person sees now. */
 function faultsOnScreen() {
@@ -85,24 +85,27 @@ function faultsOnScreen() {
   ].filter(Boolean)
 }
 
-/** Runs in the page: marks the controls of the topmost layer, one of each look. */
+/** Runs in the page: marks the controls of the topmost layer by their names, and gives those to tap: two of each look. */
 function markControls() {
   const top = [...document.querySelectorAll('.layer:not([hidden], #loaderRegion)')].at(-1)
   const looks = new Map()
+  const names = new Map()
   return [
     ...(top ?? document.querySelector('#bodyRegion')).querySelectorAll(
       'button, summary, a[href^="#"], [role=tab]',
     ),
   ]
     .filter(control => control.checkVisibility() && !control.disabled)
-    .flatMap((control, index) => {
+    .flatMap(control => {
       const name = (control.ariaLabel || control.innerText).trim().replace(/\s+/g, ' ').slice(0, 40)
       const look = control.matches('.btn, .tile, .chip')
         ? name
         : `${control.className} ${control.parentElement.className}`
       looks.set(look, (looks.get(look) ?? 0) + 1)
-      control.dataset.shake = index
-      return looks.get(look) > 2 ? [] : [{ index, name }]
+      names.set(name, (names.get(name) ?? 0) + 1)
+      const mark = `${names.get(name)} ${name}`
+      control.dataset.shake = mark
+      return looks.get(look) > 2 ? [] : [{ mark, name }]
     })
 }
 
@@ -123,7 +126,7 @@ async function shake(replies) {
   const visitor = await stage.visitor()
   const { page } = visitor
   page.on('filechooser', () => {})
-  page.setDefaultTimeout(3000)
+  page.setDefaultTimeout(10_000)
   let [screen, where, isSpoiling] = ['', '', false]
   const found = what => {
     const key = `${screen}: ${what}`
@@ -208,9 +211,14 @@ async function shake(replies) {
       isSpoiling = index === steps.length - 1
       await visitor.act(step)
     }
-    for (const { index } of path) {
-      await page.evaluate(markControls)
-      await page.locator(`${onTop} [data-shake="${index}"]`).last().click()
+    for (const { mark } of path) {
+      const control = page.locator(`${onTop} [data-shake=${JSON.stringify(mark)}]`).last()
+      // A busy machine takes its time.
+      for (let turns = 0; turns < 20 && !(await control.count()); turns++) {
+        if (turns) await page.waitForTimeout(200)
+        await page.evaluate(markControls)
+      }
+      await control.click()
       await visitor.settle()
     }
   }

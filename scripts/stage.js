@@ -87,6 +87,7 @@ class Visitor {
     // A phone has no mouse that would hover over what comes next.
     await page.getByRole('button', { name: 'Sign in', exact: true }).press('Enter', patient)
     await page.waitForURL(/#(?!user_login)/, patient)
+    await page.locator('body:not(#userLogin_Body)').waitFor(patient)
     await this.settle()
   }
 
@@ -98,7 +99,9 @@ class Visitor {
   async open(address) {
     const detour = address === 'changeTheme' ? 'changePassword' : 'changeTheme'
     for (const hash of this.isAt(address) ? [detour, address] : [address]) {
+      const before = await this.page.evaluateHandle(() => document.querySelector('#bodyRegion > *'))
       await this.page.evaluate(to => location.assign(`#${to}`), hash)
+      await this.page.waitForFunction(page => !page.isConnected, before, patient)
       await this.settle()
     }
   }
