@@ -6,8 +6,9 @@ import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
 import { html, nothing, state, View } from '#frame/view'
 import { now } from '#server/clock'
-import { readEmployee } from '#session/employee'
+import { getEmployeeProfileData, readEmployee } from '#session/employee'
 import { getEmployeeName } from '#session/identity'
+import { after } from '#session/scope'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
 import { greeting } from '#ui/greeting'
@@ -50,16 +51,33 @@ export default class Home extends View {
   @state() private shown = 0
 
   override init() {
-    readEmployee().then(() => this.requestUpdate())
+    getEmployeeProfileData().then(
+      () => this.requestUpdate(),
+      () => {},
+    )
     connectChatSocket()
+    after(500, this.goOn, this.signal)
+    // In a wide window they are on the first screen; the bottom bar covers a phone's last tenth.
+    const sight = new IntersectionObserver(changes => changes.at(-1)?.isIntersecting && this.goOn(), {
+      rootMargin: '0px 0px -10%',
+    })
+    sight.observe(this.querySelector('.col-lg-5')!)
+    this.signal.addEventListener('abort', () => sight.disconnect())
+  }
+
+  /** The first screen goes before the parts below it, and before what other features need to know. */
+  private goOn = () => {
+    if (this.shown) return
+    this.shown = 1
+    readEmployee()
     prepareTripClaims().catch(() => {})
     warnOfFamilyDeclaration().catch(() => {})
   }
 
-  /** One part more with each frame: all at once would keep the punch button waiting. */
+  /** One part more with each frame: all at once would hold up the finger. */
   protected override updated() {
     const next = this.shown + 1
-    if (next <= lower.length) requestAnimationFrame(() => (this.shown = next))
+    if (this.shown && next <= lower.length) requestAnimationFrame(() => (this.shown = next))
   }
 
   override render() {
