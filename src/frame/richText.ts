@@ -62,6 +62,8 @@ async function loadAndClean(markup: string, allowed?: Allowed) {
   return clean(markup, allowed)
 }
 
+const lineBreak = html`<br />`
+
 const withBreaks = (text: string) => text.replace(/\r?\n/g, '<br/>')
 
 /** Sanitised HTML, with its line ends as breaks; the empty text if the sanitiser can't be loaded. */
@@ -70,6 +72,8 @@ export const domPurification = async (text?: string | null) => (text ? loadAndCl
 /** Shows a server's HTML, sanitised, within an element of the class `rich-text`. A text without tags keeps its lines. */
 export function richText(text?: string | null, allowed?: Allowed): TemplateResult {
   if (!text) return html``
+  if (!/[<&]/.test(text))
+    return html`${text.split(/\r?\n/).map((line, index) => (index ? [lineBreak, line] : line))}`
   const markup = /<[a-z]/i.test(text) ? text : withBreaks(text)
   if (purifier) return html`${unsafeHTML(clean(markup, allowed))}`
   return html`${until(loadAndClean(markup, allowed).then(unsafeHTML))}`
