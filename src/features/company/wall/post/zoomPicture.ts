@@ -10,26 +10,38 @@ interface Options {
 /** One finger scrolls the page and the carousel, until the picture is enlarged. */
 const scrolls = 'pan-x pan-y'
 
+/** Here once the first picture has fetched it. */
+let panzoom: typeof import('@panzoom/panzoom').default | undefined
+
 class ZoomPicture extends View<Options> {
   override className = 'wall-slide'
-  @state() private zoom?: PanzoomObject
+  @state() private canZoom = !!panzoom
   @state() private isZoomed = false
+  #zoom?: PanzoomObject
 
   override async init() {
+    // The picture's own listener comes with it in time for this very touch.
+    this.addEventListener('pointerdown', () => this.zoom, { capture: true })
     // Without the library the picture is still shown.
-    const library = await import('@panzoom/panzoom').catch(() => undefined)
-    if (!library || !this.isConnected) return
-    this.zoom = library.default(this.querySelector('img')!, {
+    panzoom ??= (await import('@panzoom/panzoom').catch(() => undefined))?.default
+    this.canZoom = !!panzoom
+  }
+
+  /** Made when it is first needed: it measures the page, and most pictures are only looked at. */
+  private get zoom() {
+    this.#zoom ??= panzoom?.(this.querySelector('img')!, {
       minScale: 1,
       contain: 'outside',
       panOnlyWhenZoomed: true,
       cursor: '',
       touchAction: scrolls,
     })
+    return this.#zoom
   }
 
   override onClose() {
-    this.zoom?.destroy()
+    this.#zoom?.destroy()
+    this.#zoom = undefined
   }
 
   private follow({ detail }: CustomEvent<{ scale: number }>) {
@@ -54,7 +66,7 @@ class ZoomPicture extends View<Options> {
         @panzoomchange=${this.follow}
       />
       ${
-        this.zoom
+        this.canZoom
           ? html`<span class="wall-tools">
               <button
                 class="btn btn-light btn-icon"
