@@ -25,6 +25,8 @@ const hasTopLayer = () => 'showPopover' in HTMLElement.prototype
 
 class ReactionBar extends View<Options> {
   @state() private isOpenInCard = false
+  /** A list has a picker in each card, and few are ever opened. */
+  @state() private hasPicker = false
   @state() private isSending = false
   private kinds = new Fetched(this, getAllReactions)
   private picker = createRef<HTMLElement>()
@@ -34,6 +36,7 @@ class ReactionBar extends View<Options> {
 
   /** In the top layer neither a card nor the carousel cuts the picker off, and it closes every other one. */
   private placePicker(event: Event) {
+    this.hasPicker = true
     if (!hasTopLayer()) {
       this.isOpenInCard = !this.isOpenInCard
       return
@@ -101,20 +104,25 @@ class ReactionBar extends View<Options> {
         aria-label=${t('Your reaction')}
         ${ref(this.picker)}
       >
-        ${failedLine(this.kinds, t('The reactions did not load.'))}
-        ${this.kinds.value?.length === 0 ? html`<small class="p-2">${t('There are no reactions to choose from.')}</small>` : nothing}
-        ${this.kinds.value?.map(
-          kind => html`<button
-            class="btn btn-icon"
-            type="button"
-            aria-label=${t(kind.reactionName || 'React')}
-            aria-pressed=${kind === ownKind}
-            @click=${() => this.react(kind)}
-          >
-            ${reactionIcon(kind.svgIcon)}
-          </button>`,
-        )}
+        ${this.hasPicker ? this.choices(ownKind) : nothing}
       </div>`
+  }
+
+  private choices(ownKind?: ReactionKind) {
+    return html`
+      ${failedLine(this.kinds, t('The reactions did not load.'))}
+      ${this.kinds.value?.length === 0 ? html`<small class="p-2">${t('There are no reactions to choose from.')}</small>` : nothing}
+      ${this.kinds.value?.map(
+        kind => html`<button
+          class="btn btn-icon"
+          type="button"
+          aria-label=${t(kind.reactionName || 'React')}
+          aria-pressed=${kind === ownKind}
+          @click=${() => this.react(kind)}
+        >
+          ${reactionIcon(kind.svgIcon)}
+        </button>`,
+      )}`
   }
 }
 
