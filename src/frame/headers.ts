@@ -360,11 +360,11 @@ export const headers: Headers = {
   pensionerOrganDonationLayout: ['Organ Donation Pledge', '', 'footerHidden', 'titleMenu'],
 
   // Health-care policies
-  ambraCareLayout: ['Health policies', '', 'footerHidden', 'titleMenu'],
-  assistPolicyLayout: ['Enrolment', '', 'footerHidden', 'titleMenu'],
-  carePolicyLayout: ['Enrolment', '', 'footerHidden', 'titleMenu'],
+  ambraCareLayout: ['Health Care Services', '', 'footerHidden', 'titleMenu'],
+  assistPolicyLayout: ['Health Care Services', '', 'footerHidden', 'titleMenu'],
+  carePolicyLayout: ['Health Care Services', '', 'footerHidden', 'titleMenu'],
   healthCareServicesLayout: ['Health Care Services', '', 'footerHidden', 'titleMenu'],
-  elitePolicyLayout: ['', '', 'keepTitle', 'footerHidden', 'titleMenu'],
+  elitePolicyLayout: ['Health Care Services', '', 'footerHidden', 'titleMenu'],
   transactionsListLayout: ['View All Transactions', '', 'footerHidden', 'titleMenu'],
 
   // Welfare, holiday homes and scholarships

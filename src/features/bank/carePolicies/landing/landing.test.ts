@@ -10,7 +10,7 @@ import { button } from '#tests/taps'
 
 test('a pensioner finds the cards, and the officers and hospitals of his circle or of all', async () => {
   const { suite } = await openTab('Medical help')
-  await page.getByRole('link', { name: 'Health care policies' }).click()
+  await page.getByRole('link', { name: 'Health Care Services' }).click()
   await expect
     .element(card('Health Care'))
     .toHaveTextContent(/Open for 2026-2027.*Gold · ₹5,00,000 · 2025-2026/)

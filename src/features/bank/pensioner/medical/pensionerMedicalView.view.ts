@@ -37,7 +37,7 @@ export default class MedicalOptions extends View<{ onOrgan?: () => void }> {
       <div class="list-group">${policyRows()}</div>
       ${
         onOrgan
-          ? html`<a class="btn btn-primary" href="#ambraCareLayout">${t('Health care policies')}</a>`
+          ? html`<a class="btn btn-primary" href="#ambraCareLayout">${t('Health Care Services')}</a>`
           : nothing
       }
     </div>`
