@@ -1,3 +1,4 @@
+import { png } from './png'
 import type { Answers } from './suite'
 
 /** The same number from 0 to 1 for the same street, so that tiles fit together. */
@@ -7,6 +8,9 @@ const draw = (...seeds: number[]) => {
 }
 
 const size = 256
+
+/** Ground, street, pond and park. */
+const colours = ['eceeea', 'ffffff', 'c3dcec', 'd3e8cd']
 
 /** The pictures of a made-up town: streets run straight across the tiles, parks and ponds lie between them. */
 function townPlan(zoom: number, x: number, y: number) {
@@ -18,20 +22,19 @@ function townPlan(zoom: number, x: number, y: number) {
   const across = streets(x, 1)
   const down = streets(y, 2)
   const ground = draw(x, y)
-  const block =
-    ground < 0.3
-      ? `<rect x="${across[0]!.at}" y="${down[0]!.at}" width="${across[1]!.at - across[0]!.at}" height="${down[1]!.at - down[0]!.at}" fill="${ground < 0.08 ? '#c3dcec' : '#d3e8cd'}"/>`
-      : ''
-  const roads = [
-    ...across.map(({ at, width }) => `<path d="M${at} 0v${size}" stroke-width="${width}"/>`),
-    ...down.map(({ at, width }) => `<path d="M0 ${at}h${size}" stroke-width="${width}"/>`),
-  ].join('')
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${size} ${size}"><rect width="100%" height="100%" fill="#eceeea"/>${block}<g stroke="#fff">${roads}</g></svg>`
+  const block = ground < 0.08 ? 2 : ground < 0.3 ? 3 : 0
+  const isStreet = (streets: typeof across, point: number) =>
+    streets.some(({ at, width }) => Math.abs(point + 0.5 - at) < width / 2)
+  const isInBlock = ([from, to]: typeof across, point: number) => point >= from!.at && point < to!.at
+  return png(size, colours, (left, top) => {
+    if (isStreet(across, left) || isStreet(down, top)) return 1
+    return isInBlock(across, left) && isInBlock(down, top) ? block : 0
+  })
 }
 
 export const images: Answers['images'] = {
   'tiles/*'({ key }) {
     const [zoom = 0, x = 0, y = 0] = key.split('/').slice(1).map(Number)
-    return new Blob([townPlan(zoom, x, y)], { type: 'image/svg+xml' })
+    return townPlan(zoom, x, y)
   },
 }

@@ -37,7 +37,7 @@ interface Certificate {
 }
 
 export const clipName = 'Life certificate.webm'
-export const portraitName = 'Portrait.svg'
+export const portraitName = 'Portrait.png'
 
 const thisYear = (company: Company) => Number(dayOf(company.now()).slice(0, 4))
 

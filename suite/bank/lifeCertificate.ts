@@ -1,6 +1,7 @@
 import { nameOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { pdf } from '#suite/pdf'
+import { portrait } from '#suite/png'
 import { type Answer, type Answers, type Asking, good, refuse } from '#suite/suite'
 import { webPage } from '#suite/webPage'
 import {
@@ -115,12 +116,9 @@ export const microService: Answers['microService'] = {
   }),
 }
 
-const portrait = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 120 120" fill="#6b8794">
-  <path d="M0 0h120v120H0z" fill="#dfe8ec"/><circle cx="60" cy="48" r="24"/><circle cx="60" cy="124" r="46"/></svg>`
-
 export const files: Answers['files'] = {
   [`stored/${clipName}`]: sampleClip,
-  [`stored/${portraitName}`]: () => new Blob([portrait], { type: 'image/svg+xml' }),
+  [`stored/${portraitName}`]: () => portrait('dfe8ec', '6b8794', '6b8794'),
   'stored/Life certificate.pdf': () =>
     pdf('Life certificate', [
       'Name of the pensioner: ______________________________',

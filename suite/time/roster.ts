@@ -1,6 +1,7 @@
 import { addDays, eachDay } from '#frame/days'
 import { day } from '#server/read'
 import { type Company, isSameCode, nameOf, type Person } from '#suite/company'
+import { portrait } from '#suite/png'
 import { type Answers, refuse } from '#suite/suite'
 import { dayText, isOff, shiftOn, shiftsOf } from './attendance'
 import { workersOf } from './plant'
@@ -126,15 +127,18 @@ export const portal: Answers['portal'] = {
   },
 }
 
-const portrait = (hue: number) =>
-  new Blob(
-    [
-      `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 40"><path d="M0 0h40v40H0z" fill="hsl(${hue} 45% 80%)"/>` +
-        `<circle cx="20" cy="16" r="7" fill="#a9714b"/><circle cx="20" cy="40" r="15" fill="hsl(${hue} 45% 35%)"/></svg>`,
-    ],
-    { type: 'image/svg+xml' },
-  )
+/** The wall and the shoulders of each photo. */
+const clothes: Record<string, [string, string]> = {
+  0: ['e3b5b5', '813131'],
+  12: ['dae3b5', '718131'],
+  24: ['b5e3c7', '318151'],
+  36: ['b5c7e3', '315181'],
+  48: ['dab5e3', '713181'],
+}
 
 export const files: Answers['files'] = Object.fromEntries(
-  [0, 12, 24, 36, 48].map(index => [`stored/worker${index}.svg`, () => portrait(index * 6)]),
+  Object.entries(clothes).map(([index, [wall, shirt]]) => [
+    `stored/worker${index}.png`,
+    () => portrait(wall, 'a9714b', shirt),
+  ]),
 )
