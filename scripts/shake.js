@@ -126,7 +126,7 @@ async function shake(replies) {
   const visitor = await stage.visitor()
   const { page } = visitor
   page.on('filechooser', () => {})
-  page.setDefaultTimeout(10_000)
+  page.setDefaultTimeout(15_000)
   let [screen, where, isSpoiling] = ['', '', false]
   const found = what => {
     const key = `${screen}: ${what}`
@@ -214,11 +214,13 @@ async function shake(replies) {
     for (const { mark } of path) {
       const control = page.locator(`${onTop} [data-shake=${JSON.stringify(mark)}]`).last()
       // A busy machine takes its time.
-      for (let turns = 0; turns < 20 && !(await control.count()); turns++) {
+      for (let turns = 0; !(await control.count()); turns++) {
+        if (turns === 20) throw new Error(`"${mark}" is gone`)
         if (turns) await page.waitForTimeout(200)
         await page.evaluate(markControls)
       }
-      await control.click()
+      // A mouse would wait for frames, which are rare while many pages are shaken.
+      await control.evaluate(element => element.click())
       await visitor.settle()
     }
   }

@@ -101,7 +101,7 @@ class Visitor {
     for (const hash of this.isAt(address) ? [detour, address] : [address]) {
       const before = await this.page.evaluateHandle(() => document.querySelector('#bodyRegion > *'))
       await this.page.evaluate(to => location.assign(`#${to}`), hash)
-      await this.page.waitForFunction(page => !page.isConnected, before, patient)
+      await this.page.waitForFunction(page => !page.isConnected, before, { ...patient, polling: 50 })
       await this.settle()
     }
   }
