@@ -38,7 +38,7 @@ export default class QREmployeeDetails extends View {
         ${
           details.length
             ? html`<section class="card card-body">
-                ${facts(details)}
+                ${facts(details, { isInPairs: true })}
               </section>`
             : nothing
         }
