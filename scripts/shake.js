@@ -215,7 +215,7 @@ async function shake(replies) {
       const control = page.locator(`${onTop} [data-shake=${JSON.stringify(mark)}]`).last()
       // A busy machine takes its time.
       for (let turns = 0; !(await control.count()); turns++) {
-        if (turns === 20) throw new Error(`"${mark}" is gone`)
+        if (turns === 10) throw new Error(`"${mark}" is gone`)
         if (turns) await page.waitForTimeout(200)
         await page.evaluate(markControls)
       }
