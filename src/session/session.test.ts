@@ -9,7 +9,7 @@ import { decryptText } from '#server/crypto'
 import { reply, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { openApp } from '#tests/openApp'
-import { trackView } from './analytics'
+import { track } from './analytics'
 import { getCompanyCode, getEmployeeCode, getEmployeeName } from './identity'
 import { restartIdleTimer } from './idle'
 import { kmsSessionTimeCheck, updateKMSDetails } from './keptLogin'
@@ -215,7 +215,7 @@ test('page views keep no idle session alive', async () => {
   await openApp({ as: 'E1001', route: 'settings' })
   settings.sessionOutTime = 300
   restartIdleTimer()
-  every(50, () => trackView('Settings'))
+  every(50, () => track('settings', 'Settings', 'Mobile'))
   await atLogin()
 })
 

@@ -3,9 +3,8 @@ import { header } from '#frame/header'
 import { confirm, showSecondPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
-import { track } from '#session/analytics'
+import { trackView } from '#session/analytics'
 import { updateNotificationCount } from '#session/pendingActions'
-import { sessionVars } from '#session/vars'
 import { Selection } from '#ui/selection'
 import { type Empty, Fetched } from '#ui/states'
 import {
@@ -44,7 +43,7 @@ export abstract class Inbox extends RequestList {
   }
 
   override init() {
-    track(sessionVars.currentPage ?? '', this.pageName, 'Mobile')
+    trackView(this.pageName)
     updateNotificationCount().catch(() => {})
     // The first approval needn't wait for them.
     mandatoryDetails().catch(() => {})

@@ -106,7 +106,9 @@ test('unlocks a login, and lets another one-time password come after a while', a
 
 test('changes the password', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'changePassword' })
-  expect(suite.asked('webAnalytics').map(({ body }) => body.action)).toContain('change_password')
+  await expect
+    .poll(() => suite.asked('webAnalytics').map(({ body }) => body.action))
+    .toContain('change_password')
   await press('Change password')
   for (const text of ['Enter Old Password', 'Enter New Password', 'Confirm New Password'])
     await expect.element(page.getByText(text, { exact: true })).toBeVisible()

@@ -5,7 +5,7 @@ import type { ApprovalRecord } from '#features/approvals/record'
 import { RequestList } from '#features/approvals/requestList'
 import { statusBadge } from '#features/approvals/statusBadge'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
-import { track } from '#session/analytics'
+import { trackView } from '#session/analytics'
 import { icon } from '#ui/icon'
 import { getTransactionHistory } from './history.server'
 import { canView, viewRequest } from './viewRequest'
@@ -35,7 +35,7 @@ export default class Transaction extends RequestList {
   }
 
   override init() {
-    track('transaction', 'transaction_history', 'Mobile')
+    trackView('transaction_history', 'transaction')
     cancelled.listen(({ id }) => {
       this.list.rows = this.list.rows.filter(record => record.id !== id)
       if (!this.list.rows.length && this.list.hasMore) this.list.load()

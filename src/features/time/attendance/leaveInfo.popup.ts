@@ -1,7 +1,7 @@
 import { formatDate, readDate } from '#frame/dates'
 import { inOneLine } from '#frame/lines'
 import { html, nothing, state, t, View } from '#frame/view'
-import { track } from '#session/analytics'
+import { trackView } from '#session/analytics'
 import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'
 import type { Application, AttendanceRecord, RawSwipe } from './attendance.server'
@@ -34,7 +34,7 @@ export default class LeaveInfo extends View<Options> {
   @state() private hasShift = false
 
   override async init() {
-    track('leaveInfo', 'attendance_info_popup', 'Mobile')
+    trackView('attendance_info_popup', 'leaveInfo')
     this.hasShift = await isFieldShown('Shift')
   }
 

@@ -2,7 +2,7 @@ import { formatDate, readDate } from '#frame/dates'
 import { today } from '#frame/days'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
-import { track } from '#session/analytics'
+import { trackView } from '#session/analytics'
 import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
 import { monthCalendar } from '#ui/monthCalendar'
@@ -45,7 +45,7 @@ export default class MySwipes extends View {
   }
 
   override init() {
-    track('mySwipes', 'attendance', 'Mobile')
+    trackView('attendance', 'mySwipes')
     onAttendanceChange(() => {
       this.chosen = []
       this.fetched.load()

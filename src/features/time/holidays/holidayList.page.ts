@@ -5,7 +5,7 @@ import { homeAddress } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
-import { track } from '#session/analytics'
+import { trackView } from '#session/analytics'
 import { select } from '#ui/field'
 import { Following } from '#ui/following'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
@@ -33,7 +33,7 @@ export default class HolidayList extends View {
   )
 
   override init() {
-    track('holidayList', 'holiday_list', 'Mobile')
+    trackView('holiday_list', 'holidayList')
   }
 
   private get year() {

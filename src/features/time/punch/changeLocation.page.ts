@@ -6,7 +6,7 @@ import { onBack } from '#frame/pages'
 import { alert, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
-import { track } from '#session/analytics'
+import { trackView } from '#session/analytics'
 import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { placeMap, roundCoordinate } from '#ui/map'
@@ -42,7 +42,7 @@ export default class ChangeLocation extends View {
   private locations = new Fetched(this, getAssignedLocations)
 
   override init() {
-    track('changeLocation', 'LocationMapping', 'Mobile')
+    trackView('LocationMapping', 'changeLocation')
     onBack(() => this.isChoosing && this.closeNewLocationRequest(), this.signal)
   }
 

@@ -3,7 +3,7 @@ import { alert, confirm, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
-import { track } from '#session/analytics'
+import { trackView } from '#session/analytics'
 import { dayInWords, dayStepper } from '#ui/dayStepper'
 import { avatar } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
@@ -36,7 +36,7 @@ export default class Oas extends View {
   @state() private openEmployee = ''
 
   override init() {
-    track('oas', 'oas_new_layout', 'Mobile')
+    trackView('oas_new_layout', 'oas')
     const close = () => {
       this.openEmployee = ''
     }

@@ -4,7 +4,7 @@ import { alert, confirm } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
 import { html, state, t, View } from '#frame/view'
-import { track } from '#session/analytics'
+import { trackView } from '#session/analytics'
 import { sheet } from '#ui/sheet'
 import { checkFaceImages, registerFaceImages } from './face.server'
 
@@ -40,7 +40,7 @@ export default class AddFaceRegistration extends View<Options, true> {
   private counter = 0
 
   override init() {
-    track('addFaceRegistrationPopup', 'add_face_registration', 'Mobile')
+    trackView('add_face_registration', 'addFaceRegistrationPopup')
   }
 
   override onClose() {

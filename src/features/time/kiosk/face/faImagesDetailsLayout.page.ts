@@ -5,7 +5,7 @@ import { confirm, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { apisController } from '#server/addresses'
-import { track } from '#session/analytics'
+import { trackView } from '#session/analytics'
 import { getEmployeeCode } from '#session/identity'
 import { sessionVars } from '#session/vars'
 import { dayText } from '#ui/dayName'
@@ -50,7 +50,7 @@ export default class FaImagesDetails extends View {
     sessionVars.faceAttendance?.tabType !== 'self' && this.employeeCode.toLowerCase() !== getEmployeeCode()
 
   override init() {
-    track('faImagesDetailsLayout', 'FA-DetailsPage', 'Mobile')
+    trackView('FA-DetailsPage', 'faImagesDetailsLayout')
     if (!this.employeeCode) navigate('faceRegistration', { replace: true })
   }
 

@@ -1,6 +1,6 @@
 import { navigate } from '#frame/pages'
 import { html, nothing, state, t, View } from '#frame/view'
-import { track } from '#session/analytics'
+import { trackView } from '#session/analytics'
 import { checkRole } from '#session/roles'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
@@ -45,7 +45,7 @@ export default class FaRegistrationList extends View {
   )
 
   override init() {
-    track('faRegistrationListLayout', 'FA-registration', 'Mobile')
+    trackView('FA-registration', 'faRegistrationListLayout')
   }
 
   private changeTab(tabType: TabType) {

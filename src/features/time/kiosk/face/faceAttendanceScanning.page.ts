@@ -9,7 +9,7 @@ import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { isAborted, RequestError } from '#server/errors'
-import { track } from '#session/analytics'
+import { trackView } from '#session/analytics'
 import { getCompanyCode } from '#session/identity'
 import { after } from '#session/scope'
 import { user } from '#session/user'
@@ -76,7 +76,7 @@ export default class FaceAttendanceScanning extends View {
     const { signal } = this
     header.set({ title: t('Face Attendance'), back: true })
     screen.orientation?.unlock?.()
-    track('faceAttendanceScanning', 'FA-scanning', 'Mobile')
+    trackView('FA-scanning', 'faceAttendanceScanning')
     document.addEventListener('fullscreenchange', () => this.requestUpdate(), { signal })
     this.camera.watch()
     this.start()

@@ -4,7 +4,7 @@ import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
-import { track } from '#session/analytics'
+import { trackView } from '#session/analytics'
 import { restartIdleTimer } from '#session/idle'
 import { isKioskLocked } from '#session/kioskLock'
 import { after, every } from '#session/scope'
@@ -54,7 +54,7 @@ export default class BiometricDashboard extends View {
     const { signal } = this
     if (isKioskLocked()) setLock(true)
     onBack(() => this.stay(), signal)
-    track('biometricDashboard', 'biometric_dashboard', 'Mobile')
+    trackView('biometric_dashboard', 'biometricDashboard')
     // The screens of a punch must be here when the network is not.
     prefetch('view', 'biometricAttendanceMarking')
     for (const name of ['fingerCapture', 'fingerResult', 'kioskPin']) prefetch('popup', name)
