@@ -1,3 +1,4 @@
+import { ref } from 'lit/directives/ref.js'
 import { prepareTripClaims } from '#features/claims/trips/setUp'
 import { connectChatSocket } from '#features/company/chat/connection'
 import { formatDate } from '#frame/dates'
@@ -8,9 +9,9 @@ import { html, nothing, state, View } from '#frame/view'
 import { now } from '#server/clock'
 import { getEmployeeProfileData, readEmployee } from '#session/employee'
 import { getEmployeeName } from '#session/identity'
-import { after } from '#session/scope'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
+import { Below } from '#ui/below'
 import { greeting } from '#ui/greeting'
 import { avatar } from '#ui/person'
 import { warnOfFamilyDeclaration } from './familyDeclaration'
@@ -49,6 +50,13 @@ const lower = (
 /** Each part stands for itself: it fetches what it shows and gives no sign where there is nothing to show. */
 export default class Home extends View {
   @state() private shown = 0
+  private below = new Below(this, () => {
+    this.shown = 1
+    // Other features need to know these; the first screen doesn't.
+    readEmployee()
+    prepareTripClaims().catch(() => {})
+    warnOfFamilyDeclaration().catch(() => {})
+  })
 
   override init() {
     getEmployeeProfileData().then(
@@ -56,22 +64,6 @@ export default class Home extends View {
       () => {},
     )
     connectChatSocket()
-    after(500, this.goOn, this.signal)
-    // In a wide window they are on the first screen; the bottom bar covers a phone's last tenth.
-    const sight = new IntersectionObserver(changes => changes.at(-1)?.isIntersecting && this.goOn(), {
-      rootMargin: '0px 0px -10%',
-    })
-    sight.observe(this.querySelector('.col-lg-5')!)
-    this.signal.addEventListener('abort', () => sight.disconnect())
-  }
-
-  /** The first screen goes before the parts below it, and before what other features need to know. */
-  private goOn = () => {
-    if (this.shown) return
-    this.shown = 1
-    readEmployee()
-    prepareTripClaims().catch(() => {})
-    warnOfFamilyDeclaration().catch(() => {})
   }
 
   /** One part more with each frame: all at once would hold up the finger. */
@@ -100,7 +92,7 @@ export default class Home extends View {
             ${used}
             ${parts.slice(0, -6)}
           </div>
-          <div class="col-lg-5">${parts.slice(-6)}</div>
+          <div class="col-lg-5" ${ref(this.below.place)}>${parts.slice(-6)}</div>
         </div>
       </main>`
   }

@@ -1,0 +1,35 @@
+import type { AnyView } from '#frame/view'
+import { after } from '#session/scope'
+
+/**
+ * Lets a view's first screen go before what stands below it. That is due once the first screen has had its time, or as
+ * soon as it would be seen: mark where it begins with `ref(below.place)`.
+ */
+export class Below {
+  isDue = false
+  readonly #host: AnyView
+  readonly #whenDue?: () => void
+  readonly #sight = new IntersectionObserver(changes => changes.at(-1)?.isIntersecting && this.#come(), {
+    // The bottom bar covers the last of a phone's screen.
+    rootMargin: '0px 0px -10%',
+  })
+
+  constructor(host: AnyView, whenDue?: () => void) {
+    this.#host = host
+    this.#whenDue = whenDue
+    after(500, this.#come, host.signal)
+  }
+
+  readonly place = (element?: Element) => {
+    if (element && !this.isDue) this.#sight.observe(element)
+    else this.#sight.disconnect()
+  }
+
+  #come = () => {
+    if (this.isDue) return
+    this.isDue = true
+    this.#sight.disconnect()
+    this.#whenDue?.()
+    this.#host.requestUpdate()
+  }
+}
