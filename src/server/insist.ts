@@ -1,15 +1,18 @@
 import { loading } from '#frame/loader'
 import { aborted, ajaxErrorCall, isAborted, networkError, RequestError } from './errors'
 
-/** Repeats what failed as long as the user wants it. `message` says in the user's words what could not be done. */
-export async function insist<T>(step: () => Promise<T>, message: string): Promise<T> {
+/**
+ * Repeats what failed as long as the user wants it. `message` says in the user's words what could not be done.
+ * Covers the page meanwhile, unless the screen shows itself what is on its way.
+ */
+export async function insist<T>(step: () => Promise<T>, message: string, { loader = true } = {}): Promise<T> {
   for (;;) {
     if (!navigator.onLine) {
       await networkError()
       throw aborted()
     }
     try {
-      return await step().finally(loading())
+      return await (loader ? step().finally(loading()) : step())
     } catch (error) {
       if (isAborted(error)) throw error
       if (!(await ajaxErrorCall(new RequestError(message), true))) throw aborted()

@@ -3,10 +3,10 @@ import { addDays, type Day } from '#frame/days'
 /** The 31 days that end yesterday. */
 export const defaultRange = (today: Day) => ({ from: addDays(today, -31), to: addDays(today, -1) })
 
-/** The days in their order, under their months: YYYY-MM. */
-export function byMonth<T extends { date: Day }>(days: T[]) {
+/** The days in their order, or the first of them, under their months: YYYY-MM. */
+export function byMonth<T extends { date: Day }>(days: T[], most = days.length) {
   const months = new Map<string, T[]>()
-  for (const day of days.toSorted((a, b) => a.date.localeCompare(b.date))) {
+  for (const day of days.toSorted((a, b) => a.date.localeCompare(b.date)).slice(0, most)) {
     const month = day.date.slice(0, 7)
     months.set(month, [...(months.get(month) ?? []), day])
   }

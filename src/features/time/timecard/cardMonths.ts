@@ -1,9 +1,11 @@
 import { inOneLine } from '#frame/lines'
 import './timecard.css'
+import { ref } from 'lit/directives/ref.js'
 import { getTime } from '#features/time/attendance/times'
-import { formatDate, getMonthName, readDate } from '#frame/dates'
-import { html, nothing, t } from '#frame/view'
+import { date, getMonthName } from '#frame/dates'
+import { html, nothing, t, View } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
+import { Below } from '#ui/below'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { byMonth } from './card'
@@ -23,35 +25,61 @@ function hoursOf({ date, firstIn, lastOut }: CardDay) {
   return [firstIn, lastOut].map(clock => (clock ? getTime(`${date}T${clock}`) : '…')).join(' – ')
 }
 
-const row = (day: CardDay) => html`<details class="timecard-day">
-  <summary class="item">
-    <span class="icon">
-      ${Number(day.date.slice(8))}
-      <small>${t(formatDate(readDate(day.date), { weekday: 'short' }))}</small>
-    </span>
-    <span><b>${hoursOf(day)}</b><small>${day.shift}</small></span>
-    ${day.status ? badge(toneOf(day.status), day.status) : nothing}
-    <i class="bi bi-chevron-down"></i>
-  </summary>
-  <div class="px-3 pb-3">
-    ${facts(
-      {
-        Deficit: day.deficit,
-        'Extra hours': day.extraHours,
-        Overtime: inOneLine(day.OverTimeDuration, day.OverTimeStatus),
-        Reason: day.reason,
-        Swipes: day.swipes,
-      },
-      { missing: '–' },
-    )}
-  </div>
-</details>`
+const details = (day: CardDay) => html`<div class="px-3 pb-3">
+  ${facts(
+    {
+      Deficit: day.deficit,
+      'Extra hours': day.extraHours,
+      Overtime: inOneLine(day.OverTimeDuration, day.OverTimeStatus),
+      Reason: day.reason,
+      Swipes: day.swipes,
+    },
+    { missing: '–' },
+  )}
+</div>`
+
+/** More days than a phone shows at first. */
+const firstScreen = 10
+
+class CardMonths extends View<CardDay[]> {
+  /** A day's details are drawn when it first unfolds. */
+  private unfolded = new Set<CardDay>()
+  private below = new Below(this)
+
+  private unfold(day: CardDay) {
+    this.unfolded.add(day)
+    this.requestUpdate()
+  }
+
+  private row = (day: CardDay) => html`<details class="timecard-day">
+    <summary class="item" @click=${() => this.unfold(day)}>
+      <span class="icon">
+        ${Number(day.date.slice(8))}
+        <small>${t(date.getDayForDateNewFormat(day.date).slice(0, 3))}</small>
+      </span>
+      <span><b>${hoursOf(day)}</b><small>${day.shift}</small></span>
+      ${day.status ? badge(toneOf(day.status), day.status) : nothing}
+      <i class="bi bi-chevron-down"></i>
+    </summary>
+    ${this.unfolded.has(day) ? details(day) : nothing}
+  </details>`
+
+  override render() {
+    const { isDue, place } = this.below
+    const months = byMonth(this.options, isDue ? undefined : firstScreen)
+    return html`
+      ${months.map(({ month, list }) =>
+        section(
+          { title: `${t(getMonthName(Number(month.slice(5))))} ${month.slice(0, 4)}` },
+          html`<div class="card">${list.map(this.row)}</div>`,
+        ),
+      )}
+      <div ${ref(place)}></div>`
+  }
+}
+
+customElements.define('hr-card-months', CardMonths)
 
 /** A time card's days, month by month; each unfolds to its details. */
 export const cardMonths = (days: CardDay[]) =>
-  html`${byMonth(days).map(({ month, list }) =>
-    section(
-      { title: `${t(getMonthName(Number(month.slice(5))))} ${month.slice(0, 4)}` },
-      html`<div class="card">${list.map(row)}</div>`,
-    ),
-  )}`
+  html`<hr-card-months class="d-block" .options=${days}></hr-card-months>`

@@ -83,7 +83,7 @@ export default class Timecard extends View {
     }
     const { person, from, to } = this.shown
     const fetch = () => getTimeCard(person.code, from, to, this.signal)
-    return insist(fetch, 'Unable to fetch time card data, please try again.')
+    return insist(fetch, 'Unable to fetch time card data, please try again.', { loader: false })
   }
 
   private show(range: { from: Day; to: Day }) {
