@@ -1,6 +1,7 @@
 import 'leaflet/dist/leaflet.css'
 import './map.css'
 import {
+  type DivIcon,
   divIcon,
   gridLayer,
   type Map as LeafletMap,
@@ -131,17 +132,19 @@ class PlaceMap extends LitElement {
     return drawn
   }
 
+  /** A place whose address isn't known has a name too. */
+  private mark({ latitude, longitude }: Point, title: string | undefined, icon: DivIcon, zIndexOffset = 0) {
+    marker([latitude, longitude], { icon, title: title || t('Location'), zIndexOffset }).addTo(this.markers)
+  }
+
   private addMarkers() {
     const { place, title, centre, others = [], maxZoom = 18 } = this.options
     this.markers.clearLayers()
     const isChosen = (point: Point) =>
       point.latitude === place?.latitude && point.longitude === place.longitude
-    for (const { latitude, longitude, title } of others.filter(point => !isChosen(point)))
-      marker([latitude, longitude], { icon: pin('map-marker-quiet', 24), title }).addTo(this.markers)
-    if (place)
-      marker([place.latitude, place.longitude], { icon: pin(), title, zIndexOffset: 1000 }).addTo(
-        this.markers,
-      )
+    for (const { title, ...point } of others.filter(point => !isChosen(point)))
+      this.mark(point, title, pin('map-marker-quiet', 24))
+    if (place) this.mark(place, title, pin(), 1000)
     const target = place ?? centre
     if (!target || (target.latitude === this.shown?.latitude && target.longitude === this.shown.longitude))
       return
@@ -151,8 +154,7 @@ class PlaceMap extends LitElement {
 
   private addRoute() {
     const { stops = [], route } = this.options
-    for (const { latitude, longitude, label, title } of stops)
-      marker([latitude, longitude], { icon: stopPin(label), title }).addTo(this.markers)
+    for (const { label, title, ...point } of stops) this.mark(point, title, stopPin(label))
     if (!route?.length) return
     const line = polyline(
       route.map(({ latitude, longitude }) => [latitude, longitude]),

@@ -206,14 +206,17 @@ test('waits for the position to be confirmed on the map, where the company wants
   await expect.element(button('Punch out')).toBeVisible()
 })
 
-test('says so where the map finds no position', async () => {
-  await open({})
+test('says so where the map finds no position, and names its marker also without an address', async () => {
+  const { suite } = await open({})
+  suite.alter('getAddressForLatLong', reply => Object.assign(reply, { address: null }))
+  suite.alter('geocoding', reply => Object.assign(reply, { results: [] }))
   fakeDevice.position = 'off'
   await button('Plant 2, Pune').click()
   await expect.element(page.getByText('Your location could not be found. Please try again.')).toBeVisible()
   fakeDevice.position = { latitude: 19.07601234, longitude: 72.87772891, accuracy: 8 }
   await retry().click()
   await expect.element(page.getByText('Latitude: 19.076012, Longitude: 72.877729')).toBeVisible()
+  await expect.element(page.getByRole('region', { name: 'Map' }).getByTitle('Location')).toBeVisible()
 })
 
 test('punches from the login screen, by password and by quick PIN', async () => {
