@@ -4,7 +4,8 @@ import { getRoute } from '#device/roads'
 import { oneAtATime } from '#frame/oneAtATime'
 import { alert } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { html, nothing, t, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
+import { after } from '#session/scope'
 import { facts } from '#ui/facts'
 import { Form } from '#ui/form'
 import { placeMap } from '#ui/map'
@@ -43,9 +44,15 @@ export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip
   private route = new Fetched(this, () => this.calcRoute())
   /** Counts the choices of a source: an address that comes late gives way to a newer choice. */
   private sourceChoice = 0
+  /** The map waits for the position a moment, or it would begin with another town. */
+  @state() private isLocating = true
 
   override init() {
-    this.setCurrentLocationMarker()
+    const showMap = () => {
+      this.isLocating = false
+    }
+    this.setCurrentLocationMarker().then(showMap)
+    after(1000, showMap, this.signal)
   }
 
   private choose(end: 'source' | 'destination', place?: Place) {
@@ -105,6 +112,7 @@ export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip
           stops: [...stop('S', source), ...stop('D', destination)],
           route: route?.line,
           centre: route ? undefined : (source ?? destination),
+          isWaiting: this.isLocating && !source && !destination,
           hasZoom: true,
           onPick: route ? undefined : this.addMarker,
         })}
