@@ -19,7 +19,7 @@ import { cancelV3Claim } from '../read/cancelV3Claim'
 import { calendarYear, getTransactionDetails, type RecentClaim } from '../recentClaims.server'
 import { claimCard } from './claimCard'
 import { createNewClaimApplyNow } from './claimScreens'
-import { getBaseCountry, getClaimSummaryDetails, type YearSummary } from './summary.server'
+import { baseCountryOfLogin, getClaimSummaryDetails, type YearSummary } from './summary.server'
 
 type Tab = 'entitlements' | 'claims'
 
@@ -33,18 +33,20 @@ export default class ExpenseSummary extends View {
   @state() private isSurveyDue = false
 
   private home = new Fetched(this, CDConsolidateClaimHomePage)
-  private baseCountry = new Fetched(this, getBaseCountry)
+  private baseCountry = new Fetched(this, baseCountryOfLogin)
   private ctcTypes = new Fetched(this, () => CDGetClaimEligibilityDetails(categories.ctc, this.year))
   private otherTypes = new Fetched(this, () => CDGetClaimEligibilityDetails(categories.nctc, this.year))
   private summary = new Fetched(this, () => getClaimSummaryDetails(this.listedYear))
-  private recentClaims = new Paged(
-    this,
-    page => getTransactionDetails(this.listedYear, { page, size: pageSize }),
-    { size: pageSize, first: 1 },
-  )
+  /** Asked for once their tab opens. */
+  private recentClaims = this.tab === 'claims' ? this.findClaims() : undefined
 
   private get listedYear() {
     return calendarYear() - (this.year === 'LY' ? 1 : 0)
+  }
+
+  private findClaims() {
+    const find = (page: number) => getTransactionDetails(this.listedYear, { page, size: pageSize })
+    return new Paged(this, find, { size: pageSize, first: 1 })
   }
 
   override async init() {
@@ -65,7 +67,7 @@ export default class ExpenseSummary extends View {
 
   private loadYear() {
     for (const part of [this.ctcTypes, this.otherTypes, this.summary]) part.loadAnew()
-    this.recentClaims.load()
+    this.recentClaims?.load()
   }
 
   private selectYear = (year: ClaimYear) => {
@@ -76,6 +78,7 @@ export default class ExpenseSummary extends View {
 
   private showTab = (expenseTab: Tab) => {
     this.tab = expenseTab
+    if (expenseTab === 'claims') this.recentClaims ??= this.findClaims()
     history.replaceState({ ...history.state, expenseTab }, '')
   }
 
@@ -176,7 +179,7 @@ export default class ExpenseSummary extends View {
   }
 
   private claims() {
-    return this.recentClaims.show(
+    return this.recentClaims?.show(
       claim => claimCard(claim, this.inBaseCurrency(claim.appliedAmount), () => this.cancelClaimPopup(claim)),
       {
         className: 'stack',

@@ -1,5 +1,6 @@
 import { first, number, type Read, record, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
+import { onceALogin } from '#session/once'
 import { amount } from '#ui/money'
 
 /** The country in whose currency the claims are paid. */
@@ -8,6 +9,9 @@ export const getBaseCountry = ({ quiet = true } = {}) =>
     ...orNone,
     quiet,
   })
+
+/** The same for screens that only show its sign. */
+export const baseCountryOfLogin = onceALogin(() => getBaseCountry())
 
 const yearSummary = record({
   totalClaims: number,
