@@ -56,6 +56,26 @@ export const failedLine = ({ error, load }: Pick<Fetched<unknown>, 'error' | 'lo
       </p>`
     : nothing
 
+let nextFrame: Promise<void> | undefined
+
+/**
+ * Answers that come between two frames are handed on with the next one: a view that asks for much is drawn once for
+ * all of them. One that is there within the frame of its question needn't wait.
+ */
+async function withOthers<T>(answer: Promise<T>) {
+  const asked = document.timeline.currentTime
+  const value = await answer
+  if (document.hidden || document.timeline.currentTime === asked) return value
+  nextFrame ??= new Promise(resolve => {
+    requestAnimationFrame(() => {
+      nextFrame = undefined
+      resolve()
+    })
+  })
+  await nextFrame
+  return value
+}
+
 /** What a view fetches for itself, from the moment it is shown. A late answer to an outdated question is dropped. */
 export class Fetched<T> implements ReactiveController {
   value?: T
@@ -63,9 +83,10 @@ export class Fetched<T> implements ReactiveController {
   isLoading = false
   #latest = 0
   readonly #host: AnyView
-  readonly #fetch: () => Promise<T>
+  readonly #fetch: () => T | Promise<T>
 
-  constructor(host: AnyView, fetch: () => Promise<T>) {
+  /** What `fetch` gives without a promise is known already: it shows at once. */
+  constructor(host: AnyView, fetch: () => T | Promise<T>) {
     this.#host = host
     this.#fetch = fetch
     host.addController(this)
@@ -81,7 +102,8 @@ export class Fetched<T> implements ReactiveController {
     this.error = undefined
     this.#host.requestUpdate()
     try {
-      const value = await this.#fetch()
+      const answer = this.#fetch()
+      const value = answer instanceof Promise ? await withOthers(answer) : answer
       if (mine === this.#latest) this.value = value
     } catch (error) {
       if (mine === this.#latest && !isAborted(error)) this.error = error
@@ -216,7 +238,7 @@ export class Paged<T> implements ReactiveController {
     this.error = undefined
     if (isSeen) this.#host.requestUpdate()
     try {
-      const page = (await this.#fetch(this.#first + this.#index)) ?? []
+      const page = (await withOthers(this.#fetch(this.#first + this.#index))) ?? []
       if (mine !== this.#latest) return
       const { data: rows, totalCount } = Array.isArray(page) ? { data: page, totalCount: undefined } : page
       this.totalCount = totalCount

@@ -46,8 +46,7 @@ export async function refreshConfiguration() {
 }
 
 /** What the company has of rewards, and how it gives them. */
-export const dashboardConfiguration = async () =>
-  sessionVars.rnrDashboardConfiguration ?? refreshConfiguration()
+export const dashboardConfiguration = () => sessionVars.rnrDashboardConfiguration ?? refreshConfiguration()
 
 /** The word as the company says it. */
 export const companyWord = (word: 'Available' | 'Given' | 'Received') =>

@@ -3,6 +3,7 @@ import { ref } from 'lit/directives/ref.js'
 import { imageExists } from '#frame/checks'
 import { html, nothing, t, View } from '#frame/view'
 import { failureText } from '#server/servers'
+import { pause } from '#session/scope'
 import { sessionVars } from '#session/vars'
 import { Following } from '#ui/following'
 import { Fetched, failedLine } from '#ui/states'
@@ -24,7 +25,11 @@ async function thoseThatLoad(addresses: string[]) {
 
 /** The tiles that lead from one rewards page to the others. */
 export default class RnrNavigationView extends View {
-  private refreshed = new Fetched(this, refreshConfiguration)
+  /** What is known shows meanwhile, and the page's own requests go first. */
+  private refreshed = new Fetched(this, async () => {
+    if (sessionVars.rnrDashboardConfiguration) await pause(1000, this.signal)
+    return refreshConfiguration()
+  })
   private icons = new Following(
     this,
     () => this.tiles.flatMap(({ tileIcon }) => tileIcon || []),

@@ -1,8 +1,9 @@
-import { dashboardConfiguration } from '#features/growth/rewards/configuration'
+import { refreshConfiguration } from '#features/growth/rewards/configuration'
 import { today } from '#frame/days'
 import { inOneLine } from '#frame/lines'
 import { view } from '#frame/slot'
 import { html, state, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
 import { badge } from '#ui/badge'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
@@ -27,7 +28,8 @@ export default class RnrEoMLayout extends View {
 
   override async init() {
     // The tiles tell of a configuration that doesn't come.
-    const configuration = await dashboardConfiguration().catch(() => undefined)
+    const configuration =
+      sessionVars.rnrDashboardConfiguration ?? (await refreshConfiguration().catch(() => undefined))
     this.month = monthOf(configuration?.badgeCalender[0], today())
   }
 

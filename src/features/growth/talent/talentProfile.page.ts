@@ -39,7 +39,7 @@ function person(profile: TalentProfile) {
 export default class TalentProfilePage extends View {
   private profile = new Fetched(
     this,
-    async () => sessionVars.talentProfileData ?? loadTalentCard('', { quiet: true }),
+    () => sessionVars.talentProfileData ?? loadTalentCard('', { quiet: true }),
   )
 
   private card = (profile: TalentProfile) => {
