@@ -1,3 +1,5 @@
+import { html, type TemplateResult } from 'lit'
+import { ref } from 'lit/directives/ref.js'
 import type { AnyView } from '#frame/view'
 import { after } from '#session/scope'
 
@@ -23,6 +25,14 @@ export class Below {
   readonly place = (element?: Element) => {
     if (element && !this.isDue) this.#sight.observe(element)
     else this.#sight.disconnect()
+  }
+
+  /** Draws the first `count` rows of a list, and keeps the places of the others, each as high as `height`. */
+  rows<T>(count: number, height: string, row: (item: T) => TemplateResult) {
+    return (item: T, index: number) =>
+      this.isDue || index < count
+        ? row(item)
+        : html`<div style="height: ${height}" ${ref(index === count ? this.place : undefined)}></div>`
   }
 
   #come = () => {

@@ -6,6 +6,7 @@ import { getEmployeeName } from '#session/identity'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
+import { Below } from '#ui/below'
 import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
@@ -48,6 +49,7 @@ const nothingIn: Record<PostType, string> = {
 export default class SocialWallLayout extends View<{ groupID?: string }> {
   @state() private chosen: Partial<Filter> = {}
 
+  private below = new Below(this)
   private config = new Fetched(this, getConfigApi)
   private categories = new Fetched(this, getCategoryList)
   private groups = new Fetched(this, getGroupList)
@@ -125,6 +127,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
   override render() {
     const { postType, userEmployeeCode } = this.filter
     const isApproving = postType === 'ApprovalTab'
+    const card = (post: Post) => (isApproving ? this.moderation.card(post) : postCard(post))
     if (this.config.value?.canRead === false)
       return html`<main class="app-main">
         ${view('homeTabs')} ${emptyState({ icon: icon('lock'), title: t('The wall is not open to your role') })}
@@ -147,7 +150,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
           }
         </div>
         ${this.filters()}
-        ${this.posts.show(post => (isApproving ? this.moderation.card(post) : postCard(post)), {
+        ${this.posts.show(this.below.rows(2, '14rem', card), {
           className: 'stack',
           keyOf: ({ postID }) => postID,
           empty: { icon: icon('postcard-heart'), title: t(nothingIn[postType]) },

@@ -1,7 +1,9 @@
+import { ref } from 'lit/directives/ref.js'
 import { view } from '#frame/slot'
 import { html, nothing, t, View } from '#frame/view'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
+import { Below } from '#ui/below'
 import { avatar } from '#ui/person'
 import { Fetched } from '#ui/states'
 import { loadTalentCard, type TalentProfile } from './loadTalentCard'
@@ -42,10 +44,16 @@ export default class TalentProfilePage extends View {
     () => sessionVars.talentProfileData ?? loadTalentCard('', { quiet: true }),
   )
 
+  private below = new Below(this)
+
   private card = (profile: TalentProfile) => {
     const holder = { employeeCode: profile.employeeCode }
     return html`${person(profile)} ${view('talentSummaries', holder)} ${view('talentRatings', holder)}
-    ${view('talentEventHistory', holder)} ${view('talentTabs', holder)}`
+    ${
+      this.below.isDue
+        ? html`${view('talentEventHistory', holder)} ${view('talentTabs', holder)}`
+        : html`<div ${ref(this.below.place)}></div>`
+    }`
   }
 
   override render() {

@@ -1,10 +1,11 @@
 import { html, nothing, state, t, View } from '#frame/view'
 import { companyConfiguration } from '#session/company'
+import { Below } from '#ui/below'
 import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { Fetched, loadingRows } from '#ui/states'
-import { badgeCard } from '../feed/badgeCard'
+import { badgeRows } from '../feed/badgeCard'
 import { paging } from '../rewards.server'
 import { walletLink } from '../wallet'
 import { getMyActivities, getMyDashboardDetails } from './dashboard.server'
@@ -19,6 +20,7 @@ declare global {
 /** The badges that the user has given and received. */
 export default class MyBadges extends View {
   @state() private badgeSelected?: string
+  private below = new Below(this)
   private summary = new Fetched(this, getMyDashboardDetails)
   private activities = new FollowingList(
     this,
@@ -37,7 +39,7 @@ export default class MyBadges extends View {
       })}
       ${section(
         { title: t('My activities') },
-        this.activities.show(given => badgeCard(given), {
+        this.activities.show(badgeRows(this.below), {
           className: 'stack',
           empty: {
             icon: icon('award'),

@@ -1,5 +1,6 @@
 import './feed.css'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
+import type { Below } from '#ui/below'
 import { momentName } from '#ui/dayName'
 import { avatar } from '#ui/person'
 import { badgePicture } from '../badgePicture'
@@ -34,3 +35,6 @@ export function badgeCard(given: GivenBadge, { banner, isInPopup }: Look = {}): 
     ${reactionBar({ given, isInPopup })}
   </article>`
 }
+
+/** The same in a list, where few fit the first screen. */
+export const badgeRows = (below: Below) => below.rows(4, '12.5rem', (given: GivenBadge) => badgeCard(given))

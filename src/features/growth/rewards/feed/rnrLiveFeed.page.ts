@@ -1,12 +1,13 @@
 import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
+import { Below } from '#ui/below'
 import { searchRow } from '#ui/filterButton'
 import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
 import { pullToRefreshSetup } from '#ui/pullToRefresh'
 import { TypedSearch } from '#ui/typedSearch'
 import { paging } from '../rewards.server'
-import { badgeCard } from './badgeCard'
+import { badgeRows } from './badgeCard'
 import { getMedallionsFeed } from './feed.server'
 import { UnitFilter } from './unitFilter'
 
@@ -18,6 +19,7 @@ declare global {
 
 /** The company's badges, the latest first. */
 export default class RnrLiveFeed extends View {
+  private below = new Below(this)
   private searched = new TypedSearch(this, () => this.requestUpdate(), { delay: 800, leastLength: 3 })
   private filter = new UnitFilter(this, 'RNR live feed filters')
   private feed = new FollowingList(
@@ -42,7 +44,7 @@ export default class RnrLiveFeed extends View {
           }
     return html`<main class="app-main">
       ${view('rnrNavigationView')} ${searchRow(this.searched.show(t('Search the feed')), this.filter.button())}
-      ${this.feed.show(given => badgeCard(given), { empty, className: 'stack' })}
+      ${this.feed.show(badgeRows(this.below), { empty, className: 'stack' })}
     </main>`
   }
 }
