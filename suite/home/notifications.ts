@@ -13,7 +13,7 @@ const noticesOf = kept<{ title: string; message: string; time: number }[], Perso
 export const notify = (person: Person, title: string, message: string, time: number) =>
   noticesOf(person).push({ title, message, time })
 
-const general = [
+const forStaff = [
   ['Your payslip is ready', 'Open Payslips to read or save it.'],
   [
     'Bus 4 leaves at 6:20 pm today',
@@ -27,6 +27,15 @@ const general = [
   ['Canteen closed for cleaning', 'Packed lunches are at gate 1 from 12:30 pm.'],
 ] as const
 
+const forPensioners = [
+  ['Your pension slip is ready', 'Open Services on your home page to save it.'],
+  ['Give your life certificate', 'Please give it once a year, by video, by face or at a branch.'],
+  [
+    'Health camp on Saturday',
+    'Doctors check eyes and blood pressure at the Shivajinagar branch, from 10:00 am to 2:00 pm.',
+  ],
+] as const
+
 /** The start of an hour, some days ago. */
 function hourOf(now: number, daysAgo: number, hour: number) {
   const day = new Date(now)
@@ -34,8 +43,9 @@ function hourOf(now: number, daysAgo: number, hour: number) {
   return Math.min(day.setHours(hour, 0, 0, 0), now)
 }
 
-/** What was sent to an employee: a notice every few days, and every decision on the own requests. */
+/** What was sent to a person: a notice every few days, and every decision on the own requests. */
 function sentTo({ suite, company, person }: Asking): PastNotification[] {
+  const general = person.roles.includes('pensioner') ? forPensioners : forStaff
   const notices = Array.from({ length: 24 }, (_, index) => {
     const [title, message] = general[index % general.length]!
     return { title, message, time: hourOf(suite.now(), index * 3, 9 + (index % 5)) }

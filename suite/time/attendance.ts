@@ -456,7 +456,10 @@ export function requests(company: Company): NewRequest[] {
   const ago = (days: number) => workdayFrom(addDays(today, -days), -1)
 
   const taken = company.people
-    .filter(({ manager, joined }) => manager && joined < addDays(today, -120))
+    .filter(
+      ({ manager, joined, roles }) =>
+        manager && joined < addDays(today, -120) && !roles.includes('pensioner'),
+    )
     .flatMap(({ code }, index) => [
       leave(code, '11', ago(8 + (index % 5)), 'Family function', approved(code)),
       leave(code, '13', ago(41 + index), 'Fever', approved(code)),
