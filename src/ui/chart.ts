@@ -4,6 +4,7 @@ import { t, View } from '#frame/view'
 import type { Tone } from './badge'
 import type { Drawing } from './chartDrawing'
 import { fold } from './fold'
+import { ring } from './ring'
 import { Fetched } from './states'
 import { table } from './table'
 
@@ -75,13 +76,9 @@ export function pieChart({ label, slices, format }: PieChart): TemplateResult {
   const total = values.reduce((sum, value) => sum + value, 0)
   const figure = format ?? ((value: number) => `${total ? Math.round((100 * value) / total) : 0}%`)
   const colours = slices.map(({ colour }, index) => colourOf(colour, index))
-  const drawing: Drawing = {
-    labels: slices.map(slice => slice.label),
-    series: [{ name: label, kind: 'doughnut', values, colours, format: figure }],
-  }
   return html`
     <figure class="chart" aria-label=${label}>
-      ${total ? html`<hr-chart .options=${drawing}></hr-chart>` : nothing}
+      ${total ? ring(slices.map(({ value }, index) => ({ value, colour: colours[index]! }))) : nothing}
       ${legend(slices.map((slice, index) => ({ colour: colours[index]!, text: html`${slice.label} <b>${figure(slice.value)}</b>` })))}
     </figure>`
 }

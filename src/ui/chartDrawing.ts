@@ -1,11 +1,9 @@
 import {
-  ArcElement,
   BarController,
   BarElement,
   CategoryScale,
   Chart,
   type ChartConfiguration,
-  DoughnutController,
   LinearScale,
   LineController,
   LineElement,
@@ -13,14 +11,14 @@ import {
   Tooltip,
 } from 'chart.js'
 
-Chart.register(ArcElement, BarElement, LineElement, PointElement)
-Chart.register(BarController, DoughnutController, LineController, CategoryScale, LinearScale, Tooltip)
+Chart.register(BarElement, LineElement, PointElement)
+Chart.register(BarController, LineController, CategoryScale, LinearScale, Tooltip)
 
 export interface Drawing {
   labels: readonly string[]
   series: {
     name: string
-    kind: 'bar' | 'line' | 'doughnut'
+    kind: 'bar' | 'line'
     values: (number | null)[]
     /** As CSS writes them: one for all values, or one for each. */
     colours: string[]
@@ -58,17 +56,13 @@ function configure(canvas: HTMLCanvasElement, { labels, series }: Drawing): Char
       },
     }
   }
-  const isRound = series[0]?.kind === 'doughnut'
   Chart.defaults.font.family = getComputedStyle(canvas).fontFamily
   return {
-    type: isRound ? 'doughnut' : 'bar',
+    type: 'bar',
     data: {
       labels: [...labels],
       datasets: series.map(({ name, kind, values, colours, isOnSecondAxis }) => {
         const fill = colours.length > 1 ? colours.map(resolve) : resolve(colours[0]!)
-        const edge = isRound ? resolve('var(--bs-body-bg)') : fill
-        // A ring of one piece has no seam.
-        const isWhole = isRound && values.filter(Boolean).length === 1
         return {
           type: kind,
           label: name,
@@ -77,10 +71,10 @@ function configure(canvas: HTMLCanvasElement, { labels, series }: Drawing): Char
           order: kind === 'line' ? 0 : 1,
           backgroundColor: fill,
           hoverBackgroundColor: fill,
-          borderColor: edge,
-          hoverBorderColor: edge,
-          borderWidth: kind === 'bar' || isWhole ? 0 : 2,
-          borderRadius: isWhole ? 0 : 6,
+          borderColor: fill,
+          hoverBorderColor: fill,
+          borderWidth: kind === 'bar' ? 0 : 2,
+          borderRadius: 6,
           maxBarThickness: 32,
         }
       }),
@@ -89,10 +83,8 @@ function configure(canvas: HTMLCanvasElement, { labels, series }: Drawing): Char
       animation: false,
       maintainAspectRatio: false,
       locale: 'en-IN',
-      interaction: isRound ? undefined : { mode: 'index', intersect: false },
-      scales: isRound
-        ? {}
-        : { x: { grid: { display: false }, ticks: { color: text } }, y: axis(false), second: axis(true) },
+      interaction: { mode: 'index', intersect: false },
+      scales: { x: { grid: { display: false }, ticks: { color: text } }, y: axis(false), second: axis(true) },
       plugins: {
         tooltip: {
           callbacks: {

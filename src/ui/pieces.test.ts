@@ -73,7 +73,7 @@ class Pieces extends View {
           label: 'Growth',
           labels: ['2023', '2024', '2025'],
           series: [
-            { name: 'Salary', values: [600_000, 720_000, 900_000], format: money },
+            { name: 'Salary', values: [600_000, 720_000, 900_000], colour: 'success', format: money },
             { name: 'Rating', values: [3, 4.5, undefined], kind: 'line', isOnSecondAxis: true },
           ],
         })}
@@ -164,14 +164,16 @@ test('charts say their figures, and are drawn in the colours of the theme in for
   await page.getByText('Figures').click()
   await expect.element(role('row', '2025')).toHaveTextContent('2025₹9,00,000–')
 
-  const presentColour = () => {
-    const canvas = view.querySelector('canvas')
-    const [x, y] = canvas ? [canvas.width / 2 + canvas.height * 0.37, canvas.height / 2] : [0, 0]
-    return canvas?.getContext('2d')?.getImageData(x, y, 1, 1).data.join()
+  const hasDrawn = (colour: string) => () => {
+    const canvas = view.querySelector('canvas')!
+    const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height)
+    return Array.from({ length: data.length / 4 }, (_, at) => data.slice(4 * at, 4 * at + 4).join()).includes(
+      colour,
+    )
   }
-  await expect.poll(presentColour).toBe('17,102,59,255')
+  await expect.poll(hasDrawn('17,102,59,255')).toBe(true)
   useTheme('dark')
-  await expect.poll(presentColour).toBe('131,216,165,255')
+  await expect.poll(hasDrawn('131,216,165,255')).toBe(true)
 })
 
 test.each(['light', 'dark'])('all fit 320 px and pass the checks of accessibility, %s', async theme => {
@@ -180,7 +182,7 @@ test.each(['light', 'dark'])('all fit 320 px and pass the checks of accessibilit
   onTestFinished(() => page.viewport(390, 844))
   useTheme(theme)
   view.form.check()
-  await expect.poll(() => view.querySelectorAll('canvas').length).toBe(2)
+  await expect.poll(() => view.querySelectorAll('canvas').length).toBe(1)
   await role('combobox', 'Months off').click()
   // Colours are judged once they have stopped changing.
   for (const animation of document.getAnimations()) animation.cancel()
