@@ -5,6 +5,7 @@ import { defineConfig } from 'vitest/config'
 import type { Reporter } from 'vitest/node'
 import { icons } from './build/icons.ts'
 import { policy } from './build/policy.ts'
+import { quickStart } from './build/quickStart.ts'
 import { screens } from './build/screens.ts'
 import { suite } from './build/suite.ts'
 import { unusedStyles } from './build/unusedStyles.ts'
@@ -29,7 +30,7 @@ export default defineConfig(({ command }) => ({
   appType: 'mpa',
   base: './',
   cacheDir: process.env.VITE_CACHE,
-  plugins: [icons(), policy(module.default), screens(), suite()],
+  plugins: [icons(), policy(module.default), quickStart(), screens(), suite()],
   resolve: { alias: [{ find: /^#deployment$/, replacement: deployment }] },
   server: { port: 5173, strictPort: true },
   preview: { port: 5173, strictPort: true },

@@ -8,7 +8,10 @@ const readSource = (folder: string): string =>
     .map(file => readFileSync(`${folder}/${file}`, 'utf8'))
     .join('\n')
 
-/** Leaves out the rules for classes that no screen uses; `avatar-${size}` uses all that begin so. */
+/**
+ * Leaves out the variables that nothing reads, and the rules for classes that no screen uses; `avatar-${size}` uses all
+ * that begin so.
+ */
 export function unusedStyles(): Plugin {
   let source: string | undefined
   const known = new Map<string, boolean>()
@@ -34,6 +37,10 @@ export function unusedStyles(): Plugin {
         })
         if (!used.length) rule.remove()
         else if (used.length < rule.selectors.length) rule.selectors = used
+      })
+      const readers = `${root}${source}`
+      root.walkDecls(/^--/, declaration => {
+        if (!readers.includes(`var(${declaration.prop}`)) declaration.remove()
       })
     },
   }

@@ -3,8 +3,7 @@ import { startPages } from '#frame/pages'
 import { readLanguage } from '#frame/translate'
 import { tellOfUncaught } from '#frame/uncaught'
 import { loginLost } from '#server/token'
-import { type LoginKind, loggedIn, restoreWhileDeveloping } from '#session/login'
-import { logoutApp } from '#session/logout'
+import { type LoginKind, loggedIn } from '#session/loggedIn'
 import { setProductionServer } from '#session/settings'
 import { remembered } from '#session/store'
 import { resetAppTheme } from '#session/theme'
@@ -15,6 +14,9 @@ const isPhone = () =>
 
 const followLogin = async (kind: LoginKind, isPensioner: boolean) =>
   (await import('#features/account/login/quickLogin/followLogin')).followLogin(kind, isPensioner)
+
+/** The login page does without the code of a session. */
+const logoutApp = async () => (await import('#session/logout')).logoutApp()
 
 const checkApp = async () => (await import('#features/account/updates/updates')).checkApp()
 
@@ -29,7 +31,7 @@ export async function start(root: HTMLElement) {
   loginLost.listen(logoutApp)
   drawFrame(root)
   tellOfUncaught()
-  restoreWhileDeveloping()
+  if (import.meta.env.DEV) (await import('#session/login')).restoreWhileDeveloping()
   await startPages(() => import('#frame/headerBar'))
   // What comes next is fetched only once the first page is in use.
   addEventListener('pointerdown', async () => (await import('#frame/modules')).fetchAhead(), { once: true })

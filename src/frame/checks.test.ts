@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, test, vi } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import {
   allowKeyCodeNumberChar,
   billNumberValidation,
@@ -7,9 +7,7 @@ import {
   convertFileToDataURLviaFileReader,
   doctorNameValidation,
   elcRemarkValidations,
-  forgetImages,
   getColorCodes,
-  imageExists,
   imageURLtoBase65,
   isNumber,
   leaveEncashment,
@@ -74,39 +72,6 @@ test('only keys that belong into a number get through', () => {
   expect(['5', '.', 'Backspace', 'Tab', 'Delete'].every(through)).toBe(true)
   expect(['a', 'i', 'n', '%', 'Enter', 'F5'].some(through)).toBe(false)
   expect([48, 90, 97, 47, 91, 304].filter(allowKeyCodeNumberChar)).toEqual([48, 90, 97])
-})
-
-describe('remote pictures', () => {
-  afterEach(() => {
-    vi.restoreAllMocks()
-    forgetImages()
-  })
-
-  test.each([
-    [200, true],
-    [500, true],
-    [403, false],
-    [404, false],
-    [0, false],
-  ])('an address that answers %i is asked once', async (status, there) => {
-    const ask = vi.spyOn(window, 'fetch').mockImplementation(async () => {
-      if (!status) throw new TypeError('no answer')
-      return new Response(null, { status })
-    })
-    const url = 'https://pictures.test/a.png'
-    expect(await Promise.all([imageExists(url), imageExists(url)])).toEqual([there, there])
-    expect(ask).toHaveBeenCalledExactlyOnceWith(url, { method: 'HEAD' })
-    forgetImages()
-    await imageExists(url)
-    expect(ask).toHaveBeenCalledTimes(2)
-  })
-
-  test('data addresses and paths are never asked for', async () => {
-    const ask = vi.spyOn(window, 'fetch')
-    for (const url of ['', 'imgs/a.png', 'data:image/png;base64,aHR0cHM6Ly8='])
-      expect(await imageExists(url)).toBe(false)
-    expect(ask).not.toHaveBeenCalled()
-  })
 })
 
 test('files and pictures become data addresses', async () => {

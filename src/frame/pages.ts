@@ -137,12 +137,6 @@ interface Found {
   options: Record<string, string>
 }
 
-const patterns = Object.entries(routes).map(([pattern, route]) => ({
-  pattern: pattern as keyof typeof routes,
-  route: route as Route,
-  parts: pattern.split('/'),
-}))
-
 function decode(text: string) {
   try {
     return decodeURIComponent(text)
@@ -157,7 +151,8 @@ function findRoute(address: string): Found | undefined {
     return { pattern, route: routes[pattern], options: {} }
   }
   const given = address.split('/')
-  for (const { pattern, route, parts } of patterns) {
+  for (const [pattern, route] of Object.entries(routes) as [keyof typeof routes, Route][]) {
+    const parts = pattern.split('/')
     if (parts.length !== given.length) continue
     if (!parts.every((part, index) => part.startsWith(':') || part === given[index])) continue
     const options = parts.flatMap((part, index) =>

@@ -1,5 +1,4 @@
 import { writeSecret } from '#device/secrets'
-import { Happening } from '#frame/happening'
 import { holdAt, homeAddress, navigate } from '#frame/pages'
 import {
   coreReply,
@@ -15,6 +14,7 @@ import {
 } from '#server/read'
 import { generateMicroServiceToken } from '#server/token'
 import { watchSession } from './idle'
+import { type LoginKind, loggedIn } from './loggedIn'
 import { after } from './scope'
 import { settings } from './settings'
 import { remember } from './store'
@@ -55,11 +55,6 @@ export type LoginReply = Read<typeof loginReply>
 
 /** The login is accepted, and the reply holds what a session needs. */
 export const isLoggedIn = ({ Code, person }: LoginReply) => Code === 1 && !!person?.authToken
-
-export type LoginKind = 'password' | 'proxy' | 'pin' | 'biometric' | 'sso' | 'kept' | 'link'
-
-/** A login is complete, and has its token. */
-export const loggedIn = new Happening<[kind: LoginKind, isPensioner: boolean]>()
 
 /** Makes the user of an accepted login the one who is signed in, and opens the first page. */
 export async function completeLogin(

@@ -1,6 +1,6 @@
 import { writeSecret } from '#device/secrets'
-import { forgetImages } from '#frame/checks'
 import { resetHeader } from '#frame/header'
+import { forgetImages } from '#frame/knownImages'
 import { navigate } from '#frame/pages'
 import { leavePopup, popupsClose, secondPopupsClose } from '#frame/popups'
 import { clearToasts } from '#frame/toast'

@@ -19,7 +19,10 @@ function decode(text: string) {
 export const remember = (key: keyof Remembered, text: string) =>
   text ? localStorage.setItem(key, encode(text)) : localStorage.removeItem(key)
 
-export const remembered = (key: keyof Remembered) => decode(localStorage.getItem(key) ?? '')
+export function remembered(key: keyof Remembered) {
+  const kept = localStorage.getItem(key)
+  return kept ? decode(kept) : ''
+}
 
 export function readStored<T>(key: string): T | undefined {
   try {

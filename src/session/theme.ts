@@ -122,9 +122,8 @@ export async function fetchTheme(company: string) {
 
 export const isDarkMode = () => root.dataset.bsTheme === 'dark'
 
-function showDarkMode(isDark: boolean) {
+const showDarkMode = (isDark: boolean) => {
   root.dataset.bsTheme = isDark ? 'dark' : 'light'
-  applyTheme(shown)
 }
 
 /** Each employee of each company has a choice of their own on this phone. */
@@ -133,6 +132,7 @@ const darkModeKey = () => `${getCompanyCode().toLowerCase()}_${getEmployeeCode()
 export function setDarkMode(isDark: boolean) {
   localStorage.setItem(darkModeKey(), String(isDark))
   showDarkMode(isDark)
+  applyTheme(shown)
 }
 
 /** Shows the known user's choice of dark or light, in the company's theme. */

@@ -48,7 +48,7 @@ export class LoginForm {
     company: remembered('SelvaneRememberBLCompanyCode') || remembered('SelvaneRememberCompanyCode'),
     employee: remembered('SelvaneRememberEmployeeCode'),
   }
-  #captcha: DrawnCaptcha
+  #drawn?: DrawnCaptcha
   readonly #host: AnyView
   readonly #changeCompany: () => void
 
@@ -56,7 +56,11 @@ export class LoginForm {
   constructor(host: AnyView, changeCompany: () => void) {
     this.#host = host
     this.#changeCompany = changeCompany
-    this.#captcha = new DrawnCaptcha(host)
+  }
+
+  get #captcha() {
+    this.#drawn ??= new DrawnCaptcha(this.#host)
+    return this.#drawn
   }
 
   set(change: Partial<LoginForm['value']>) {

@@ -5,7 +5,8 @@ import { alert, confirm, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { aborted, ajaxErrorCall, networkError, RequestError } from '#server/errors'
-import { completeLogin, isLoggedIn, type LoginKind, type LoginReply } from '#session/login'
+import type { LoginKind } from '#session/loggedIn'
+import { completeLogin, isLoggedIn, type LoginReply } from '#session/login'
 import type { Place } from './login.server'
 
 interface Options {

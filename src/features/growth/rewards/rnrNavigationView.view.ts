@@ -1,6 +1,6 @@
 import './rewards.css'
 import { ref } from 'lit/directives/ref.js'
-import { imageExists } from '#frame/checks'
+import { imageExists } from '#frame/knownImages'
 import { html, nothing, t, View } from '#frame/view'
 import { failureText } from '#server/servers'
 import { pause } from '#session/scope'

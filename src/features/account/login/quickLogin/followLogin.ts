@@ -2,7 +2,7 @@ import { clearOthersReminders } from '#features/growth/performance/tasks/storedR
 import { checkLanguageUpdateAvailableOrNot } from '#frame/language'
 import { isAborted } from '#server/errors'
 import { getUserCountryAnalytics } from '#session/analytics'
-import type { LoginKind } from '#session/login'
+import type { LoginKind } from '#session/loggedIn'
 import { setPushUserTags } from '#session/push'
 import { checkRole } from '#session/roles'
 import { settings } from '#session/settings'
