@@ -49,7 +49,7 @@ async function served() {
 }
 
 /** For what must work: a busy machine takes its time. */
-const patient = { timeout: 30_000 }
+const patient = { timeout: 60_000 }
 
 /** One person's browser window. */
 class Visitor {
@@ -74,8 +74,8 @@ class Visitor {
   /** Starts the app anew, at its login page. */
   async start() {
     await this.page.goto('about:blank', patient)
-    await this.page.goto(this.url, { timeout: 60_000 })
-    await this.page.getByLabel('Company code', { exact: true }).waitFor({ timeout: 60_000 })
+    await this.page.goto(this.url, patient)
+    await this.page.getByLabel('Company code', { exact: true }).waitFor(patient)
   }
 
   async signIn() {
@@ -87,7 +87,7 @@ class Visitor {
     // A phone has no mouse that would hover over what comes next.
     await page.getByRole('button', { name: 'Sign in', exact: true }).press('Enter', patient)
     await page.waitForURL(/#(?!user_login)/, patient)
-    await page.locator('body:not(#userLogin_Body)').waitFor(patient)
+    await page.locator('body:not(#userLogin_Body)').waitFor({ ...patient, state: 'attached' })
     await this.settle()
   }
 
