@@ -59,7 +59,7 @@ test.each([
   await button('End trip').click()
   await told('Your trip has ended.')
   await expect.element(button('Start a trip')).toBeVisible()
-  expect(fact('Duration')).toMatch(/^01:0[45]:/)
+  await expect.poll(() => fact('Duration')).toMatch(/^01:0[45]:/)
 
   const fare = page.getByLabelText('Actual fare')
   await expect.element(page.getByText('₹5,000')).toBeVisible()
