@@ -1,7 +1,9 @@
+import { ref } from 'lit/directives/ref.js'
 import { getPendingSurveyList, offerClaimsSurvey, surveyLeft } from '#features/company/outside/survey'
 import { header } from '#frame/header'
 import { html, nothing, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
+import { Below } from '#ui/below'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { type Amount, money } from '#ui/money'
@@ -35,7 +37,11 @@ export default class ExpenseSummary extends View {
   private home = new Fetched(this, CDConsolidateClaimHomePage)
   private baseCountry = new Fetched(this, baseCountryOfLogin)
   private ctcTypes = new Fetched(this, () => CDGetClaimEligibilityDetails(categories.ctc, this.year))
-  private otherTypes = new Fetched(this, () => CDGetClaimEligibilityDetails(categories.nctc, this.year))
+  /** They stand below the others, which mostly fill a phone's screen. */
+  private otherTypes?: Fetched<ClaimType[]>
+  private below = new Below(this, () => {
+    this.otherTypes = new Fetched(this, () => CDGetClaimEligibilityDetails(categories.nctc, this.year))
+  })
   private summary = new Fetched(this, () => getClaimSummaryDetails(this.listedYear))
   /** Asked for once their tab opens. */
   private recentClaims = this.tab === 'claims' ? this.findClaims() : undefined
@@ -66,7 +72,7 @@ export default class ExpenseSummary extends View {
   }
 
   private loadYear() {
-    for (const part of [this.ctcTypes, this.otherTypes, this.summary]) part.loadAnew()
+    for (const part of [this.ctcTypes, this.otherTypes, this.summary]) part?.loadAnew()
     this.recentClaims?.load()
   }
 
@@ -157,14 +163,17 @@ export default class ExpenseSummary extends View {
   }
 
   private entitlements() {
-    const category = (title: string, types: Fetched<ClaimType[]>) =>
+    const category = (title: string, types?: Fetched<ClaimType[]>) =>
       section(
         { title },
-        types.show(all => html`<div class="list-group">${all.map(type => this.entitlement(type))}</div>`, {
+        types?.show(all => html`<div class="list-group">${all.map(type => this.entitlement(type))}</div>`, {
           empty: { title: t('Nothing to claim here') },
-        }),
+        }) ?? loadingRows(),
       )
-    return [category(t('CTC Claims'), this.ctcTypes), category(t('Non CTC Claims'), this.otherTypes)]
+    return html`${category(t('CTC Claims'), this.ctcTypes)}
+      <div ${ref(this.ctcTypes.isLoading ? undefined : this.below.place)}>
+        ${category(t('Non CTC Claims'), this.otherTypes)}
+      </div>`
   }
 
   private entitlement(type: ClaimType) {
