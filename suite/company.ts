@@ -139,9 +139,9 @@ export const nameOf = ({ firstName, lastName }: Person) => `${firstName} ${lastN
 
 export const bloodGroupOf = ({ code }: Person) => ['A+', 'B+', 'O+', 'AB+'][Number(code.slice(1)) % 4]!
 
-/** Those whose manager the person is. */
+/** Those at work whose manager the person is. */
 export const reportsOf = ({ people }: Company, { code }: Person) =>
-  people.filter(({ manager }) => manager === code)
+  people.filter(({ manager, roles }) => manager === code && !roles.includes('pensioner'))
 
 /** The person whom a request names, for themselves, their manager or an administrator; refused to anybody else. */
 export function personInCare(company: Company, asker: Person, code: unknown) {

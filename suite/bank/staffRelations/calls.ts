@@ -64,7 +64,7 @@ const listOf =
   }
 
 function employeesFor({ company, person, query: { Type, PFIndexNo } }: Asking) {
-  const team = reportsOf(company, person).filter(({ roles }) => !roles.includes('pensioner'))
+  const team = reportsOf(company, person)
   if (Type === 'Controller') return team.filter(one => isFound(PFIndexNo, one.code, nameOf(one)))
   const other = byPFIndex(company, PFIndexNo)
   return other && team.length ? [other] : []
