@@ -179,7 +179,7 @@ test('a proof is attached, viewed, removed and attached again; both approvers de
 
   await openApp({ as: 'M1001', route: 'approvals', suite })
   const dialog = await openInInbox('Priya Nair, Bank details: changed')
-  await button('View 2_second.png').click()
+  await button('2_second.png View').click()
   await expect.poll(() => fakeDevice.saved.at(-1)!.file.text()).toBe('second.png')
   await dialog.getByRole('button', { name: 'Approve' }).click()
   await expect.element(dialog).not.toBeInTheDocument()
