@@ -1,6 +1,6 @@
 import { view } from '#frame/slot'
 import { readEmployeeProfile } from '#session/employee'
-import { Fetched } from '#ui/states'
+import { after } from '#session/scope'
 import { profileCard } from '../card'
 import { ConfiguredTab } from '../openTab'
 import { ofEmployee } from '../profile.server'
@@ -18,8 +18,17 @@ export default class AboutMe extends SectionPage {
   protected readonly tab = new ConfiguredTab(this, 'aboutMe', ofEmployee)
   private picture = new ProfilePicture(this)
   /** Keeps the card up to date. */
-  private employee = new Fetched(this, readEmployeeProfile)
-  protected override onSaved = this.employee.load
+  private refresh = () =>
+    readEmployeeProfile().then(
+      () => this.requestUpdate(),
+      () => {},
+    )
+  protected override onSaved = this.refresh
+
+  /** The card shows what is known already: the section goes first. */
+  override init() {
+    after(500, this.refresh, this.signal)
+  }
 
   protected readonly views: SectionViews = {
     BankDetails: options => view('sectionForm', { ...options, kind: bankDetails(options.section) }),

@@ -1,6 +1,7 @@
 import { named, number, record, rowsWith, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
+import { onceALogin } from '#session/once'
 import { type FieldConfig, isSame } from './fields'
 
 /** An entry of a list. */
@@ -44,26 +45,29 @@ export const masterItems = (id = 'id') =>
     }),
   )
 
+const getDropDownMaster = (MasterType: string, EmployeeCode?: string) =>
+  microService.get('getDropDownMaster', { MasterType, EmployeeCode }, masterItems(), orNone)
+
+/** The employee's own entries change with the profile; those that are the same for everybody are asked for once. */
+const getSharedMaster = onceALogin((MasterType: string) => getDropDownMaster(MasterType))
+
 export const dropDownMaster = (MasterType: string, { namesEmployee = false } = {}): Master => ({
   name: MasterType,
   fetch: () =>
-    microService.get(
-      'getDropDownMaster',
-      { MasterType, EmployeeCode: namesEmployee ? getEmployeeCode() : undefined },
-      masterItems(),
-      orNone,
-    ),
+    namesEmployee ? getDropDownMaster(MasterType, getEmployeeCode()) : getSharedMaster(MasterType),
 })
 
 const countries: Master = {
   name: 'getCountryMaster',
-  fetch: () => microService.get('getCountryMaster', undefined, masterItems('countryId'), orNone),
+  fetch: onceALogin(() => microService.get('getCountryMaster', undefined, masterItems('countryId'), orNone)),
 }
 
 const statesOfBirth: Master = {
   name: 'getStateMaster',
   follows: 'CountryofBirth',
-  fetch: CountryId => microService.get('getStateMaster', { CountryId }, masterItems('stateId'), orNone),
+  fetch: onceALogin((CountryId: string) =>
+    microService.get('getStateMaster', { CountryId }, masterItems('stateId'), orNone),
+  ),
 }
 
 /** The master of a list whose form names no other. */

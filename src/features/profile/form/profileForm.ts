@@ -126,7 +126,8 @@ export class ProfileForm {
       const name = answers.value(fieldCode)
       return name ? storedDocument(this.#documents, t(fieldName), name) : nothing
     })
-    const lists = this.#setUp().storesIds ? shown.map(field => this.#listFailure(field, answers)) : nothing
+    const chosen = this.#setUp().storesIds ? shown.filter(field => answers.value(field.fieldCode)) : []
+    const lists = chosen.map(field => this.#listFailure(field, answers))
     return html`${facts(values, { missing: '--' })} ${documents} ${lists}`
   }
 
