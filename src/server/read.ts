@@ -90,7 +90,9 @@ export const named = <T>(names: string | string[], reader: Reader<T>): Reader<T>
 function fieldOf(row: Record<string, unknown>, name: string) {
   if (name in row) return row[name]
   const small = name.toLowerCase()
-  return Object.entries(row).find(([own]) => own.toLowerCase() === small)?.[1]
+  // The length tells most of them apart at once: a reply has many rows.
+  const found = Object.keys(row).find(own => own.length === name.length && own.toLowerCase() === small)
+  return found === undefined ? undefined : row[found]
 }
 
 /** These fields and no others, found in any case. */
