@@ -13,13 +13,15 @@ import {
 } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { isOwnCode } from '#session/identity'
+import { onceALogin } from '#session/once'
 import { amount } from '#ui/money'
 
 /** The user's own card names nobody. */
 const whose = (employeeCode: string) => (isOwnCode(employeeCode) ? {} : { employeeCode })
 
-export const getTalentCardConfiguration = () =>
-  microService.get('getTalentCardConfiguration', undefined, record({ selfRatingVisible: text }), orNone)
+export const getTalentCardConfiguration = onceALogin(() =>
+  microService.get('getTalentCardConfiguration', undefined, record({ selfRatingVisible: text }), orNone),
+)
 
 export const contactPageSize = 10
 
