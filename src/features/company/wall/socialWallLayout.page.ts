@@ -9,6 +9,7 @@ import { sessionVars } from '#session/vars'
 import { Below } from '#ui/below'
 import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
+import { Kept } from '#ui/kept'
 import { avatar } from '#ui/person'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { chips, tabs } from '#ui/tabs'
@@ -50,13 +51,13 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
   @state() private chosen: Partial<Filter> = {}
 
   private below = new Below(this)
-  private config = new Fetched(this, getConfigApi)
-  private categories = new Fetched(this, getCategoryList)
-  private groups = new Fetched(this, getGroupList)
+  private config = new Kept(this, getConfigApi)
+  private categories = new Kept(this, getCategoryList)
+  private groups = new Kept(this, getGroupList)
   private events = new Fetched(this, getEvents)
   private activeUsers = new Fetched(this, async () => (settings.isAmbraApp ? [] : getMostActiveUsers()))
-  private myPostCount = new Fetched(this, getMyPostCount)
-  private approverCount = new Fetched(this, getApproverCount)
+  private myPostCount = new Kept(this, getMyPostCount)
+  private approverCount = new Kept(this, getApproverCount)
   private moderation = new Moderation(this)
   private posts: FollowingList<Filter, Post> = new FollowingList(
     this,
