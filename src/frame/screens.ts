@@ -18,7 +18,7 @@ const own = import.meta.glob<Code>(['./*.popup.ts', '../features/account/login/u
   eager: true,
 })
 
-const screens = new Map<string, Screen>()
+const screens = new Map(Object.entries(own).map(([path, code]) => [nameOf(path), code.default]))
 let table: typeof import('./screenFiles') | undefined
 
 /** Gets the table of all screens but the frame's own. */
@@ -27,13 +27,10 @@ async function fetchScreenTable() {
   return table
 }
 
-for (const [path, code] of Object.entries(own)) add(nameOf(path), code)
-
 /** `applyLeave.second.popup` becomes the element `hr-apply-leave.second.popup`. */
-function add(name: string, { default: screen }: Code) {
+function define(name: string, screen: Screen) {
   const tag = `hr-${name.replace(/[A-Z]+/g, capitals => `-${capitals.toLowerCase()}`)}`
   if (!customElements.get(tag)) customElements.define(tag, screen)
-  screens.set(name, screen)
   return screen
 }
 
@@ -45,8 +42,9 @@ const editionOf = (kind: Kind, name: string) =>
 
 /** A screen whose code is here already. */
 export function loadedScreen(kind: Kind, name: string) {
-  const file = editionOf(kind, name)
-  return file ? screens.get(file) : undefined
+  const file = editionOf(kind, name) ?? ''
+  const screen = screens.get(file)
+  return screen && define(file, screen)
 }
 
 /** Fetches a screen's code, with two more tries after a failure. */
@@ -56,7 +54,9 @@ export async function loadScreen(kind: Kind, name: string): Promise<Screen> {
   const { files, paths } = await patiently(fetchScreenTable)
   const file = editionOf(kind, name)
   if (!file) throw new Error(`There is no ${kind} ${name}`)
-  return add(file, await patiently(files[paths.get(file)!]!))
+  const code = await patiently(files[paths.get(file)!]!)
+  screens.set(file, code.default)
+  return define(file, code.default)
 }
 
 async function patiently<T>(fetchCode: () => Promise<T>) {

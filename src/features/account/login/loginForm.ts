@@ -65,9 +65,14 @@ export class LoginForm {
 
   set(change: Partial<LoginForm['value']>) {
     Object.assign(this.value, change)
+    this.tell()
+    this.#host.requestUpdate()
+  }
+
+  /** Lets the other pages before a login know the codes. */
+  tell() {
     sessionVars.typedCompanyCode = this.value.company
     sessionVars.typedEmployeeCode = this.value.employee
-    this.#host.requestUpdate()
   }
 
   /** Leaves nothing of another company's user. */

@@ -58,7 +58,7 @@ export default class UserLogin extends View {
   override async init() {
     header.set({ isShown: false, bottomMenu: false })
     sessionVars.userLogout = true
-    this.typed.set({})
+    this.typed.tell()
     if (this.company) this.readCompany()
     // With the next frame, or the page would be laid out twice.
     requestAnimationFrame(() => {
