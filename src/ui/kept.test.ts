@@ -1,0 +1,63 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { html, View } from '#frame/view'
+import { endSessionScope, pause } from '#session/scope'
+import { Kept } from './kept'
+import { Fetched } from './states'
+
+async function show<V extends View>(view: V) {
+  document.body.append(view)
+  onTestFinished(() => view.remove())
+  await view.updateComplete
+  return view
+}
+
+const getGroups = vi.fn(async () => {
+  await pause(20)
+  return `Groups ${getGroups.mock.calls.length}`
+})
+
+class Visited extends View {
+  groups = new Kept(this, getGroups)
+
+  override render() {
+    return html`${this.groups.value ?? 'Loading'}`
+  }
+}
+
+customElements.define('test-visited', Visited)
+
+test('a second visit shows what the first one got, then what is new; the next login sees neither', async () => {
+  const first = await show(new Visited())
+  expect(first.textContent).toBe('Loading')
+  await expect.poll(() => first.textContent).toBe('Groups 1')
+  first.remove()
+
+  const second = await show(new Visited())
+  expect(second.textContent).toBe('Groups 1')
+  await expect.poll(() => second.textContent).toBe('Groups 2')
+  second.remove()
+
+  endSessionScope()
+  expect((await show(new Visited())).textContent).toBe('Loading')
+})
+
+class Busy extends View {
+  drawn = 0
+  parts = [5, 6, 7, 8].map(ms => new Fetched(this, () => pause(ms).then(() => ms)))
+
+  override render() {
+    this.drawn++
+    return html`${this.parts.map(({ value }) => value)}`
+  }
+}
+
+customElements.define('test-busy', Busy)
+
+test('answers that come between two frames are drawn together', async () => {
+  const view = await show(new Busy())
+  // All four come while the page is held up, as by other work.
+  const held = performance.now() + 40
+  while (performance.now() < held);
+  await expect.poll(() => view.textContent).toBe('5678')
+  expect(view.drawn).toBeLessThan(1 + view.parts.length)
+})
