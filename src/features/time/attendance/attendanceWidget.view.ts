@@ -47,7 +47,7 @@ export default class AttendanceWidget extends View {
             <div class="tabs">${this.buttons(canApplyFor)}</div>
           </div>
         </div>`,
-        { loading: () => loadingRows(1) },
+        { loading: () => loadingRows(2) },
       ),
     )
   }
