@@ -1,5 +1,11 @@
 import type { Plugin } from 'vite'
 
+// A single letter beyond Latin-1 would make the browser take the whole file for one of wide letters.
+const plainScript = (code: string) =>
+  code.replace(/[^\0-\x7f]/g, unit => `\\u${unit.charCodeAt(0).toString(16).padStart(4, '0')}`)
+const plainSheet = (code: string) =>
+  code.replace(/[^\0-\x7f]/gu, letter => `\\${letter.codePointAt(0)!.toString(16)} `)
+
 /** Lets the browser get to the first page with fewer steps. */
 export const quickStart = (): Plugin => ({
   name: 'quick-start',
@@ -12,9 +18,12 @@ export const quickStart = (): Plugin => ({
   generateBundle: {
     order: 'post',
     handler(_options, bundle) {
-      // Compiled as a whole while the style sheet is read, not function by function when they are called.
       for (const file of Object.values(bundle))
-        if (file.type === 'chunk' && file.isEntry) file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
+        if (file.type === 'chunk' && file.isEntry)
+          // Compiled as a whole while the style sheet is read, not function by function when they are called.
+          file.code = `//# allFunctionsCalledOnLoad\n${plainScript(file.code)}`
+        else if (file.type === 'asset' && file.fileName.endsWith('.css'))
+          file.source = plainSheet(String(file.source))
     },
   },
 })
