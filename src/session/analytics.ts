@@ -4,7 +4,6 @@ import { getDateTime } from '#frame/dates'
 import { now } from '#server/clock'
 import { communication } from '#server/communication'
 import { getCompanyCode, getEmployeeCode } from './identity'
-import { after } from './scope'
 import { settings } from './settings'
 import { sessionVars } from './vars'
 
@@ -35,10 +34,8 @@ export const loggerAnalyticsAPICall = (event: LoggedEvent) => send('loggerAnalyt
 export const track = (category: string, action: string, label: string) =>
   send('webAnalytics', { category, action, label, value: 1, tag: 'MobileApp' })
 
-/** Tells which page, or which part of one, the user sees. What it shows is asked for first. */
-export function trackView(title: string, page = sessionVars.currentPage ?? '') {
-  after(1000, () => track(page, title, 'Mobile'))
-}
+/** Tells which page, or which part of one, the user sees. */
+export const trackView = (title: string, page = sessionVars.currentPage ?? '') => track(page, title, 'Mobile')
 
 /** Sends one event on both ways. */
 export function logEvent(category: string, action: string, label: string) {
