@@ -34,14 +34,14 @@ const allowance = ({
   expiryDate,
   currentCycle,
 }: Gem) => html`
-  <div class="box py-2">
+  <div class="box flex-wrap py-2">
     ${badgePicture(badgeImage)}
     <span class="flex-fill">
       <b>${companyWord('Available')} ${badgeName}</b>
       ${currentCycle ? html`<small>${t('for')} ${currentCycle}</small>` : nothing}
       ${expiryDate ? html`<small>${t('Expires')}: ${dayName(expiryDate)}</small>` : nothing}
     </span>
-    <b class=${badgeLimit ? 'h1' : 'h2'} role="status">${badgeLimit ? availableLimit : t('Unlimited')}</b>
+    <b class="ms-auto ${badgeLimit ? 'h1' : 'h2'}" role="status">${badgeLimit ? availableLimit : t('Unlimited')}</b>
   </div>`
 
 const workplace = ({ code, designation, branchId, branchDescription }: GemsNominee) =>
