@@ -5,7 +5,6 @@ import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
 import { trackView } from '#session/analytics'
 import { updateNotificationCount } from '#session/pendingActions'
-import { after } from '#session/scope'
 import { Selection } from '#ui/selection'
 import { type Empty, Fetched } from '#ui/states'
 import {
@@ -45,8 +44,7 @@ export abstract class Inbox extends RequestList {
 
   override init() {
     trackView(this.pageName)
-    // The list goes before the number that the header shows already.
-    after(1000, () => updateNotificationCount().catch(() => {}), this.signal)
+    updateNotificationCount().catch(() => {})
     // The first approval needn't wait for them.
     mandatoryDetails().catch(() => {})
     decided.listen((record, choice) => this.settle(record, statusAfter[choice]), this.signal)

@@ -45,7 +45,7 @@ test('shows each category and year by itself, and the eligibility of the year on
 })
 
 test('the way to the history stays in place when the categories come late', async () => {
-  const { suite } = await openApp({ as: 'E1001' })
+  const { suite } = await openApp({ as: 'E1001', route: 'changeTheme' })
   suite.trouble('CDConsolidateClaimHomePage', { delay: 1000 })
   await launch('showClaims')
   const history = button('View Transaction History')
