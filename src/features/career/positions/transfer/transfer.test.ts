@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { personOf } from '#suite/company'
@@ -200,17 +200,17 @@ test('another action type asks before it wipes the salary; so that it is never s
 })
 
 test('a salary needs its target, and goes with it; a cleared branch takes department and target along', async () => {
-  await startTransfer('E1003', 'Inter Circle Transfer')
+  const { online } = await startTransfer('E1003', 'Inter Circle Transfer')
   await control('Salary change').click()
   await button('Revise salary').click()
   await told('Select Transfer Position Code.')
   await button('Vacant positions').click()
   await told('Please select the kind of assignment.')
   await choosePlace()
-  const offline = vi.spyOn(Navigator.prototype, 'onLine', 'get').mockReturnValue(false)
+  online(false)
   await button('Vacant positions').click()
   await expect.element(button('Retry')).toBeVisible()
-  offline.mockRestore()
+  online(true)
   await button('Retry').click()
   await page.getByRole('radio', { name: 'POS301' }).click()
   await button('Select POS301').click()
