@@ -4,6 +4,7 @@ import { reply, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { openApp } from '#tests/openApp'
 import { layer } from './layers'
+import { navigate } from './pages'
 import {
   alert,
   confirm,
@@ -107,6 +108,36 @@ test('a request covers the page and takes away only its own cover', async () => 
   await expect.element(dialog('Read me')).toBeVisible()
   await page.getByRole('button', { name: 'Ok', exact: true }).click()
   await message
+})
+
+test('what was asked on a page that has been left meanwhile stays shut', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  const title = page.getByRole('banner').getByRole('heading')
+  suite.trouble('get_leave_years', { delay: 300, times: 2 })
+  const askYears = () => microService.get('get_leave_years', undefined, reply(unread))
+  const late = askYears()
+    .then(askYears)
+    .then(() => showPopup('confirm', { title: 'Late' }))
+  navigate('wishes')
+  await expect.element(title).toHaveTextContent('Greetings')
+  expect(await late).toBeUndefined()
+  await expect.poll(() => layer('loaderRegion').hidden).toBe(true)
+
+  // Its code is still to be fetched.
+  const unfetched = showPopup('themePreview')
+  navigate('changeTheme')
+  expect(await unfetched).toBeUndefined()
+  await expect.element(title).toHaveTextContent('Theme')
+
+  // What leads on to another page may ask there.
+  const asked = askYears().then(() => {
+    navigate('wishes')
+    return askYears()
+  })
+  const answer = asked.then(() => showPopup('confirm', { title: 'Rightly asked' }))
+  await expect.element(dialog('Rightly asked')).toBeVisible()
+  await userEvent.keyboard('{Escape}')
+  await answer
 })
 
 test('a question gives what was filled in, and insists on what it needs', async () => {

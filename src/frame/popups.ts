@@ -6,7 +6,7 @@ import { brokenState, wayOut } from './broken'
 import type { Confirmed, ConfirmOptions } from './confirm.popup'
 import { firstTexts } from './firstTexts'
 import { layer, layers, showLayer } from './layers'
-import { loading } from './loader'
+import { isPageLeft, loading } from './loader'
 import { loadedScreen, loadScreen } from './screens'
 import { t } from './translate'
 import { type Given, makeView, type OptionsOf, type ResultOf, type View } from './view'
@@ -48,7 +48,10 @@ const opener =
   <N extends Name>(name: N, ...[options, signal]: Opening<N>) =>
     show(level, name, options, signal as AbortSignal | undefined) as Promise<ResultOf<Popups[N]> | undefined>
 
-/** Opens a feature's dialog. Settles when it has closed, with the result that it gave. */
+/**
+ * Opens a feature's dialog. Settles when it has closed, with the result that it gave. It stays shut where the page was
+ * left while its code, or the answer that it follows from, was still on its way.
+ */
 export const showPopup = opener(0)
 /** Opens a dialog over it. */
 export const showSecondPopup = opener(1)
@@ -64,7 +67,7 @@ async function show(level: Level, name: string, options: unknown, signal?: Abort
   const view: Popup = makeView(screen, options ?? {}, brokenPopup)
   const region = layer(levels[level].region)
   while (holds(open.get(region)?.view)) await open.get(region)!.closed
-  if (signal?.aborted || (login.aborted && !view.mustAnswer)) return
+  if (signal?.aborted || ((login.aborted || isPageLeft()) && !view.mustAnswer)) return
   open.get(region)?.view.close()
   sessionVars.popupOpened = levels[level].opened
   signal?.addEventListener('abort', () => view.close(), { once: true })

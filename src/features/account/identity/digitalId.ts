@@ -15,14 +15,13 @@ declare global {
   }
 }
 
-const deviceId = async () => (await getDeviceInformation()).deviceuuid
-
 /** Has the user's own identity card made for this device and shows it. */
 export async function showDigitalId() {
+  const { deviceuuid: deviceId } = await getDeviceInformation()
   const place = await positionFor('id')
   const { code, data, message } = await generateSelfDigitalIdAfterLogin({
     screenCode: 'afterLogin',
-    deviceId: await deviceId(),
+    deviceId,
     latitude: place?.latitude || '',
     longitude: place?.longitude || '',
   })
@@ -42,6 +41,7 @@ export async function scanQRCodeDigitalSignature(): Promise<void> {
 /** Shows whose card a scanned text belongs to; true where the user wants to scan another one. */
 async function checkDigitalSignature({ qrCodeData }: { qrCodeData: string }) {
   if (!qrCodeData.trim()) return
+  const { deviceuuid: deviceId } = await getDeviceInformation()
   const place = await positionFor('id')
   const { code, data, message } = await scanDigitalIDQRCode({
     qrCode: qrCodeData,
@@ -49,7 +49,7 @@ async function checkDigitalSignature({ qrCodeData }: { qrCodeData: string }) {
     longitude: place?.longitude ?? 0,
     location: place?.address ?? 'string',
     Location: place?.address,
-    deviceId: await deviceId(),
+    deviceId,
     source: 'mobile',
     screenCode: 'login',
   })
