@@ -236,6 +236,8 @@ export const isSettled = () =>
 export function startPages(bars: () => Promise<unknown>) {
   fetchBars = bars
   addEventListener('hashchange', showAddress)
+  // Not every web view has it.
+  window.navigation?.addEventListener('navigate', holdBrowserBack)
   return showAddress()
 }
 
@@ -261,11 +263,20 @@ function stepBack() {
   history.back()
 }
 
+/** Whether "back" ends here: a popup closes, or the page goes back within itself or asks first. */
+const isHeldBack = () => leavePopup() || [...backHandlers].reverse().some(handler => handler())
+
+/** A browser's own Back is held up in the same way. */
+function holdBrowserBack(event: NavigateEvent) {
+  const { userInitiated, cancelable, destination } = event
+  const isBack = destination.index >= 0 && destination.index === window.navigation.currentEntry!.index - 1
+  if (isBack && userInitiated && cancelable && isHeldBack()) event.preventDefault()
+}
+
 /** The one way back: closes what is open over the page, else goes to the page before. True where there is none. */
 export function backButtonHandler() {
   if (sessionVars.isQrCodeScannerLaunched) return false
-  if (leavePopup()) return false
-  for (const handler of [...backHandlers].reverse()) if (handler()) return false
+  if (isHeldBack()) return false
   if (location.hash.slice(1) === homeAddress() || sessionVars.currentPage === 'userLogin') return true
   if (sessionVars.heldAddress) return true
   stepBack()

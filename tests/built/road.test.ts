@@ -36,6 +36,21 @@ test('one road through the built app, and no way back into it after log-out', as
   expect(complaints).toEqual([])
 })
 
+test("a browser's own Back first closes what is open, then leaves the page", async () => {
+  const page = await built.logIn('E1001')
+  await page.getByRole('link', { name: 'Attendance' }).click()
+  await page.waitForURL(/#my_swipes/)
+  const menu = page.getByRole('dialog', { name: 'Menu' })
+  await page.getByRole('button', { name: 'Menu' }).last().click()
+  await menu.waitFor()
+  // It would wait for the page that doesn't come.
+  page.goBack().catch(() => {})
+  await menu.waitFor({ state: 'hidden' })
+  expect(page.url()).toMatch(/#my_swipes$/)
+  await page.goBack()
+  await page.waitForURL(/#home/)
+})
+
 test('a page that did not load can be opened again', async () => {
   const page = await built.logIn('E1001')
   const attendance = page.getByRole('navigation', { name: 'Main' }).getByRole('link', { name: 'Attendance' })
