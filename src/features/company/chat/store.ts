@@ -117,7 +117,8 @@ export function chatStore() {
           IsUnsent: message.isUnsent ? 1 : 0,
         }
         await table.put(keyOf(row), row)
-        if (!message.isUnsent) await noteLast(partner, message, isUnread)
+        // A conversation that begins with an unsent message is found again too.
+        if (!message.isUnsent || !(await chats.get(partner.code))) await noteLast(partner, message, isUnread)
         chatChanged.tell(partner.code)
         return true
       }),
