@@ -31,9 +31,10 @@ declare global {
   }
 }
 
-function nominationCount(award: Award, rows: Nominee[]) {
-  const { length } = nominationsOf(award, rows)
-  return `${length} ${t(length === 1 ? 'nomination' : 'nominations')}`
+/** Nearly as wide while the nominations are on their way: no row grows by a line when they come. */
+function nominationCount(award: Award, rows?: Nominee[]) {
+  const count = rows && nominationsOf(award, rows).length
+  return `${count ?? '–'} ${t(count === 1 ? 'nomination' : 'nominations')}`
 }
 
 /** Where nominators, approvers and HR find their awards. */
@@ -116,7 +117,7 @@ export default class RnrAwardDashboard extends View {
   private awardRows(awards: Award[], nominees: Nominee[] | undefined, empty: string) {
     if (!awards.length) return emptyState({ title: empty })
     return html`<div class="list-group">
-      ${awards.map(award => awardRow(award, () => this.open(award), nominees && nominationCount(award, nominees)))}
+      ${awards.map(award => awardRow(award, () => this.open(award), nominationCount(award, nominees)))}
     </div>`
   }
 
@@ -131,8 +132,8 @@ export default class RnrAwardDashboard extends View {
       )
     if (this.tab === 'current')
       return html`<div class="stack">
-        ${failedLine(this.nominees, t('The nominations did not load.'))}
         ${this.current.show(({ response }) => this.awardRows(response, this.nominees.value, t('No award is open for nominations')))}
+        ${failedLine(this.nominees, t('The nominations did not load.'))}
       </div>`
     return html`${this.searchText.show(t('Search awards'))}
     ${this.searched.show(award => awardRow(award, () => this.open(award)), { empty: { title: t('No awards found') } })}`
