@@ -90,6 +90,7 @@ test('a team is formed, nominated once, and judged by its own jury', async () =>
   await openAward('Best project award')
   await page.getByRole('combobox', { name: 'Team' }).fill('Dye house')
   await sees('Nothing found')
+  await justification.fill('A new dye line.')
   await button('Create a team').click()
   await pick('Add a member', 'Priya Nair')
   await pick('Add a member', 'Priya Nair')
@@ -102,8 +103,12 @@ test('a team is formed, nominated once, and judged by its own jury', async () =>
   await sees('Please enter a team name.')
   await sees('Please add at least two members.')
   await page.getByLabelText('Team name').fill('Dye house')
+  await button(/^Priya Nair/).click()
+  await sees('Recognition details')
+  history.back()
   await pick('Add a member', 'Meera Pillai')
   await button('Create team').click()
+  await expect.element(justification).toHaveValue('A new dye line.')
 
   const nominate = async () => {
     await pick('Team', 'Dye house')
@@ -176,6 +181,21 @@ test.each([
   await expect.element(page.getByText(lateText)).not.toBeInTheDocument()
   await sees(lateText)
   expect(Math.abs(waiting.element().getBoundingClientRect().top - top)).toBeLessThan(5)
+})
+
+test('late counts of nominations leave the awards where they are', async ({ onTestFinished }) => {
+  await page.viewport(320, 640)
+  onTestFinished(() => page.viewport(390, 844))
+  await openApp({
+    as: 'E1002',
+    route: 'rnrAwardDashboard',
+    prepare: suite => suite.trouble('rnrGetNomineeList', { delay: 1500 }),
+  })
+  const last = button(/^Best project award/)
+  await expect.element(last).toHaveTextContent('– nominations')
+  const { top } = last.element().getBoundingClientRect()
+  await expect.element(last).toHaveTextContent('1 nomination')
+  expect(last.element().getBoundingClientRect().top).toBe(top)
 })
 
 async function openApprovals(award: string) {

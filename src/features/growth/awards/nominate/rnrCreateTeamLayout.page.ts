@@ -19,8 +19,9 @@ declare global {
     rnrCreateTeamLayout: RnrCreateTeamLayout
   }
   interface SessionVars {
-    /** The members chosen so far; they wait for the user's return. */
+    /** The members chosen so far; they wait for the user's return, as does what was typed. */
     createTeamMemberList: Colleague[]
+    createTeamTexts: { teamName: string; comment: string }
   }
 }
 
@@ -30,7 +31,12 @@ const commentLimit = 500
 export default class RnrCreateTeamLayout extends AwardPage {
   private form = new Form(
     this,
-    { teamName: '', members: sessionVars.createTeamMemberList ?? [], comment: '' },
+    {
+      teamName: '',
+      comment: '',
+      ...sessionVars.createTeamTexts,
+      members: sessionVars.createTeamMemberList ?? [],
+    },
     ({ teamName, members, comment }) => ({
       teamName: !teamName.trim() && 'Please enter a team name.',
       members: members.length < 2 && 'Please add at least two members.',
@@ -42,6 +48,11 @@ export default class RnrCreateTeamLayout extends AwardPage {
   private setMembers(members: Colleague[]) {
     sessionVars.createTeamMemberList = members
     this.form.set({ members })
+  }
+
+  private keepTexts = () => {
+    const { teamName, comment } = this.form.values
+    sessionVars.createTeamTexts = { teamName, comment }
   }
 
   private add = (colleague?: Colleague) => {
@@ -61,6 +72,7 @@ export default class RnrCreateTeamLayout extends AwardPage {
     const message = await addTeam({ teamName: teamName.trim(), comment: comment.trim(), teamMembers })
     tellDone(message || 'success')
     this.setMembers([])
+    sessionVars.createTeamTexts = undefined
     if (!this.signal.aborted) history.back()
   })
 
@@ -84,7 +96,7 @@ export default class RnrCreateTeamLayout extends AwardPage {
     return html`
       <main class="app-main">
         <form class="card card-body form" id="team_form" novalidate @submit=${submitting(this.submitTeam)}>
-          ${field({ label: t('Team name'), maxLength: 100, ...this.form.bind('teamName') })}
+          ${field({ label: t('Team name'), maxLength: 100, ...this.form.bind('teamName', this.keepTexts) })}
           ${colleagueField({ id, error, label: t('Add a member'), value: undefined, find: this.findEmployees, onChange: this.add })}
           <div class="list-group" ?hidden=${!members.length}>${members.map(this.memberRow)}</div>
           ${field({
@@ -92,7 +104,7 @@ export default class RnrCreateTeamLayout extends AwardPage {
             type: 'textarea',
             maxLength: commentLimit,
             hasCounter: true,
-            ...this.form.bind('comment'),
+            ...this.form.bind('comment', this.keepTexts),
           })}
         </form>
       </main>
