@@ -138,9 +138,15 @@ export const cabSections = ({ cabs }: TravelRequest, { cab }: Configuration) =>
     ? cabs.map((values, index) => section(`cab${index}`, cab, values, { Amount: cabAmount(values) }))
     : []
 
+/** One in which nothing was entered, and nothing has to be. */
+const isLeftBlank = ({ fields, entered }: Section) =>
+  !fields.some(({ isRequired }) => isRequired) && !Object.values(entered).some(Boolean)
+
 /** None unless one of them has a car type; then all but those marked "None". */
 function wantedCabs(request: TravelRequest, configuration: Configuration) {
-  const cabs = cabSections(request, configuration).filter(({ values }) => values.CarType !== noCar)
+  const cabs = cabSections(request, configuration).filter(
+    cab => cab.values.CarType !== noCar && !isLeftBlank(cab),
+  )
   return cabs.some(({ values }) => values.CarType) ? cabs : []
 }
 

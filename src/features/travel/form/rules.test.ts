@@ -5,8 +5,9 @@ import { remember } from '#session/store'
 import { openApp } from '#tests/openApp'
 import { chooseServer } from '../variant'
 import { isTooLarge } from './checks'
-import { type Field, modeOf } from './configuration'
+import { type Configuration, type Field, modeOf } from './configuration'
 import { collectStayData } from './dataSets'
+import { newRequest, servicesOf } from './request'
 
 test.each([
   ['Air', { name: 'Air', id: '1' }],
@@ -30,6 +31,15 @@ test('a stay’s list is sent once, or in its place among four', () => {
     StayValues: ['-1', '0', '-1', '-1'],
     StayTexts: ['', 'Twin', '', ''],
   })
+})
+
+test.each([
+  ['is not sent where nothing in it is required', false, 1],
+  ['is checked where its car type is required', true, 2],
+])('a blank cab beside a filled one %s', (_, isRequired, count) => {
+  const configuration = { cab: [{ key: 'CarType', isRequired }], sponsor: {} } as Configuration
+  const request = { ...newRequest(), cabs: [{ CarType: 'Self 1' }, {}] }
+  expect(servicesOf(request, configuration).cabs).toHaveLength(count)
 })
 
 test.each([
