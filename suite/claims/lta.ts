@@ -14,7 +14,7 @@ import { balanceOf, claimFor, countingClaims, fileClaim, requestOfClaim, statusO
 type Details = {
   blocks: string[]
   persons: Record<string, string | number | null>[]
-  journey: { FromPlace: string; ToPlace: string; IsTaxable: boolean; ExemptAmount: string }
+  exemption: { IsTaxable: boolean; ExemptAmount: string }
 }
 
 const relations = ['Self', 'Spouse', 'Son', 'Daughter', 'Father', 'Mother']
@@ -29,13 +29,15 @@ export const claims: Answers['claims'] = company => {
       { RELATIONSHIP: 1, RELATIONTYPE: 'Self', NAME: nameOf(personOf(company, 'E1001')) },
       { RELATIONSHIP: 0, RELATIONTYPE: null, NAME: null },
     ],
-    journey: { FromPlace: 'Pune', ToPlace: 'Kochi', IsTaxable: true, ExemptAmount: '0.00' },
+    exemption: { IsTaxable: true, ExemptAmount: '0.00' },
   }
   const voucher = {
     ClaimSubTypeID: '601',
     ClaimDate: ago(9),
     FromDate: ago(30),
     ToDate: ago(23),
+    FromPlace: 'Pune',
+    ToPlace: 'Kochi',
     ClaimAmount: '28400.00',
     PaymentId: '2',
     FilePath: 'Flight-tickets.pdf',
@@ -97,13 +99,24 @@ function apply(asking: Asking) {
   const details: Details = {
     blocks,
     persons,
-    journey: { FromPlace, ToPlace, ExemptAmount, IsTaxable: body.IsTaxable === '1' },
+    exemption: { ExemptAmount, IsTaxable: body.IsTaxable === '1' },
   }
   const { id } = fileClaim(company, person, {
     typeId: body.ClaimTypeID,
     claimId: body.ClaimID,
     vouchers: [
-      { ClaimSubTypeID: '601', ClaimDate, FromDate, ToDate, ClaimAmount, PaymentId, FilePath, Remarks },
+      {
+        ClaimSubTypeID: '601',
+        ClaimDate,
+        FromDate,
+        ToDate,
+        FromPlace,
+        ToPlace,
+        ClaimAmount,
+        PaymentId,
+        FilePath,
+        Remarks,
+      },
     ],
     isSubmit: true,
     details,
@@ -121,12 +134,12 @@ export const core: Answers['core'] = {
     const { company, body } = asking
     const claim = claimFor(asking, body.ClaimID)
     if (claim.typeId !== typeIds.lta) return refuse('This claim is no LTA.')
-    const { blocks, persons, journey } = claim.details as Details
+    const { blocks, persons, exemption } = claim.details as Details
     const voucher = claim.vouchers[0]!
     const status = statusOf(company, claim)
     const row = {
       ...voucher,
-      ...journey,
+      ...exemption,
       ...paymentInWords(voucher),
       EligibilityIDs: blocks.join(','),
       FromDate: writeDay(voucher.FromDate, 'DD/MM/YYYY 00:00:00'),

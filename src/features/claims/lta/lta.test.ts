@@ -18,7 +18,7 @@ async function addPerson(relation: string, name: string) {
 test.each([
   ['DEMO', 'Taxable', { IsTaxable: true, ExemptAmount: '0.00' }, '0'],
   ['NEXT', 'Non-taxable', { IsTaxable: false, ExemptAmount: '45000.00' }, '2'],
-])('%s: a %s claim is made from the card', async (company, choice, journey, PaymentId) => {
+])('%s: a %s claim is made from the card', async (company, choice, exemption, PaymentId) => {
   const { suite } = await openApp({ as: 'E1001', company, route: 'claims' })
   await button('Apply Now: LTA').click()
   await page.getByRole('checkbox', { name: /1 Apr – 30 Sep 2026/ }).click()
@@ -50,7 +50,7 @@ test.each([
   await expect.element(page.getByRole('article', { name: 'LTA' })).toHaveTextContent('Balance ₹35,000')
   expect(claimsOf(suite.company(company)).at(-1)).toMatchObject({
     vouchers: [{ FromDate: '2026-05-02', PaymentId, FilePath: expect.stringMatching(/\.pdf$/) }],
-    details: { journey, persons: [{ RELATIONTYPE: 'Spouse', NAME: "Ken D'Souza" }] },
+    details: { exemption, persons: [{ RELATIONTYPE: 'Spouse', NAME: "Ken D'Souza" }] },
   })
 })
 
@@ -84,8 +84,13 @@ test('NEXT: a returned claim opens with its remark, and is sent again under its 
     vouchers: [
       { FromDate: '2026-11-26', ToDate: '2026-12-03', PaymentId: '2', FilePath: 'Flight-tickets.pdf' },
     ],
-    details: { journey: { IsTaxable: false, ExemptAmount: '21000.00' } },
+    details: { exemption: { IsTaxable: false, ExemptAmount: '21000.00' } },
   })
+
+  await openApp({ as: 'M1001', company: 'NEXT', route: 'approvals', suite })
+  await button(/^Open: Priya Nair, LTA claim, ₹28,400/).click()
+  await button('Details').click()
+  await expect.element(page.getByRole('article', { name: 'Voucher 1' })).toHaveTextContent(/26 Nov.*Kochi/)
 })
 
 test('DEMO: a returned claim is only read, and back leads to the history', async () => {
