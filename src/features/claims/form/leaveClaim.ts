@@ -3,12 +3,14 @@ import { confirm } from '#frame/popups'
 import { t } from '#frame/translate'
 import type { ClaimInHand } from '../core/claimInHand'
 
-/** Asks first where leaving would lose vouchers. */
-export const mayLeave = async (claim: ClaimInHand) =>
-  !claim.isUnsaved ||
+/** Asks first where leaving would lose vouchers, or details that the claim has beside them. */
+export const mayLeave = async (claim: ClaimInHand, { hasDetails = false } = {}) =>
+  !(claim.isUnsaved || hasDetails) ||
   !!(await confirm({
     title: t('Leave this claim?'),
-    message: t('Its vouchers have not been saved.'),
+    message: t(
+      hasDetails ? 'What you have entered has not been saved.' : 'Its vouchers have not been saved.',
+    ),
     btnText: t('Leave'),
     isDanger: true,
   }))

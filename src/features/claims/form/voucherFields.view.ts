@@ -168,6 +168,7 @@ export default class VoucherFields extends View<Options> {
   private control(draft: VoucherDraft, field: ClaimField) {
     const { key, kind } = field
     if (kind === 'file') return this.bill?.show()
+    if (key === draft.lists.firstMissing) return failedLine(draft.lists, t('Some lists did not load'))
     const { searched, typing } = this.options.variant
     const period = key === 'ClaimDate' ? this.period.value : undefined
     return fieldControl(field, {
@@ -203,9 +204,8 @@ export default class VoucherFields extends View<Options> {
     if (!draft.fields.length)
       return emptyState({ title: t('Nothing can be claimed under this sub category') })
     return html`
-      ${failedLine(draft.lists, t('Some lists did not load'))}
-      ${failedLine(this.period, t('The claim period did not load'))}
       ${fieldRows(draft.fields, field => this.control(draft, field))}
+      ${failedLine(this.period, t('The claim period did not load'))}
       ${this.claimedTotal(draft)} ${this.dayBalance(draft)}`
   }
 

@@ -15,8 +15,8 @@ import type { DraftVariant } from './variants'
 /** The choices of one voucher's lists, each shown as it comes. */
 export class VoucherLists {
   choices: Lists = {}
-  /** Set while a list is missing that `load` may bring. */
-  error?: unknown
+  /** The fields whose lists did not come. */
+  #missing: string[] = []
   readonly #host: AnyView
   readonly #claim: ClaimInHand
   readonly #variant: DraftVariant
@@ -41,6 +41,16 @@ export class VoucherLists {
 
   travelRules = () => combinationOf(this.#claim, this.#question, this.#variant.travelRules)
 
+  /** A list is missing that `load` may bring. */
+  get error() {
+    return this.#missing.length > 0
+  }
+
+  /** What is missing is told in the place of its first field, so that no other one moves. */
+  get firstMissing() {
+    return this.#fields.find(({ key }) => this.#missing.includes(key))?.key
+  }
+
   set(lists: Lists) {
     this.choices = { ...this.choices, ...lists }
     this.#host.requestUpdate()
@@ -50,11 +60,16 @@ export class VoucherLists {
   load = async () => {
     const { masters, alwaysListed = [] } = this.#variant
     const keys = [...this.#fields.map(({ key }) => key), ...alwaysListed].filter(key => !this.choices[key])
-    this.error = undefined
+    this.#missing = []
     this.#host.requestUpdate()
     const lists = getLists(keys, { ...this.#question, travelRules: this.travelRules }, masters)
     await Promise.all([
-      ...Object.entries(lists).map(([key, list]) => this.#take(list.then(choices => ({ [key]: choices })))),
+      ...Object.entries(lists).map(([key, list]) =>
+        this.#take(
+          [key],
+          list.then(choices => ({ [key]: choices })),
+        ),
+      ),
       this.loadClasses(),
       this.#loadSchooling(),
     ])
@@ -68,21 +83,23 @@ export class VoucherLists {
     this.set({ TravelClass: [] })
     if (!mode) return
     const unlessLate = (TravelClass: Choice[]) => (mode === chosenMode() ? { TravelClass } : {})
-    await this.#take(remembered(this.#claim, ['classes', mode], () => GetTravelClass(mode)).then(unlessLate))
+    const classes = remembered(this.#claim, ['classes', mode], () => GetTravelClass(mode))
+    await this.#take(['TravelClass'], classes.then(unlessLate))
   }
 
   async #loadSchooling() {
     const { FamilyID, RelationType: FamilyRelationID = '' } = this.#voucher()
     if (!FamilyID || this.choices.School) return
     const question = { ...this.#question, Year: this.#claim.year, FamilyRelationID, FamilyID }
-    await this.#take(getChildData(question).then(schoolingLists))
+    await this.#take(Object.keys(schoolingLists()), getChildData(question).then(schoolingLists))
   }
 
-  async #take(lists: Promise<Lists>) {
+  async #take(keys: string[], lists: Promise<Lists>) {
+    this.#missing = this.#missing.filter(key => !keys.includes(key))
     try {
       this.set(await lists)
     } catch (error) {
-      if (!isAborted(error)) this.error = error
+      if (!isAborted(error)) this.#missing.push(...keys)
       this.#host.requestUpdate()
     }
   }

@@ -76,7 +76,7 @@ export default class ClaimCodeEntry extends View<Options> {
     const { voucher, changes } = this.entry.value!
     // Leaving a field settles its amount, and takes the keyboard away.
     if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
-    await changes.settled
+    await changes.settle()
     if (this.options.codeClaim.refusals.hides('entry')) return
     if (!(await voucher.lookups.areAnswered())) return alert({ title: t('Your device did not load') })
     if (!this.signal.aborted && voucher.draft.form.check()) this.options.onDone(voucher.voucher)
@@ -98,6 +98,8 @@ export default class ClaimCodeEntry extends View<Options> {
     const { voucher, changes } = entry
     const { codeClaim, stored } = this.options
     if (kind === 'file') return this.bill.show()
+    const { lists } = voucher.draft
+    if (key === lists.firstMissing) return failedLine(lists, t('Some lists did not load'))
     const value = voucher.draft.valueOf(key)
     const bounds = key === 'ClaimDate' ? codeClaim.boundsFor(stored) : undefined
     const isVerified = key === 'GSTINOfVendor' ? voucher.lookups.isVendorGstVerified : undefined
@@ -129,7 +131,7 @@ export default class ClaimCodeEntry extends View<Options> {
         : html``
     return html`
       <div class="head"><h2>${t(stored ? 'Edit Voucher' : 'New Voucher')}</h2></div>
-      ${failedLine(draft.lists, t('Some lists did not load'))} ${lookups.showLostDevice()}
+      ${lookups.showLostDevice()}
       ${fieldRows(fields, field => this.control(entry, field))}
       ${
         voucher.shows('AgentCharges')
@@ -140,7 +142,8 @@ export default class ClaimCodeEntry extends View<Options> {
       <div class="d-flex gap-2">
         ${onCancel ? html`<button class="btn btn-light" type="button" @click=${onCancel}>${t('Cancel')}</button>` : nothing}
         <button class="btn btn-primary flex-fill">${t(stored ? 'Update Voucher' : 'Add Voucher')}</button>
-      </div>`
+      </div>
+      ${failedLine(codeClaim.period, t('The claim period did not load'))}`
   }
 
   override render() {

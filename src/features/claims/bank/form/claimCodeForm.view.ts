@@ -7,7 +7,7 @@ import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { select } from '#ui/field'
 import { money } from '#ui/money'
-import { Fetched, failedLine } from '#ui/states'
+import { Fetched } from '#ui/states'
 import { downloadBill } from '../../core/bills'
 import type { ClaimInHand } from '../../core/claimInHand'
 import type { ClaimSave } from '../../core/save.server'
@@ -140,7 +140,7 @@ export default class ClaimCodeForm extends View<Options> {
 
   private heading() {
     const { claim, setUp, types } = this.options
-    const { eligibility, refusals, period } = this.codeClaim
+    const { eligibility, refusals } = this.codeClaim
     const { notes } = setUp.subModuleData
     const refusal = refusals.current?.hides.length ? refusals.current.message : ''
     const note = (label: string, text: string) =>
@@ -161,7 +161,6 @@ export default class ClaimCodeForm extends View<Options> {
       ${claim.approverRemark ? note('Reason for return', claim.approverRemark) : nothing}
       ${notes && !refusals.hides('notes') ? note('Notes', t(notes)) : nothing}
       ${refusal ? html`<p class="box py-2 bg-danger-subtle text-danger-emphasis"><i class="bi bi-exclamation-triangle"></i>${t(refusal)}</p>` : nothing}
-      ${failedLine(period, t('The claim period did not load'))}
     </div>`
   }
 

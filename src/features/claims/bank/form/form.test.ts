@@ -220,6 +220,17 @@ test('of three vouchers the second is removed and the last changed', async () =>
   expect(suite.last('claim_save').TotalAppliedAmount).toBe('350.00')
 })
 
+test('a date that could not be checked is checked again before its voucher is added', async () => {
+  const { suite } = await startClaim('PestControl', { as: 'E1003' })
+  await told(/under SCP/)
+  suite.trouble('getExceptionalValidation', { status: 500 })
+  await fill({ 'Bill date': '2026-12-10' })
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click()
+  await button('Add Voucher').click()
+  await told(/under SCP/)
+  await expect.element(field('Bill date')).toHaveValue('')
+})
+
 test('a claim is not saved without its request id, and a refusal keeps the form', async () => {
   const { suite } = await reopenClaim('601')
   suite.trouble('get_claim_request_id', { refuse: 'No id today.' })

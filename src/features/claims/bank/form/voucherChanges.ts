@@ -1,4 +1,4 @@
-import { isDay } from '#frame/days'
+import { type Day, isDay } from '#frame/days'
 import { alert, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
@@ -19,14 +19,24 @@ export class VoucherChanges {
   readonly #voucher: CodeDraft
   #roundForeignDecimal?: number
   #running: Promise<unknown> = Promise.resolve()
+  /** The claim date whose check has not had its answer. */
+  #unchecked?: Day
 
   constructor(voucher: CodeDraft) {
     this.#voucher = voucher
   }
 
   /** Settles once every change has its answer, and the user has read what it had to tell. */
-  get settled() {
-    return this.#running
+  async settle() {
+    await this.#running
+    const { ClaimDate } = this.#voucher.draft.values
+    if (ClaimDate && ClaimDate === this.#unchecked) await this.#track(this.#checkClaimDate(ClaimDate))
+  }
+
+  async #checkClaimDate(date: Day) {
+    this.#unchecked = date
+    await claimDateChanged(this.#voucher, date)
+    if (this.#unchecked === date) this.#unchecked = undefined
   }
 
   #track(work: Promise<unknown>) {
@@ -54,7 +64,7 @@ export class VoucherChanges {
     const { values } = voucher.draft
     const outOfTurn = dateValidations(key, values, voucher.entering.codeClaim.rules)
     if (outOfTurn) await tell(outOfTurn)
-    if (key === 'ClaimDate') return claimDateChanged(voucher, date)
+    if (key === 'ClaimDate') return this.#checkClaimDate(date)
     const tooEarly = configDateValidation(values)
     if (!tooEarly) return
     voucher.clear(['ConfigDate'])

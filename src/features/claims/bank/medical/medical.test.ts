@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { backButtonHandler } from '#frame/pages'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
 import { add, attach, field, fill, sentRows, told } from '#tests/claimWalks'
@@ -326,6 +327,35 @@ test('under SCP the notes and the disclaimers go, and no bill date stays', async
   await fill({ 'Bill Date': '2026-12-18' })
   await told(/under SCP/)
   await expect.element(field('Bill Date')).toHaveValue('')
+})
+
+test('a bill whose day could not be checked is checked again before it is added', async () => {
+  const { suite } = await start('Dental treatment', { as: 'E1003' })
+  await told(/under SCP/)
+  await treat({ 'Treatment Taken By': 'Anita Joseph' })
+  await button('Add Voucher').click()
+  suite.trouble('getExceptionalValidation', { status: 500 })
+  const { 'Bill Date': date, ...others } = bill('D1', '90')
+  await fill({ 'Bill Date': date })
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click()
+  await fill(others)
+  await button('Add').click()
+  await told(/under SCP/)
+  await expect.element(field('Bill Date')).toHaveValue('')
+})
+
+test('a list that fails late moves no field, and what was typed is not lost unasked', async () => {
+  await start('Dental treatment', {
+    prepare: suite => suite.trouble('getMedicalFamilyDetails', { status: 500, delay: 1500 }),
+  })
+  await fill({ 'Name Of Doctor': 'Dr. Rao' })
+  const top = () => field('Name Of Doctor').element().getBoundingClientRect().top
+  const before = top()
+  await expect.element(page.getByText('Your family did not load')).toBeVisible()
+  expect(Math.abs(top() - before)).toBeLessThan(8)
+  backButtonHandler()
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
+  await expect.element(field('Name Of Doctor')).toHaveValue('Dr. Rao')
 })
 
 test('an expense or a circle that is used up blocks its own sub-type', async () => {

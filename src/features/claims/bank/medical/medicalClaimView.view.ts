@@ -107,7 +107,8 @@ export default class MedicalClaimView extends View<Options> {
 
   private back = async () => {
     if (!this.bar && this.steps.back()) return
-    if (await mayLeave(this.options.claim)) history.back()
+    const hasDetails = !this.bar && this.form.isChanged
+    if (await mayLeave(this.options.claim, { hasDetails })) history.back()
   }
 
   private onNext = async () => {
@@ -187,8 +188,9 @@ export default class MedicalClaimView extends View<Options> {
       this.isSending = false
     })
     if (!isSaved || this.signal.aborted) return
-    if (IsSubmit === '1') returnTo('claims')
-    else onDraft(claim.id || (message.split(':')[1] ?? '').trim())
+    if (IsSubmit === '1') return returnTo('claims')
+    this.form.reset(this.form.values)
+    onDraft(claim.id || (message.split(':')[1] ?? '').trim())
   }
 
   private eligibility() {

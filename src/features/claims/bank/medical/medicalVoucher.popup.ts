@@ -53,7 +53,8 @@ const removeAttachment = async () =>
 /** Enters one bill of a medical claim, and gives its voucher. */
 export default class MedicalVoucher extends View<Options, Voucher> {
   private draft!: VoucherDraft
-  private dateChecked?: Promise<unknown>
+  /** Whether the last check of the bill's day had its answer. */
+  private dateChecked?: Promise<boolean>
 
   private bill: Attachments<string> = new Attachments(this, file => uploadBill(file), {
     photo,
@@ -91,7 +92,10 @@ export default class MedicalVoucher extends View<Options, Voucher> {
       if (outcome === 'sabbatical') this.draft.set({ BillAmount: '', ClaimAmount: '' })
       this.requestUpdate()
     })
-    this.dateChecked = checking.catch(() => {})
+    this.dateChecked = checking.then(
+      () => true,
+      () => false,
+    )
     return checking
   }
 
@@ -103,7 +107,7 @@ export default class MedicalVoucher extends View<Options, Voucher> {
   }
 
   private apply = oneAtATime(async () => {
-    await this.dateChecked
+    if ((await this.dateChecked) === false) await this.checkDate()
     const { stored, expenses, exceptions } = this.options
     if (exceptions.hidesForm || !this.draft.form.check()) return
     const entered = this.draft.voucher
@@ -120,6 +124,7 @@ export default class MedicalVoucher extends View<Options, Voucher> {
     const { key, kind, isEditable } = field
     if (kind === 'file') return this.bill.show()
     const { draft } = this
+    if (key === draft.lists.firstMissing) return failedLine(draft.lists, t('Some lists did not load'))
     const { bounds, claim } = this.options
     return fieldControl(field, {
       id: draft.form.bind(key).id,
@@ -153,7 +158,6 @@ export default class MedicalVoucher extends View<Options, Voucher> {
       title: t(stored ? 'Edit Voucher' : 'Add Voucher'),
       body: html`
         ${hidesForm ? html`<p class="box py-2">${t(latest!.message)}</p>` : this.scanner()}
-        ${failedLine(this.draft.lists, t('Some lists did not load'))}
         <div class="form claim-fields">${fieldRows(shown, this.control)}</div>`,
       foot: hidesForm
         ? undefined

@@ -47,13 +47,17 @@ export function treatmentFields(form: Form<Treatment>, lists: SubTypeLists, clai
       ${days ? html`<p class="box justify-content-between" role="status">${t('Days')} <b>${days}</b></p>` : nothing}`
   }
 
+  // A list that fails late is told in its own place, so that no other field moves.
   return html`
-    ${failedLine(lists.patients, t('Your family did not load'))}
-    ${choice(
-      'FamilyID',
-      'Treatment Taken By',
-      (lists.patients.value ?? []).map(({ familyId: value, name: label }) => ({ value, label })),
-    )}
+    ${
+      lists.patients.error
+        ? failedLine(lists.patients, t('Your family did not load'))
+        : choice(
+            'FamilyID',
+            'Treatment Taken By',
+            (lists.patients.value ?? []).map(({ familyId: value, name: label }) => ({ value, label })),
+          )
+    }
     ${
       patient
         ? html`<div class="box d-block py-2">
@@ -61,13 +65,17 @@ export function treatmentFields(form: Form<Treatment>, lists: SubTypeLists, clai
           </div>`
         : nothing
     }
-    ${isSpouse(patient) ? spouseAmount() : nothing} ${failedLine(lists.master, t('The illnesses did not load'))}
-    ${choice(
-      'NatureOfIllness',
-      'Nature of lllness',
-      illnesses.map(({ Id: value, Name: label }) => ({ value, label })),
-      !!rules.illness,
-    )}
+    ${isSpouse(patient) ? spouseAmount() : nothing}
+    ${
+      lists.master.error
+        ? failedLine(lists.master, t('The illnesses did not load'))
+        : choice(
+            'NatureOfIllness',
+            'Nature of lllness',
+            illnesses.map(({ Id: value, Name: label }) => ({ value, label })),
+            !!rules.illness,
+          )
+    }
     ${
       rules.hasCircles
         ? choice(
@@ -81,8 +89,8 @@ export function treatmentFields(form: Form<Treatment>, lists: SubTypeLists, clai
       <div class="col-6">${treated('TreatmentFromDate', 'Treatment From')}</div>
       <div class="col-6">${treated('TreatmentToDate', 'Treatment To')}</div>
     </div>
-    ${failedLine(lists.datedCircles, t('The amounts for these days did not load'))}
     ${text('NameOfDoctor', 'Name Of Doctor', { typing: doctorsName })}
     ${text('QualificationOfDoctor', 'Qualification Of Doctor', { typing: doctorsName })}
-    ${lists.hasHospital ? hospital() : nothing}`
+    ${lists.hasHospital ? hospital() : nothing}
+    ${failedLine(lists.datedCircles, t('The amounts for these days did not load'))}`
 }
