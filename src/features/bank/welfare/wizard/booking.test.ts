@@ -192,7 +192,7 @@ test('what one holds another cannot take, until it is let go or lapses', async (
   await take('101')
 })
 
-test('a hold that has lapsed books nothing, and is taken anew with the guests kept', async () => {
+test('a hold that has lapsed books nothing, and is taken anew unless somebody else was quicker', async () => {
   const { suite } = await openWelfare('P1001')
   await search('Holiday Home', inLonavala)
   await openRooms()
@@ -200,17 +200,19 @@ test('a hold that has lapsed books nothing, and is taken anew with the guests ke
   await next()
   await addGuest('Self', '101')
   await next()
-  suite.setTime(suite.now() + 15 * 60_000)
+  const lapse = () => suite.setTime(suite.now() + 15 * 60_000)
+  lapse()
+  suite.trouble('reserveBedOrRoom', { refuse: 'Somebody else has just taken this one.', times: 2 })
   await button('Book').click()
   await told('Your reservation has lapsed.')
-
-  await back()
-  await back()
-  await place('101').click()
   await expect.element(place('101')).not.toBeChecked()
+
   await take('101')
   await next()
   await next()
+  lapse()
+  await button('Book').click()
+  await told('Your reservation has lapsed.')
   await book()
   await expect.element(booking(522)).toHaveTextContent(/Pending.*Hill View Holiday Home/)
 })

@@ -67,7 +67,12 @@ export default class BookingWizard extends View<{ search: Search; house: House }
   private async book() {
     const { search, house } = this.options
     const total = this.price.value!.totalPrice
-    await createBooking(bookingRecordOf(search, house, this.guests.selectedGuests, total, today()))
+    try {
+      await createBooking(bookingRecordOf(search, house, this.guests.selectedGuests, total, today()))
+    } catch (error) {
+      if (!(await this.rooms.renew())) this.steps.go('Rooms')
+      throw error
+    }
     this.rooms.letGo(this.occupied)
     await alert({
       title: t('Booking Created'),

@@ -1,4 +1,6 @@
+import { loading } from '#frame/loader'
 import { type AnyView, html, t } from '#frame/view'
+import { isRefusal } from '#server/errors'
 import { quiet } from '#server/servers'
 import { Fetched } from '#ui/states'
 import { tickRow } from '#ui/tickRow'
@@ -62,6 +64,24 @@ export class RoomsStep {
     return Promise.allSettled(
       spare.map(place => reserveRoomOrBed(place, false, this.#wanted().search, quiet)),
     )
+  }
+
+  /** Takes each room again, as its hold may have lapsed. Gives whether nobody else has taken one since. */
+  async renew() {
+    const [places, dates] = [this.held, this.#wanted().search]
+    const take = async (place: NamedPlace) => {
+      await reserveRoomOrBed(place, false, dates, quiet).catch(() => {})
+      await reserveRoomOrBed(place, true, dates, quiet)
+    }
+    const answers = await Promise.allSettled(places.map(take)).finally(loading())
+    this.held = places.filter((_, at) => {
+      const answer = answers[at]!
+      return answer.status === 'fulfilled' || !isRefusal(answer.reason)
+    })
+    if (this.#host.signal.aborted) this.letGo()
+    const areAllHeld = this.held.length === places.length
+    if (!areAllHeld) this.#rooms.load()
+    return areAllHeld
   }
 
   #row = (place: ReturnType<typeof placesOf>[number]) => {
