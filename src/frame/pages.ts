@@ -9,7 +9,7 @@ import { brokenState, wayOut } from './broken'
 import { header } from './header'
 import { layer } from './layers'
 import { loading } from './loader'
-import { codeMissing, leavePopup, popupsClose, secondPopupsClose } from './popups'
+import { codeMissing, leavePopup, popupOnTop, popupsClose, secondPopupsClose } from './popups'
 import { type Route, routes } from './routes'
 import { loadedScreen, loadScreen, prefetchFeature } from './screens'
 import { t } from './translate'
@@ -248,11 +248,11 @@ declare global {
   }
 }
 
-/** A page or the menu that handles a press on "back" itself, by giving true. */
-const backHandlers = new Set<() => boolean>()
+/** Those who handle a press on "back" themselves, by giving true, with the view where it may stand in a popup. */
+const backHandlers = new Map<() => boolean, Node | undefined>()
 
-export function onBack(handler: () => boolean, signal: AbortSignal) {
-  backHandlers.add(handler)
+export function onBack(handler: () => boolean, signal: AbortSignal, view?: Node) {
+  backHandlers.set(handler, view)
   signal.addEventListener('abort', () => backHandlers.delete(handler), { once: true })
 }
 
@@ -263,8 +263,12 @@ function stepBack() {
   history.back()
 }
 
-/** Whether "back" ends here: a popup closes, or the page goes back within itself or asks first. */
-const isHeldBack = () => leavePopup() || [...backHandlers].reverse().some(handler => handler())
+/** Whether "back" ends here: what is on top goes back within itself or asks first, or a popup closes. */
+function isHeldBack() {
+  const popup = popupOnTop()
+  const isOnTop = (view: Node | null = null) => !popup || popup.contains(view)
+  return [...backHandlers].reverse().some(([handler, view]) => isOnTop(view) && handler()) || leavePopup()
+}
 
 /** A browser's own Back is held up in the same way. */
 function holdBrowserBack(event: NavigateEvent) {

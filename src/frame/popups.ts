@@ -143,9 +143,12 @@ export function secondPopupsClose() {
   close(1)
 }
 
+/** The layer of the topmost popup. */
+export const popupOnTop = () => layers().findLast(region => open.has(region))
+
 /** Closes the topmost popup that the user may leave; true where one was open. */
 export function leavePopup() {
-  const top = layers().findLast(region => open.has(region))
+  const top = popupOnTop()
   if (!top) return false
   const { view } = open.get(top)!
   if (!holds(view)) view.close()

@@ -5,7 +5,7 @@ import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 
 /**
- * The steps of a page's form. The app's Back goes one step back, and leaves the page only from the first.
+ * The steps of a page's or a popup's form. The app's Back goes one step back, and leaves it only from the first.
  * `steps = new Steps(this, ['Trip', 'Cabs', 'Summary'])`, `${steps.show()}`, and `if (form.check()) steps.next()`.
  */
 export class Steps<const Name extends string> implements ReactiveController {
@@ -23,7 +23,7 @@ export class Steps<const Name extends string> implements ReactiveController {
 
   hostConnected() {
     this.#listening = new AbortController()
-    onBack(this.back, this.#listening.signal)
+    onBack(this.back, this.#listening.signal, this.#host)
   }
 
   hostDisconnected() {
