@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { backButtonHandler } from '#frame/pages'
 import { expectLarge, menuEntry, openBank } from '#tests/pensioner'
 import { choose, fill, region } from '#tests/profile'
 import {
@@ -215,6 +216,23 @@ test('a hold that has lapsed books nothing, and is taken anew unless somebody el
   await told('Your reservation has lapsed.')
   await book()
   await expect.element(booking(522)).toHaveTextContent(/Pending.*Hill View Holiday Home/)
+})
+
+test("the phone's Back leaves the guest's form, then a step, and closes the popup only from the first", async () => {
+  await openWelfare('P1001')
+  await search('Holiday Home', inLonavala)
+  await openRooms()
+  await take('101')
+  await next()
+  await button('Add guest').click()
+  backButtonHandler()
+  await expect.element(button('Add guest')).toBeVisible()
+  backButtonHandler()
+  await expect.element(place('101')).toBeChecked()
+  backButtonHandler()
+  await expect.element(dialog.getByRole('heading', { name: 'Step 1 of 4' })).toBeVisible()
+  backButtonHandler()
+  await expect.element(dialog).not.toBeInTheDocument()
 })
 
 test('a reply without its tabs is a failure, not a page on which nothing can be booked', async () => {

@@ -2,6 +2,7 @@ import { tellError } from '#features/bank/pensioner/pensionerService'
 import { stepSheet } from '#features/bank/stepSheet'
 import { today } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
+import { onBack } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
@@ -53,6 +54,10 @@ export default class BookingWizard extends View<{ search: Search; house: House }
       this.steps.isLast && priceQueryOf(this.options.search, this.options.house, this.guests.selectedGuests),
     getTotalPrice,
   )
+
+  override init() {
+    onBack(this.guests.cancel, this.signal, this)
+  }
 
   override onClose() {
     this.rooms.letGo()

@@ -99,9 +99,12 @@ export class GuestsStep {
     this.form.reset(guest ?? noGuest)
   }
 
+  /** Gives whether a guest's form was open. */
   cancel = () => {
+    const wasOpen = !!this.editing
     this.editing = undefined
     this.#host.requestUpdate()
+    return wasOpen
   }
 
   save = () => {
