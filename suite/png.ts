@@ -17,19 +17,24 @@ function chunk(type: string, data: Uint8Array) {
   return bytes
 }
 
-/** A square PNG of a few colours, such as "dfe8ec"; `pick` says which of them a point has. */
-export async function png(size: number, colours: string[], pick: (x: number, y: number) => number) {
+/** A PNG of a few colours, such as "dfe8ec"; `pick` says which of them a point has. */
+export async function png(
+  width: number,
+  height: number,
+  colours: string[],
+  pick: (x: number, y: number) => number,
+) {
   const header = new Uint8Array(13)
-  new DataView(header.buffer).setUint32(0, size)
-  new DataView(header.buffer).setUint32(4, size)
+  new DataView(header.buffer).setUint32(0, width)
+  new DataView(header.buffer).setUint32(4, height)
   // Eight bits a point, which name a colour of the palette.
   header.set([8, 3], 8)
   const palette = colours.flatMap(colour =>
     [0, 2, 4].map(at => Number.parseInt(colour.slice(at, at + 2), 16)),
   )
   // Each line begins with its filter: none.
-  const points = new Uint8Array(size * (size + 1)).map((_, index) => {
-    const [x, y] = [(index % (size + 1)) - 1, Math.floor(index / (size + 1))]
+  const points = new Uint8Array((width + 1) * height).map((_, index) => {
+    const [x, y] = [(index % (width + 1)) - 1, Math.floor(index / (width + 1))]
     return x < 0 ? 0 : pick(x, y)
   })
   const packed = new Blob([points]).stream().pipeThrough(new CompressionStream('deflate'))
@@ -47,7 +52,7 @@ export async function png(size: number, colours: string[], pick: (x: number, y: 
 
 /** The picture of a person without a face, in the colours of the wall, the head and the shoulders. */
 export const portrait = (...colours: [string, string, string]) =>
-  png(120, colours, (x, y) => {
+  png(120, 120, colours, (x, y) => {
     if (Math.hypot(x - 60, y - 48) < 24) return 1
     return Math.hypot(x - 60, y - 124) < 46 ? 2 : 0
   })

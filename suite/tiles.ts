@@ -26,7 +26,7 @@ function townPlan(zoom: number, x: number, y: number) {
   const isStreet = (streets: typeof across, point: number) =>
     streets.some(({ at, width }) => Math.abs(point + 0.5 - at) < width / 2)
   const isInBlock = ([from, to]: typeof across, point: number) => point >= from!.at && point < to!.at
-  return png(size, colours, (left, top) => {
+  return png(size, size, colours, (left, top) => {
     if (isStreet(across, left) || isStreet(down, top)) return 1
     return isInBlock(across, left) && isInBlock(down, top) ? block : 0
   })

@@ -1,6 +1,7 @@
 import './chart.css'
 import { html, nothing, type TemplateResult } from 'lit'
 import { t, View } from '#frame/view'
+import { pause } from '#session/scope'
 import type { Tone } from './badge'
 import type { Drawing } from './chartDrawing'
 import { fold } from './fold'
@@ -23,9 +24,12 @@ function colourOf(colour: Colour | undefined, index: number) {
 
 const plain = (value: number) => value.toLocaleString('en-IN')
 
-/** The picture alone. The library comes with the first one. */
+/** The picture alone. The library comes with the first one; its page goes first. */
 class ChartPicture extends View<Drawing> {
-  private library = new Fetched(this, () => import('./chartDrawing'))
+  private library = new Fetched(this, async () => {
+    await pause(100, this.signal)
+    return import('./chartDrawing')
+  })
   private theme = new MutationObserver(() => this.paint())
   private painted = ''
   private erase?: () => void

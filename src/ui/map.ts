@@ -15,6 +15,7 @@ import { html, LitElement, type TemplateResult } from 'lit'
 import { property } from 'lit/decorators.js'
 import type { Point } from '#device/places'
 import { t } from '#frame/translate'
+import { after } from '#session/scope'
 import { settings } from '#session/settings'
 
 declare global {
@@ -62,7 +63,7 @@ const stopPin = (label: string) =>
     iconSize: [32, 32],
   })
 
-/** Stands where there is no picture: none is set, or the phone is offline. */
+/** For a company without pictures. */
 const plainTiles = (maxZoom: number) =>
   Object.assign(gridLayer({ maxZoom }), {
     createTile() {
@@ -72,6 +73,14 @@ const plainTiles = (maxZoom: number) =>
     },
   })
 
+const pictures = (maxZoom: number) =>
+  tileLayer(settings.mapTiles!, {
+    subdomains: '123456',
+    apiKey: settings.mapMyIndiaKey,
+    maxZoom,
+    className: 'map-pictures',
+  } as object)
+
 class PlaceMap extends LitElement {
   @property({ attribute: false }) options: Options = {}
   private map?: LeafletMap
@@ -79,6 +88,7 @@ class PlaceMap extends LitElement {
   private readonly resized = new ResizeObserver(() => this.map?.invalidateSize())
   private shown?: Point
   private shownRoute?: Point[]
+  private isDue = false
 
   protected override createRenderRoot() {
     return this
@@ -86,7 +96,11 @@ class PlaceMap extends LitElement {
 
   override connectedCallback() {
     super.connectedCallback()
-    this.requestUpdate()
+    // Its page comes first: a map would hold up the first frames.
+    after(100, () => {
+      this.isDue = true
+      this.requestUpdate()
+    })
   }
 
   override disconnectedCallback() {
@@ -99,7 +113,7 @@ class PlaceMap extends LitElement {
   }
 
   protected override updated() {
-    if (this.options.isWaiting) return
+    if (!this.isDue || !this.isConnected || this.options.isWaiting) return
     this.map ??= this.drawMap()
     this.addMarkers()
     this.addRoute()
@@ -115,14 +129,8 @@ class PlaceMap extends LitElement {
       attributionControl: false,
       // Fading in would draw every tile anew with each frame.
       fadeAnimation: false,
-      layers: [plainTiles(maxZoom), this.markers],
+      layers: [settings.mapTiles ? pictures(maxZoom) : plainTiles(maxZoom), this.markers],
     })
-    if (settings.mapTiles)
-      tileLayer(settings.mapTiles, {
-        subdomains: '123456',
-        apiKey: settings.mapMyIndiaKey,
-        maxZoom,
-      } as object).addTo(drawn)
     drawn.on('click', ({ latlng }) => {
       const { lat, lng } = latlng.wrap()
       this.options.onPick?.({ latitude: lat, longitude: lng })

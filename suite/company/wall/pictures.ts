@@ -1,28 +1,27 @@
 import { sampleClip } from '#suite/bank/sampleClip'
 import { addressOf, samples } from '#suite/files'
-import { svg } from '#suite/growth/rewards/pictures'
+import { png } from '#suite/png'
 import type { Answers } from '#suite/suite'
 
 /** The sky, the sun, and the far and the near hills. */
 const colours = [
-  ['#bfe3f2', '#ffd166', '#7fb69a', '#3f7d68'],
-  ['#ffd9b3', '#f2704b', '#b5768a', '#5b4668'],
-  ['#27375f', '#f4f1de', '#40588a', '#182443'],
-  ['#e4f2d5', '#f6ae2d', '#a4c96b', '#5a8f3c'],
+  ['bfe3f2', 'ffd166', '7fb69a', '3f7d68'],
+  ['ffd9b3', 'f2704b', 'b5768a', '5b4668'],
+  ['27375f', 'f4f1de', '40588a', '182443'],
+  ['e4f2d5', 'f6ae2d', 'a4c96b', '5a8f3c'],
 ]
 
-export const sceneOf = (number: number) => `/suite/images/wall/${number}.svg`
+export const sceneOf = (number: number) => `/suite/images/wall/${number}.png`
 
 export const images: Answers['images'] = {
   'wall/*'({ key }) {
     const number = Number(key.match(/\d+/)?.[0] ?? 0)
-    const [sky, sun, far, near] = colours[number % colours.length]!
-    return svg(
-      '400 300',
-      `<path d="M0 0h400v300H0z" fill="${sky}"/><circle cx="${70 + ((number * 83) % 220)}" cy="90" r="38" fill="${sun}"/>` +
-        `<path d="M0 210l90-80 80 60 90-70 140 100v80H0z" fill="${far}"/>` +
-        `<path d="M0 250q100-70 210-10t190-20v80H0z" fill="${near}"/>`,
-    )
+    const sun = 70 + ((number * 83) % 220)
+    return png(400, 300, colours[number % colours.length]!, (x, y) => {
+      if (y > 248 + 14 * Math.sin(x / 55)) return 3
+      if (y > 175 + 35 * Math.sin(x / 47 + number) + 12 * Math.sin(x / 19)) return 2
+      return Math.hypot(x - sun, y - 90) < 38 ? 1 : 0
+    })
   },
 }
 
