@@ -18,16 +18,22 @@ export const chooseFile = async (choice: FileChoice = {}) => (await hardware.cho
 
 export const chooseFiles = (choice: FileChoice = {}) => hardware.chooseFiles({ multiple: true, ...choice })
 
-/** What is wrong with a file that is to be uploaded, in the user's words. */
-export function validateFile(file: File, kinds: RegExp) {
+/** What is wrong with a file that is to be uploaded, in the user's words. `endings` are those that it may have. */
+export function validateFile(file: File, endings: string[], refusal?: string) {
   const size = Math.round((file.size / 1024 / 1024) * 100) / 100
   if (size > 5) return t(messages.file_size_mb)
-  if (!kinds.test(file.name)) return t(messages.img_pdf_file_type)
+  if (endings.some(ending => file.name.toLowerCase().endsWith(`.${ending.toLowerCase()}`))) return undefined
+  const offer = t('This type of file is not accepted. Please choose one of these types:')
+  return refusal ?? `${offer} ${endings.join(', ').toUpperCase()}`
 }
 
-export const validateImgPdfFile = (file: File) => validateFile(file, /\.(jpe?g|png|pdf)$/i)
+const imageOrPdf = ['jpg', 'jpeg', 'png', 'pdf']
 
-export const validateImgPdfXLSFile = (file: File) => validateFile(file, /\.(jpe?g|png|pdf|docx?|xlsx?)$/i)
+export const validateImgPdfFile = (file: File) =>
+  validateFile(file, imageOrPdf, t(messages.img_pdf_file_type))
+
+export const validateImgPdfXLSFile = (file: File) =>
+  validateFile(file, [...imageOrPdf, 'doc', 'docx', 'xls', 'xlsx'])
 
 const types: Record<string, string> = {
   pdf: 'application/pdf',

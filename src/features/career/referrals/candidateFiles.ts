@@ -13,7 +13,7 @@ function taking(...endings: string[]) {
     hint,
     check: (file: File) =>
       kinds.test(file.name)
-        ? validateFile(file, kinds)
+        ? validateFile(file, endings)
         : `${t('Please choose a file of these types:')} ${hint}`,
   }
 }

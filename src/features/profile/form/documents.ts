@@ -78,7 +78,7 @@ export class Documents {
   async uploadDocument() {
     const file = await chooseFile({ accept: this.#types.map(type => `.${type.toLowerCase()}`).join() })
     if (!file) return
-    const fault = validateFile(file, new RegExp(`\\.(${this.#types.join('|')})$`, 'i'))
+    const fault = validateFile(file, this.#types)
     if (fault) return void tell(fault)
     const { name, address } = await uploadImgPdfFile(file, {
       folder: 'ED',
