@@ -169,8 +169,13 @@ export function requests(company: Company): NewRequest[] {
     { ActionType: 'Add', Certificate: 'No-objection certificate', Purpose: 'Renewal of my passport' },
   ]
   const nominees: Fields[] = [
-    { Name: 'Karthik Iyer', Relation: 'Husband', Share: '60 %' },
-    { Name: 'Saraswathi Iyer', Relation: 'Mother', Share: '40 %' },
+    {
+      Name: 'Karthik Iyer',
+      Relation: 'Husband',
+      Share: '60 %',
+      UploadedDocument: '../../stored/Signed form.pdf',
+    },
+    { Name: 'Saraswathi Iyer', Relation: 'Mother', Share: '40 %', UploadedDocument: null },
   ]
   const nomination: NominationSet = {
     typeId: 2,
@@ -312,4 +317,9 @@ export function requests(company: Company): NewRequest[] {
   ]
 }
 
-export const files = samples('Birth certificate.pdf', 'Transfer order.pdf', 'Relocation order.pdf')
+export const files = samples(
+  'Birth certificate.pdf',
+  'Signed form.pdf',
+  'Transfer order.pdf',
+  'Relocation order.pdf',
+)

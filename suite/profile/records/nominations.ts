@@ -165,6 +165,7 @@ export const microService: Answers['microService'] = {
         Relation: one.nominationRelation,
         Share: `${Number(one.share)} %`,
         Guardian: one.guardianName || null,
+        UploadedDocument: one.uploadedDocument ? `../../stored/${one.uploadedDocument}` : null,
       })),
     })
     request.details.letter = { StagingId: request.id, TypeOfCertificate: type.code }

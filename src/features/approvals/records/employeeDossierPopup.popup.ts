@@ -110,7 +110,7 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
   protected body({ change, nominees }: Dossier) {
     const keys = letters[this.record.subModuleCode.toLowerCase()]
     return html`
-      ${nominees ? recordTable(nominees, { hidden }) : nothing} ${change ? this.change(change) : nothing}
+      ${nominees ? this.nominees(nominees) : nothing} ${change ? this.change(change) : nothing}
       ${
         keys
           ? html`<button class="btn btn-link" @click=${() => this.printDocument(keys)}>
@@ -119,6 +119,11 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
           : nothing
       }
       ${this.isOwn ? nothing : html`<div class="form my-3">${this.files.show()}</div>`}`
+  }
+
+  private nominees(nominees: Fields[]) {
+    const forms = nominees.map(({ UploadedDocument }) => UploadedDocument).filter(Boolean)
+    return html`${recordTable(nominees, { hidden })} ${forms.map(path => this.document(String(path)))}`
   }
 
   private change(change: DossierChange) {

@@ -150,6 +150,7 @@ test('a nomination that waits from the start shows as pending, and as the record
 
   await openApp({ suite, as: 'M1001', route: 'approvals' })
   const dialog = await openInInbox('Lakshmi Iyer, Nomination for gratuity')
+  await expect.element(dialog.getByRole('button', { name: 'Signed form.pdf' })).toBeVisible()
   await dialog.getByRole('button', { name: 'Approve' }).click()
   await expect.element(dialog).not.toBeInTheDocument()
   await openApp({ suite, as: 'E1005', route: 'family' })
