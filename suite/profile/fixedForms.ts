@@ -79,7 +79,7 @@ const contact: Section = {
       OfficeExtension: 'Office extension',
     }),
   ],
-  seed: ({ email, mobile }) => [{ OfficialEMail: email, MobileNo: mobile, OfficeLandlineNo: '02066001000' }],
+  seed: ({ email, mobile }) => [{ OfficialEMail: email, MobileNo: mobile, OfficeLandlineNo: '020-6600' }],
   applied(person, { MobileNo }) {
     person.mobile = String(MobileNo ?? '')
   },

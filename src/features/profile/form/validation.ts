@@ -15,6 +15,7 @@ const letters = 'a-zA-Z\\s'
 /** The characters that each kind of text is made of. */
 const kinds = new Map([
   ['numeric', '0-9'],
+  ['phone', '0-9+() -'],
   ['alphanumeric', 'a-zA-Z0-9'],
   ['alpha', letters],
   ['onlyalpha', letters],
@@ -53,7 +54,10 @@ export function readValidation(fieldValidation: string): Validation {
     } else {
       found.pattern = wholeText(`[${allowed ?? anyOther}]{${min},${max}}`)
       if (allowed)
-        Object.assign(found, { typing: without(new RegExp(`[^${allowed}]`)), isNumeric: allowed === '0-9' })
+        Object.assign(found, {
+          typing: without(new RegExp(`[^${allowed}]`)),
+          isNumeric: allowed.startsWith('0-9'),
+        })
       else Object.assign(found, { minLength: min, maxLength: max })
     }
   }

@@ -63,7 +63,7 @@ export const personalInfo: FixedKind = {
 }
 
 const email = { fieldValidation: 'Max(100),regex[^\\s@]+@[^\\s@]+\\.[^\\s@]+' }
-const phone = { fieldValidation: 'Max(15),numeric' }
+const phone = { fieldValidation: 'Max(20),phone' }
 
 export const contactDetails: FixedKind = {
   table: 'Table2',
