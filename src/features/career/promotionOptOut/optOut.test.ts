@@ -14,8 +14,13 @@ async function submit() {
   await button('Opt out').click()
 }
 
-test('she reads it, confirms and prints the report, and the entry is gone', async () => {
-  const { suite } = await openApp({ as: 'E1001', company: 'AMBRA' })
+test('she finds it after a failure too, confirms and prints the report, and the entry is gone', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    company: 'AMBRA',
+    prepare: suite => suite.trouble('getPromotionOptOutData', { status: 500 }),
+  })
+  await button('Retry').click()
   await entry.click()
   await expect.element(popup).toHaveTextContent(/Promotion to Scale II.*9 Jan 2027.*I do not wish/)
   expect(await barriers()).toEqual([])
@@ -26,7 +31,7 @@ test('she reads it, confirms and prints the report, and the entry is gone', asyn
   expect(await fakeDevice.saved[0]!.file.text()).toContain('Priya Nair')
   await button('Done').click()
   await expect.element(entry).not.toBeInTheDocument()
-  expect(suite.asked('getPromotionOptOutData')).toHaveLength(2)
+  expect(suite.asked('getPromotionOptOutData')).toHaveLength(3)
 })
 
 test('after a refusal and Cancel nothing is printed or read again', async () => {

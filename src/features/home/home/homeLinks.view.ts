@@ -1,4 +1,8 @@
-import { getPromotionOptOutData, type PromotionOptOut } from '#features/career/promotionOptOut/optOut.server'
+import {
+  getPromotionOptOutData,
+  type PromotionExercise,
+  type PromotionOptOut,
+} from '#features/career/promotionOptOut/optOut.server'
 import { askLogout } from '#frame/menu'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
@@ -6,7 +10,7 @@ import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
 import { openWebModule } from '#session/webModule'
 import { icon } from '#ui/icon'
-import { Fetched } from '#ui/states'
+import { Fetched, failedLine } from '#ui/states'
 
 declare global {
   interface Views {
@@ -29,7 +33,7 @@ const link = (sign: unknown, label: string, open: () => void) => html`
 
 /** What concerns few people, or is needed seldom; the last is the way out. */
 export default class HomeLinks extends View {
-  private promotion = new Fetched(this, readPromotion)
+  private promotion: Fetched<PromotionExercise> = new Fetched(this, readPromotion)
 
   private readAgain = () => {
     sessionVars.promotionOptOutData = undefined
@@ -57,6 +61,7 @@ export default class HomeLinks extends View {
             : nothing
         }
         ${link(icon('box-arrow-right'), t('Log out'), askLogout)}
-      </div>`
+      </div>
+      ${failedLine(this.promotion, t('Could not check whether you may opt out of a promotion'))}`
   }
 }
