@@ -3,11 +3,11 @@ import { page } from 'vitest/browser'
 import { header } from '#frame/header'
 import { reloadPage } from '#frame/pages'
 import { remarkFlagsOf } from '#suite/approvals/approvals'
-import { addRequest, type NewRequest, requestsOf } from '#suite/requests'
+import { addRequest, decide, type NewRequest, requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { dayOf } from '#suite/time/attendance'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, told } from '#tests/taps'
 
 const now = '2026-03-17T06:00Z'
 
@@ -278,6 +278,17 @@ test('a refusal leaves the details and the card, and says why; a lost reply can 
   await expect.element(page.getByText('No data found')).toBeVisible()
   await expect.element(dialog).not.toBeInTheDocument()
   expect(statuses(suite)).toEqual({ E1001: 'Rejected' })
+})
+
+test('what a colleague has decided leaves the list once that is told', async () => {
+  const { suite } = await open(only({ ...leave('E1001'), module: 'GeoConfig' }, leave('E1002')))
+  await button(/^Open: Priya/).click()
+  const company = suite.company('DEMO')
+  decide(company, requestsOf(company)[0]!.id, { status: 'Rejected', by: 'M1001' })
+  await button('Approve').first().click()
+  await told('This request does not wait for you.')
+  await expect.element(button(/: Priya/)).not.toBeInTheDocument()
+  await expect.element(button(/^Open: Rahul/)).toBeVisible()
 })
 
 test('a leave is read and rejected while its balance fails', async () => {

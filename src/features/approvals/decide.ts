@@ -20,10 +20,22 @@ export const decided = new Happening<[ApprovalRecord, Choice]>()
 /** The requests have to be counted anew. */
 export const countsChanged = new Happening()
 
+/** A colleague has decided on a request, or may have: the lists that show it are outdated. */
+export const outdated = new Happening()
+
 /** The entries whose decision has been sent and not yet answered. */
 export const underWay = new Shared({ ids: [] as ApprovalRecord['id'][] })
 
 export const isUnderWay = ({ id }: ApprovalRecord) => underWay.value.ids.includes(id)
+
+let hasFailed = false
+
+/** Of several decisions at once, the last answer tells. */
+function tellFailures() {
+  if (!hasFailed || underWay.value.ids.length) return
+  hasFailed = false
+  outdated.tell()
+}
 
 /** Nothing else is sent for the request meanwhile: its dialog may be gone, and its card in reach again. */
 async function alone<T>(record: ApprovalRecord, send: () => Promise<T>) {
@@ -31,8 +43,12 @@ async function alone<T>(record: ApprovalRecord, send: () => Promise<T>) {
   underWay.set({ ids: [...underWay.value.ids, record.id] })
   try {
     return await send()
+  } catch (error) {
+    hasFailed = true
+    throw error
   } finally {
     underWay.set({ ids: underWay.value.ids.filter(id => id !== record.id) })
+    tellFailures()
   }
 }
 

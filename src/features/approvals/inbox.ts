@@ -18,7 +18,16 @@ import {
 import { cancelled } from './cancel'
 import { approvalCard } from './card'
 import { controlsOf, isTransfer } from './cardControls'
-import { approve, askAndReject, countsChanged, decided, isUnderWay, underWay, wantedRemark } from './decide'
+import {
+  approve,
+  askAndReject,
+  countsChanged,
+  decided,
+  isUnderWay,
+  outdated,
+  underWay,
+  wantedRemark,
+} from './decide'
 import { detailsOf } from './details'
 import { thisYear } from './filters'
 import { type ApprovalRecord, isOneOf, type Status } from './record'
@@ -54,6 +63,10 @@ export abstract class Inbox extends RequestList {
       () => {},
     )
     countsChanged.listen(() => this.counts.load(), this.signal)
+    outdated.listen(() => {
+      this.renew()
+      this.counts.load()
+    }, this.signal)
   }
 
   protected ask(question: ListQuestion) {

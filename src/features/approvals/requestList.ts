@@ -54,6 +54,21 @@ export abstract class RequestList extends View {
     }
   }
 
+  /** Gets the rows on show anew, and leaves the user where they are. Without an answer all stays as it was. */
+  protected renew() {
+    const { rows } = this.list
+    let { hasMore } = this.list
+    const PageSize = Math.max(rows.length, this.#pageSize)
+    const fetchAll = async () => {
+      const question = { ...listQuestion(this.filter), PageIndex: 1, PageSize }
+      const found = await this.ask(question).catch(() => undefined)
+      if (!found) return rows
+      hasMore = found.length >= PageSize
+      return found.filter(record => this.isListed(record))
+    }
+    return this.list.reload(fetchAll, () => hasMore)
+  }
+
   protected show(change: Partial<Filter>) {
     this.filter = { ...this.filter, ...change }
     const { selectedStatus, selectedYear } = this.filter

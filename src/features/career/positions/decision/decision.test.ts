@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { isPositionTransfer } from '#suite/career/positions/waiting'
+import { decide as decideRequest, requestsOf } from '#suite/requests'
 import { control, dialog, findHolder, openRequest, openTree, shownPosition } from '#tests/positionWalks'
 import { button, told } from '#tests/taps'
 
@@ -46,6 +48,25 @@ test('a refusal is told, by its error or else its message, and keeps the remark'
   await told('The payroll is being run.')
   await expect.element(control('Remark')).toHaveValue('Agreed')
   expect(suite.asked('approvals')).toEqual([])
+})
+
+test.each(['View', 'Approve'])('after "%s", the list lets go of what a colleague has decided', async by => {
+  const { suite } = await openRequest(request, {}, by)
+  const company = suite.company('DEMO')
+  const close = () => popup().getByRole('button', { name: 'Close' }).click()
+  if (by === 'View') await close()
+  const { id } = requestsOf(company).find(one => one.employee === 'E1008' && isPositionTransfer(one))!
+  decideRequest(company, id, { status: 'Rejected', by: 'M1001' })
+  if (by === 'View') {
+    await button('View').click()
+    await expect.element(popup()).toHaveTextContent('Rejected')
+  } else {
+    await control('Remark').fill('Agreed')
+    await decide('Approve')
+    await told('This request has been decided already.')
+  }
+  await close()
+  await expect.element(page.getByText('Promotion to POS205')).not.toBeInTheDocument()
 })
 
 test('a request that is decided opens read-only, and a file without an address says so', async () => {

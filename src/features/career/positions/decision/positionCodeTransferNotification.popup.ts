@@ -1,4 +1,4 @@
-import { decided, recount } from '#features/approvals/decide'
+import { decided, outdated, recount } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { isDay } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
@@ -93,7 +93,10 @@ export default class PositionCodeTransferNotification extends View<{
     if (fault) return alert({ title: t(messageTitle.alert), message: t(fault), btnText: t('Close') })
     const { isDecided, message } = await approveRejectTransfer(record, this.decision(type))
     const tell = (text: string) => alert({ title: t(messageTitle.ohSnapTitle), message: t(text) })
-    if (!isDecided) return tell(message || somethingWrong)
+    if (!isDecided) {
+      outdated.tell()
+      return tell(message || somethingWrong)
+    }
     this.outcome = isApproval ? { status: 'Approved', effectiveDate } : { status: 'Rejected' }
     decided.tell(record, isApproval ? '1' : '2')
     recount()

@@ -1,3 +1,4 @@
+import { outdated } from '#features/approvals/decide'
 import type { RequestDetails } from '#features/approvals/details'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { fromInbox } from '#features/career/transfers/fromInbox'
@@ -6,10 +7,14 @@ import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { getTransferNotificationDetails, type TransferNotification } from './decision.server'
 
+function showTransfer(record: ApprovalRecord, notification: TransferNotification) {
+  if (record.approvalStatusString === 'Pending' && !notification.canDecide) outdated.tell()
+  return showPopup('positionCodeTransferNotification', { record, notification })
+}
+
 /** What opens for each `kind` of notification. */
 const kinds: Record<string, (record: ApprovalRecord, notification: TransferNotification) => unknown> = {
-  PositionTransfer: (record, notification) =>
-    showPopup('positionCodeTransferNotification', { record, notification }),
+  PositionTransfer: showTransfer,
   MyTransferOrder: fromInbox('MyTransferOrder'),
   TransferOrderAdmin: fromInbox('TransferOrderAdmin'),
   Recommendation: fromInbox('Recommendation'),

@@ -65,6 +65,8 @@ export abstract class FormPage extends SeparationPage {
   private async send({ kind, body }: SeparationForm, more: object) {
     const outcome = await submitForm(kind.submitKey, { ...body, ...more, employeeCode: this.employeeCode })
     const { isDone, fieldError } = outcome
+    // A colleague may have decided.
+    if (!isDone) this.status.load()
     if (isDone) {
       this.isSent = true
       recount()

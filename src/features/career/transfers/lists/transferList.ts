@@ -103,9 +103,9 @@ export class TransferList {
       this.isOpening = false
     })
     if (this.onReturn) return this.onReturn(this.filter)
-    if (!isSubmitted) return
+    // What was refused may have been decided elsewhere.
     this.found.clear()
-    if (this.page === 1) this.rows.load()
+    if (this.page === 1 || !isSubmitted) this.rows.load()
     else this.startAgain()
   }
 

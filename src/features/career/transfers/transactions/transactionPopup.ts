@@ -1,4 +1,4 @@
-import { recount } from '#features/approvals/decide'
+import { outdated, recount } from '#features/approvals/decide'
 import { starred } from '#features/career/positions/pieces'
 import { today } from '#frame/days'
 import { alert } from '#frame/popups'
@@ -123,6 +123,9 @@ export abstract class TransactionPopup extends View<Options, Status> {
       Remark: this.form.values.remark,
       EmployeeCodes: this.employees.map(({ employeeCode }) => employeeCode),
       ...own,
+    }).catch(error => {
+      outdated.tell()
+      throw error
     })
     recount()
     await alert({ title: t('Success'), message: t(message || 'The transaction has been submitted.') })

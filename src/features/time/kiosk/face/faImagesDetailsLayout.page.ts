@@ -70,9 +70,11 @@ export default class FaImagesDetails extends View {
         imageId: encodingId,
         statusId: decisions[decision],
       })),
+    }).finally(() => {
+      // After a refusal too: a colleague may have decided.
+      this.images.load()
     })
     this.ticked.choose([])
-    await this.images.load()
   }
 
   private async addNewRegistration() {

@@ -36,9 +36,11 @@ export default class EncashmentsToDecide extends View {
       transactionID,
       approveReject: isApproved ? 'approve' : '',
       remark: answer.remark,
+    }).finally(() => {
+      // After a refusal too: a colleague may have decided.
+      this.requests.load()
     })
     toastrMessage({ type: 'success', message: isApproved ? t('Approved') : t('Rejected') })
-    this.requests.load()
     updateNotificationCount().catch(() => {})
   }
 

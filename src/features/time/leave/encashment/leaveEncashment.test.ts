@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { leaveTypes } from '#features/time/attendance/store'
+import { decide, requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, told } from '#tests/taps'
 import { formatDate } from './formatDate'
 
 const field = (name: string) => page.getByLabelText(name, { exact: true })
@@ -54,6 +55,18 @@ test('an approver rejects with a remark', async () => {
   await dialog.getByRole('button', { name: 'Reject' }).click()
   await expect.element(page.getByText('Nothing to decide')).toBeVisible()
   expect(suite.last('getApproveReject')).toMatchObject({ approveReject: '', remark: 'Only once a year' })
+})
+
+test('what a colleague has decided leaves the list once that is told', async () => {
+  const { suite } = await openApp({ as: 'M1001', route: 'leaveEncashment/decide' })
+  await expect.element(button('Approve')).toBeVisible()
+  const company = suite.company('DEMO')
+  const { id } = requestsOf(company).findLast(({ subModule }) => subModule === 'LeaveEncashment')!
+  decide(company, id, { status: 'Rejected', by: 'M1001' })
+  await button('Approve').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Approve' }).click()
+  await told('This request has been decided already.')
+  await expect.element(page.getByText('Nothing to decide')).toBeVisible()
 })
 
 test.each([
