@@ -1,4 +1,5 @@
 import { html, nothing, type TemplateResult } from 'lit'
+import { onBack as onPhoneBack } from '#frame/pages'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 
@@ -9,10 +10,26 @@ interface Sheet {
   foot?: TemplateResult
   /** Makes the body a form, which the main button sends: `<button class="btn btn-primary" form=…>`. */
   onSubmit?: (event: SubmitEvent) => void
-  /** On a second side of the dialog, the button at its title leads back to the first. */
+  /** On a second side of the dialog, the button at its title and the phone's Back lead to the first. */
   onBack?: () => void
   /** The body holds no control, so it takes the focus itself: a keyboard can then scroll it. */
   isForReading?: boolean
+}
+
+/** The way back from the second side, for each dialog that has had one. */
+const waysBack = new WeakMap<AnyView, Sheet['onBack']>()
+
+function keepWayBack(view: AnyView, onBack: Sheet['onBack']) {
+  const goBack = () => {
+    const way = waysBack.get(view)
+    way?.()
+    return !!way
+  }
+  if (!waysBack.has(view)) {
+    if (!onBack) return
+    onPhoneBack(goBack, view.signal, view)
+  }
+  waysBack.set(view, onBack)
 }
 
 /** The content of a feature's dialog: a title with a button to close it, a body that scrolls, and buttons. */
@@ -22,6 +39,7 @@ export function sheet(
 ): TemplateResult {
   view.classList.add('offcanvas', 'offcanvas-bottom', 'show')
   view.ariaLabel = title
+  keepWayBack(view, onBack)
   const submit = (event: SubmitEvent) => {
     event.preventDefault()
     onSubmit?.(event)

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { backButtonHandler } from '#frame/pages'
 import { answer, buttonIn, onCard, openAppraisal, sheet, tap } from '#tests/appraisalWalks'
 import { barriers } from '#tests/barriers'
 import { fill } from '#tests/profile'
@@ -51,6 +52,8 @@ test('customers are tagged, edited, deleted and submitted, and the manager decid
   await tick(row('111'))
   await button('Approve').click()
   await answer('Confirmation', 'Approve')
+  await tap(row('111'), 'Delimit')
+  backButtonHandler()
   await tap(row('111'), 'Delimit')
   await fill('End date', '2027-01-01')
   await button('Save').click()
