@@ -1,7 +1,6 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { confirm } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
-import { isAborted } from '#server/errors'
+import { askRemark } from '#ui/askRemark'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import { button, buttonRow, isConfirmed } from '../../staffButtons'
@@ -41,18 +40,14 @@ export default class KraViewPopup extends View<Options> {
     this.showEmpFeedback = false
   }
 
-  /** Asks for the text until it is accepted or given up: a refused one comes back in its box. */
-  private async submitFeedbackHandler(title: string, save: typeof saveAssignedKraFeedback, remarkText = '') {
-    const box = { remark: 'required', remarkText, remarkLabel: t('Feedback'), remarkLimit: 2000 } as const
-    const written = await confirm({ title: t(title), btnText: t('Submit'), ...box })
-    if (!written) return
-    try {
-      await save(this.options.details, written.remark)
-    } catch (error) {
-      if (!isAborted(error) || this.signal.aborted) throw error
-      await this.submitFeedbackHandler(title, save, written.remark)
-      return
+  private async submitFeedbackHandler(title: string, save: typeof saveAssignedKraFeedback) {
+    const question = {
+      title: t(title),
+      btnText: t('Submit'),
+      remarkLabel: t('Feedback'),
+      remarkLimit: 2000,
     }
+    if (!(await askRemark(this, question, remark => save(this.options.details, remark)))) return
     this.backToKras()
     await this.feedback.loadAnew()
   }

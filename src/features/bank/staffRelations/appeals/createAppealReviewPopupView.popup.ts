@@ -1,5 +1,5 @@
-import { confirm } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
+import { askRemark } from '#ui/askRemark'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { Steps } from '#ui/steps'
@@ -88,17 +88,14 @@ export default class AppealPopup extends View<{ place: Place; appealReviewDetail
   }
 
   private async reject({ requestId }: AppealRow) {
-    const answer = await confirm({
+    const question = {
       title: t('Please Confirm'),
       message: t('Are you sure you want to reject this request?'),
       btnText: t('Reject'),
       isDanger: true,
-      remark: 'required',
       remarkLimit: 2000,
-    })
-    if (!answer) return
-    await rejectRequest(requestId, answer.remark)
-    this.close(true)
+    }
+    if (await askRemark(this, question, remark => rejectRequest(requestId, remark))) this.close(true)
   }
 
   private outcome(appeal: Appeal) {

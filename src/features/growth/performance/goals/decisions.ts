@@ -1,25 +1,20 @@
 import { html, type TemplateResult } from 'lit'
-import { confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
+import type { AnyView } from '#frame/view'
+import { askRemark } from '#ui/askRemark'
 import type { Container } from '../shared/container'
 import { mayChange } from '../shared/guard'
 import { type Goal, hasStatusOf } from '../shared/sheet'
 import { pmsRejectGoal } from './goals.server'
 
 /** Asks why, and returns the goal. False where nothing was done. */
-export async function rejectGoal(container: Container, { Id, GoalName }: Goal) {
+export async function rejectGoal(host: AnyView, container: Container, { Id, GoalName }: Goal) {
   if (!mayChange('approval')) return false
-  const answer = await confirm({
-    title: t('Return this goal?'),
-    message: GoalName,
-    remark: 'required',
-    btnText: t('Return'),
-    isDanger: true,
-  })
-  if (!answer) return false
-  toastAlert((await pmsRejectGoal(container, Id, answer.remark)) || t('Goal Rejected.'), 1500)
-  return true
+  const question = { title: t('Return this goal?'), message: GoalName, btnText: t('Return'), isDanger: true }
+  return askRemark(host, question, async remark =>
+    toastAlert((await pmsRejectGoal(container, Id, remark)) || t('Goal Rejected.'), 1500),
+  )
 }
 
 /** What has been decided already can't be decided again, but it can be turned. */

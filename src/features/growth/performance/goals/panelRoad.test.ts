@@ -137,17 +137,15 @@ test("a stretch target, a stretch goal, the manager's goals and the download", a
   expect(await fakeDevice.saved[0].file.text()).toContain('Win the award')
 })
 
-test('a refused sending is told, and the sheet stays', async () => {
+test('a refused sending is told, and the sheet stays with its remark', async () => {
   const { suite } = await fromPanels('M1001', 'Goal approval', 'Rahul Desai')
   suite.trouble('pmsSendBackAllGoals', { refuse: 'The sheet is in use.' })
-  const sendBack = async () => {
-    await tap('Send all back')
-    await page.getByLabelText('Remark').fill('Think bigger')
-    await answer('Send back')
-  }
-  await sendBack()
+  await tap('Send all back')
+  await page.getByLabelText('Remark').fill('Think bigger')
+  await answer('Send back')
   await sees('The sheet is in use. Error code 400')
-  await sendBack()
+  await expect.element(page.getByLabelText('Remark')).toHaveValue('Think bigger')
+  await answer('Send back')
   await sees('Goals sent back to the employee.')
   await fromPanels('E1002', 'Goal setting', 'Rahul Desai', suite)
   await expect.element(goalRow('Run a 5S drive')).toHaveTextContent(/Returned.*Think bigger/)

@@ -5,6 +5,7 @@ import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
+import { askRemark } from '#ui/askRemark'
 import { Fetched } from '#ui/states'
 import { type Container, type ContainerList, leaveFor, openedContainer } from '../shared/container'
 import { totalBar } from '../shared/goalFacts'
@@ -81,15 +82,13 @@ export abstract class SheetPage extends View {
 
   private async sendBackToEmployeeAllGoals(container: Container) {
     if (!mayChange('approval')) return
-    const answer = await confirm({
+    const question = {
       title: t('Send all goals back to the employee?'),
-      remark: 'required',
       btnText: t('Send back'),
       isDanger: true,
-    })
-    if (!answer) return
-    await pmsSendBackAllGoals(container, answer.remark)
-    this.leave(sentBack)
+    }
+    if (await askRemark(this, question, remark => pmsSendBackAllGoals(container, remark)))
+      this.leave(sentBack)
   }
 
   private async sendForApprovalGoals(container: Container, sheet: Sheet) {

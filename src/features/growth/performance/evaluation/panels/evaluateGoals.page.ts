@@ -1,7 +1,8 @@
 import { saveAndOpen } from '#device/files'
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert, confirm } from '#frame/popups'
+import { alert } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
+import { askRemark } from '#ui/askRemark'
 import { Fetched } from '#ui/states'
 import { Steps } from '#ui/steps'
 import { type Container, isReadOnly, leaveFor, openedContainer } from '../../shared/container'
@@ -90,14 +91,17 @@ export default class EvaluateGoals extends View {
     const FinalScore = LevelId === levels.reviewer ? verdict.finalScore(evaluation) : undefined
     const scores = levelScores(evaluation, LevelId, FinalScore)
     if (scores && hasNegative(scores)) return alert({ title: t('Alert'), message: t(negativeScore) })
-    const answer = await confirm({ title: t('Submit the evaluation?'), btnText: t('Submit'), remark: true })
-    if (!answer) return
-    const said = await submitGoalsEvaluation(container, {
-      IsSentBack: false,
-      Comment: answer.remark.trim() || undefined,
-      FinalScore,
-      ...(LevelId > levels.employee && verdict.promotion),
+    const question = { title: t('Submit the evaluation?'), btnText: t('Submit'), remark: true }
+    let said = ''
+    const isSent = await askRemark(this, question, async remark => {
+      said = await submitGoalsEvaluation(container, {
+        IsSentBack: false,
+        Comment: remark.trim() || undefined,
+        FinalScore,
+        ...(LevelId > levels.employee && verdict.promotion),
+      })
     })
+    if (!isSent) return
     if (said && scores) pmsAddScoreForFinalReports(container, scores).catch(() => {})
     await this.end(container, said && 'Evaluation submitted successfully')
   })
@@ -105,13 +109,12 @@ export default class EvaluateGoals extends View {
   private sendBack = oneAtATime(async () => {
     const { container } = this
     if (!container || !mayChange('evaluation')) return
-    const answer = await confirm({
-      title: t('Send back to the manager?'),
-      btnText: t('Send back'),
-      remark: 'required',
+    const question = { title: t('Send back to the manager?'), btnText: t('Send back') }
+    let said = ''
+    const isSent = await askRemark(this, question, async remark => {
+      said = await submitGoalsEvaluation(container, { IsSentBack: true, Comment: remark.trim() })
     })
-    if (!answer) return
-    const said = await submitGoalsEvaluation(container, { IsSentBack: true, Comment: answer.remark.trim() })
+    if (!isSent) return
     await this.end(container, said && 'Evaluation sent back to manager successfully')
   })
 

@@ -1,8 +1,8 @@
 import { navigate } from '#frame/pages'
-import { confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
 import { sessionVars } from '#session/vars'
+import { askRemark } from '#ui/askRemark'
 import { containerTypes, isReadOnly } from '../../shared/container'
 import { percent } from '../../shared/goalFacts'
 import { mayChange } from '../../shared/guard'
@@ -58,12 +58,14 @@ export abstract class ApprovalPage extends SheetFrame {
   }
 
   private async returnGoal({ Id }: SheetGoal) {
-    const title = t('Return this goal?')
-    const answer = await confirm({ title, remark: 'required', btnText: t('Return'), isDanger: true })
-    if (!answer) return
-    await addCommentInGoal(this.sheet, Id, answer.remark)
-    await this.variant.returnGoal(Id)
-    await this.decided('Goal returned.')
+    const question = { title: t('Return this goal?'), btnText: t('Return'), isDanger: true }
+    let stored: string | undefined
+    const isReturned = await askRemark(this, question, async remark => {
+      if (stored !== remark) await addCommentInGoal(this.sheet, Id, remark)
+      stored = remark
+      await this.variant.returnGoal(Id)
+    })
+    if (isReturned) await this.decided('Goal returned.')
   }
 
   private callMethodFinalApproveGoal = async () => {

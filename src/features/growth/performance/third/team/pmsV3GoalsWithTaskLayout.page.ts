@@ -1,10 +1,11 @@
 import { dotted } from '#frame/lines'
 import { navigate } from '#frame/pages'
-import { confirm, showPopup } from '#frame/popups'
+import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { getEmployeeCode } from '#session/identity'
 import { sessionVars } from '#session/vars'
+import { askRemark } from '#ui/askRemark'
 import { dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
@@ -79,10 +80,11 @@ export default class PmsV3GoalsWithTaskLayout extends View {
 
   private async deleteSelectedTask({ taskId }: GoalTask) {
     const title = t('Are you sure you want to delete the task?')
-    const answer = await confirm({ title, remark: true, btnText: t('Delete'), isDanger: true })
-    if (!answer) return
-    toastAlert(t((await deleteTaskCheckIn(taskId, answer.remark)) || 'Task deleted.'), 1500)
-    await this.tasks.load()
+    const question = { title, remark: true, btnText: t('Delete'), isDanger: true }
+    const isDeleted = await askRemark(this, question, async remark =>
+      toastAlert(t((await deleteTaskCheckIn(taskId, remark)) || 'Task deleted.'), 1500),
+    )
+    if (isDeleted) await this.tasks.load()
   }
 
   private taskCard = (task: GoalTask) => {
