@@ -1,5 +1,6 @@
 import { textValidation } from '#frame/checks'
 import type { Day } from '#frame/days'
+import { isSettled } from '#frame/pages'
 import { confirm } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { getApproverListMs } from '#session/ruleSets'
@@ -42,9 +43,10 @@ export default class ApplyShiftChangePopup extends View<Options, boolean> {
     this.approvers.ask({ module: 'TNA', subModule: 'ShiftChange' })
   }
 
+  /** With its page it goes unasked. */
   override async close(isIn?: boolean) {
     const title = t('Are you sure you want to close the window ?')
-    if (isIn || (await confirm({ title, btnText: t('Close') }))) super.close(isIn)
+    if (isIn || !isSettled() || (await confirm({ title, btnText: t('Close') }))) super.close(isIn)
   }
 
   private apply = async () => {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { navigate } from '#frame/pages'
 import { requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
@@ -178,6 +179,15 @@ test.for([
     await button('Ok').click()
   } else await sent()
   expect(latest(suite)).toMatchObject({ status: 'Pending', approvers: ['M1001'], ...expected })
+})
+
+test('the form for another shift goes with its page', async () => {
+  await openApp(march)
+  const form = await start('Shift change', /^24 March/)
+  await expect.element(form).toBeVisible()
+  navigate('holiday_list')
+  await expect.element(page.getByText('Gudi Padwa')).toBeVisible()
+  expect(page.getByRole('dialog').elements()).toEqual([])
 })
 
 test('extra time is offered where it was worked, within its limits', async () => {
