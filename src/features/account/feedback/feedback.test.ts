@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { navigate } from '#frame/pages'
 import { logoutApp } from '#session/logout'
 import { pause } from '#session/scope'
 import { sessionVars } from '#session/vars'
@@ -60,6 +61,18 @@ test('names what an issue lacks, and keeps what was typed when sending fails', a
     modulename: 'Payroll',
     attachments: ['slip.png'],
   })
+})
+
+test('a page that is left while it sends leads nowhere, and begins anew', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'appFeedback' })
+  await page.getByRole('radio', { name: '3 out of 5 stars' }).click()
+  suite.trouble('saveAppFeedback', { delay: 500 })
+  await button('Send').click()
+  navigate('holiday_list')
+  await button('Ok').click()
+  await expect.element(page.getByRole('heading', { name: 'Holiday List' })).toBeVisible()
+  navigate('appFeedback')
+  await expect.element(page.getByRole('radio', { name: '3 out of 5 stars' })).not.toBeChecked()
 })
 
 test('keeps a rating that could not be sent, for its own user', async () => {

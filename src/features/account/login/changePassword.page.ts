@@ -17,7 +17,7 @@ export default class ChangePassword extends View {
 
   private async submit(event: Event) {
     event.preventDefault()
-    if (await this.entry.send()) history.back()
+    if ((await this.entry.send()) && !this.signal.aborted) history.back()
   }
 
   override render() {
