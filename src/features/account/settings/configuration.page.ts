@@ -94,7 +94,9 @@ export default class Configuration extends View {
           label: t('Location'),
           value: this.record.forceGeoLocation ?? 0,
           choices: locationRules.map((label, value) => ({ value, label: t(label) })),
-          onChange: value => this.updateAllFlags({ forceGeoLocation: Number(value) }),
+          // Where the change fails, the list goes back.
+          onChange: value =>
+            this.updateAllFlags({ forceGeoLocation: Number(value) }).finally(() => this.requestUpdate()),
         })}
         <div class="head"><h2>${t('Punching')}</h2></div>
         <div class="list-group">${punching.map(row => this.flag(row))}</div>

@@ -70,7 +70,13 @@ test("changes the company's switches, which all screens then follow", async () =
   const { suite } = await openApp({ as: 'H1001', route: 'configuration' })
   await page.getByRole('switch', { name: 'Selfie with each punch' }).click()
   await expect.element(page.getByText('Updated successfully')).toBeVisible()
-  await page.getByRole('combobox', { name: 'Location' }).selectOptions('Not taken')
+  const rule = page.getByRole('combobox', { name: 'Location' })
+  const former = (rule.element() as HTMLSelectElement).value
+  suite.trouble('updateAppConfiguration', { refuse: 'Please try again tomorrow.' })
+  await rule.selectOptions('Not taken')
+  await button('Ok').click()
+  await expect.element(rule).toHaveValue(former)
+  await rule.selectOptions('Not taken')
   await expect
     .poll(() => suite.company('DEMO').configuration)
     .toMatchObject({ selfieWithPunchIn: true, forceGeoLocation: 0 })
