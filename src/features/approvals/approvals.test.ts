@@ -258,12 +258,15 @@ test('a refusal leaves the details and the card, and says why; a lost reply can 
   await button('Details').click()
   const dialog = page.getByRole('dialog', { name: 'Leave Application' })
   await expect.element(dialog).toHaveTextContent(/Day\(s\) Applied.*Family function/)
+  const question = page.getByRole('dialog', { name: 'Are you sure' })
   const reject = async () => {
     await dialog.getByRole('button', { name: 'Reject' }).click()
-    await page.getByRole('dialog', { name: 'Are you sure' }).getByRole('button', { name: 'Reject' }).click()
+    await question.getByRole('button', { name: 'Reject' }).click()
   }
   suite.trouble('approvals', { refuse: 'Somebody else is deciding on it.' })
-  await reject()
+  await dialog.getByRole('button', { name: 'Reject' }).click()
+  await question.getByRole('textbox').fill('Line 3 is short of people')
+  await question.getByRole('button', { name: 'Reject' }).click()
   await expect.element(page.getByText('Somebody else is deciding on it.')).toBeVisible()
   await button('Ok').click()
   online(false)
@@ -277,6 +280,7 @@ test('a refusal leaves the details and the card, and says why; a lost reply can 
   await button('Retry').click()
   await expect.element(page.getByText('No data found')).toBeVisible()
   await expect.element(dialog).not.toBeInTheDocument()
+  expect(suite.last('approvals').Remark).toBe('Line 3 is short of people')
   expect(statuses(suite)).toEqual({ E1001: 'Rejected' })
 })
 

@@ -131,18 +131,25 @@ interface Question {
   asked?: Asked
 }
 
+/** What was written with a decision that a server may have refused: the next question begins with it. */
+const written = new WeakMap<ApprovalRecord, { choice: Choice; remark: string }>()
+
 /** Decides after a question; true once that is done, false where the user declined. */
 async function askAndDecide(record: ApprovalRecord, choice: Choice, question: Question) {
   const { remark = true, edits, asked, ...texts } = question
   const isRejection = choice === '2'
+  const earlier = written.get(record)
   const answer = await confirm({
+    remarkText: earlier?.choice === choice ? earlier.remark : undefined,
     ...texts,
     remark,
     btnText: t(isRejection ? 'Reject' : 'Approve'),
     isDanger: isRejection,
   })
-  if (answer) await decide(record, choice, answer.remark, edits, asked)
-  return !!answer
+  if (!answer) return false
+  written.set(record, { choice, remark: answer.remark })
+  await decide(record, choice, answer.remark, edits, asked)
+  return true
 }
 
 const { approveRequest, rejectRequest } = textMessages.messages
