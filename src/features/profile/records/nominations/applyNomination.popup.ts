@@ -92,6 +92,7 @@ export default class ApplyNomination extends View<{ nomination: Nomination; appr
     if (!this.form.isOpen)
       return sheet(this, {
         title,
+        onBack: this.cancel,
         body: html`<div class="form">${failure} ${this.saved.show(() => this.nominees())}</div>`,
         foot: buttons(
           this.cancel,
@@ -99,11 +100,13 @@ export default class ApplyNomination extends View<{ nomination: Nomination; appr
         ),
       })
     const isUpdate = settings.isSelvaneCustomer && this.form.changed
+    const leaveForm = () => this.form.close()
     return sheet(this, {
+      onBack: leaveForm,
       title: (!settings.isSelvaneCustomer && this.configuration.value?.heading) || title,
       body: html`${failure} ${this.form.show()}`,
       foot: buttons(
-        () => this.form.close(),
+        leaveForm,
         html`<button class="btn btn-primary flex-fill">${t(isUpdate ? 'Update' : messageButton.add)}</button>`,
       ),
       onSubmit: this.list,
