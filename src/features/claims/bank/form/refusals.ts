@@ -51,6 +51,8 @@ interface Claim {
 /** What stands against the claim in hand. Each refusal is told, and holds until the next check. */
 export class Refusals {
   restoreDetailEmpty = false
+  /** The picked day whose check has had no answer. */
+  unchecked?: Day
   readonly #host: AnyView
   readonly #claim: Claim
   #latest = 0
@@ -88,7 +90,9 @@ export class Refusals {
   async check(date?: Day, clearDate?: () => void) {
     const mine = ++this.#latest
     const { typeId, rules, hasSavedClaims } = this.#claim
+    this.unchecked = date
     const exception = await getExceptionalValidation(typeId, date)
+    if (mine === this.#latest) this.unchecked = undefined
     const hasNothingToRestore = this.restoreDetailEmpty && !hasSavedClaims
     const refusal = refusalFor(exception, rules, { hasDate: !!date, hasNothingToRestore })
     if (!refusal || mine !== this.#latest || this.#host.signal.aborted) return

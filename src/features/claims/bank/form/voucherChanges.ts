@@ -1,4 +1,4 @@
-import { type Day, isDay } from '#frame/days'
+import { isDay } from '#frame/days'
 import { alert, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
@@ -19,8 +19,6 @@ export class VoucherChanges {
   readonly #voucher: CodeDraft
   #roundForeignDecimal?: number
   #running: Promise<unknown> = Promise.resolve()
-  /** The claim date whose check has not had its answer. */
-  #unchecked?: Day
 
   constructor(voucher: CodeDraft) {
     this.#voucher = voucher
@@ -29,14 +27,10 @@ export class VoucherChanges {
   /** Settles once every change has its answer, and the user has read what it had to tell. */
   async settle() {
     await this.#running
-    const { ClaimDate } = this.#voucher.draft.values
-    if (ClaimDate && ClaimDate === this.#unchecked) await this.#track(this.#checkClaimDate(ClaimDate))
-  }
-
-  async #checkClaimDate(date: Day) {
-    this.#unchecked = date
-    await claimDateChanged(this.#voucher, date)
-    if (this.#unchecked === date) this.#unchecked = undefined
+    const { draft, entering } = this.#voucher
+    const { unchecked } = entering.codeClaim.refusals
+    if (unchecked && unchecked === draft.values.ClaimDate)
+      await this.#track(claimDateChanged(this.#voucher, unchecked))
   }
 
   #track(work: Promise<unknown>) {
@@ -64,7 +58,7 @@ export class VoucherChanges {
     const { values } = voucher.draft
     const outOfTurn = dateValidations(key, values, voucher.entering.codeClaim.rules)
     if (outOfTurn) await tell(outOfTurn)
-    if (key === 'ClaimDate') return this.#checkClaimDate(date)
+    if (key === 'ClaimDate') return claimDateChanged(voucher, date)
     const tooEarly = configDateValidation(values)
     if (!tooEarly) return
     voucher.clear(['ConfigDate'])
