@@ -8,6 +8,9 @@ let left: string | undefined
 /** Whether what runs now was asked for on a page that has been left meanwhile. */
 export const isPageLeft = () => left !== undefined
 
+/** Whether the page is covered now. */
+export const isCovered = () => running > 0
+
 function uncover() {
   if (--running === 0) showLayer(layer('loaderRegion'), false)
 }

@@ -8,7 +8,7 @@ import { sessionVars } from '#session/vars'
 import { brokenState, wayOut } from './broken'
 import { header } from './header'
 import { layer } from './layers'
-import { loading } from './loader'
+import { isCovered, loading } from './loader'
 import { codeMissing, leavePopup, popupOnTop, popupsClose, secondPopupsClose } from './popups'
 import { type Route, routes } from './routes'
 import { loadedScreen, loadScreen, prefetchFeature } from './screens'
@@ -266,6 +266,8 @@ function stepBack() {
 /** Whether "back" ends here: what is on top goes back within itself or asks first, or a popup closes. */
 function isHeldBack() {
   const popup = popupOnTop()
+  // What is on its way is for the popup: its opener waits for the result.
+  if (popup && isCovered()) return true
   const isOnTop = (view: Node | null = null) => !popup || popup.contains(view)
   return [...backHandlers].reverse().some(([handler, view]) => isOnTop(view) && handler()) || leavePopup()
 }
