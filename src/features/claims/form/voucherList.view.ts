@@ -76,7 +76,8 @@ export default class VoucherList extends View<Options> {
   }
 
   private send = oneAtATime(async () => {
-    if (await submitVouchers(this.options.claim, this.variant, this.isSubmit)) this.options.onSaved()
+    const isSaved = await submitVouchers(this.options.claim, this.variant, this.isSubmit)
+    if (isSaved && !this.signal.aborted) this.options.onSaved()
   })
 
   private async save(isSubmit: '0' | '1') {

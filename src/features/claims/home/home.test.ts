@@ -4,7 +4,7 @@ import { launch } from '#features/home/menu/launch'
 import { backButtonHandler } from '#frame/pages'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
-import { told } from '#tests/claimWalks'
+import { add, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
 
@@ -108,6 +108,27 @@ test('the history pages through the financial year, filters, and cancels with a 
   await expect.element(button(/^Mobile, ₹699/)).not.toBeInTheDocument()
   await button('Cancelled').click()
   await expect.element(button(/^Mobile, ₹699/)).toHaveTextContent('Sent twice')
+})
+
+test('"back" neither asks nor closes while a claim is on its way', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'claims' })
+  const backDuring = async (key: string) => {
+    await expect.poll(() => suite.asked(key)).toHaveLength(1)
+    backButtonHandler()
+  }
+  await button('Apply Now: Conveyance').click()
+  await add({ 'Claim date': '2026-12-01', 'Travel mode': 'Car', 'Distance in km': '10' })
+  suite.trouble('claim_save', { delay: 1000 })
+  await button('Save as draft').click()
+  await backDuring('claim_save')
+  await told(/has been saved as a draft/)
+  await button('View Transaction History').click()
+  await button('Cancel claim: Conveyance, ₹120').click()
+  suite.trouble('claim_cancel', { delay: 1000 })
+  await button('Cancel it').click()
+  await backDuring('claim_cancel')
+  await told('The claim has been cancelled.')
+  await expect.element(button('Cancel claim: Conveyance, ₹120')).not.toBeInTheDocument()
 })
 
 test('a decided claim opens to read and a draft to change; back leads to the same list', async () => {

@@ -1,3 +1,4 @@
+import { isPageLeft } from '#frame/loader'
 import { navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -57,7 +58,7 @@ export async function loadShape(type: InvestmentType) {
 export async function showAddProof(type: InvestmentType) {
   if (!takesProof(type) || !regimeAllows(type.SectionId)) return
   sessionVars.SelectedInvestmentType = await loadShape(type)
-  if (sessionVars.SelectedInvestmentType) navigate('addProof')
+  if (sessionVars.SelectedInvestmentType && !isPageLeft()) navigate('addProof')
 }
 
 export function showProofs() {
