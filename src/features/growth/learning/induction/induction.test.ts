@@ -66,15 +66,22 @@ async function giveFeedback() {
   await sees('Answered')
 }
 
-test('a new joiner fails once, passes, and from then on opens the dashboard', async () => {
-  const { suite } = await openLearning({ prepare: withVideo, now: '2028-05-05T06:00Z' })
+test('the welcome video can only be watched, and leads to the code of conduct', async () => {
+  await openLearning({ prepare: withVideo })
   await sees('Welcome to Kelvo Textiles')
   await tap('Play')
   const video = await videoOnShow()
   expect(await drag(video, video.duration)).toBe(0)
   await playToEnd(video)
-  await expect.element(page.getByRole('img', { name: /^Our code of conduct/ })).toBeVisible()
+  // What reads a PDF is large, and is fetched only now.
+  const title = page.getByRole('img', { name: /^Our code of conduct/ })
+  await expect.element(title, { timeout: 40_000 }).toBeVisible()
   expect(document.querySelectorAll('main canvas')).toHaveLength(3)
+})
+
+test('a new joiner fails once, passes, and from then on opens the dashboard', async () => {
+  const { suite } = await openLearning({ now: '2028-05-05T06:00Z' })
+  await skipVideo()
   await tap('Go to the quiz')
   await takeQuiz('Accept it', 'False')
   await acknowledge('Your score is 0%, please do the induction programme again')
