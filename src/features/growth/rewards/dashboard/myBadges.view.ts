@@ -39,7 +39,7 @@ export default class MyBadges extends View {
       })}
       ${section(
         { title: t('My activities') },
-        this.activities.show(badgeRows(this.below), {
+        this.activities.show(badgeRows(this.below, 3), {
           className: 'stack',
           empty: {
             icon: icon('award'),

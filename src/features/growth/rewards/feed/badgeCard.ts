@@ -37,4 +37,5 @@ export function badgeCard(given: GivenBadge, { banner, isInPopup }: Look = {}): 
 }
 
 /** The same in a list, where few fit the first screen. */
-export const badgeRows = (below: Below) => below.rows(4, '12.5rem', (given: GivenBadge) => badgeCard(given))
+export const badgeRows = (below: Below, first = 4) =>
+  below.rows(first, '12.5rem', (given: GivenBadge) => badgeCard(given))
