@@ -6,8 +6,9 @@ const titles = {
   comp_eval: 'Competency evaluation',
   development_needs: 'Development needs',
   progress_path: 'Progress paths',
-  potential: 'Potential',
   scoring: 'Scoring',
+  // It is known last whether there is one: at the end it moves no other from under the finger.
+  potential: 'Potential',
 }
 
 export type Tab = keyof typeof titles

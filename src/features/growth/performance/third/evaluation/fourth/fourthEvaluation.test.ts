@@ -135,6 +135,17 @@ test('the manager starts from her values, answers paths and potential, and sees 
   await expect.element(high).toBeChecked()
 })
 
+test('the tab for the potential comes late, and no other gives way to it', async () => {
+  const { suite } = await openDashboard('M1001', cycle, 'Actions')
+  suite.trouble('getEmpPotentialLevelId', { delay: 500 })
+  await openRow(cycle, 'Goal evaluation', 'Vikram Shetty')
+  await expect.element(tab('Scoring')).toBeVisible()
+  expect(tab('Potential').query()).toBeNull()
+  const scoring = tab('Scoring').element()
+  await expect.element(tab('Potential')).toBeVisible()
+  expect(tab('Scoring').element()).toBe(scoring)
+})
+
 test('development needs of both kinds are added, and one is deleted', async () => {
   const { suite } = await openSheet('E1003', cycle, 'Goal evaluation', 'Anita Joseph')
   await tab('Development needs').click()
