@@ -3,6 +3,7 @@ import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { kept } from '#suite/suite'
 import { idOf } from './people'
 import { type StoredComment, sheetsOf } from './store'
+import { cyclesOf } from './third/cycles'
 import { sheetsOf as laterSheetsOf } from './third/store'
 
 export interface StoredTaskComment extends StoredComment {
@@ -123,12 +124,14 @@ function sampleTask(
   }
 }
 
+/** Reviewed in each cycle, the newest first: the task list shows all cycles together. */
+const figures = ['weekly', 'monthly', 'project', 'yearly']
+
 /** Where tasks are mandatory every sample goal has one; elsewhere a sheet's first goal has. */
 function laterSamples(company: Company) {
   const today = dayOf(company.now())
   const begun = {
-    name: 'Review the weekly figures',
-    description: 'With the shift leads, every Monday.',
+    description: 'With the shift leads, at the first meeting.',
     target: 20,
     completion: 40,
     start: addDays(today, -30),
@@ -141,12 +144,20 @@ function laterSamples(company: Company) {
       goals
         .filter(({ isSample }) => isSample)
         .slice(0, cycle.mandatory === 'task' ? undefined : 1)
-        .map(({ id }, index) => ({ owner, goalId: id, isFirst: !index })),
+        .map(({ id, name }, index) => ({
+          owner,
+          goalId: id,
+          name: index
+            ? `Agree on the steps: ${name}`
+            : `Review the ${figures[cyclesOf(company).indexOf(cycle)]} figures`,
+          more: index ? { target: null } : begun,
+        })),
     )
-    .map(({ owner, goalId, isFirst }, index) => ({
+    .map(({ owner, goalId, name, more }, index) => ({
       ...blankTask(7101 + index, owner),
       goalId,
-      ...(isFirst ? begun : { name: 'Agree on the steps', target: null }),
+      name,
+      ...more,
     }))
 }
 

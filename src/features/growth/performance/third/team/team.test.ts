@@ -51,7 +51,7 @@ test('a task is added, checked in on, updated and deleted with a remark', async 
 test('a cancelled update brings back what was removed; the goal has comments of its check-ins', async () => {
   await openDashboard('E1001', 'Growth review', 'Goals')
   await open('Raise line yield')
-  await inTask('Review the weekly figures', 'Edit')
+  await inTask('Review the monthly figures', 'Edit')
   await tap('Remove Cycle times.pdf')
   await answer('Cancel')
   await answer('Keep editing')
