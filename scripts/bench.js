@@ -100,7 +100,7 @@ async function work(devtools) {
   return (seconds('TaskDuration') - seconds('DevToolsCommandDuration')) * 4000
 }
 
-/** Four rounds through the pages: the first fetches their code, the others are timed. */
+/** Six rounds through the pages: the first fetches their code, the others are timed. */
 async function rounds(who, addresses) {
   const [as, company] = who.split(' ')
   const { visitor, context, page, devtools } = await open(false, { as, company })
@@ -108,9 +108,9 @@ async function rounds(who, addresses) {
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
   const heaps = []
   const works = new Map(addresses.map(route => [route, []]))
-  for (let round = 0; round < 4; round++) {
+  for (let round = 0; round < 6; round++) {
     // Garbage is collected after so many pages. Each round begins elsewhere, so it isn't always the same page's burden.
-    const first = Math.floor((addresses.length * round) / 4)
+    const first = Math.floor((addresses.length * round) / 6)
     for (const route of [...addresses.slice(first), ...addresses.slice(0, first)]) {
       const start = await work(devtools)
       const isOpened = await go(page, route)
