@@ -68,13 +68,13 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends View {
   }
 
   protected async hasNo(gap: string | undefined) {
-    if (gap) await alert({ title: t(textMessages.messageTitle.alert), message: gap })
+    if (gap && !this.signal.aborted) await alert({ title: t(textMessages.messageTitle.alert), message: gap })
     return !gap
   }
 
   private submit = oneAtATime(async () => {
     const sheet = this.sheet!
-    if (!(await this.passesChecks(sheet, this.arranged!))) return
+    if (!(await this.passesChecks(sheet, this.arranged!)) || this.signal.aborted) return
     const question = { title: t('Submit the evaluation?'), message: t('It cannot be changed afterwards.') }
     if (!(await confirm({ ...question, btnText: t('Submit') }))) return
     await this.submitFinalEvaluation(sheet)

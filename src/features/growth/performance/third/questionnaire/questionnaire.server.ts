@@ -33,9 +33,10 @@ const configuration = record({
 export type Configuration = Read<typeof configuration>
 
 /** It has no `data` for a template without a questionnaire. */
-export const getQuestionerConfiguration = (ApTemplateId: number) =>
+export const getQuestionerConfiguration = (ApTemplateId: number, signal?: AbortSignal) =>
   microService.get('getQuestionerConfiguration', { ApTemplateId }, reply(optional(configuration)), {
     anyCode: true,
+    signal,
   })
 
 /** Whose answers, about whom and for when. */
@@ -71,8 +72,9 @@ export async function getQuestionerFeedBack(answering: Answering) {
   return found
 }
 
-export const isQuestionnaireFinalized = async (answering: Answering) =>
-  (await microService.get('getQuestionerFeedBack', answering, feedback, { anyCode: true })).status.isFinalized
+export const isQuestionnaireFinalized = async (answering: Answering, signal: AbortSignal) =>
+  (await microService.get('getQuestionerFeedBack', answering, feedback, { anyCode: true, signal })).status
+    .isFinalized
 
 export const submitSaveQuestioner = (
   { ApTemplateId, FrequencyId, EmployeeId, LevelId, RespondentId }: Answering,

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { isSettled, navigate } from '#frame/pages'
 import { alerted, article, atDashboard, tab, type } from '#tests/evaluationWalks'
 import { answer, sees, tap } from '#tests/goalWalks'
 import { openDashboard } from '#tests/sheetWalks'
@@ -69,6 +70,17 @@ test('a manager answers about a reportee, and afterwards about himself', async (
   await expect
     .poll(() => suite.last('submitSaveQuestioner'))
     .toMatchObject({ employeeId: 2001, levelId: 1, respondentId: 2001 })
+})
+
+test('a questionnaire that comes after the user has left does not open', async () => {
+  const { suite } = await openDashboard('E1001', 'Growth review', 'Goals')
+  await expect.element(button('Growth talk')).toBeVisible()
+  suite.trouble('getQuestionerConfiguration', { delay: 300 })
+  button('Growth talk').element().dispatchEvent(new MouseEvent('click'))
+  navigate('holiday_list')
+  await expect.poll(() => document.querySelector('#loaderRegion:not([hidden])')).toBeNull()
+  await expect.poll(isSettled).toBe(true)
+  expect(location.hash).toBe('#holiday_list')
 })
 
 test('a refused configuration offers Retry, and the manager’s tab shows only where it is allowed', async () => {

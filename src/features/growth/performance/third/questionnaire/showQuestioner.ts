@@ -1,4 +1,4 @@
-import { navigate } from '#frame/pages'
+import { currentPage, navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
@@ -29,7 +29,10 @@ export function openQuestionnaire(configuration: Configuration, opening: Opening
 
 /** Opens a template's questionnaire, or says why not. */
 export async function showQuestioner(opening: Opening): Promise<void> {
-  const { code, data, message } = await getQuestionerConfiguration(opening.apTemplateId)
+  const { code, data, message } = await getQuestionerConfiguration(
+    opening.apTemplateId,
+    currentPage()?.signal,
+  )
   if (code === 1 && data) return openQuestionnaire(data, opening)
   const answer = await alert({
     title: t(textMessages.messageTitle.ohSnapTitle),

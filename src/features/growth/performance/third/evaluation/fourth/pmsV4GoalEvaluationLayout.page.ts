@@ -72,7 +72,7 @@ export default class FourthEvaluation extends ConfiguredFrame {
     const open = switches?.goals !== false && firstOpenGoal(this.details.value!, sheet.LevelId, settings)
     if (open) return this.hasNo(`${t('Please save your evaluation of this goal first:')} ${open.goalName}`)
     const answersQuestions = ['s', 'm'].includes(this.currentActor?.actorCode ?? '')
-    return !answersQuestions || checkQuestionerFeedBackFilledOrNot(sheet, userId)
+    return !answersQuestions || checkQuestionerFeedBackFilledOrNot(sheet, userId, this.signal)
   }
 
   protected submitFinalEvaluation(sheet: OpenSheet) {

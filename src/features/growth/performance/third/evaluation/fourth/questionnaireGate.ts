@@ -10,8 +10,12 @@ import {
 import { openQuestionnaire } from '../../questionnaire/showQuestioner'
 
 /** Whether the user has finalized the template's questionnaire, if it has one. Where not, the alert leads there. */
-export async function checkQuestionerFeedBackFilledOrNot(sheet: OpenSheet, userId: number) {
-  const { data: configuration } = await getQuestionerConfiguration(sheet.APTemplateId)
+export async function checkQuestionerFeedBackFilledOrNot(
+  sheet: OpenSheet,
+  userId: number,
+  signal: AbortSignal,
+) {
+  const { data: configuration } = await getQuestionerConfiguration(sheet.APTemplateId, signal)
   const period = configuration && evaluationPeriod(configuration.frequency)
   if (!period) return true
   const isManagerView = sheet.LevelId > 1
@@ -24,7 +28,7 @@ export async function checkQuestionerFeedBackFilledOrNot(sheet: OpenSheet, userI
     { ...configuration, ...opening },
     { userId, periodId: period.id, isManagerView },
   )
-  if (await isQuestionnaireFinalized({ ...answering, LevelId: sheet.LevelId })) return true
+  if (await isQuestionnaireFinalized({ ...answering, LevelId: sheet.LevelId }, signal)) return true
   const answer = await alert({
     title: t(textMessages.messageTitle.alert),
     message: t('Please finalize the questionnaire before you submit.'),
