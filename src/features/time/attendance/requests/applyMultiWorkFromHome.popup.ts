@@ -19,7 +19,7 @@ export default class ApplyMultiWorkFromHome extends AwayForm {
   @state() private deciders?: Decider[]
 
   protected override finish(deciders: Decider[]) {
-    if (!deciders.length) return super.finish(deciders)
+    if (!deciders.length || !this.isConnected) return super.finish(deciders)
     this.deciders = deciders
     attendanceChanged()
     updateNotificationCount().catch(() => {})

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
-import { navigate } from '#frame/pages'
+import { backButtonHandler, navigate } from '#frame/pages'
 import { requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
@@ -179,6 +179,17 @@ test.for([
     await button('Ok').click()
   } else await sent()
   expect(latest(suite)).toMatchObject({ status: 'Pending', approvers: ['M1001'], ...expected })
+})
+
+test('work from home is told of also where its form was closed meanwhile', async () => {
+  const { suite } = await openApp(march)
+  const form = await start('Work from home', /^23 March/)
+  await form.getByLabelText(/^Remark/).fill('Plumber at home')
+  suite.trouble('multiapply', { delay: 300 })
+  await button('Submit request').click()
+  await expect.poll(() => suite.asked('multiapply')).toHaveLength(1)
+  backButtonHandler()
+  await expect.element(page.getByText('Your request has been sent for approval.')).toBeVisible()
 })
 
 test('the form for another shift goes with its page', async () => {
