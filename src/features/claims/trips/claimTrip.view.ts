@@ -1,6 +1,8 @@
 import { dayOf, today } from '#frame/days'
+import { isCovered } from '#frame/loader'
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert } from '#frame/popups'
+import { onBack } from '#frame/pages'
+import { alert, confirm } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -41,6 +43,24 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims }> {
     }),
     { tell: 'alert', title: textMessages.messageTitle.ohSnapTitle },
   )
+
+  override init() {
+    onBack(() => {
+      if (this.isClaimed) return false
+      if (!isCovered()) this.askBeforeLeaving()
+      return true
+    }, this.signal)
+  }
+
+  private async askBeforeLeaving() {
+    const isMeant = await confirm({
+      title: t('Leave this trip unclaimed?'),
+      message: t('It cannot be claimed later.'),
+      btnText: t('Leave'),
+      isDanger: true,
+    })
+    if (isMeant) history.back()
+  }
 
   private async getTravelCLaimPurpose() {
     const known = this.options.setUp.travelPurpose

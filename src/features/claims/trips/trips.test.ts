@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
-import { navigate, reloadPage } from '#frame/pages'
+import { backButtonHandler, navigate, reloadPage } from '#frame/pages'
 import { sessionVars } from '#session/vars'
 import { tripsOf } from '#suite/claims/trips'
 import { requestsOf, waitsFor } from '#suite/requests'
@@ -133,6 +133,8 @@ test('a refused end leaves the trip running, and a refused id or claim leaves th
   })
   await button('Apply').click()
   await told('The month is closed.')
+  backButtonHandler()
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
   await expect.element(page.getByLabelText('Actual fare')).toHaveValue('70')
 
   navigate('travelHistory')
