@@ -74,6 +74,7 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await acknowledge()
   await expect.element(page.getByRole('log').getByText('Checking with the canteen')).toBeVisible()
 
+  await control('Your comment').fill('To be continued')
   await button('Re-assign').click()
   await pick('Category', 'Benefits')
   await expect.element(button('Re-assign')).toBeDisabled()
@@ -86,6 +87,7 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await acknowledge()
 
   await expect.element(page.getByText('Re-assigned to Benefits')).toBeVisible()
+  await expect.element(control('Your comment')).toHaveValue('To be continued')
   await button('Re-assign').click()
   await control('Branch and Org Unit').click()
   await pick('Branch', 'Pune')

@@ -7,12 +7,11 @@ import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
-import { commentBox } from './commentBox'
+import { type Commented, commentBox } from './commentBox'
 import {
   type Comment,
   commentsection,
   heldeskapprover,
-  type Opened,
   type Ticket,
   transactionDetails,
 } from './elvora.server'
@@ -63,7 +62,7 @@ const commentBubble = ({ employeeCode, employeeName, comment, createdOn, documen
     below: documentList(documents),
   })
 
-export default class ElvoraViewall extends View<Opened, Next> {
+export default class ElvoraViewall extends View<Commented, Next> {
   private ticket = new Fetched(this, () => transactionDetails(this.options))
   private approvers = new Fetched(this, () => heldeskapprover(this.options))
   private comments = new Fetched(this, () => commentsection(this.options))
