@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { navigate } from '#frame/pages'
 import { latestFeatures } from '#session/latestFeature'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
@@ -100,6 +101,19 @@ test('offers what the company, the role and the edition allow', async () => {
   expect(offered().filter(({ group }) => group === 'Bank services')).toEqual([])
   sessionVars.pageNavigationObject = { TnA: 'N' }
   expect(isOffered(entryOf('showAttendanceManagement'))).toBe(false)
+})
+
+test('an entry that a failed read left out is there after the next visit home', async () => {
+  const { suite } = await openApp({
+    as: 'M1001',
+    route: 'holiday_list',
+    prepare: suite => suite.trouble('getESepRoleConfiguration', { status: 500 }),
+  })
+  await expect.poll(() => suite.asked('getESepRoleConfiguration')).toHaveLength(1)
+  const initiation = entryOf('showManagerInitiateForm')
+  expect(isOffered(initiation)).toBe(false)
+  navigate('home')
+  await expect.poll(() => isOffered(initiation)).toBe(true)
 })
 
 test.each([

@@ -34,14 +34,16 @@ async function getAwardRoles() {
   sessionVars.awardDashboardConfig = (await rnrGetUserRoles({ quiet: true })).data
 }
 
-/** Gets ready, after a login, what the menu shows; the menu opens without it too. */
-export const prepareMenu = onceALogin(async () => {
+const reads = [
+  onceALogin(() => readCompanyConfiguration(getCompanyCode())),
+  onceALogin(getEmployeeMenu),
+  onceALogin(getAwardRoles),
+  getESepRoleConfiguration,
+  loadPins,
+]
+
+/** Gets ready, after a login, what the menu shows; the menu opens without it too. The next caller asks for what failed. */
+export async function prepareMenu() {
   prefetch('popup', 'sideMenu')
-  await Promise.allSettled([
-    readCompanyConfiguration(getCompanyCode()),
-    getEmployeeMenu(),
-    getAwardRoles(),
-    getESepRoleConfiguration(),
-    loadPins(),
-  ])
-})
+  await Promise.allSettled(reads.map(read => read()))
+}
