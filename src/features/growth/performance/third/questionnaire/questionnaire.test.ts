@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { isSettled, navigate } from '#frame/pages'
+import { navigate } from '#frame/pages'
 import { alerted, article, atDashboard, tab, type } from '#tests/evaluationWalks'
 import { answer, sees, tap } from '#tests/goalWalks'
-import { openDashboard } from '#tests/sheetWalks'
+import { openApp } from '#tests/openApp'
+import { chooseCycle, openDashboard } from '#tests/sheetWalks'
 import { button } from '#tests/taps'
 import { mayAnswer } from './answering'
 
@@ -73,14 +74,17 @@ test('a manager answers about a reportee, and afterwards about himself', async (
 })
 
 test('a questionnaire that comes after the user has left does not open', async () => {
-  const { suite } = await openDashboard('E1001', 'Growth review', 'Goals')
+  const { suite } = await openApp({ as: 'E1001', company: 'NEXT', route: 'changePassword' })
+  navigate('pmsV3dashboard')
+  await chooseCycle('Growth review')
+  await tap('Goals')
   await expect.element(button('Growth talk')).toBeVisible()
-  suite.trouble('getQuestionerConfiguration', { delay: 300 })
+  suite.trouble('getQuestionerConfiguration', { delay: 1000 })
   button('Growth talk').element().dispatchEvent(new MouseEvent('click'))
-  navigate('holiday_list')
+  history.back()
+  await expect.poll(() => suite.asked('getQuestionerConfiguration')).toHaveLength(1)
   await expect.poll(() => document.querySelector('#loaderRegion:not([hidden])')).toBeNull()
-  await expect.poll(isSettled).toBe(true)
-  expect(location.hash).toBe('#holiday_list')
+  expect(location.hash).toBe('#changePassword')
 })
 
 test('a refused configuration offers Retry, and the manager’s tab shows only where it is allowed', async () => {
