@@ -58,6 +58,7 @@ export async function communication<T>(call: Call): Promise<T> {
     signal?.addEventListener('abort', end)
   }
   let late = false
+  let isSent = false
   const timer = setTimeout(
     () => {
       late = true
@@ -75,6 +76,7 @@ export async function communication<T>(call: Call): Promise<T> {
       headers['X-Request-Code'] = (await import('./signature')).signature(body)
     if (settings.sslPinning) await checkCertificate(address)
     if (!call.isPassive) lastAPIHitTime = Date.now()
+    isSent = true
     const response = await fetch(address, {
       method,
       body: body as BodyInit | undefined,
@@ -95,7 +97,7 @@ export async function communication<T>(call: Call): Promise<T> {
   } catch (error) {
     if (error instanceof RequestError) throw error
     if (ending.signal.aborted && !late) throw aborted()
-    throw new RequestError('', 0)
+    throw Object.assign(new RequestError('', 0), { mayBeDone: isSent && method !== 'GET' })
   } finally {
     clearTimeout(timer)
     for (const signal of signals) signal?.removeEventListener('abort', end)

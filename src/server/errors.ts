@@ -11,6 +11,8 @@ export class RequestError extends Error {
   responseText: string
   responseJSON?: { message?: string; Message?: string }
   title?: string
+  /** The server may have done what it was asked for, although no clear answer came. */
+  mayBeDone = false
 
   constructor(message: string, status = 0, responseText = '', title?: string) {
     super(message)
@@ -32,6 +34,9 @@ export class RequestError extends Error {
 
 export const somethingWrong = 'Something went wrong. Please try again.'
 
+const unclear =
+  'No clear answer came. If you were sending something, check whether it has arrived before you try again.'
+
 /** No reply came at all. */
 export const isUnreached = (error: unknown) => error instanceof RequestError && error.status === 0
 
@@ -51,9 +56,14 @@ let question: Promise<boolean> | undefined
 /** Tells the user once of whatever failed meanwhile, and whether to try again. */
 export function ajaxErrorCall(error?: unknown, canRetry = false): Promise<boolean> {
   const failure = error instanceof RequestError ? error : undefined
+  const unexplained = isRefusal(error)
+    ? somethingWrong
+    : canRetry && failure?.mayBeDone
+      ? unclear
+      : messageSubject.servicefail
   question ??= alert({
     title: t(failure?.title ?? messageTitle.ohSnapTitle),
-    message: t(failure?.told || (isRefusal(error) ? somethingWrong : messageSubject.servicefail)),
+    message: t(failure?.told || unexplained),
     btnText: t(canRetry ? messageButton.retry : messageButton.ok),
     secondBtnTxt: canRetry ? t(messageButton.cancel) : undefined,
   })

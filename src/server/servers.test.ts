@@ -156,6 +156,21 @@ test('nothing goes to a server with a wrong certificate', async () => {
   settings.sslPinning = false
 })
 
+test('only what may be done already is not simply offered again', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  const hurried = { timeout: 50 }
+  for (const [ask, told] of [
+    [microService.post, /check whether it has arrived/],
+    [microService.get, /^Unable to connect/],
+  ] as const) {
+    suite.trouble('get_leave_years', { delay: 200 })
+    const asked = ask('get_leave_years', undefined, unread, hurried).catch(error => error.name)
+    await expect.element(message.getByText(told)).toBeVisible()
+    await message.getByRole('button', { name: 'Cancel', exact: true }).click()
+    expect(await asked).toBe('AbortError')
+  }
+})
+
 test('offline one message stands and nothing is sent', async () => {
   const { suite, online } = await openApp({ as: 'E1001' })
   online(false)
