@@ -34,7 +34,12 @@ export async function start(root: HTMLElement) {
   if (import.meta.env.DEV) (await import('#session/login')).restoreWhileDeveloping()
   await startPages(() => import('#frame/headerBar'))
   // What comes next is fetched only once the first page is in use.
-  addEventListener('pointerdown', async () => (await import('#frame/modules')).fetchAhead(), { once: true })
+  const fetchAhead = () =>
+    import('#frame/modules').then(
+      modules => modules.fetchAhead(),
+      () => {},
+    )
+  addEventListener('pointerdown', fetchAhead, { once: true })
   phone?.listenToPhone(checkApp)
   if (localStorage.getItem('SelvaneKMSSAuthToekn') !== null) {
     const { updateKMSDetails } = await import('#session/keptLogin')

@@ -98,6 +98,8 @@ export async function positionFor(action: Action): Promise<Placed | undefined> {
   return place(action)
 }
 
+const addressOf = async (fix: Fix) => (await import('./places')).addressOf(fix)
+
 async function place(action: Action): Promise<Placed | undefined> {
   const login = sessionSignal()
   const done = loading()
@@ -106,7 +108,6 @@ async function place(action: Action): Promise<Placed | undefined> {
     const fix = await getPosition({ isStrict: action === 'punch' && !!user })
     if (action === 'kiosk') return { ...fix, address: '' }
     if (user) report('location', 'location_success', 'user_location_lat_long_success_cCode_')
-    const { addressOf } = await import('./places')
     const address = await addressOf(fix).catch(error => {
       if (isAborted(error)) throw error
       return ''

@@ -1,11 +1,15 @@
-import { ajaxErrorCall, isAborted, RequestError, somethingWrong } from '#server/errors'
+import { ajaxErrorCall, isAborted, networkError, RequestError, somethingWrong } from '#server/errors'
 import { isShownAlready } from './broken'
 import { firstTexts } from './firstTexts'
 import { alert } from './popups'
 import { t } from './translate'
 
+/** The failures to fetch a part of the app's code. */
+const missingCode = new WeakSet<Error>()
+
 function tell(error: unknown) {
   if (error instanceof RequestError) ajaxErrorCall(error)
+  else if (missingCode.has(error as Error)) networkError()
   else
     alert({
       title: t(firstTexts.messageTitle.sorry),
@@ -15,6 +19,7 @@ function tell(error: unknown) {
 
 /** Tells the user of every error that nobody catches. It still reaches the console. */
 export function tellOfUncaught() {
+  window.addEventListener('vite:preloadError', ({ payload }) => missingCode.add(payload))
   // Handlers, not listeners: the test runner overlooks the errors of a page that listens for them.
   window.onerror = (_message, _file, _line, _column, error) => {
     // The browser's own notices and other sites' scripts come without an error.
