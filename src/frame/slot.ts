@@ -1,6 +1,7 @@
 import { html, LitElement, type TemplateResult } from 'lit'
 import { property, state } from 'lit/decorators.js'
 import { brokenState, wayOut } from './broken'
+import { networkBack } from './networkBack'
 import { loadedScreen, loadScreen } from './screens'
 import { t } from './translate'
 import { type Given, makeView, type OptionsOf, type View } from './view'
@@ -15,6 +16,19 @@ class Slot extends LitElement {
 
   protected override createRenderRoot() {
     return this
+  }
+
+  #life = new AbortController()
+
+  override connectedCallback() {
+    super.connectedCallback()
+    this.#life = new AbortController()
+    networkBack.listen(() => this.hasFailed && this.load(), this.#life.signal)
+  }
+
+  override disconnectedCallback() {
+    super.disconnectedCallback()
+    this.#life.abort()
   }
 
   protected override willUpdate() {

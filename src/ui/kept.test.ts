@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { html, View } from '#frame/view'
+import { RequestError } from '#server/errors'
 import { endSessionScope, pause } from '#session/scope'
 import { Kept } from './kept'
 import { Fetched } from './states'
@@ -39,6 +40,50 @@ test('a second visit shows what the first one got, then what is new; the next lo
 
   endSessionScope()
   expect((await show(new Visited())).textContent).toBe('Loading')
+})
+
+test('what is known stays where it is asked for anew without a network', async () => {
+  const first = await show(new Visited())
+  await expect.poll(() => first.textContent).toMatch(/Groups/)
+  const { textContent } = first
+  first.remove()
+  getGroups.mockRejectedValueOnce(new RequestError(''))
+  const second = await show(new Visited())
+  const asked = getGroups.mock.calls.length
+  await expect.poll(() => getGroups.mock.calls.length).toBe(asked + 1)
+  await expect.poll(() => second.groups.isLoading).toBe(false)
+  expect(second.groups.error).toBeUndefined()
+  expect(second.textContent).toBe(textContent)
+})
+
+let isReachable = true
+
+class Split extends View {
+  parts = ['Leave', 'Pay'].map(
+    part =>
+      new Fetched(this, async () => {
+        if (!isReachable) throw new RequestError('')
+        return part
+      }),
+  )
+
+  override render() {
+    return html`${this.parts.map(part => part.show(value => html`<p>${value}</p>`))}`
+  }
+}
+
+customElements.define('test-split', Split)
+
+test.each([
+  ['one Retry', (view: View) => view.querySelector('button')!.click()],
+  ['the network itself', () => dispatchEvent(new Event('online'))],
+])('%s brings back all that lacked the network', async (_, comeBack) => {
+  isReachable = false
+  const view = await show(new Split())
+  await expect.poll(() => view.querySelectorAll('button')).toHaveLength(2)
+  isReachable = true
+  comeBack(view)
+  await expect.poll(() => [...view.querySelectorAll('p')].map(p => p.textContent)).toEqual(['Leave', 'Pay'])
 })
 
 class Busy extends View {

@@ -1,4 +1,5 @@
 import type { AnyView } from '#frame/view'
+import { isUnreached } from '#server/errors'
 import { after, sessionSignal } from '#session/scope'
 import { Fetched } from './states'
 
@@ -6,7 +7,7 @@ const known = new Map<() => unknown, unknown>()
 
 /**
  * What seldom changes from one visit of a page to the next: the former visit's answer shows at once, and is asked for
- * anew when the first screen has come. `fetch` is the same function each time; a login's answers end with it.
+ * anew when the first screen has come; without a network it stays. `fetch` is the same function each time; a login's answers end with it.
  */
 export class Kept<T> extends Fetched<T> {
   readonly #host: AnyView
@@ -15,7 +16,10 @@ export class Kept<T> extends Fetched<T> {
   constructor(host: AnyView, fetch: () => Promise<T>) {
     super(host, async () => {
       const signal = sessionSignal()
-      const value = await fetch()
+      const value = await fetch().catch(error => {
+        if (isUnreached(error) && known.has(fetch)) return known.get(fetch) as T
+        throw error
+      })
       if (!signal.aborted) {
         known.set(fetch, value)
         signal.addEventListener('abort', () => known.delete(fetch), { once: true })

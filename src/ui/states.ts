@@ -1,6 +1,7 @@
 import type { ReactiveController } from 'lit'
 import { html, nothing, type TemplateResult } from 'lit'
 import { createRef, ref } from 'lit/directives/ref.js'
+import { networkBack } from '#frame/networkBack'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 import { isAborted, isUnreached } from '#server/errors'
@@ -35,6 +36,12 @@ export const emptyState = ({ icon, title, text }: Empty): TemplateResult => html
     ${text ? html`<p>${text}</p>` : nothing}
   </section>`
 
+/** One Retry is enough for all that lacked the network. */
+const retryAll = (error: unknown, retry: () => void) => () => {
+  retry()
+  if (isUnreached(error)) networkBack.tell()
+}
+
 export const failedState = (
   error: unknown,
   retry: () => void,
@@ -44,7 +51,7 @@ export const failedState = (
     <span class="icon bg-danger-subtle text-danger-emphasis">${isUnreached(error) ? html`<i class="bi bi-wifi-off"></i>` : html`<i class="bi bi-exclamation-triangle"></i>`}</span>
     <h2>${title}</h2>
     <p>${failureText(error)}</p>
-    <button class="btn btn-light" @click=${retry}><i class="bi bi-arrow-clockwise"></i>${t('Retry')}</button>
+    <button class="btn btn-light" @click=${retryAll(error, retry)}><i class="bi bi-arrow-clockwise"></i>${t('Retry')}</button>
   </section>`
 
 /** One line in the place of something beside the main thing that didn't come; nothing while all is well. */
@@ -52,7 +59,7 @@ export const failedLine = ({ error, load }: Pick<Fetched<unknown>, 'error' | 'lo
   error
     ? html`<p class="box justify-content-between" role="alert">
         ${what}
-        <button class="btn btn-link" type="button" @click=${load}>${t('Retry')}</button>
+        <button class="btn btn-link" type="button" @click=${retryAll(error, load)}>${t('Retry')}</button>
       </p>`
     : nothing
 
@@ -94,6 +101,11 @@ export class Fetched<T> implements ReactiveController {
 
   hostConnected() {
     if (!this.#latest) this.load()
+    networkBack.listen(this.#tryAgain, this.#host.signal)
+  }
+
+  #tryAgain = () => {
+    if (isUnreached(this.error)) this.load()
   }
 
   load = async () => {
@@ -176,6 +188,11 @@ export class Paged<T> implements ReactiveController {
       rootMargin: '400px',
     })
     if (!this.#latest) this.load()
+    networkBack.listen(this.#tryAgain, this.#host.signal)
+  }
+
+  #tryAgain = () => {
+    if (isUnreached(this.error)) this.retry()
   }
 
   hostDisconnected() {
