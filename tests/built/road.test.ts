@@ -66,3 +66,28 @@ test('a page that did not load can be opened again', async () => {
   await attendance.click()
   await page.getByRole('heading', { name: 'Attendance', level: 1 }).waitFor()
 })
+
+test('without a network the login page and the first punch say just that', async () => {
+  const page = await built.open()
+  const complaints: string[] = []
+  page.on('pageerror', error => complaints.push(error.message))
+  const message = page.getByRole('alertdialog').filter({ hasText: 'Check your network connection' })
+  const confirmMessage = () => message.getByRole('button', { name: 'Ok' }).click()
+
+  await page.context().setOffline(true)
+  await page.getByLabel('Company code').fill('DEMO')
+  await page.getByLabel('Company code').blur()
+  await confirmMessage()
+  await page.context().setOffline(false)
+  await page.context().grantPermissions(['geolocation'])
+  await page.context().setGeolocation({ latitude: 18.5204, longitude: 73.8567 })
+  await built.signIn(page, 'E1001')
+  const punch = page.getByRole('button', { name: /^Punch (in|out)$/ }).first()
+  await punch.waitFor()
+  await page.waitForLoadState('networkidle')
+  await page.context().setOffline(true)
+  await punch.click()
+  await page.getByRole('dialog', { name: 'Use Location?' }).getByRole('button', { name: 'Ok' }).click()
+  await confirmMessage()
+  expect(complaints).toEqual([])
+})
