@@ -39,16 +39,20 @@ async function insist<T>(step: () => Promise<T>, message: string): Promise<T> {
     }
 }
 
-/** Opens learning: new joiners begin with their induction. */
+/** Opens learning, unless the user has gone elsewhere meanwhile. New joiners begin with their induction. */
 export async function launchKelvoLearnApp() {
+  const from = location.hash
   await insist(async () => {
     await getLmsServerUrls()
     if (!user?.lmsUserToken) await generateLMSToken(quiet)
   }, messages.techFetchError)
   registerUserDevicePlayedID().catch(() => {})
-  if (user?.StatusCode?.toLowerCase() === 'exist') return navigate('LMSDashBoard')
   const firstOpenStep = async () => (await import('./induction/sequence')).firstOpenStep()
-  navigate(await insist(firstOpenStep, 'Unable to fetch mandatory course, please try again.'))
+  const start =
+    user?.StatusCode?.toLowerCase() === 'exist'
+      ? 'LMSDashBoard'
+      : await insist(firstOpenStep, 'Unable to fetch mandatory course, please try again.')
+  if (location.hash === from) navigate(start)
 }
 
 /** Opens the client's own learning portal with the user signed in. */

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { launch } from '#features/home/menu/launch'
+import { backButtonHandler } from '#frame/pages'
 import { unread } from '#server/read'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
@@ -28,6 +29,15 @@ test('leads an employee to the dashboard and registers the phone', async () => {
   expect(await getMandatoryCourse()).toMatchObject({ fullname: 'Welcome to Kelvo Textiles' })
   expect(user!.lmsUserToken).toBe(sessionVars.lms!.userToken)
   expect(suite.asked('login/token')).toHaveLength(2)
+})
+
+test('who goes back while learning is on its way is left there', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
+  suite.trouble('getLmsServerUrls', { delay: 1000 })
+  const launched = launch('launchKelvoLearnApp')
+  backButtonHandler()
+  await launched
+  expect(location.hash).toBe('#home')
 })
 
 test('leads a new joiner to the first part of the induction that is still to be done', async () => {

@@ -19,6 +19,7 @@ declare global {
 /** Settles the branch, and opens its nomination. Only the bank has panels. */
 export async function nominateEoM() {
   if (!getCompanyCode().includes('AMBRA')) return
+  const from = location.hash
   await insist(getNominationCategory, 'Fail to fetch nomination category. Please try again.')
   const branches = (await dashboardConfiguration()).dsBranchConfig
   if (!branches.length)
@@ -27,7 +28,7 @@ export async function nominateEoM() {
       message: t('You are not a panel member of any branch'),
     })
   const branch = branches.length > 1 ? await showPopup('rnrSelectEOMBranch', { branches }) : branches[0]
-  if (!branch) return
+  if (!branch || location.hash !== from) return
   sessionVars.branchData = branch
   if (sessionVars.currentPage === 'rnrNominateEoM') await reloadPage()
   else navigate('rnrNominateEoM')
