@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { backButtonHandler, navigate } from '#frame/pages'
+import { popupsClose } from '#frame/popups'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
 import { declarationsOf } from '#suite/company/codeOfConduct'
@@ -37,7 +38,7 @@ test('a nomination shows in the list also where its sheet was closed before the 
   await tap('Nominate me')
   suite.trouble('self_nomination', { delay: 500 })
   await tap(/^Nominate$/)
-  backButtonHandler()
+  popupsClose()
   await sees('0 / 1')
 })
 

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
-import { backButtonHandler, navigate } from '#frame/pages'
+import { navigate } from '#frame/pages'
+import { popupsClose } from '#frame/popups'
 import { requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
@@ -188,7 +189,7 @@ test('work from home is told of also where its form was closed meanwhile', async
   suite.trouble('multiapply', { delay: 300 })
   await button('Submit request').click()
   await expect.poll(() => suite.asked('multiapply')).toHaveLength(1)
-  backButtonHandler()
+  popupsClose()
   await expect.element(page.getByText('Your request has been sent for approval.')).toBeVisible()
 })
 
