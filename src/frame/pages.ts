@@ -257,9 +257,13 @@ export function onBack(handler: () => boolean, signal: AbortSignal, view?: Node)
 }
 
 /** A page that gave way to the one before it has left two steps with the same address: both are passed at once. */
-function stepBack() {
+function passTwin() {
   const { hash } = location
   addEventListener('popstate', () => location.hash === hash && stepBack(), { once: true })
+}
+
+function stepBack() {
+  passTwin()
   history.back()
 }
 
@@ -276,7 +280,9 @@ function isHeldBack() {
 function holdBrowserBack(event: NavigateEvent) {
   const { userInitiated, cancelable, destination } = event
   const isBack = destination.index >= 0 && destination.index === window.navigation.currentEntry!.index - 1
-  if (isBack && userInitiated && cancelable && isHeldBack()) event.preventDefault()
+  if (!isBack || !userInitiated) return
+  if (cancelable && isHeldBack()) event.preventDefault()
+  else if (destination.url === location.href) passTwin()
 }
 
 /** The one way back: closes what is open over the page, else goes to the page before. True where there is none. */

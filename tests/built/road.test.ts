@@ -47,6 +47,15 @@ test("a browser's own Back first closes what is open, then leaves the page", asy
   page.goBack().catch(() => {})
   await menu.waitFor({ state: 'hidden' })
   expect(page.url()).toMatch(/#my_swipes$/)
+
+  // A page that did not load leaves no step of its own.
+  await page.context().setOffline(true)
+  await page.evaluate(() => {
+    location.hash = 'interviewModule'
+  })
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click()
+  await page.waitForURL(/#my_swipes/)
+  await page.context().setOffline(false)
   await page.goBack()
   await page.waitForURL(/#home/)
 })

@@ -1,4 +1,5 @@
 import { oneAtATime } from '#frame/oneAtATime'
+import { onBack } from '#frame/pages'
 import { confirm, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -86,13 +87,23 @@ export default class ApplyNomination extends View<{ nomination: Nomination; appr
     if (!this.nominations.some(one => one.isUpdatedOrNew) || (await confirm(question))) this.close()
   }
 
+  private back = () => (this.form.isOpen ? this.form.close() : this.cancel())
+
+  override init() {
+    const goBack = () => {
+      this.back()
+      return true
+    }
+    onBack(goBack, this.signal, this)
+  }
+
   override render() {
     const title = t(`${this.options.nomination.description} Nomination Details`)
     const failure = failedLine(this.maritalStatus, t('Your marital status did not load'))
     if (!this.form.isOpen)
       return sheet(this, {
         title,
-        onBack: this.cancel,
+        onBack: this.back,
         body: html`<div class="form">${failure} ${this.saved.show(() => this.nominees())}</div>`,
         foot: buttons(
           this.cancel,
@@ -100,13 +111,12 @@ export default class ApplyNomination extends View<{ nomination: Nomination; appr
         ),
       })
     const isUpdate = settings.isSelvaneCustomer && this.form.changed
-    const leaveForm = () => this.form.close()
     return sheet(this, {
-      onBack: leaveForm,
+      onBack: this.back,
       title: (!settings.isSelvaneCustomer && this.configuration.value?.heading) || title,
       body: html`${failure} ${this.form.show()}`,
       foot: buttons(
-        leaveForm,
+        this.back,
         html`<button class="btn btn-primary flex-fill">${t(isUpdate ? 'Update' : messageButton.add)}</button>`,
       ),
       onSubmit: this.list,

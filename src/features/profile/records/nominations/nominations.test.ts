@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { backButtonHandler } from '#frame/pages'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, edit, fill, openInInbox, openSection, region } from '#tests/profile'
 import { button, told } from '#tests/taps'
@@ -120,8 +121,10 @@ test("Cancel asks only about unsaved nominees, and every opening starts from the
   await button('Delete Radha Nair').click()
   await button('Cancel').click()
   await edit('Provident Fund')
+  await button('Edit Radha Nair').click()
+  backButtonHandler()
   await changeShare('Radha Nair', '10')
-  await button('Cancel').click()
+  await button('Close').click()
   await expect.element(page.getByText(/nominations are not saved yet/)).toBeVisible()
   await button(/^ok/i).click()
   await region('Gratuity').getByRole('button', { name: 'Nominate' }).click()
