@@ -30,7 +30,7 @@ export const section = (
       <h2>${title}</h2>
       ${
         hasArrows
-          ? html`<span class="d-none d-lg-block ms-auto me-2">
+          ? html`<span class="arrows">
               <button class="btn btn-icon" aria-label=${t('Previous')} @click=${move(-1)}>
                 <i class="bi bi-chevron-left"></i>
               </button>

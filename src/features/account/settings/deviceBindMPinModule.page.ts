@@ -54,7 +54,7 @@ export default class BoundDevices extends View {
 
   override render() {
     return html`
-      <main class="app-main app-wide">
+      <main class="app-main">
         ${this.devices.show(
           devices => html`
             <p>${t('You sign in with your M-PIN on these devices. Three can be bound at a time.')}</p>

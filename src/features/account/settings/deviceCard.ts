@@ -21,7 +21,7 @@ interface Card {
 
 /** Devices stand below each other on a phone, and side by side where there is room. */
 export const deviceGrid = (cards: TemplateResult[]) =>
-  html`<div class="row g-2">${cards.map(card => html`<div class="col-12 col-sm-6 col-lg-4">${card}</div>`)}</div>`
+  html`<div class="row g-2">${cards.map(card => html`<div class="col-12 col-sm-6">${card}</div>`)}</div>`
 
 export const deviceCard = ({ title, detail, badge, actions }: Card) => html`
   <div class="card h-100">

@@ -103,7 +103,7 @@ export default class DeviceDetailsPage extends View {
 
   override render() {
     return html`
-      <main class="app-main app-wide">
+      <main class="app-main">
         ${checkRole(['setup role', 'admin', 'deviceadmin']) ? this.configuration() : nothing}
         <form class="search" role="search" @submit=${this.searchAccordingToGivenText}>
           <i class="bi bi-search"></i>

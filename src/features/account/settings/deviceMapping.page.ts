@@ -49,7 +49,7 @@ export default class DeviceMapping extends View {
 
   override render() {
     return html`
-      <main class="app-main app-wide">
+      <main class="app-main">
         ${this.phone.show(({ device, owner }) => this.thisPhone(device, owner))}
         <div class="head"><h2>${t('My devices')}</h2></div>
         ${this.devices.show(devices => deviceGrid(devices.map(device => this.card(device))), {
