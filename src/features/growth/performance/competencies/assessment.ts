@@ -25,8 +25,8 @@ export abstract class Assessment extends View {
     async () => this.container && pmsGetEvaluationCompetencyData(this.container),
   )
   @state() private showsScore = false
-  /** What was written for a rating that could not be stored, by competency. */
-  private unsent = new Map<number, string>()
+  /** What could not be stored, by competency. */
+  private unsent = new Map<number, { Rating: number; Comment: string }>()
 
   protected opened(): Container | undefined {
     return openedContainer('pmsMainGoalsList')
@@ -43,13 +43,12 @@ export abstract class Assessment extends View {
   private rate = async (competency: Competency) => {
     if (!mayChange('evaluation')) return
     const { CompetencyId } = competency
-    const own = entryOf(competency)
-    const rating = await showPopup('pmsEvaluateRating', { competency, rating: own?.Rating })
+    const earlier = this.unsent.get(CompetencyId) ?? entryOf(competency)
+    const rating = await showPopup('pmsEvaluateRating', { competency, rating: earlier?.Rating })
     if (!rating) return
-    const earlier = this.unsent.get(CompetencyId) ?? own?.Comment
-    const comment = await this.askForComment(earlier)
+    const comment = await this.askForComment(earlier?.Comment)
     if (!comment) return
-    this.unsent.set(CompetencyId, comment)
+    this.unsent.set(CompetencyId, { Rating: rating, Comment: comment })
     await pmsRateCompetency(competency, rating, comment)
     this.unsent.delete(CompetencyId)
     await this.clusters.load().finally(loading())

@@ -33,8 +33,8 @@ export default class CompetencyTab extends View<Options> {
     return asClusters(await getCompetencyDetails(sheet, { quiet: true }), sheet)
   })
 
-  /** What was written for a rating that could not be stored, by competency. */
-  private unsent = new Map<number, string>()
+  /** What could not be stored, by competency. */
+  private unsent = new Map<number, { Rating?: number; Comment: string }>()
 
   private get onlyComments() {
     return !!this.options.settings?.isRatingDisabledForCompetency
@@ -43,22 +43,22 @@ export default class CompetencyTab extends View<Options> {
   private showCompetencyRating = async (competency: Competency) => {
     const { sheet, settings } = this.options
     if (isReadOnly(sheet)) return showPopup('pmsEvaluateRating', { competency, isReadOnly: true })
-    const own = entryOf(competency)
+    const earlier = this.unsent.get(competency.CompetencyId) ?? entryOf(competency)
     const rating = this.onlyComments
       ? undefined
-      : await showPopup('pmsEvaluateRating', { competency, rating: own?.Rating })
+      : await showPopup('pmsEvaluateRating', { competency, rating: earlier?.Rating })
     if (!rating && !this.onlyComments) return
-    const earlier = this.unsent.get(competency.CompetencyId) ?? own?.Comment ?? ''
+    const written = earlier?.Comment ?? ''
     const comment =
       this.onlyComments || settings?.isComment
-        ? (await showPopup('pmsV3Comment', { source: 'competencyRating', comment: earlier }))?.text
-        : earlier
+        ? (await showPopup('pmsV3Comment', { source: 'competencyRating', comment: written }))?.text
+        : written
     if (comment !== undefined) await this.rateCompetency(competency, rating, comment)
   }
 
   private async rateCompetency(competency: Competency, rating: number | undefined, comment: string) {
     const { sheet, onScored } = this.options
-    this.unsent.set(competency.CompetencyId, comment)
+    this.unsent.set(competency.CompetencyId, { Rating: rating, Comment: comment })
     await saveCompetencyRating(sheet, competency, rating, comment)
     this.unsent.delete(competency.CompetencyId)
     await this.clusters.load().finally(loading())

@@ -22,6 +22,8 @@ const goal = record({
   evaluateGoalComments: list(record({ levelId: count })),
 })
 export type Goal = Read<typeof goal> & {
+  /** What the user has entered and not saved yet. */
+  unsaved?: Mark
   /** Known once the user has added or deleted a comment. */
   commentCount?: number
 }

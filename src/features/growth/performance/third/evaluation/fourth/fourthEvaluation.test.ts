@@ -146,6 +146,18 @@ test('the tab for the potential comes late, and no other gives way to it', async
   expect(tab('Scoring').element()).toBe(scoring)
 })
 
+test('a rating that is not saved yet outlives a look at another tab, and holds the submit back', async () => {
+  await openSheet('M1001', cycle, 'Goal evaluation', 'Vikram Shetty')
+  for (const goal of ['Keep the ovens running', 'Close repair calls', 'Mentor an apprentice'])
+    await save(goal)
+  await type(ratingOf('Close repair calls'), '91')
+  await tab('Scoring').click()
+  await tab('Goals').click()
+  await expect.element(ratingOf('Close repair calls')).toHaveValue('91')
+  await tap('Submit')
+  await alerted('Please save your evaluation of this goal first: Close repair calls')
+})
+
 test('development needs of both kinds are added, and one is deleted', async () => {
   const { suite } = await openSheet('E1003', cycle, 'Goal evaluation', 'Anita Joseph')
   await tab('Development needs').click()

@@ -22,14 +22,14 @@ export function startingMark(
 export const commentCounter = ({ evaluateGoalComments }: Goal, level: number, settings?: LevelSettings) =>
   evaluateGoalComments.filter(({ levelId }) => settings?.isCommentVisible || levelId <= level).length
 
-/** The first goal that lacks something that the level is asked for. */
+/** The first goal that lacks something that the level is asked for, or that was changed and not saved. */
 export function firstOpenGoal({ perspectives }: Details, level: number, settings?: LevelSettings) {
   const asks = asksOf(settings)
   return perspectives
-    .flatMap(({ goals }) => goals)
+    .flatMap(({ goals }): Goal[] => goals)
     .find(goal => {
       const mark = markOf(goal, level)
-      return !mark || (asks.actual && !mark.actual) || (asks.rating && !mark.rating)
+      return goal.unsaved || !mark || (asks.actual && !mark.actual) || (asks.rating && !mark.rating)
     })
 }
 

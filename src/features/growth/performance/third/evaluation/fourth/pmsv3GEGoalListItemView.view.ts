@@ -66,8 +66,14 @@ export default class GoalCard extends View<Options> {
     const { sheet, config, goal } = this.options
     const stored = goal.goalDocument
     this.form.reset(startingMark(goal, sheet.LevelId, config))
+    this.form.set(goal.unsaved ?? {})
     this.ratedActual = this.form.values.actual
     this.document.set(stored?.fileName ? [storedDocument(stored.documentId, stored.fileName)] : [])
+  }
+
+  /** It is found again after a look at another tab. */
+  protected override updated() {
+    this.options.goal.unsaved = this.form.isChanged ? this.form.values : undefined
   }
 
   private get unit() {
@@ -125,7 +131,7 @@ export default class GoalCard extends View<Options> {
         goalRating: rating,
       },
     ]
-    this.requestUpdate()
+    this.form.reset(this.form.values)
     onSaved()
   })
 
