@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
+import { decide as decideRequest, requestsOf } from '#suite/requests'
 import { barriers } from '#tests/barriers'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
@@ -133,6 +134,20 @@ test('an employee resigns, the manager and HR accept, and she reads her letters'
   expect(await read('Letter Relieving letter')).toContain('Relieving letter')
   expect(await read('Letter \\d+_note')).toBe('note.pdf')
 }, 120_000)
+
+test('what a colleague has decided meanwhile says so, and is left alone', async () => {
+  const { suite } = await view('Imran Sheikh, Resignation', { as: 'M1001' })
+  await expect.element(button('Accept')).toBeVisible()
+  const company = suite.company('DEMO')
+  const { id } = requestsOf(company).findLast(
+    ({ employee, module }) => employee === 'E1006' && module === 'ESEP',
+  )!
+  decideRequest(company, id, { status: 'Rejected', by: 'M1001' })
+  await decide('Accept')
+  await told('This request does not wait for you.')
+  await expect.element(page.getByText('This request does not wait for you any more.')).toBeVisible()
+  expect(button('Accept').elements()).toEqual([])
+})
 
 test('a rejection needs a remark, and the employee may then resign anew', async () => {
   const { suite } = await view('Imran Sheikh, Resignation', { as: 'M1001' })

@@ -106,7 +106,9 @@ export abstract class FormPage extends SeparationPage {
     if (!value) return loadingRows()
     if (!this.form)
       return emptyState({ title: t('This form has no fields'), text: t('Please ask your HR team.') })
+    const isDecided = cardOf(this.flow)?.approvalStatusString === 'Pending' && this.status.value === false
     return html`${failedLine(this.status, t('Could not check whether this request waits for you.'))}
+    ${isDecided ? html`<p class="box">${t('This request does not wait for you any more.')}</p>` : nothing}
     ${renderDynamicFields(this.form, this.isOpen)}`
   }
 
