@@ -10,9 +10,9 @@ import { downloadFileInStorage, saveAndOpen } from './files'
 import { hardware } from './hardware'
 
 async function withStoredFile() {
-  const { suite } = await openApp({ as: 'E1001' })
+  const { suite, online } = await openApp({ as: 'E1001' })
   const name = keepFile(suite, new File([new Uint8Array(3_000_000)], 'Trip.pdf'))
-  return { suite, key: `stored/${name}`, download: { name, address: addressOf(name) } }
+  return { suite, online, key: `stored/${name}`, download: { name, address: addressOf(name) } }
 }
 
 test('a download carries the token only where asked, and a new one after a 401', async () => {
@@ -48,6 +48,23 @@ test('a failed transfer is told from a failed save, and in the words of the call
   const saving = saveAndOpen({ ...missing, failureText: 'No slip' })
   await page.getByRole('alertdialog', { name: 'No slip' }).getByRole('button').click()
   expect(await saving).toBeUndefined()
+})
+
+test('a download without a network says so, and one that stands still ends', async () => {
+  const { suite, online, key, download } = await withStoredFile()
+  online(false)
+  const saving = saveAndOpen(download)
+  await expect.element(page.getByText(/Check your network connection/)).toBeVisible()
+  await page.getByRole('alertdialog').getByRole('button').click()
+  expect(await saving).toBeUndefined()
+  online(true)
+
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  suite.trouble(key, { delay: 3_600_000 })
+  const stalled = downloadFileInStorage(download)
+  await vi.advanceTimersByTimeAsync(61_000)
+  expect(await stalled).toMatchObject({ code: 0, failed: 'transfer' })
 })
 
 test('a download ends with the login', async () => {

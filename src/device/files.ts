@@ -72,7 +72,17 @@ type Download = Source & {
   failureText?: string
 }
 
-async function fetchFile({ address = '', hasToken, onProgress }: Download, signal: AbortSignal) {
+/** A download that stands still for so long has failed, in ms. */
+const patience = 60_000
+
+async function fetchFile({ address = '', hasToken, onProgress }: Download, ending: AbortSignal) {
+  const stalled = new AbortController()
+  const signal = anyOf(ending, stalled.signal)
+  let timer = 0
+  const goOn = () => {
+    clearTimeout(timer)
+    timer = window.setTimeout(() => stalled.abort(), patience)
+  }
   const send = async () => {
     const response = await fetch(address, {
       headers: hasToken ? { Authorization: `Bearer ${user?.mServiceJWT}` } : {},
@@ -82,20 +92,24 @@ async function fetchFile({ address = '', hasToken, onProgress }: Download, signa
     if (!response.ok) throw new RequestError('', response.status)
     return response
   }
-  const response = await (hasToken ? withToken(send) : send())
-  if (!onProgress) return response.blob()
-
-  const size = Number(response.headers.get('Content-Length'))
-  let received = 0
-  const counter = new TransformStream<Uint8Array, Uint8Array>({
-    transform(bytes, next) {
-      received += bytes.length
-      if (received < size) onProgress(received / size)
-      next.enqueue(bytes)
-    },
-    flush: () => onProgress(1),
-  })
-  return new Response(response.body?.pipeThrough(counter)).blob()
+  goOn()
+  try {
+    const response = await (hasToken ? withToken(send) : send())
+    const size = Number(response.headers.get('Content-Length'))
+    let received = 0
+    const counter = new TransformStream<Uint8Array, Uint8Array>({
+      transform(bytes, next) {
+        goOn()
+        received += bytes.length
+        if (received < size) onProgress?.(received / size)
+        next.enqueue(bytes)
+      },
+      flush: () => onProgress?.(1),
+    })
+    return await new Response(response.body?.pipeThrough(counter)).blob()
+  } finally {
+    clearTimeout(timer)
+  }
 }
 
 /** Ends with the first of them. Older web views have no `AbortSignal.any`. */
@@ -130,8 +144,12 @@ async function save(download: Download) {
   const done = download.onProgress ? undefined : loading()
   const { code, filePath } = await downloadFileInStorage(download).finally(done)
   if (code === 1) return filePath
-  await alert({ title: download.failureText ?? t('File download error'), message: '' })
+  await tellDownloadFailed(download.failureText)
 }
+
+/** Says so, and why where that is known. */
+export const tellDownloadFailed = (title = t('File download error')) =>
+  alert({ title, message: navigator.onLine ? '' : t(textMessages.messageSubject.networkError) })
 
 /** Shows a file with the phone's viewer for its kind: a saved one, one at an address, or one in hand. */
 export async function openFile(file: string | Blob, name: string) {

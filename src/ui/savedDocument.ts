@@ -5,6 +5,7 @@ import {
   downloadFileInStorage,
   openFile,
   shareFile,
+  tellDownloadFailed,
 } from '#device/files'
 import type { SharedWords } from '#device/hardware'
 import { getDeviceInformation } from '#device/information'
@@ -71,7 +72,7 @@ export async function downloadDocument(host: AnyView, document: ServerDocument) 
   if (saved.code !== 1)
     return saved.failed === 'save'
       ? alert({ title: t(failureTitle), message: t('Got File system Error, Please try again.') })
-      : alert({ title: t('File download error') })
+      : tellDownloadFailed()
   remember(name, saved.filePath)
   host.requestUpdate()
   // A browser doesn't tell where it puts a file.
