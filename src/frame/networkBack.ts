@@ -1,6 +1,12 @@
-import { Happening } from './happening'
+const waiting = new Set<() => void>()
 
-/** There is a network again, or the user thinks so: what did not load for want of one tries again. */
-export const networkBack = new Happening()
+/** For what failed for want of a network: `retry` runs once when there is one again, or the user thinks so. */
+export const whenNetworkIsBack = (retry: () => void) => waiting.add(retry)
 
-addEventListener('online', () => networkBack.tell())
+export function retryAll() {
+  const retries = [...waiting]
+  waiting.clear()
+  for (const retry of retries) retry()
+}
+
+addEventListener('online', retryAll)

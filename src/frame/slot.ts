@@ -1,7 +1,7 @@
 import { html, LitElement, type TemplateResult } from 'lit'
 import { property, state } from 'lit/decorators.js'
 import { brokenState, wayOut } from './broken'
-import { networkBack } from './networkBack'
+import { whenNetworkIsBack } from './networkBack'
 import { loadedScreen, loadScreen } from './screens'
 import { t } from './translate'
 import { type Given, makeView, type OptionsOf, type View } from './view'
@@ -16,19 +16,6 @@ class Slot extends LitElement {
 
   protected override createRenderRoot() {
     return this
-  }
-
-  #life = new AbortController()
-
-  override connectedCallback() {
-    super.connectedCallback()
-    this.#life = new AbortController()
-    networkBack.listen(() => this.hasFailed && this.load(), this.#life.signal)
-  }
-
-  override disconnectedCallback() {
-    super.disconnectedCallback()
-    this.#life.abort()
   }
 
   protected override willUpdate() {
@@ -54,6 +41,7 @@ class Slot extends LitElement {
       if (name === this.name) this.fill(screen)
     } catch {
       this.hasFailed = name === this.name
+      whenNetworkIsBack(() => this.isConnected && this.hasFailed && this.load())
     }
   }
 

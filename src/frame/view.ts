@@ -67,8 +67,8 @@ export abstract class View<Options = unknown, Result = void> extends LitElement 
   }
 
   override connectedCallback() {
-    if (this.#life.signal.aborted) this.#life = new AbortController()
     super.connectedCallback()
+    if (this.#life.signal.aborted) this.#life = new AbortController()
   }
 
   override disconnectedCallback() {

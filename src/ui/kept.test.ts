@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { html, View } from '#frame/view'
 import { RequestError } from '#server/errors'
 import { endSessionScope, pause } from '#session/scope'
+import { Following } from './following'
 import { Kept } from './kept'
 import { Fetched } from './states'
 
@@ -58,14 +59,13 @@ test('what is known stays where it is asked for anew without a network', async (
 
 let isReachable = true
 
+async function get(part: string) {
+  if (!isReachable) throw new RequestError('')
+  return part
+}
+
 class Split extends View {
-  parts = ['Leave', 'Pay'].map(
-    part =>
-      new Fetched(this, async () => {
-        if (!isReachable) throw new RequestError('')
-        return part
-      }),
-  )
+  parts = [new Fetched(this, () => get('Leave')), new Following(this, () => 'Pay', get)]
 
   override render() {
     return html`${this.parts.map(part => part.show(value => html`<p>${value}</p>`))}`

@@ -1,7 +1,7 @@
 import type { ReactiveController } from 'lit'
 import { html, nothing, type TemplateResult } from 'lit'
 import { createRef, ref } from 'lit/directives/ref.js'
-import { networkBack } from '#frame/networkBack'
+import { retryAll, whenNetworkIsBack } from '#frame/networkBack'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 import { isAborted, isUnreached } from '#server/errors'
@@ -37,9 +37,9 @@ export const emptyState = ({ icon, title, text }: Empty): TemplateResult => html
   </section>`
 
 /** One Retry is enough for all that lacked the network. */
-const retryAll = (error: unknown, retry: () => void) => () => {
+const orAll = (error: unknown, retry: () => void) => () => {
   retry()
-  if (isUnreached(error)) networkBack.tell()
+  if (isUnreached(error)) retryAll()
 }
 
 export const failedState = (
@@ -51,7 +51,7 @@ export const failedState = (
     <span class="icon bg-danger-subtle text-danger-emphasis">${isUnreached(error) ? html`<i class="bi bi-wifi-off"></i>` : html`<i class="bi bi-exclamation-triangle"></i>`}</span>
     <h2>${title}</h2>
     <p>${failureText(error)}</p>
-    <button class="btn btn-light" @click=${retryAll(error, retry)}><i class="bi bi-arrow-clockwise"></i>${t('Retry')}</button>
+    <button class="btn btn-light" @click=${orAll(error, retry)}><i class="bi bi-arrow-clockwise"></i>${t('Retry')}</button>
   </section>`
 
 /** One line in the place of something beside the main thing that didn't come; nothing while all is well. */
@@ -59,7 +59,7 @@ export const failedLine = ({ error, load }: Pick<Fetched<unknown>, 'error' | 'lo
   error
     ? html`<p class="box justify-content-between" role="alert">
         ${what}
-        <button class="btn btn-link" type="button" @click=${retryAll(error, load)}>${t('Retry')}</button>
+        <button class="btn btn-link" type="button" @click=${orAll(error, load)}>${t('Retry')}</button>
       </p>`
     : nothing
 
@@ -101,11 +101,10 @@ export class Fetched<T> implements ReactiveController {
 
   hostConnected() {
     if (!this.#latest) this.load()
-    networkBack.listen(this.#tryAgain, this.#host.signal)
   }
 
-  #tryAgain = () => {
-    if (isUnreached(this.error)) this.load()
+  #loadIfFailed = () => {
+    if (this.#host.isConnected && isUnreached(this.error)) this.load()
   }
 
   load = async () => {
@@ -119,6 +118,7 @@ export class Fetched<T> implements ReactiveController {
       if (mine === this.#latest) this.value = value
     } catch (error) {
       if (mine === this.#latest && !isAborted(error)) this.error = error
+      if (isUnreached(error)) whenNetworkIsBack(this.#loadIfFailed)
     }
     if (mine !== this.#latest) return
     this.isLoading = false
@@ -188,11 +188,10 @@ export class Paged<T> implements ReactiveController {
       rootMargin: '400px',
     })
     if (!this.#latest) this.load()
-    networkBack.listen(this.#tryAgain, this.#host.signal)
   }
 
-  #tryAgain = () => {
-    if (isUnreached(this.error)) this.retry()
+  #retryIfFailed = () => {
+    if (this.#host.isConnected && isUnreached(this.error)) this.retry()
   }
 
   hostDisconnected() {
@@ -265,6 +264,7 @@ export class Paged<T> implements ReactiveController {
     } catch (error) {
       if (mine !== this.#latest) return
       if (!isAborted(error)) this.error = error
+      if (isUnreached(error)) whenNetworkIsBack(this.#retryIfFailed)
       this.hasMore = false
     }
     this.isLoading = false
