@@ -5,7 +5,7 @@ import { navigate } from '#frame/pages'
 import { answer, card, openAward, openDashboard, openNomination, pick, sees, tab } from '#tests/awardWalks'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
-import { button } from '#tests/taps'
+import { button, told } from '#tests/taps'
 
 const chart = page.getByRole('region', { name: 'Jury’s Votes' }).getByRole('img')
 const jury = page.getByRole('region', { name: 'Jury members' })
@@ -143,7 +143,11 @@ test('a panel’s juror sees the votes only after the own one; a comment is no v
   expect(suite.asked('rnrGetJuryPanelEvaluationGraphApi')).toEqual([])
   expect(suite.asked('rnrGetJuryPanelMemberApi')).toEqual([])
 
+  suite.trouble('rnrApproveRejectNomineesApi', { refuse: 'The round is being counted.' })
   await button('Approve').click()
+  await answer('Approve', 'Well tested.')
+  await told('The round is being counted.')
+  await expect.element(page.getByLabelText('Comment', { exact: true })).toHaveValue('Well tested.')
   await answer('Approve')
   await expect.element(chart).toHaveAccessibleName('Yes 10, No 0, Not Voted Yet 2')
   await jury.getByRole('link', { name: 'See all' }).click()

@@ -37,7 +37,7 @@ export default class RnrFinalizeNomination extends AwardPage {
   private actionsOf = (one: Nomination): Action[] => {
     const configuration = this.rnrHRConfig.value
     if (!configuration || this.handed.view !== 'hr' || this.history.value?.isPublished) return []
-    const [no] = hrActions(one, this.history.loadAnew)
+    const [no] = hrActions(this, one, this.history.loadAnew)
     const rejection = configuration.isEnabled ? [{ ...no, label: t('Reject') }] : []
     if (isIn(one, 'Finalized')) return rejection
     return isIn(one, 'Approved')

@@ -1,40 +1,50 @@
 import { confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
+import type { AnyView } from '#frame/view'
+import { askRemark } from '#ui/askRemark'
 import { type Nomination, nominationName } from '../nominations'
 import type { Action } from '../rows'
 import { approveRejectNominee, type Decision, decideAsHR, decisions } from './nomination.server'
 
 export const tellDone = (message: string, duration = 2500) => toastAlert(t(message || 'Success'), duration)
 
-/** Asks for a comment on a decision; a rejection needs one. Gives nothing where the user declines. */
+/** Asks for a comment on a decision; a rejection needs one. */
+const questionFor = (title: string, message: string, isApproval: boolean) => ({
+  title,
+  message,
+  btnText: t(isApproval ? 'Approve' : 'Reject'),
+  isDanger: !isApproval,
+  remark: isApproval || ('required' as const),
+  remarkLabel: t('Comment'),
+  remarkLimit: 500,
+})
+
+const decisionOf = (isApproval: boolean, remark: string) => ({
+  comment: remark.trim(),
+  statusId: isApproval ? decisions.approve : decisions.reject,
+})
+
+/** Gives nothing where the user declines. */
 export async function askForDecision(title: string, message: string, isApproval: boolean) {
-  const answer = await confirm({
-    title,
-    message,
-    btnText: t(isApproval ? 'Approve' : 'Reject'),
-    isDanger: !isApproval,
-    remark: isApproval || 'required',
-    remarkLabel: t('Comment'),
-    remarkLimit: 500,
-  })
-  return (
-    answer && { comment: answer.remark.trim(), statusId: isApproval ? decisions.approve : decisions.reject }
-  )
+  const answer = await confirm(questionFor(title, message, isApproval))
+  return answer && decisionOf(isApproval, answer.remark)
 }
 
 /** The two buttons of a decision, rejection first. */
 const decisionActions =
   (send: (decision: Decision) => Promise<string>, [no, yes]: [string, string]) =>
-  (one: Nomination, onDecided: () => unknown): [reject: Action, approve: Action] => {
+  (host: AnyView, one: Nomination, onDecided: () => unknown): [reject: Action, approve: Action] => {
     const decide = (isApproval: boolean) => async () => {
-      const question = isApproval
+      const title = isApproval
         ? 'Are you sure you want to approve this nominee?'
         : 'Are you sure you want to reject this nominee?'
-      const decision = await askForDecision(t(question), nominationName(one), isApproval)
-      if (!decision) return
-      tellDone(await send({ badgeId: one.badgeId, nomineeId: one.nomineeId, ...decision }))
-      onDecided()
+      const { badgeId, nomineeId } = one
+      const question = questionFor(t(title), nominationName(one), isApproval)
+      const isSent = await askRemark(host, question, async remark =>
+        tellDone(await send({ badgeId, nomineeId, ...decisionOf(isApproval, remark) })),
+      )
+      if (isSent) onDecided()
     }
     return [
       { label: t(no), run: decide(false), isDanger: true },

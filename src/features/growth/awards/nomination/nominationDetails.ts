@@ -153,7 +153,7 @@ export abstract class NominationDetails extends NominationPage {
     return html`<section class="app-actions" aria-label=${t('Decision')}>
       ${isForHR ? html`<p class="mb-2">${t('The jury could not settle this. Does the nomination pass?')}</p>` : nothing}
       <div class="d-flex gap-2">
-        ${actionButtons((isForHR ? hrActions : voteActions)(nomination, this.onDecided), 'btn-primary')}
+        ${actionButtons((isForHR ? hrActions : voteActions)(this, nomination, this.onDecided), 'btn-primary')}
       </div>
     </section>`
   }

@@ -28,7 +28,7 @@ export default class RnrAwardApproval extends AwardPage {
           nominationCards(nominationsOf(this.award, approverNomineeDto), {
             onOpen: this.openNomination,
             empty: t(isPending ? 'Nothing waits for your vote' : 'No nominations'),
-            actionsOf: one => (isPending ? voteActions(one, this.approvals.loadAnew) : []),
+            actionsOf: one => (isPending ? voteActions(this, one, this.approvals.loadAnew) : []),
           }),
         ),
       )}
