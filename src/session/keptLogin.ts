@@ -1,6 +1,7 @@
 import { getDeviceInformation } from '#device/information'
 import { readSecret, writeSecret } from '#device/secrets'
 import { loading } from '#frame/loader'
+import { whenNetworkIsBack } from '#frame/networkBack'
 import { lastAPIHitTime } from '#server/communication'
 import { encryptPassword } from '#server/crypto'
 import { type Read, record, text } from '#server/read'
@@ -74,9 +75,13 @@ async function checkKMSlogin() {
   return reply
 }
 
-/** Signs a user who stayed signed in in again; where that fails the login screen stays, without a message. */
+/**
+ * Signs a user who stayed signed in in again, as soon as there is a network; where that fails the login screen stays,
+ * without a message.
+ */
 export async function updateKMSDetails() {
-  if (!hasKeptLogin()) return
+  if (!hasKeptLogin() || user) return
+  if (!navigator.onLine) whenNetworkIsBack(updateKMSDetails)
   const done = loading()
   try {
     const reply = await checkKMSlogin()

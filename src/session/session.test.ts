@@ -102,8 +102,8 @@ test('asks the server every 30 s whether the session still stands', async () => 
   await vi.waitFor(() => expect(user).toBeUndefined(), 5000)
 })
 
-test('signs in again whoever stayed signed in', async () => {
-  const { suite } = await openApp()
+test('signs in again whoever stayed signed in, once there is a network', async () => {
+  const { suite, online } = await openApp()
   await updateKMSDetails()
   expect(suite.asked('checkKMSlogin')).toHaveLength(0)
 
@@ -114,7 +114,11 @@ test('signs in again whoever stayed signed in', async () => {
   remember('SelvaneRememberCompanyCode', 'demo')
   remember('SelvaneRememberEmployeeCode', 'E1001')
   localStorage.setItem('SelvaneUserLoginData', 'Y')
+  online(false)
   await updateKMSDetails()
+  expect(user).toBeUndefined()
+  online(true)
+  await expect.poll(() => user).toBeDefined()
   expect(getEmployeeCode()).toBe('e1001')
   expect(sessionVars.loginFromKMS).toBe(true)
   const sent = suite.last('checkKMSlogin')
