@@ -105,6 +105,6 @@ export default class WelfareDashboard extends View {
   }
 
   override render() {
-    return html`<main class="app-main app-wide">${this.tabs.show(this.body)}</main>`
+    return html`<main class="app-main">${this.tabs.show(this.body)}</main>`
   }
 }
