@@ -11,7 +11,7 @@ import { layer } from './layers'
 import { isCovered, loading } from './loader'
 import { codeMissing, leavePopup, popupOnTop, popupsClose, secondPopupsClose } from './popups'
 import { type Route, routes } from './routes'
-import { loadedScreen, loadScreen, prefetchFeature } from './screens'
+import { inTime, loadedScreen, loadScreen, prefetchFeature } from './screens'
 import { t } from './translate'
 import { type Given, makeView, type OptionsOf, type View } from './view'
 
@@ -124,7 +124,10 @@ const hasHeader = (page: string) => page === 'userLogin' || !!surroundings
 
 async function fetchPage(name: string, isWanted: () => boolean) {
   for (;;) {
-    const [screen] = await Promise.all([loadScreen('page', name), hasHeader(name) || fetchSurroundings()])
+    const [screen] = await Promise.all([
+      loadScreen('page', name),
+      hasHeader(name) || inTime(fetchSurroundings()),
+    ])
       .catch(() => [])
       .finally(loading())
     if (screen || !isWanted() || !(await codeMissing())) return screen

@@ -47,10 +47,20 @@ export function loadedScreen(kind: Kind, name: string) {
   return screen && define(file, screen)
 }
 
+/** A stalled network never says that it failed. The code may still come after that, and is there at the next try. */
+export const inTime = <T>(code: Promise<T>) =>
+  Promise.race([
+    code,
+    pause(30_000).then((): never => {
+      throw new Error('The code took too long')
+    }),
+  ])
+
 /** Fetches a screen's code, with two more tries after a failure. */
-export async function loadScreen(kind: Kind, name: string): Promise<Screen> {
-  const loaded = loadedScreen(kind, name)
-  if (loaded) return loaded
+export const loadScreen = async (kind: Kind, name: string): Promise<Screen> =>
+  loadedScreen(kind, name) ?? inTime(fetchScreen(kind, name))
+
+async function fetchScreen(kind: Kind, name: string) {
   const { files, paths } = await patiently(fetchScreenTable)
   const file = editionOf(kind, name)
   if (!file) throw new Error(`There is no ${kind} ${name}`)

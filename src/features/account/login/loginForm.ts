@@ -2,7 +2,7 @@ import { checkReCaptcha } from '#frame/captcha'
 import { firstTexts } from '#frame/firstTexts'
 import { loading } from '#frame/loader'
 import { codeMissing, confirm, showPopup } from '#frame/popups'
-import { prefetch } from '#frame/screens'
+import { inTime, prefetch } from '#frame/screens'
 import type { AnyView } from '#frame/view'
 import { html, nothing, t } from '#frame/view'
 import { aborted } from '#server/errors'
@@ -25,7 +25,7 @@ export const employeeBlank = () =>
 /** Waits for code that the login screen does without at first. */
 export async function fetchCode<T>(fetch: () => Promise<T>): Promise<T> {
   try {
-    return await fetch().finally(loading())
+    return await inTime(fetch()).finally(loading())
   } catch {
     if (await codeMissing()) return fetchCode(fetch)
     throw aborted()
