@@ -1,5 +1,7 @@
 import { writeSecret } from '#device/secrets'
+import { whenNetworkIsBack } from '#frame/networkBack'
 import { holdAt, homeAddress, navigate } from '#frame/pages'
+import { isUnreached } from '#server/errors'
 import {
   coreReply,
   dictionary,
@@ -15,7 +17,7 @@ import {
 import { generateMicroServiceToken } from '#server/token'
 import { watchSession } from './idle'
 import { type LoginKind, loggedIn } from './loggedIn'
-import { after } from './scope'
+import { after, sessionSignal } from './scope'
 import { settings } from './settings'
 import { remember } from './store'
 import { enlargeText, resetAppTheme } from './theme'
@@ -78,15 +80,22 @@ export async function completeLogin(
   keepWhileDeveloping()
   watchSession()
   // The first page shows at once; its requests wait for the token by themselves.
-  const hasToken = generateMicroServiceToken().then(
-    () => true,
-    () => false,
-  )
+  const login = sessionSignal()
+  const follow = async () => {
+    if (login.aborted) return
+    try {
+      await generateMicroServiceToken()
+    } catch (error) {
+      if (isUnreached(error)) whenNetworkIsBack(follow)
+      return
+    }
+    loggedIn.tell(kind, isPensioner)
+  }
+  follow()
   const declares = reply.firstPage?.URL.includes('CodeOfConduct.aspx')
   if (declares) holdAt('codeOfConduct')
   else navigate(homeAddress(), { replace: true })
   if (sessionVars.pageTonavigate) after(500, () => navigate(sessionVars.pageTonavigate as 'pmsTaskList'))
-  hasToken.then(isIn => isIn && loggedIn.tell(kind, isPensioner))
 }
 
 const isDeveloping = import.meta.env.DEV && import.meta.env.MODE !== 'test'

@@ -14,9 +14,11 @@ import { getCompanyCode, getEmployeeCode, getEmployeeName } from './identity'
 import { restartIdleTimer } from './idle'
 import { kmsSessionTimeCheck, updateKMSDetails } from './keptLogin'
 import { rememberedCompany } from './leaveCompany'
+import { loggedIn } from './loggedIn'
+import { completeLogin, loginReply } from './login'
 import { handleOpenURL } from './loginLink'
 import { logoutApp } from './logout'
-import { after, every } from './scope'
+import { after, every, sessionSignal } from './scope'
 import { settings } from './settings'
 import { remember } from './store'
 import { setUser, user } from './user'
@@ -139,6 +141,18 @@ test('signs in again whoever stayed signed in, once there is a network', async (
   expect(user!.authToken).not.toBe(authToken)
   logoutApp()
   await expect.poll(() => suite.asked('kmsLogout')).toHaveLength(1)
+})
+
+test('what follows a login waits for a network that is lost just then', async () => {
+  const { online } = await openApp({ as: 'E1001' })
+  const follow = vi.fn()
+  loggedIn.listen(follow, sessionSignal())
+  online(false)
+  await completeLogin({ ...loginReply({ Code: 1 }), person: user! }, 'password')
+  await expect.element(page.getByText('Check your connection, then try again.').first()).toBeVisible()
+  expect(follow).not.toHaveBeenCalled()
+  online(true)
+  await expect.poll(() => follow.mock.calls).toEqual([['password', false]])
 })
 
 test('a kept sign-in that the server refuses leaves the login screen without a message', async () => {
