@@ -36,6 +36,9 @@ export interface Call {
   reply?: 'json' | 'text' | 'blob'
 }
 
+/** Many a request that is posted only reads: these say so by their names. */
+const onlyReads = /(^|\/)(get|check|fetch|download|search|validate)[^/]*$/i
+
 /** For the servers that want no headers of their own. */
 const ownHeaders = ({ reply = 'json' }: Call, body: unknown): Record<string, string> => ({
   ...(reply === 'json' ? { Accept: 'application/json' } : {}),
@@ -97,7 +100,9 @@ export async function communication<T>(call: Call): Promise<T> {
   } catch (error) {
     if (error instanceof RequestError) throw error
     if (ending.signal.aborted && !late) throw aborted()
-    throw Object.assign(new RequestError('', 0), { mayBeDone: isSent && method !== 'GET' })
+    throw Object.assign(new RequestError('', 0), {
+      mayBeDone: isSent && method !== 'GET' && !onlyReads.test(call.key),
+    })
   } finally {
     clearTimeout(timer)
     for (const signal of signals) signal?.removeEventListener('abort', end)

@@ -156,19 +156,16 @@ test('nothing goes to a server with a wrong certificate', async () => {
   settings.sslPinning = false
 })
 
-test('only what may be done already is not simply offered again', async () => {
+test.each([
+  ['applyLeave', /check whether it has arrived/],
+  ['getTrips', /^Unable to connect/],
+])('where no answer to %s comes, the user reads %s', async (key, told) => {
   const { suite } = await openApp({ as: 'E1001' })
-  const hurried = { timeout: 50 }
-  for (const [ask, told] of [
-    [microService.post, /check whether it has arrived/],
-    [microService.get, /^Unable to connect/],
-  ] as const) {
-    suite.trouble('get_leave_years', { delay: 200 })
-    const asked = ask('get_leave_years', undefined, unread, hurried).catch(error => error.name)
-    await expect.element(message.getByText(told)).toBeVisible()
-    await message.getByRole('button', { name: 'Cancel', exact: true }).click()
-    expect(await asked).toBe('AbortError')
-  }
+  suite.trouble(key, { delay: 200, reply: {} })
+  const asked = coreService.post(key, {}, unread, { timeout: 50 }).catch(error => error.name)
+  await expect.element(message.getByText(told)).toBeVisible()
+  await message.getByRole('button', { name: 'Cancel', exact: true }).click()
+  expect(await asked).toBe('AbortError')
 })
 
 test('offline one message stands and nothing is sent', async () => {
