@@ -3,7 +3,7 @@ import { t } from './translate'
 
 /** A button of the failed state. */
 export const wayOut = (label: string, onClick: () => unknown) =>
-  html`<button class="btn btn-light" @click=${onClick}>${label}</button>`
+  html`<button class="btn btn-light" type="button" @click=${onClick}>${label}</button>`
 
 /** Stands in place of a page, a popup or a part that can't be shown. */
 export const brokenState = (...buttons: unknown[]): TemplateResult => html`

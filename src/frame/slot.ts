@@ -53,7 +53,7 @@ class Slot extends LitElement {
 
   override render() {
     return this.hasFailed
-      ? html`<button class="btn btn-light" @click=${this.load}>
+      ? html`<button class="btn btn-light" type="button" @click=${this.load}>
           <i class="bi bi-arrow-clockwise"></i>${t('Retry')}
         </button>`
       : html`${this.content}`

@@ -51,7 +51,7 @@ export const failedState = (
     <span class="icon bg-danger-subtle text-danger-emphasis">${isUnreached(error) ? html`<i class="bi bi-wifi-off"></i>` : html`<i class="bi bi-exclamation-triangle"></i>`}</span>
     <h2>${title}</h2>
     <p>${failureText(error)}</p>
-    <button class="btn btn-light" @click=${orAll(error, retry)}><i class="bi bi-arrow-clockwise"></i>${t('Retry')}</button>
+    <button class="btn btn-light" type="button" @click=${orAll(error, retry)}><i class="bi bi-arrow-clockwise"></i>${t('Retry')}</button>
   </section>`
 
 /** One line in the place of something beside the main thing that didn't come; nothing while all is well. */
