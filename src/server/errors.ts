@@ -56,11 +56,8 @@ let question: Promise<boolean> | undefined
 /** Tells the user once of whatever failed meanwhile, and whether to try again. */
 export function ajaxErrorCall(error?: unknown, canRetry = false): Promise<boolean> {
   const failure = error instanceof RequestError ? error : undefined
-  const unexplained = isRefusal(error)
-    ? somethingWrong
-    : canRetry && failure?.mayBeDone
-      ? unclear
-      : messageSubject.servicefail
+  const unreached = navigator.onLine ? messageSubject.servicefail : messageSubject.networkError
+  const unexplained = isRefusal(error) ? somethingWrong : canRetry && failure?.mayBeDone ? unclear : unreached
   question ??= alert({
     title: t(failure?.title ?? messageTitle.ohSnapTitle),
     message: t(failure?.told || unexplained),

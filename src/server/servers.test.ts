@@ -8,6 +8,7 @@ import { openApp } from '#tests/openApp'
 import { carriesCookies, setAllowedWithCredentialsURLs } from './addresses'
 import { now } from './clock'
 import { decryptText } from './crypto'
+import { ajaxErrorCall, RequestError } from './errors'
 import { headersFor, isSigned } from './headers'
 import { list, reply, text, unread } from './read'
 import { coreService, failureText, microService, otherService } from './servers'
@@ -175,6 +176,12 @@ test('offline one message stands and nothing is sent', async () => {
   await page.getByRole('button', { name: 'Ok', exact: true }).click()
   expect(await asked).toBe('AbortError')
   expect(suite.asked('x')).toHaveLength(0)
+
+  // One that a screen should have shown, and didn't.
+  const uncaught = ajaxErrorCall(new RequestError(''))
+  await expect.element(message.getByText(/Check your network connection/)).toBeVisible()
+  await message.getByRole('button').click()
+  await uncaught
 })
 
 test.each([
