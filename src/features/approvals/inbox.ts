@@ -6,7 +6,7 @@ import { html, nothing, state, type TemplateResult, t } from '#frame/view'
 import { trackView } from '#session/analytics'
 import { updateNotificationCount } from '#session/pendingActions'
 import { Selection } from '#ui/selection'
-import { type Empty, Fetched } from '#ui/states'
+import { type Empty, Fetched, loadingRows } from '#ui/states'
 import {
   type Choice,
   countForFilterMs,
@@ -133,14 +133,7 @@ export abstract class Inbox extends RequestList {
     const canDecide = this.chosen.length > 1
     return html`
       <main class="app-main">
-        ${this.modules()} ${this.separationButton()}
-        ${this.list.show(record => this.card(record), {
-          className: 'stack',
-          keyOf: ({ id }) => id,
-          isHeld: this.selection.isBySelectAll,
-          empty: this.emptyText(),
-        })}
-        ${this.olderRequests()}
+        ${this.modules()} ${this.separationButton()} ${this.requests()} ${this.olderRequests()}
       </main>
       ${
         selectedStatus === '0' && this.list.rows.some(record => controlsOf(record).box)
@@ -159,9 +152,24 @@ export abstract class Inbox extends RequestList {
       }`
   }
 
+  private get isCounted() {
+    return !!(this.counts.value || this.counts.error)
+  }
+
+  private requests() {
+    // The kinds take several lines there, and would push the list down.
+    if (!this.isCounted && matchMedia('(min-width: 768px)').matches) return loadingRows()
+    return this.list.show(record => this.card(record), {
+      className: 'stack',
+      keyOf: ({ id }) => id,
+      isHeld: this.selection.isBySelectAll,
+      empty: this.emptyText(),
+    })
+  }
+
   /** They wait for their counts, which bring some of them: none moves away under a finger. */
   private modules() {
-    if (this.counts.value || this.counts.error) return this.tabs(this.counts.value)
+    if (this.isCounted) return this.tabs(this.counts.value)
     return html`<div class="strip mb-2 placeholder-glow" aria-hidden="true">
       ${[3, 4, 4].map(width => html`<span class="chip placeholder col-${width}"></span>`)}
     </div>`
