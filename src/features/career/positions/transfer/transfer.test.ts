@@ -211,6 +211,7 @@ test('a salary needs its target, and goes with it; a cleared branch takes depart
   await button('Vacant positions').click()
   await expect.element(button('Retry')).toBeVisible()
   online(true)
+  await button('Retry').click()
   await page.getByRole('radio', { name: 'POS301' }).click()
   await button('Select POS301').click()
   await reviseSalary('1200000')
