@@ -46,9 +46,10 @@ export default class RnrNavigationView extends View {
       return this.refreshed.isLoading
         ? loadingTiles('5rem')
         : failedLine(this.refreshed, failureText(this.refreshed.error))
-    if (!this.tiles.length) return nothing
+    const { tiles } = this
+    if (!tiles.length) return nothing
     return html`<nav class="strip rnr-tiles position-relative mb-3" aria-label=${t('Rewards')}>
-      ${this.tiles.map(({ label, icon, page, open, tileIcon, tileName }) => {
+      ${tiles.map(({ label, icon, page, open, tileIcon, tileName }) => {
         const isCurrent = page === sessionVars.currentPage
         const hasOwnLook = this.icons.value?.includes(tileIcon)
         return html`<button
