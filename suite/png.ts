@@ -17,7 +17,7 @@ function chunk(type: string, data: Uint8Array) {
   return bytes
 }
 
-/** A PNG of a few colours, such as "dfe8ec" or, half transparent, "dfe8ec80"; `pick` says which a point has. */
+/** A PNG of a few colours, such as "dfe8ec"; `pick` says which of them a point has. */
 export async function png(
   width: number,
   height: number,
@@ -32,7 +32,6 @@ export async function png(
   const palette = colours.flatMap(colour =>
     [0, 2, 4].map(at => Number.parseInt(colour.slice(at, at + 2), 16)),
   )
-  const opacity = colours.map(colour => Number.parseInt(colour.slice(6) || 'ff', 16))
   // Each line begins with its filter: none.
   const points = new Uint8Array((width + 1) * height).map((_, index) => {
     const [x, y] = [(index % (width + 1)) - 1, Math.floor(index / (width + 1))]
@@ -44,7 +43,6 @@ export async function png(
       Uint8Array.of(0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a),
       chunk('IHDR', header),
       chunk('PLTE', Uint8Array.from(palette)),
-      chunk('tRNS', Uint8Array.from(opacity)),
       chunk('IDAT', new Uint8Array(await new Response(packed).arrayBuffer())),
       chunk('IEND', new Uint8Array()),
     ],

@@ -7,7 +7,8 @@ const known = new Map<() => unknown, unknown>()
 
 /**
  * What seldom changes from one visit of a page to the next: the former visit's answer shows at once, and is asked for
- * anew when the first screen has come; without a network it stays. `fetch` is the same function each time; a login's answers end with it.
+ * anew when the first screen has come; without a network it stays. `fetch` is the same function each time; a login's
+ * answers end with it.
  */
 export class Kept<T> extends Fetched<T> {
   readonly #host: AnyView
