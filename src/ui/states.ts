@@ -42,12 +42,15 @@ const orAll = (error: unknown, retry: () => void) => () => {
   if (isUnreached(error)) retryAll()
 }
 
+/** Lets a page of many parts say only once that the network is missing. */
+const reachOf = (error: unknown) => (isUnreached(error) ? 'unreached' : '')
+
 export const failedState = (
   error: unknown,
   retry: () => void,
   title = t('This did not load'),
 ): TemplateResult => html`
-  <section class="card state" role="alert">
+  <section class="card state ${reachOf(error)}" role="alert">
     <span class="icon bg-danger-subtle text-danger-emphasis">${isUnreached(error) ? html`<i class="bi bi-wifi-off"></i>` : html`<i class="bi bi-exclamation-triangle"></i>`}</span>
     <h2>${title}</h2>
     <p>${failureText(error)}</p>
@@ -57,7 +60,7 @@ export const failedState = (
 /** One line in the place of something beside the main thing that didn't come; nothing while all is well. */
 export const failedLine = ({ error, load }: Pick<Fetched<unknown>, 'error' | 'load'>, what: string) =>
   error
-    ? html`<p class="box justify-content-between" role="alert">
+    ? html`<p class="box justify-content-between ${reachOf(error)}" role="alert">
         ${what}
         <button class="btn btn-link" type="button" @click=${orAll(error, load)}>${t('Retry')}</button>
       </p>`

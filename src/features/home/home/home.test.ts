@@ -52,6 +52,19 @@ test('one failed part leaves the others alone, and comes when it is tried again'
   await expect.element(waiting.getByRole('link').first()).toBeVisible()
 })
 
+test('without a network home says so once, and all parts come with it', async () => {
+  const { online } = await openApp({ as: 'M1001', now, route: 'holiday_list' })
+  await expect.element(page.getByText('Christmas')).toBeInTheDocument()
+  online(false)
+  location.hash = 'home'
+  await expect.element(page.getByRole('button', { name: 'Log out' })).toBeVisible()
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Check your connection')
+  online(true)
+  for (const name of ['Attendance', 'Wishes', 'Waiting for you', 'Heads-up'])
+    await expect.element(page.getByRole('region', { name })).toBeVisible()
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument()
+})
+
 test('shows a manager what waits, and everybody else nothing of it', async () => {
   const prepare = (suite: Suite) => {
     addRequest(suite.company('DEMO'), {

@@ -51,7 +51,7 @@ export default class HomeLinks extends View {
   override render() {
     const travel = 'travelmanagementambra'
     return html`
-      <div class="list-group mt-4">
+      <div class="list-group mt-4 mb-2">
         ${this.optOutLink()}
         ${
           settings.isAmbraApp
