@@ -36,8 +36,11 @@ export interface Call {
   reply?: 'json' | 'text' | 'blob'
 }
 
-/** Many a request that is posted only reads: these say so by their names. */
-const onlyReads = /(^|\/)(get|check|fetch|download|search|validate)[^/]*$/i
+/** Many a request that is posted only reads: these say so by their names, which two others borrow. */
+const onlyReads = /(^|\/)(get(?!Submit|ApproveReject)|check|fetch|download|search|validate)[^/]*$/i
+
+/** Nobody answered, or a gateway that had no answer itself. */
+const unanswered = [0, 502, 504]
 
 /** For the servers that want no headers of their own. */
 const ownHeaders = ({ reply = 'json' }: Call, body: unknown): Record<string, string> => ({
@@ -98,11 +101,12 @@ export async function communication<T>(call: Call): Promise<T> {
       ? (reply as T)
       : JSON.parse((reply as string) || 'null')
   } catch (error) {
-    if (error instanceof RequestError) throw error
-    if (ending.signal.aborted && !late) throw aborted()
-    throw Object.assign(new RequestError('', 0), {
-      mayBeDone: isSent && method !== 'GET' && !onlyReads.test(call.key),
-    })
+    const isAnswered = error instanceof RequestError
+    if (!isAnswered && ending.signal.aborted && !late) throw aborted()
+    const failure = isAnswered ? error : new RequestError('', 0)
+    failure.mayBeDone =
+      isSent && unanswered.includes(failure.status) && method !== 'GET' && !onlyReads.test(call.key)
+    throw failure
   } finally {
     clearTimeout(timer)
     for (const signal of signals) signal?.removeEventListener('abort', end)

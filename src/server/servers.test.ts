@@ -159,6 +159,7 @@ test('nothing goes to a server with a wrong certificate', async () => {
 
 test.each([
   ['applyLeave', /check whether it has arrived/],
+  ['getSubmit', /check whether it has arrived/],
   ['getTrips', /^Unable to connect/],
 ])('where no answer to %s comes, the user reads %s', async (key, told) => {
   const { suite } = await openApp({ as: 'E1001' })

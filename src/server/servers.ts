@@ -21,6 +21,8 @@ export interface Asked extends Pick<Call, 'timeout' | 'signal' | 'outlivesLogin'
   zeroIsNone?: boolean
   /** Offers to try again where there is no network. */
   retriesOffline?: boolean
+  /** Hears of a try that may have done its work although no clear answer came. */
+  onUnclear?: () => void
   /** Told where a refusal has no text of its own. */
   fallback?: string
 }
@@ -61,6 +63,7 @@ export async function ask<T>(
       done?.()
     }
     if (asked.quiet || !(failure instanceof RequestError)) throw failure
+    if (failure.mayBeDone) asked.onUnclear?.()
     if (!(await ajaxErrorCall(failure, failure.status !== 200))) throw aborted()
   }
 }

@@ -1,3 +1,4 @@
+import { t } from '#frame/translate'
 import { aborted, ajaxErrorCall, RequestError } from '#server/errors'
 import { asIs, coreReply, first, map, record, text } from '#server/read'
 import { coreService } from '#server/servers'
@@ -57,8 +58,19 @@ export const saveResult = map(
   },
 )
 
-export const saveClaim = (save: ClaimSave) =>
-  coreService.post('claim_save', { ...save, ...loginFields() }, saveResult)
+/** A repeated save is refused where the first one has arrived, as its id serves only once. */
+export async function saveClaim(save: ClaimSave) {
+  let isUnclear = false
+  const onUnclear = () => {
+    isUnclear = true
+  }
+  const result = await coreService.post('claim_save', { ...save, ...loginFields() }, saveResult, {
+    onUnclear,
+  })
+  if (result.isSaved || !isUnclear) return result
+  const hint = t('Your claim may have arrived at the first try. Please look for it among your claims.')
+  return { ...result, message: `${t(result.message)} ${hint}` }
+}
 
 /** Has the fuel conversion checked, and saves with its answer under a new id. */
 export async function applyFuelConversion(save: ClaimSave) {

@@ -6,6 +6,7 @@ import { navigate } from '#frame/pages'
 import { encryptPassword } from '#server/crypto'
 import { completeLogin } from '#session/login'
 import { logoutApp, sessionEnded } from '#session/logout'
+import { HttpError } from '#suite/replies'
 import { confirmed } from '#tests/claimApprovalWalks'
 import { add, apply, attach, field, fill, openFromHistory, sentRows } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
@@ -335,6 +336,24 @@ test('every save that doesn’t go through says so and loses nothing; the next o
     IsFuelConversion: 0,
   })
   expect(suite.last('check_vocher_root_id')).toMatchObject({ RootId: 1, ClaimID: '11' })
+})
+
+test('a claim that arrived without an answer is named as such where it is sent again', async () => {
+  const { suite } = await start('Car Fuel')
+  const fuel = {
+    'Sub Category': 'Diesel',
+    'Bill amount': '900',
+    'Claim amount': '900',
+    'Bill number': 'FS-9920',
+  }
+  await add({ ...fuel, 'Claim date': '2026-12-05' })
+  suite.alter('claim_save', () => {
+    suite.alter('claim_save', result => result)
+    throw new HttpError(504, '')
+  })
+  await apply()
+  await told(/check whether it has arrived/, 'Retry')
+  await shows(/may have arrived at the first try/)
 })
 
 test('a returned claim finds its payment mode by name, and goes again under its own id', async () => {
