@@ -356,15 +356,15 @@ test.each([
   await expect.element(page.getByRole('dialog')).toHaveTextContent(/Sanjay Kulkarni.*Pending/s)
   await button('Close').click()
 
-  const reject = async () => {
-    await button('Reject', trip('Indore')).click()
-    await button('Reject', page.getByRole('dialog')).click()
-  }
+  const remark = page.getByRole('dialog').getByRole('textbox')
   suite.trouble('cancelTravelRequest', { refuse: 'The tickets are booked.' })
-  await reject()
+  await button('Reject', trip('Indore')).click()
+  await remark.fill('The fair is off')
+  await button('Reject', page.getByRole('dialog')).click()
   await shows('The tickets are booked.')
   await button('Ok').click()
-  await reject()
+  await expect.element(remark).toHaveValue('The fair is off')
+  await button('Reject', page.getByRole('dialog')).click()
   await expect.element(trip('Indore')).not.toBeInTheDocument()
   expect(
     requestsOf(suite.company(company)).find(({ details }) => details.description === 'Trip to Indore')!

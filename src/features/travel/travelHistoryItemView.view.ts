@@ -1,10 +1,11 @@
 import { openOutside } from '#device/browser'
 import { askForStoragePermissions, downloadFileInStorage, openFile } from '#device/files'
+import type { ConfirmOptions } from '#frame/confirm.popup'
 import { oneAtATime } from '#frame/oneAtATime'
-import { confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { getEmployeeCode } from '#session/identity'
+import { askRemark } from '#ui/askRemark'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { progress } from '#ui/progress'
@@ -32,11 +33,10 @@ export default class TravelHistoryItem extends View<{ request: PastRequest; onEn
     return `file${this.options.request.id}_${getEmployeeCode()}.pdf`
   }
 
-  private async end(send: typeof closeTRF, done: string, question: Parameters<typeof confirm>[0]) {
-    const answer = await confirm({ ...question, remark: true })
-    if (!answer) return
-    await send(this.options.request, answer.remark)
-    this.options.onEnd()
+  private async end(send: typeof closeTRF, done: string, question: ConfirmOptions) {
+    const { request, onEnd } = this.options
+    if (!(await askRemark(this, { ...question, remark: true }, remark => send(request, remark)))) return
+    onEnd()
     toastAlert(t(done), 2000)
   }
 
