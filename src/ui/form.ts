@@ -2,6 +2,14 @@ import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
+import { sessionVars } from '#session/vars'
+
+declare global {
+  interface SessionVars {
+    /** What was entered and not sent, by the names that the forms gave. */
+    unsent: Record<string, object | undefined>
+  }
+}
 
 /** What is wrong, in the words for the user; anything false where nothing is. */
 export type Fault = string | false | 0 | null | undefined
@@ -43,6 +51,7 @@ export class Form<Values extends object> {
   /** Worked out once for a drawing, however many fields ask. */
   #drawn?: Record<string, string>
   readonly #id = `form${++forms}`
+  #keep?: (entered?: Values) => void
   readonly #host: AnyView
   readonly #faultsOf: (values: Values) => Faults<Values>
   readonly #options: Options
@@ -88,6 +97,7 @@ export class Form<Values extends object> {
 
   set(values: Partial<Values>) {
     this.#values = { ...this.#values, ...values }
+    this.#keep?.(this.#values)
     this.#drawn = undefined
     this.#host.requestUpdate()
   }
@@ -95,9 +105,24 @@ export class Form<Values extends object> {
   /** Goes back to the start, with no fault shown. The values given, such as a stored record's, are the new start. */
   reset(values?: Partial<Values>) {
     this.#values = this.#start = { ...this.#start, ...values }
+    this.#keep?.()
     this.#isChecked = false
     this.#edited.clear()
     this.#host.requestUpdate()
+  }
+
+  /**
+   * What is entered from now on waits for the user's return, until `reset` or the end of the login; what waited
+   * already is shown. `name` is the record's own, such as "award 12".
+   */
+  keepAs(name: string) {
+    sessionVars.unsent ??= {}
+    const { unsent } = sessionVars
+    const earlier = unsent[name]
+    if (earlier) this.set(earlier as Partial<Values>)
+    this.#keep = entered => {
+      unsent[name] = entered
+    }
   }
 
   /**

@@ -12,8 +12,6 @@ interface AwardInHand {
   /** Which of the approver's lists led here. */
   statusId: number
   nomineeDetails?: Nominee
-  /** Typed on the nomination form, and not sent yet. */
-  reason?: string
 }
 
 declare global {

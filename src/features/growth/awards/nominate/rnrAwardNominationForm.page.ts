@@ -47,15 +47,11 @@ interface SupportingFile {
 
 /** Proposes a person, or one of the user's teams, for an award. */
 export default class RnrAwardNominationForm extends AwardPage {
-  private form = new Form<Values>(
-    this,
-    { reason: this.given?.reason ?? '' },
-    ({ colleague, team, reason }) => ({
-      colleague: !this.award.isMyTeam && !colleague && 'Please choose an employee.',
-      team: this.award.isMyTeam && !team && 'Please choose a team.',
-      reason: !reason.trim() && 'Please enter a justification.',
-    }),
-  )
+  private form = new Form<Values>(this, { reason: '' }, ({ colleague, team, reason }) => ({
+    colleague: !this.award.isMyTeam && !colleague && 'Please choose an employee.',
+    team: this.award.isMyTeam && !team && 'Please choose a team.',
+    reason: !reason.trim() && 'Please enter a justification.',
+  }))
   private files: Attachments<SupportingFile> = new Attachments(this, file => this.upload(file), {
     limit: 5,
     accept: '.jpg,.jpeg,.png,.pdf,.doc,.docx,.xls,.xlsx',
@@ -68,6 +64,10 @@ export default class RnrAwardNominationForm extends AwardPage {
   private findEmployees = remembering(text => findEmployees(this.award.badgeId, text))
   private findMyTeams = remembering(findMyTeams)
 
+  override init() {
+    this.form.keepAs(`award ${this.award.badgeId}`)
+  }
+
   private async upload(file: File) {
     const name = attachmentName(
       getCompanyCode(),
@@ -75,11 +75,6 @@ export default class RnrAwardNominationForm extends AwardPage {
       this.files.data.map(one => one.name),
     )
     return { name, storedName: await uploadSupportingFile(file, name) }
-  }
-
-  /** It waits while the user looks at a nominee or forms a team. */
-  private keepReason = (reason: string) => {
-    this.handed.reason = reason
   }
 
   private nominate = oneAtATime(async () => {
@@ -93,8 +88,7 @@ export default class RnrAwardNominationForm extends AwardPage {
       attachments: this.files.data.map(({ storedName }) => storedName),
     })
     tellDone(message)
-    this.form.reset({ reason: '' })
-    this.keepReason('')
+    this.form.reset()
     this.files.clear()
     this.nominations.load()
   })
@@ -131,7 +125,7 @@ export default class RnrAwardNominationForm extends AwardPage {
         )}
         <form class="card card-body form mt-2" id="nomination_form" novalidate @submit=${submitting(this.nominate)}>
           ${award.isMyTeam ? this.teamFields() : colleagueField({ ...this.form.bind('colleague'), find: this.findEmployees })}
-          ${field({ label: t('Justification'), type: 'textarea', maxLength: 2000, ...this.form.bind('reason', this.keepReason) })}
+          ${field({ label: t('Justification'), type: 'textarea', maxLength: 2000, ...this.form.bind('reason') })}
           ${this.files.show()}
         </form>
         ${section(

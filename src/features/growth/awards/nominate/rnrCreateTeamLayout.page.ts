@@ -5,7 +5,6 @@ import { oneAtATime } from '#frame/oneAtATime'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, t } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { avatar } from '#ui/person'
@@ -18,11 +17,6 @@ declare global {
   interface Pages {
     rnrCreateTeamLayout: RnrCreateTeamLayout
   }
-  interface SessionVars {
-    /** The members chosen so far; they wait for the user's return, as does what was typed. */
-    createTeamMemberList: Colleague[]
-    createTeamTexts: { teamName: string; comment: string }
-  }
 }
 
 const commentLimit = 500
@@ -31,12 +25,7 @@ const commentLimit = 500
 export default class RnrCreateTeamLayout extends AwardPage {
   private form = new Form(
     this,
-    {
-      teamName: '',
-      comment: '',
-      ...sessionVars.createTeamTexts,
-      members: sessionVars.createTeamMemberList ?? [],
-    },
+    { teamName: '', members: [] as Colleague[], comment: '' },
     ({ teamName, members, comment }) => ({
       teamName: !teamName.trim() && 'Please enter a team name.',
       members: members.length < 2 && 'Please add at least two members.',
@@ -45,14 +34,8 @@ export default class RnrCreateTeamLayout extends AwardPage {
   )
   private findEmployees = remembering(text => findEmployees(this.award.badgeId, text))
 
-  private setMembers(members: Colleague[]) {
-    sessionVars.createTeamMemberList = members
-    this.form.set({ members })
-  }
-
-  private keepTexts = () => {
-    const { teamName, comment } = this.form.values
-    sessionVars.createTeamTexts = { teamName, comment }
+  override init() {
+    this.form.keepAs('new team')
   }
 
   private add = (colleague?: Colleague) => {
@@ -62,7 +45,7 @@ export default class RnrCreateTeamLayout extends AwardPage {
         title: t(textMessages.messageTitle.ohSnapTitle),
         message: t('You have already added this employee'),
       })
-    else if (colleague) this.setMembers([...members, colleague])
+    else if (colleague) this.form.set({ members: [...members, colleague] })
   }
 
   private submitTeam = oneAtATime(async () => {
@@ -71,8 +54,7 @@ export default class RnrCreateTeamLayout extends AwardPage {
     const teamMembers = members.map(({ code }) => code)
     const message = await addTeam({ teamName: teamName.trim(), comment: comment.trim(), teamMembers })
     tellDone(message || 'success')
-    this.setMembers([])
-    sessionVars.createTeamTexts = undefined
+    this.form.reset()
     if (!this.signal.aborted) history.back()
   })
 
@@ -85,7 +67,7 @@ export default class RnrCreateTeamLayout extends AwardPage {
       class="btn btn-icon"
       type="button"
       aria-label=${`${t('Remove')} ${member.name}`}
-      @click=${() => this.setMembers(this.form.values.members.filter(other => other !== member))}
+      @click=${() => this.form.set({ members: this.form.values.members.filter(other => other !== member) })}
     >
       <i class="bi bi-x-lg"></i>
     </button>
@@ -96,7 +78,7 @@ export default class RnrCreateTeamLayout extends AwardPage {
     return html`
       <main class="app-main">
         <form class="card card-body form" id="team_form" novalidate @submit=${submitting(this.submitTeam)}>
-          ${field({ label: t('Team name'), maxLength: 100, ...this.form.bind('teamName', this.keepTexts) })}
+          ${field({ label: t('Team name'), maxLength: 100, ...this.form.bind('teamName') })}
           ${colleagueField({ id, error, label: t('Add a member'), value: undefined, find: this.findEmployees, onChange: this.add })}
           <div class="list-group" ?hidden=${!members.length}>${members.map(this.memberRow)}</div>
           ${field({
@@ -104,7 +86,7 @@ export default class RnrCreateTeamLayout extends AwardPage {
             type: 'textarea',
             maxLength: commentLimit,
             hasCounter: true,
-            ...this.form.bind('comment', this.keepTexts),
+            ...this.form.bind('comment'),
           })}
         </form>
       </main>

@@ -12,7 +12,7 @@ import { momentName } from '#ui/dayName'
 import { fileNameIn } from '#ui/documents'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
-import { submitting } from '#ui/form'
+import { Form, submitting } from '#ui/form'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
@@ -37,7 +37,7 @@ const fileRow = (address: string) => {
 
 /** One nomination, of a person or of a team: why, what the jury says, and what the user may do about it. */
 export abstract class NominationDetails extends NominationPage {
-  @state() private comment = ''
+  private form = new Form(this, { comment: '' })
   /** The votes and the jurors are read anew after each. */
   @state() private decisionsMade = 0
 
@@ -45,6 +45,10 @@ export abstract class NominationDetails extends NominationPage {
     getNomineeDetailWithComments(this.handed.nomineeDetails.nomineeId),
   )
   private statusList = new Fetched(this, getRnrStatusList)
+
+  override init() {
+    this.form.keepAs(`comment on nomination ${this.handed.nomineeDetails.nomineeId}`)
+  }
 
   private get viewer(): Viewer {
     const { view, statusId, awardData } = this.handed
@@ -57,11 +61,11 @@ export abstract class NominationDetails extends NominationPage {
   }
 
   private addJuryComment = oneAtATime(async () => {
-    const { comment } = this
+    const { comment } = this.form.values
     if (!comment.trim()) return
     const { badgeId, nomineeId } = this.handed.nomineeDetails
     tellDone(await approveRejectNominee({ badgeId, nomineeId, comment, statusId: decisions.comment }))
-    this.comment = ''
+    this.form.reset()
     this.details.load()
   })
 
@@ -110,17 +114,9 @@ export abstract class NominationDetails extends NominationPage {
   private commentBox() {
     return html`<form class="d-flex align-items-center gap-2" novalidate @submit=${submitting(this.addJuryComment)}>
       <div class="flex-fill">
-        ${field({
-          id: 'jury_comment_h',
-          label: t('Jury comment'),
-          type: 'textarea',
-          value: this.comment,
-          onInput: text => {
-            this.comment = text
-          },
-        })}
+        ${field({ label: t('Jury comment'), type: 'textarea', ...this.form.bind('comment') })}
       </div>
-      <button class="btn btn-light btn-icon" aria-label=${t('Send')} ?disabled=${!this.comment.trim()}>
+      <button class="btn btn-light btn-icon" aria-label=${t('Send')} ?disabled=${!this.form.values.comment.trim()}>
         <i class="bi bi-send"></i>
       </button>
     </form>`

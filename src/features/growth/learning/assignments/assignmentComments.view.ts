@@ -30,6 +30,10 @@ export default class AssignmentComments extends View<Options> {
     comment: !comment.trim() && 'Please enter a comment.',
   }))
 
+  override init() {
+    this.form.keepAs(`comment on assignment ${this.options.assignmentId}`)
+  }
+
   private add = oneAtATime(async () => {
     if (!this.form.check()) return
     await addComment(this.options.assignmentId, this.form.values.comment.trim())

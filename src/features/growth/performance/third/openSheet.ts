@@ -23,7 +23,8 @@ export type OpenSheet = SheetRow & { config: SheetConfig | undefined }
 
 export const isMatrix = ({ config }: Pick<OpenSheet, 'config'>) => !!config?.isMultiManagerRequired
 
-const segmentsOf = (sheet: SheetRow) =>
+/** Tells the sheet, its step and its cycle from all others. */
+export const segmentsOf = (sheet: SheetRow) =>
   `${sheet.APTemplateId}/${sheet.FrequencyCodeId}/${sheet.GoalForWhom}/${sheet.GoalContainerId}/${sheet.RespondentId}/${sheet.LevelId}` as const
 
 /** The page of a sheet; none for a step that the app doesn't know. */

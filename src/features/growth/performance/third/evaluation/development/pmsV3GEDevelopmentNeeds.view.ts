@@ -3,11 +3,12 @@ import { oneAtATime } from '#frame/oneAtATime'
 import { html, nothing, t, View } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { type Choice, field, select } from '#ui/field'
+import { Following } from '#ui/following'
 import { Form, submitting } from '#ui/form'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { isReadOnly } from '../../../shared/container'
-import type { OpenSheet } from '../../openSheet'
+import { type OpenSheet, segmentsOf } from '../../openSheet'
 import { competenciesOf, getCompetencyDetails } from '../competencies/competencies.server'
 import {
   addDevelopmentNeeds,
@@ -52,14 +53,24 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
   private needs = new Fetched(this, () => getAllDevelopmentNeeds(this.options.sheet))
   private categories = new Fetched(this, () => getCategoryData(this.options.sheet))
   private modes = new Fetched(this, getModesData)
-  private programmes: Fetched<Choice[]> = new Fetched(this, async () => {
-    const { trainingTypeId } = this.form.values
-    const found = trainingTypeId ? await getTrainingProgrammData(trainingTypeId) : []
-    return found.map(({ id, trainingType }) => ({ value: id, label: trainingType }))
-  })
-  private competencies = new Fetched(this, async () =>
-    this.isCompetency ? getCompetencyDetails(this.options.sheet, { quiet: true }) : [],
+  private programmes = new Following(
+    this,
+    () => this.form.values.trainingTypeId,
+    async (type: string): Promise<Choice[]> =>
+      (await getTrainingProgrammData(type)).map(({ id, trainingType }) => ({
+        value: id,
+        label: trainingType,
+      })),
   )
+  private competencies = new Following(
+    this,
+    () => this.isCompetency,
+    () => getCompetencyDetails(this.options.sheet, { quiet: true }),
+  )
+
+  override init() {
+    this.form.keepAs(`development need ${segmentsOf(this.options.sheet)}`)
+  }
 
   private get isCompetency(): boolean {
     const chosen = this.categories.value?.trainingCategory.find(
@@ -76,17 +87,6 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
   private get programmeId(): string {
     const { trainingTypeId, programmeId } = this.form.values
     return trainingTypeId && (programmeId || String(this.programmes.value?.[0]?.value ?? ''))
-  }
-
-  private onChangeDevCategory = () => {
-    this.form.set(noSubject)
-    this.programmes.loadAnew()
-    this.competencies.load()
-  }
-
-  private onChangeTrainingType = () => {
-    this.form.set({ programmeId: '' })
-    this.programmes.loadAnew()
   }
 
   private add = oneAtATime(async () => {
@@ -117,7 +117,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     const categories = choicesOf(this.categories.value?.trainingCategory)
     return html`<form class="card card-body form" novalidate @submit=${submitting(this.add)}>
       ${failedLine(this.categories, t('The categories did not load.'))}
-      ${select({ label: t('Category'), empty, choices: categories, ...form.bind('categoryId', this.onChangeDevCategory) })}
+      ${select({ label: t('Category'), empty, choices: categories, ...form.bind('categoryId', () => form.set(noSubject)) })}
       ${this.isTraining ? this.training() : nothing} ${this.isCompetency ? this.competency() : nothing}
       ${failedLine(this.modes, t('The modes did not load.'))}
       ${select({ label: t('Development mode'), empty, choices: choicesOf(this.modes.value), ...form.bind('modeId') })}
@@ -131,7 +131,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     const { form } = this
     const types = this.categories.value?.trainingType.filter(one => one.trainingId === form.values.categoryId)
     return html`
-      ${select({ label: t('Training type'), empty: t('Select'), choices: choicesOf(types), ...form.bind('trainingTypeId', this.onChangeTrainingType) })}
+      ${select({ label: t('Training type'), empty: t('Select'), choices: choicesOf(types), ...form.bind('trainingTypeId', () => form.set({ programmeId: '' })) })}
       ${failedLine(this.programmes, t('The programmes did not load.'))}
       ${select({ label: t('Training programme'), choices: this.programmes.value ?? [], ...form.bind('programmeId'), value: this.programmeId })}`
   }

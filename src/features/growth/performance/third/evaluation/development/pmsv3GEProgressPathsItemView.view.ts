@@ -3,7 +3,7 @@ import { html, nothing, t, View } from '#frame/view'
 import { field, radios } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { isReadOnly } from '../../../shared/container'
-import type { OpenSheet } from '../../openSheet'
+import { type OpenSheet, segmentsOf } from '../../openSheet'
 import { type ProgressPath, saveProgressPath } from './development.server'
 
 declare global {
@@ -23,8 +23,10 @@ export default class PromotionQuestion extends View<{ sheet: OpenSheet; path: Pr
   )
 
   override init() {
-    const { promotionFlag, remark } = this.options.path
+    const { sheet, path } = this.options
+    const { promotionMasterId, promotionFlag, remark } = path
     this.form.reset({ promotionFlag, remark })
+    this.form.keepAs(`progress path ${promotionMasterId} ${segmentsOf(sheet)}`)
   }
 
   private get needsRemark(): boolean {
@@ -42,6 +44,7 @@ export default class PromotionQuestion extends View<{ sheet: OpenSheet; path: Pr
       promotionFlag,
       remark: this.needsRemark ? remark : '',
     })
+    this.form.reset(this.form.values)
   })
 
   override render() {
