@@ -269,6 +269,8 @@ test('a refusal leaves the details and the card, and says why; a lost reply can 
   await question.getByRole('button', { name: 'Reject' }).click()
   await expect.element(page.getByText('Somebody else is deciding on it.')).toBeVisible()
   await button('Ok').click()
+  await dialog.getByRole('button', { name: 'Close' }).click()
+  await button('Details').click()
   online(false)
   await reject()
   await button('Ok').click()

@@ -8,6 +8,7 @@ import { t } from '#frame/translate'
 import { RequestError } from '#server/errors'
 import type { Asked } from '#server/servers'
 import { updateNotificationCount } from '#session/pendingActions'
+import { sessionVars } from '#session/vars'
 import { type Choice, type CommonApprovalRequest, mandatoryDetails, sendApproval } from './approvals.server'
 import { type ApprovalRecord, isOneOf } from './record'
 
@@ -131,23 +132,27 @@ interface Question {
   asked?: Asked
 }
 
-/** What was written with a decision that a server may have refused: the next question begins with it. */
-const written = new WeakMap<ApprovalRecord, { choice: Choice; remark: string }>()
+declare global {
+  interface SessionVars {
+    /** What was written with decisions that a server may have refused: the next question begins with it. */
+    decisionRemarks: Record<string, string | undefined>
+  }
+}
 
 /** Decides after a question; true once that is done, false where the user declined. */
 async function askAndDecide(record: ApprovalRecord, choice: Choice, question: Question) {
   const { remark = true, edits, asked, ...texts } = question
   const isRejection = choice === '2'
-  const earlier = written.get(record)
+  const decision = `${choice} ${record.id}`
   const answer = await confirm({
-    remarkText: earlier?.choice === choice ? earlier.remark : undefined,
+    remarkText: sessionVars.decisionRemarks?.[decision],
     ...texts,
     remark,
     btnText: t(isRejection ? 'Reject' : 'Approve'),
     isDanger: isRejection,
   })
   if (!answer) return false
-  written.set(record, { choice, remark: answer.remark })
+  sessionVars.decisionRemarks = { ...sessionVars.decisionRemarks, [decision]: answer.remark }
   await decide(record, choice, answer.remark, edits, asked)
   return true
 }

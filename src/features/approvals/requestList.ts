@@ -57,6 +57,7 @@ export abstract class RequestList extends View {
   /** Gets the rows on show anew, and leaves the user where they are. Without an answer all stays as it was. */
   protected renew() {
     const { rows } = this.list
+    if (!rows.length) return this.list.load()
     let { hasMore } = this.list
     const PageSize = Math.max(rows.length, this.#pageSize)
     const fetchAll = async () => {
