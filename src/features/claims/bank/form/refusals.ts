@@ -51,7 +51,7 @@ interface Claim {
 /** What stands against the claim in hand. Each refusal is told, and holds until the next check. */
 export class Refusals {
   restoreDetailEmpty = false
-  /** The picked day whose check has had no answer. */
+  /** The picked day about which no answer has counted yet. */
   unchecked?: Day
   readonly #host: AnyView
   readonly #claim: Claim
@@ -90,12 +90,13 @@ export class Refusals {
   async check(date?: Day, clearDate?: () => void) {
     const mine = ++this.#latest
     const { typeId, rules, hasSavedClaims } = this.#claim
-    this.unchecked = date
+    if (date) this.unchecked = date
     const exception = await getExceptionalValidation(typeId, date)
-    if (mine === this.#latest) this.unchecked = undefined
+    if (mine !== this.#latest || this.#host.signal.aborted) return
+    if (date) this.unchecked = undefined
     const hasNothingToRestore = this.restoreDetailEmpty && !hasSavedClaims
     const refusal = refusalFor(exception, rules, { hasDate: !!date, hasNothingToRestore })
-    if (!refusal || mine !== this.#latest || this.#host.signal.aborted) return
+    if (!refusal) return
     if (refusal.clearsDate) clearDate?.()
     await this.refuse({ ...refusal, hides: [...(this.#passing?.hides ?? []), ...refusal.hides] })
     return exception.outcome
