@@ -9,7 +9,7 @@ import { brokenState, wayOut } from './broken'
 import { header } from './header'
 import { layer } from './layers'
 import { isCovered, loading } from './loader'
-import { codeMissing, leavePopup, popupOnTop, popupsClose, secondPopupsClose } from './popups'
+import { codeMissing, leavePopup, popupOnTop, popupsClose, questionsClose, secondPopupsClose } from './popups'
 import { type Route, routes } from './routes'
 import { inTime, loadedScreen, loadScreen, prefetchFeature } from './screens'
 import { t } from './translate'
@@ -68,7 +68,7 @@ async function openPage(name: keyof Pages, options: unknown = {}) {
   const screen =
     (hasHeader(name) && loadedScreen('page', name)) || (await fetchPage(name, () => mine === latest))
   if (!screen || mine !== latest) return false
-  secondPopupsClose()
+  questionsClose()
   sessionVars.lastVisitedPage = sessionVars.currentPage
   sessionVars.currentPage = name
   document.body.id = `${name}_Body`
@@ -222,6 +222,7 @@ async function showAddress() {
   const before = shown
   shown = address
   window.scrollTo(0, 0)
+  secondPopupsClose()
   popupsClose()
   const isOpen = await openPage(found.route.page, found.options)
   if (isOpen || shown !== address || before === undefined) return

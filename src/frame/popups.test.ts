@@ -140,6 +140,18 @@ test('what was asked on a page that has been left meanwhile stays shut', async (
   await answer
 })
 
+test('what is told while the next page is on its way stays over it, and a question goes', async () => {
+  await openApp({ as: 'E1001' })
+  const left = new Promise(resolve => addEventListener('hashchange', resolve, { once: true }))
+  navigate('changePassword')
+  await left
+  const asked = confirm({ title: 'Really?' })
+  alert({ title: 'Your rating has been sent' })
+  await expect.element(page.getByRole('banner').getByRole('heading')).toHaveTextContent(/change password/i)
+  expect(await asked).toBeUndefined()
+  await expect.element(dialog('Your rating has been sent')).toBeVisible()
+})
+
 test('a question gives what was filled in, and insists on what it needs', async () => {
   await openApp({ as: 'E1001' })
   const answer = confirm({ title: 'Reject?', btnText: 'Reject', remark: 'required', remarkLimit: 5 })

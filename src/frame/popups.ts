@@ -137,9 +137,20 @@ const close = (level: Level) => open.get(layer(levels[level].region))?.view.clos
 export const popupsClose = () => close(0)
 export const thirdPopupsClose = () => close(2)
 
+function closeMessages(...kinds: Open['message'][]) {
+  for (const { view, message } of [...open.values()].reverse())
+    if (message && kinds.includes(message)) view.close()
+}
+
 /** Closes the second level, and every alert and question. */
 export function secondPopupsClose() {
-  for (const { view, message } of [...open.values()].reverse()) if (message) view.close()
+  closeMessages('telling', 'asking')
+  close(1)
+}
+
+/** The same but for what the user is only told: it may have come since the page before was left. */
+export function questionsClose() {
+  closeMessages('asking')
   close(1)
 }
 
