@@ -16,7 +16,7 @@ interface Sheet {
   isForReading?: boolean
 }
 
-/** The way back from the second side, for each dialog that has had one. */
+/** The way back from the second side of each dialog. */
 const waysBack = new WeakMap<AnyView, Sheet['onBack']>()
 
 function keepWayBack(view: AnyView, onBack: Sheet['onBack']) {
@@ -25,10 +25,7 @@ function keepWayBack(view: AnyView, onBack: Sheet['onBack']) {
     way?.()
     return !!way
   }
-  if (!waysBack.has(view)) {
-    if (!onBack) return
-    onPhoneBack(goBack, view.signal, view)
-  }
+  if (!waysBack.has(view)) onPhoneBack(goBack, view.signal, view)
   waysBack.set(view, onBack)
 }
 

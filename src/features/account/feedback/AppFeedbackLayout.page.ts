@@ -159,15 +159,14 @@ export default class AppFeedback extends View {
       mobileModel: model,
     })
     if (code) this.start(kind)
-    const isLeft = this.signal.aborted
     // What was kept as begun has been sent.
-    if (code && isLeft) sessionVars.feedbackDraft = undefined
+    if (code && !this.isConnected) sessionVars.feedbackDraft = undefined
     await alert({
       title: t(code ? messageTitle.thanks : messageTitle.error),
       message: t(code ? messages.feedSuccess : messages.feedFail),
       icon: icon('star'),
     })
-    if (!isLeft) navigate('settings')
+    if (this.isConnected) navigate('settings')
     // Not before: the prompt would replace the thanks, and end with this page.
     if ((data?.userRating ?? 0) >= 4) after(2000, rateOurApplication)
   }

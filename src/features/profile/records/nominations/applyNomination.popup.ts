@@ -1,5 +1,4 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { onBack } from '#frame/pages'
 import { confirm, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -88,14 +87,6 @@ export default class ApplyNomination extends View<{ nomination: Nomination; appr
   }
 
   private back = () => (this.form.isOpen ? this.form.close() : this.cancel())
-
-  override init() {
-    const goBack = () => {
-      this.back()
-      return true
-    }
-    onBack(goBack, this.signal, this)
-  }
 
   override render() {
     const title = t(`${this.options.nomination.description} Nomination Details`)
