@@ -234,6 +234,20 @@ test('the elite policy is one page and one request, and takes nothing over from 
   expect(suite.asked('preFinalizeTransaction')).toEqual([])
 })
 
+test('an enrolment that is confirmed after the user went back shows on its card', async () => {
+  const { suite } = await openPolicy('P1002', 'Elite', 'Enrol')
+  await copyAddress()
+  await nameNominee()
+  await choose('E-pharmacy vendor', 'Neem Leaf Pharmacy')
+  const release = hold(suite, /enrollForPolicy/)
+  await button('Enrol').click()
+  backButtonHandler()
+  await expect.element(onCard('Elite', 'Enrol')).toBeInTheDocument()
+  release()
+  await told('Your enrolment is confirmed.')
+  await expect.element(card('Elite')).toHaveTextContent('Confirmed')
+})
+
 test("the care policy's plan goes without a year where several are open", async () => {
   const { suite } = await openPolicy('P1002', 'Health Care', 'Continue', {
     prepare: suite =>

@@ -6,6 +6,7 @@ import { aborted } from '#server/errors'
 import { Form } from '#ui/form'
 import { PlaceFields } from '#ui/place'
 import { Fetched } from '#ui/states'
+import { enrolled } from '../enrolled'
 import type { ChosenPolicy } from '../policyPage'
 import type { TransactionId } from '../replies'
 import { getFullTransactionDetails } from '../transactions/transactions.server'
@@ -126,6 +127,7 @@ export class Enrolment {
     const { calenderId } = record
     if (calenderId !== this.saved?.calenderId) this.planId = undefined
     this.saved = { transactionId, calenderId }
+    enrolled.tell()
     return message
   }
 }

@@ -12,6 +12,7 @@ import { getAmountInrFraction, money } from '#ui/money'
 import { OneTimePassword } from '#ui/oneTimePassword'
 import { Steps } from '#ui/steps'
 import { tickRow } from '#ui/tickRow'
+import { enrolled } from '../enrolled'
 import type { ChosenPolicy } from '../policyPage'
 import { transactionFacts } from '../transactions/transactionFacts'
 import { getFullTransactionDetails, type Plan } from '../transactions/transactions.server'
@@ -146,7 +147,9 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
   })
 
   private async finalize() {
-    await tellSuccess(await finalizeTransaction(this.transactionId, this.otp.encrypted))
+    const message = await finalizeTransaction(this.transactionId, this.otp.encrypted)
+    enrolled.tell()
+    await tellSuccess(message)
     goBack(this)
   }
 

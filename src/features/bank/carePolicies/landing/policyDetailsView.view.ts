@@ -7,6 +7,7 @@ import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { money } from '#ui/money'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
+import { enrolled } from '../enrolled'
 import { isKnownPolicy, policyCodes, policyTitle } from '../policyCodes'
 import type { TransactionId } from '../replies'
 import { statusBadge } from '../statusBadge'
@@ -51,6 +52,8 @@ export default class PolicyCards extends View {
 
   override init() {
     delete sessionVars.ambraCare
+    // The answer may come after the user went back here.
+    enrolled.listen(this.policies.load, this.signal)
   }
 
   private async view(policy: Policy, transactionId: TransactionId) {

@@ -1,0 +1,4 @@
+import { Happening } from '#frame/happening'
+
+/** An enrolment of the user was begun, changed or confirmed. */
+export const enrolled = new Happening()
