@@ -1,6 +1,7 @@
 import './frame.scss'
 import './largeText.css'
 import { html, render } from 'lit'
+import { isCovered } from './loader'
 import { leavePopup } from './popups'
 import { t } from './translate'
 
@@ -31,7 +32,8 @@ export function drawFrame(root: HTMLElement) {
     root,
   )
   root.addEventListener('submit', dropIfCovered, { capture: true })
-  root.addEventListener('keydown', event => {
-    if (event.key === 'Escape' && leavePopup()) event.preventDefault()
+  // The whole window: what had the focus may be gone, as a button is that has led on.
+  addEventListener('keydown', event => {
+    if (event.key === 'Escape' && !isCovered() && leavePopup()) event.preventDefault()
   })
 }

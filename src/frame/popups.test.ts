@@ -71,6 +71,8 @@ test('an alert gives way to the next one; a question waits beneath it', async ()
   alert({ title: 'Second' })
   expect(await first).toBeUndefined()
   await expect.element(dialog('Second')).toHaveFocus()
+  // As when the button that was tapped is gone.
+  ;(document.activeElement as HTMLElement).blur()
   await userEvent.keyboard('{Escape}')
   await page.getByRole('button', { name: 'Yes' }).click()
   expect(await question).toBeDefined()
@@ -103,6 +105,7 @@ test('a request covers the page and takes away only its own cover', async () => 
   const request = microService.get('get_leave_years', undefined, reply(unread))
   expect(layer('loaderRegion').hidden).toBe(false)
   const message = alert({ title: 'Read me' })
+  dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
   await request
   expect(layer('loaderRegion').hidden).toBe(true)
   await expect.element(dialog('Read me')).toBeVisible()
