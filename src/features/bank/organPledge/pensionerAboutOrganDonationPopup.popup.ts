@@ -32,8 +32,11 @@ const paragraphs = (texts: Record<string, string>) =>
 export default class AboutDonation extends View {
   @state() private showFQASection = false
 
-  private turn = () => {
+  private turn = async () => {
     this.showFQASection = !this.showFQASection
+    await this.updateComplete
+    // The button that was tapped is gone.
+    this.focus()
   }
 
   override render() {
