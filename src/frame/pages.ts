@@ -285,8 +285,11 @@ function holdBrowserBack(event: NavigateEvent) {
   const { userInitiated, cancelable, destination } = event
   const isBack = destination.index >= 0 && destination.index === window.navigation.currentEntry!.index - 1
   if (!isBack || !userInitiated) return
-  if (cancelable && isHeldBack()) event.preventDefault()
-  else if (destination.url === location.href) passTwin()
+  if (cancelable && (popupOnTop() || backHandlers.size)) {
+    event.preventDefault()
+    // A page that goes back by itself, once it has asked, would pass two steps from within this one.
+    setTimeout(() => isHeldBack() || stepBack())
+  } else if (destination.url === location.href) passTwin()
 }
 
 /** The one way back: closes what is open over the page, else goes to the page before. True where there is none. */

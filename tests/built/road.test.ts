@@ -60,6 +60,17 @@ test("a browser's own Back first closes what is open, then leaves the page", asy
   await page.waitForURL(/#home/)
 })
 
+test("a browser's own Back leaves an untouched claim for the claims, and no further", async () => {
+  const page = await built.logIn('E1001')
+  await page.evaluate(() => {
+    location.hash = 'claims'
+  })
+  await page.getByRole('button', { name: 'Apply Now: Conveyance' }).click()
+  await page.getByLabel('Claim date').waitFor()
+  page.goBack().catch(() => {})
+  await page.getByRole('button', { name: 'Apply Now: Conveyance' }).waitFor()
+})
+
 test('a page that did not load can be opened again', async () => {
   const page = await built.logIn('E1001')
   const attendance = page.getByRole('navigation', { name: 'Main' }).getByRole('link', { name: 'Attendance' })
