@@ -1,6 +1,7 @@
 import { live } from 'lit/directives/live.js'
 import { getDeviceInformation } from '#device/information'
-import { getDateTime } from '#frame/dates'
+import { localTime } from '#frame/dates'
+import { writeDay } from '#frame/days'
 import { backButtonHandler, navigate } from '#frame/pages'
 import { alert, confirm, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -54,14 +55,14 @@ interface Draft {
 const { messageTitle, messages } = textMessages
 
 function emptyDraft(kind: Draft['kind']): Draft {
-  const { sqlDate, time } = getDateTime(now(), { sqlDate: true, time: true })
+  const [date, time = ''] = localTime(now()).split('T')
   return {
     kind,
     rating: kind === 'Issue' ? 1 : 0,
     email: user?.Email ?? '',
     mobile: user?.MobileNo ?? '',
-    date: sqlDate,
-    time,
+    date,
+    time: time.slice(0, 5),
     module: '',
     comment: '',
   }
@@ -148,7 +149,7 @@ export default class AppFeedback extends View {
       emailId: email,
       ...(kind === 'Issue' && {
         phoneNumber: mobile,
-        issueDate: getDateTime(date, { date: true }).date,
+        issueDate: writeDay(date, 'DD/MM/YYYY'),
         issueTime: time,
         modulename: module,
         attachments: this.files.list.map(({ data }) => data),
@@ -245,7 +246,7 @@ export default class AppFeedback extends View {
           ${field({
             label: t('Issue date'),
             type: 'date',
-            max: getDateTime(now(), { sqlDate: true }).sqlDate,
+            max: localTime(now()).slice(0, 10),
             isRequired: true,
             ...this.form.bind('date'),
           })}

@@ -10,7 +10,7 @@ import { estimatedPrice, rateOf } from './rules'
 import type { TravelMode } from './travelClaims.server'
 import { endTriprequestCall, type Trip } from './trip.server'
 import { tripCard } from './tripCard'
-import { readTripStart, TripTime } from './tripTime'
+import { TripTime } from './tripTime'
 
 declare global {
   interface Views {
@@ -52,7 +52,7 @@ export default class RunningTrip extends View<{
           <span class="big" role="timer">${this.time.text || '00:00:00'}</span>
         </section>
         ${tripCard(trip, {
-          Started: clockText(readTripStart(trip.StartTime)),
+          Started: clockText(trip.StartTime),
           'Time to reach': trip.TravelTime,
           ...(left
             ? { 'Distance left': left.distance, 'Time left': left.duration }

@@ -8,7 +8,7 @@ import { money } from '#ui/money'
 import { Fetched } from '#ui/states'
 import { getTrips, type Trip } from './trip.server'
 import { tripCard } from './tripCard'
-import { durationOf, readTripStart } from './tripTime'
+import { durationOf } from './tripTime'
 
 declare global {
   interface Pages {
@@ -18,8 +18,8 @@ declare global {
 
 const card = (trip: Trip) =>
   tripCard(trip, {
-    Day: dayName(readTripStart(trip.StartTime)),
-    Started: clockText(readTripStart(trip.StartTime)),
+    Day: dayName(trip.StartTime),
+    Started: clockText(trip.StartTime),
     Duration: durationOf(trip),
     Distance: trip.EstimatedDistance,
     Fare: money(trip.ActualCost),

@@ -1,12 +1,13 @@
 import type { Place } from '#device/places'
 import type { Route } from '#device/roads'
-import { dateToISOLikeButLocal } from '#frame/dates'
+import { localTime } from '#frame/dates'
 import { now } from '#server/clock'
 import {
   coreReply,
   first,
   list,
   map,
+  moment,
   number,
   type Read,
   type Reader,
@@ -26,8 +27,8 @@ const resultSet = <T>(rows: Reader<T>) =>
 /** A trip as the server keeps it. */
 const trip = record({
   TripId: text,
-  StartTime: text,
-  EndTime: text,
+  StartTime: moment('DD/MM/YYYY'),
+  EndTime: moment('DD/MM/YYYY'),
   TravelMode: text,
   StartAddress: text,
   EndAddress: text,
@@ -45,8 +46,6 @@ const trips = map(resultSet(rowsWith('TripId', trip)), rows => rows ?? [])
 export const getTrips = (TripStatus: 'Active' | 'Ended') =>
   coreService.post('getTrips', { TripStatus, ...loginFields() }, trips, orNone)
 
-const presentTime = () => dateToISOLikeButLocal(new Date(now()))
-
 export const startTrip = (source: Place, destination: Place, route: Route, TravelMode: string) =>
   coreService.post(
     'startTrip',
@@ -60,16 +59,20 @@ export const startTrip = (source: Place, destination: Place, route: Route, Trave
       EstimatedDistance: route.distance,
       TravelTime: route.duration,
       TravelMode,
-      StartTime: presentTime(),
+      StartTime: localTime(now()),
       ...loginFields(),
     },
     map(trips, rows => rows.at(0)),
   )
 
 export async function endTriprequestCall({ TripId }: Trip) {
-  const EndTime = presentTime()
+  const EndTime = now()
   const told = resultSet(first(record({ Message: text })))
-  const row = await coreService.post('endTrip', { TripId, EndTime, ...loginFields() }, told)
+  const row = await coreService.post(
+    'endTrip',
+    { TripId, EndTime: localTime(EndTime), ...loginFields() },
+    told,
+  )
   return { EndTime, message: row?.Message }
 }
 

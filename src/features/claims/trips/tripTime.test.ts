@@ -1,17 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { setServerTime } from '#server/clock'
-import { readTripStart, TripTime } from './tripTime'
+import { TripTime } from './tripTime'
 
 afterEach(() => vi.useRealTimers())
-
-const at = (...time: [number, number, number, number, number]) => new Date(...time).getTime()
-
-test.each([
-  ['2026-03-17T09:05:00', at(2026, 2, 17, 9, 5)],
-  ['17/03/2026 09:05:00', at(2026, 2, 17, 9, 5)],
-])('a trip that started at %s', (text, start) => {
-  expect(readTripStart(text)).toBe(start)
-})
 
 test('counts by the clock, also over a sleep of the phone', () => {
   vi.useFakeTimers()
@@ -22,7 +13,7 @@ test('counts by the clock, also over a sleep of the phone', () => {
     requestUpdate: vi.fn(),
     updateComplete: Promise.resolve(true),
   }
-  let start: string | undefined = '2026-03-17T09:00:00'
+  let start: number | undefined = new Date(2026, 2, 17, 9).getTime()
   const trip = new TripTime(host, () => start)
   trip.hostConnected()
   vi.advanceTimersByTime(1000)

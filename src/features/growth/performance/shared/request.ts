@@ -1,5 +1,5 @@
 import deployment from '#deployment'
-import { getDateTime } from '#frame/dates'
+import { localTime } from '#frame/dates'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { apisController, type Query } from '#server/addresses'
@@ -30,7 +30,7 @@ export type PmsUser = Read<typeof pmsUser>
 export const isPelk = () => deployment.performance.pelkConfiguration.includes(getCompanyCode().toLowerCase())
 
 function logFailure({ status, responseText }: RequestError, params: object) {
-  const time = getDateTime(now(), { sqlTime: true }).sqlTime
+  const time = localTime(now()).replace('T', ' ')
   const event = {
     Event: 'PELK-PMS',
     EventCategory: 'Authentication for PELK PMS error',
