@@ -27,7 +27,7 @@ const pmsUser = record({
 export type PmsUser = Read<typeof pmsUser>
 
 /** The companies that sign in, and change their tasks, in a way of their own. */
-export const isPelk = () => deployment.performance.pelkConfiguration.includes(getCompanyCode().toLowerCase())
+export const isPelk = () => deployment.pelkConfiguration.includes(getCompanyCode().toLowerCase())
 
 function logFailure({ status, responseText }: RequestError, params: object) {
   const time = localTime(now()).replace('T', ' ')
