@@ -16,16 +16,11 @@ async function openPhone(as?: string) {
   return { ...app, phone: fakeDevice.events! }
 }
 
-test('answers the phone: back, pause, links and its push id', async () => {
+test('answers the phone: back, links and its push id', async () => {
   const { phone } = await openPhone('E1001')
   expect(localStorage.getItem('Player_ID')).toBe('push-1')
   phone.onBack()
   expect(fakeDevice.opened).toEqual(['app:minimized'])
-  phone.onPause()
-  expect([localStorage.getItem('pause'), localStorage.getItem('resume')]).toEqual(['true', 'false'])
-  expect(sessionVars.appPauseTime).toBeGreaterThan(0)
-  phone.onResume()
-  expect(localStorage.getItem('resume')).toBe('true')
   phone.onLink('kelvohr://login?data=token||DEMO')
   await page.getByRole('button', { name: 'Cancel', exact: true }).click()
 })

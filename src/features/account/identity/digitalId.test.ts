@@ -2,7 +2,6 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { showPopup } from '#frame/popups'
-import { sessionVars } from '#session/vars'
 import { cardCode } from '#suite/account/identity'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
@@ -104,9 +103,9 @@ test('acknowledges the card, opens it from a banner, and asks for the vaccinatio
   await button('Okay').click()
   await expect.element(page.getByRole('dialog', { name: 'Digital ID card' })).toBeVisible()
 
-  showPopup('kelvoIDAcknowledgePopup', { source: 'cowin' })
+  const answer = showPopup('kelvoIDAcknowledgePopup', { source: 'cowin' })
   await button('Not Now').click()
-  await expect.poll(() => sessionVars.isCowinCallDone).toBe(true)
+  expect(await answer).toBeUndefined()
 })
 
 const datum = (fieldName: string, fieldValue: string, fieldDisplayText = '', isBack = false) => ({

@@ -2,7 +2,6 @@ import { openInApp } from '#device/browser'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { updateKelvoLaunchGA } from '#session/analytics'
 import { settings } from '#session/settings'
-import { sessionVars } from '#session/vars'
 import { icon } from '#ui/icon'
 import { sheet } from '#ui/sheet'
 import { showDigitalId } from './digitalId'
@@ -12,14 +11,8 @@ declare global {
   interface Popups {
     kelvoIDAcknowledgePopup: KelvoIDAcknowledge
   }
-  interface SessionVars {
-    /** What the company says where the identity card is opened from a banner. */
-    KelvoIDPopupText: string
-    /** The employee declined to update the vaccination certificate. */
-    isCowinCallDone: boolean
-  }
   interface Settings {
-    /** The same where the company says nothing. */
+    /** What the popup says where the identity card is opened from a banner. */
     kelvoIDLaunchPopupText: string
     /** Tells how the digital identity card uses one's details. */
     kelvoIDInformationURL: string
@@ -52,7 +45,7 @@ export default class KelvoIDAcknowledge extends View<{ source?: 'cowin' | 'banne
         return {
           title: 'Launch KelvoID',
           icon: icon('person-vcard'),
-          text: html`<b>Launching KelvoID</b>${sessionVars.KelvoIDPopupText || settings.kelvoIDLaunchPopupText}`,
+          text: html`<b>Launching KelvoID</b>${settings.kelvoIDLaunchPopupText}`,
           cancel: 'Not Now',
           ok: 'Okay',
         }
@@ -65,11 +58,6 @@ export default class KelvoIDAcknowledge extends View<{ source?: 'cowin' | 'banne
           ok: t('Agree'),
         }
     }
-  }
-
-  private notAgree() {
-    if (this.options.source === 'cowin') sessionVars.isCowinCallDone = true
-    this.close()
   }
 
   private async giveAcknowledgement() {
@@ -95,7 +83,7 @@ export default class KelvoIDAcknowledge extends View<{ source?: 'cowin' | 'banne
         }`,
       foot: html`
         <div class="d-flex gap-2">
-          <button class="btn btn-light flex-fill" @click=${this.notAgree}>${cancel}</button>
+          <button class="btn btn-light flex-fill" @click=${() => this.close()}>${cancel}</button>
           <button class="btn btn-primary flex-fill" @click=${this.giveAcknowledgement}>${ok}</button>
         </div>`,
     })

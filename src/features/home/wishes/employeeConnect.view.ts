@@ -11,10 +11,6 @@ declare global {
   interface Views {
     employeeConnect: EmployeeConnect
   }
-  interface SessionVars {
-    /** Whence the greetings page was opened. */
-    viewAllSource: string
-  }
 }
 
 /** Colleagues who celebrate, and a tap to wish them. */
@@ -34,10 +30,8 @@ export default class EmployeeConnect extends View {
         hasArrows: this.wishes.rows.length > 3,
         all: {
           route: 'wishes',
-          onClick: () => {
-            sessionVars.viewAllSource = 'home'
-            track('wishes', 'wishes_all_click', `Wishes view all on home page clicked by ${whoAndWhen('-')}`)
-          },
+          onClick: () =>
+            track('wishes', 'wishes_all_click', `Wishes view all on home page clicked by ${whoAndWhen('-')}`),
         },
       },
       html`${timeline(this)} ${this.people()}`,

@@ -7,27 +7,16 @@ import { decryptData } from '#server/crypto'
 import { getCompanyCode, getEmployeeCode, getEmployeeName } from '#session/identity'
 import { pause, sessionSignal } from '#session/scope'
 import { settings } from '#session/settings'
-import { sessionVars } from '#session/vars'
 import { bindPhone } from '../boundUser'
-import { type BoundDevice, bindDeviceForBankUser, listBindDevices } from './quickLogin.server'
-
-declare global {
-  interface SessionVars {
-    /** The phones that are bound to the user. */
-    employeeBindDevices: BoundDevice[]
-  }
-}
+import { bindDeviceForBankUser, listBindDevices } from './quickLogin.server'
 
 /** An employee or a pensioner gets a PIN for this phone; a bank user has one, and binds the phone to it. */
 type OfferSource = 'mpin' | 'bankUser' | 'fromLoginPensioner'
 
 const { messageTitle } = textMessages
 
-export async function getBindDevices(quiet = false) {
-  const { Table1 } = await listBindDevices(quiet)
-  sessionVars.employeeBindDevices = Table1
-  return Table1
-}
+/** The phones that are bound to the user. */
+export const getBindDevices = async (quiet = false) => (await listBindDevices(quiet)).Table1
 
 const declined = () => `doNotShow${settings.preDefineClients ?? ''}${getEmployeeCode()}`
 
