@@ -1,5 +1,5 @@
 import { loading } from '#frame/loader'
-import { alert, confirm } from '#frame/popups'
+import { confirm, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { aborted, isAborted } from '#server/errors'
@@ -46,7 +46,7 @@ async function refused(action: Action): Promise<undefined> {
     rule() === 3
       ? 'You have chosen not to track your location.Your organization has made this mandatory and hence you cannot Punch In.'
       : 'You have chosen not to track your location.Your organization has made this mandatory and hence you cannot Login / Punch In.'
-  await alert({ title: t(messageTitle.alert), message: t(rule() === 2 ? optional : needed) })
+  await tell(rule() === 2 ? optional : needed, messageTitle.alert)
   if (rule() !== 2) throw aborted()
 }
 
@@ -56,7 +56,7 @@ async function refusedAtKiosk(): Promise<undefined> {
   const message = isPunch
     ? 'You have chosen not to track your location.Your organization has made this mandatory and hence you cannot Punch In.'
     : 'You have chosen not to track your location.Your organization has made this mandatory and hence you cannot mark attendance.'
-  await alert({ title: t(messageTitle.alert), message: t(message) })
+  await tell(message, messageTitle.alert)
   throw aborted()
 }
 
@@ -73,12 +73,11 @@ export async function switchLocationOn() {
   if (!(await askForLocation())) return false
   if (session.device.android)
     logEvent(sessionVars.currentPage ?? '', 'location', 'Location popup on Android yes')
-  await hardware.openLocationSettings().catch(() =>
-    alert({
-      title: t(messageTitle.alert),
-      message: t('Unable to open settings screen. Please enable your location from settings.'),
-    }),
-  )
+  await hardware
+    .openLocationSettings()
+    .catch(() =>
+      tell('Unable to open settings screen. Please enable your location from settings.', messageTitle.alert),
+    )
   return true
 }
 
@@ -122,7 +121,7 @@ async function place(action: Action): Promise<Placed | undefined> {
   if (!(failure instanceof LocationError)) throw failure
   if (failure.reason === 'denied' && !isCard(action)) return refused(action)
   if (failure.reason === 'mock') {
-    await alert({ title: t(messageTitle.alert), message: t(messages.mockLocationDisableMessage) })
+    await tell(messages.mockLocationDisableMessage, messageTitle.alert)
     throw aborted()
   }
   const answer = await confirm({

@@ -1,5 +1,5 @@
 import { loading } from '#frame/loader'
-import { alert, confirm } from '#frame/popups'
+import { confirm, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
@@ -31,10 +31,10 @@ async function loginByToken(token: string, named: string, clientId = '1234') {
     coreService
       .post('normalLogout', { Token: authToken }, unread, { address: at('normalLogout'), quiet: true })
       .catch(() => {})
-    await alert({
-      title: t(textMessages.messageTitle.loginFail),
-      message: t('This link belongs to another company than the one it names.'),
-    })
+    await tell(
+      'This link belongs to another company than the one it names.',
+      textMessages.messageTitle.loginFail,
+    )
     return
   }
   if (company !== rememberedCompany()) leaveCompany()

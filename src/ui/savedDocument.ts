@@ -10,7 +10,7 @@ import {
 import type { SharedWords } from '#device/hardware'
 import { getDeviceInformation } from '#device/information'
 import { loading } from '#frame/loader'
-import { alert } from '#frame/popups'
+import { alert, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { settings } from '#session/settings'
@@ -71,7 +71,7 @@ export async function downloadDocument(host: AnyView, document: ServerDocument) 
   const saved = await downloadFileInStorage({ address, name }).finally(loading())
   if (saved.code !== 1)
     return saved.failed === 'save'
-      ? alert({ title: t(failureTitle), message: t('Got File system Error, Please try again.') })
+      ? tell('Got File system Error, Please try again.', failureTitle)
       : tellDownloadFailed()
   remember(name, saved.filePath)
   host.requestUpdate()

@@ -1,6 +1,6 @@
 import { html, type TemplateResult } from 'lit'
 import { saveAndOpen } from '#device/files'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { apisController } from '#server/addresses'
@@ -20,8 +20,7 @@ interface AttachmentQuestion {
 const { messageTitle, messageSubject } = textMessages
 
 /** Tells that the servers have no such document. */
-export const noDocument = () =>
-  alert({ title: t(messageTitle.sorry), message: t(messageSubject.noDataForMonth) })
+export const noDocument = () => tell(messageSubject.noDataForMonth, messageTitle.sorry)
 
 /** Saves the file that came with a form, offers to open it, and gives its path. */
 export async function downloadAttachment(

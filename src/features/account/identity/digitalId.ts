@@ -1,7 +1,7 @@
 import { getDeviceInformation } from '#device/information'
 import { positionFor } from '#device/position'
 import { scanCode } from '#device/scanner'
-import { alert, showPopup } from '#frame/popups'
+import { showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
@@ -60,10 +60,7 @@ async function checkDigitalSignature({ qrCodeData }: { qrCodeData: string }) {
       nextQRScanOn: true,
       btn1Name: t('Ok and Close'),
     })
-  await alert({
-    title: t(textMessages.messageTitle.errorTitle),
-    message: t(message || 'Something went wrong, Please try again.'),
-  })
+  await tell(message || 'Something went wrong, Please try again.', textMessages.messageTitle.errorTitle)
 }
 
 /** Tells what comes, then shows the user's own identity card. */

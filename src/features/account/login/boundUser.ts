@@ -1,7 +1,5 @@
 import { hasSecret, readSecret, writeSecret } from '#device/secrets'
-import { firstTexts } from '#frame/firstTexts'
-import { alert, showPopup, showThirdPopup } from '#frame/popups'
-import { t } from '#frame/translate'
+import { showPopup, showThirdPopup, tell } from '#frame/popups'
 import { aborted, somethingWrong } from '#server/errors'
 import { sessionVars } from '#session/vars'
 
@@ -59,10 +57,7 @@ export async function savePin(
     reply = answered
   }
   if (reply.Code !== 1) {
-    await alert({
-      title: t(firstTexts.messageTitle.ohSnapTitle),
-      message: t(reply.Message || somethingWrong),
-    })
+    await tell(reply.Message || somethingWrong)
     throw aborted()
   }
   const { FirstName, LastName, EmployeeCode = employee } = reply.person ?? {}

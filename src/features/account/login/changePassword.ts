@@ -1,6 +1,5 @@
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 import { user } from '#session/user'
 import { NewPassword } from '#ui/newPassword'
@@ -16,10 +15,10 @@ export class PasswordChange extends NewPassword {
   async send() {
     if (!this.check()) return false
     await changePassword(user!.authToken!, this.old, this.password)
-    await alert({
-      title: t(textMessages.messageTitle.success),
-      message: t('Your password has been changed. Use the new one from now on.'),
-    })
+    await tell(
+      'Your password has been changed. Use the new one from now on.',
+      textMessages.messageTitle.success,
+    )
     return true
   }
 }

@@ -1,5 +1,5 @@
 import { navigate } from '#frame/pages'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
@@ -57,10 +57,7 @@ export default class ForgotPassword extends View {
     event.preventDefault()
     if (!this.entry.check()) return
     await resetPassword(this.person!, { otp: this.otp.value, password: this.entry.password })
-    await alert({
-      title: t(messageTitle.success),
-      message: t('Your new password is set. Please sign in with it.'),
-    })
+    await tell('Your new password is set. Please sign in with it.', messageTitle.success)
     navigate('user_login', { replace: true })
   }
 

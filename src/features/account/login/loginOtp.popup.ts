@@ -1,5 +1,4 @@
-import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { tell } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import type { LoginReply } from '#session/login'
@@ -31,7 +30,7 @@ export default class LoginOtp extends View<Options, LoginReply> {
   private async resend() {
     const { Message } = await resendOTP(this.options.token)
     this.otp.sent()
-    await alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(Message) })
+    await tell(Message)
   }
 
   private async submit() {

@@ -1,4 +1,4 @@
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/view'
 import { AskContact } from './askContact'
@@ -21,7 +21,7 @@ export default class RetrieveCompanyCode extends AskContact {
   protected async send(contact: string) {
     this.form.reset()
     const { Message } = await retrieveCompanyCode(contact)
-    await alert({ title: t(textMessages.messageTitle.success), message: t(Message) })
+    await tell(Message, textMessages.messageTitle.success)
     this.close()
   }
 }

@@ -1,7 +1,7 @@
 import { positionFor } from '#device/position'
 import { scanCode } from '#device/scanner'
 import { navigate } from '#frame/pages'
-import { alert, confirm, popupsClose, secondPopupsClose, showPopup } from '#frame/popups'
+import { confirm, popupsClose, secondPopupsClose, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
@@ -63,10 +63,7 @@ export default class ScanDigitalID extends View {
       return goesOn() || wantsNext
     }
     const goesOn = this.soon(secondPopupsClose)
-    await alert({
-      title: t(messageTitle.errorTitle),
-      message: t(message || 'Something went wrong, Please try again.'),
-    })
+    await tell(message || 'Something went wrong, Please try again.', messageTitle.errorTitle)
     return goesOn()
   }
 

@@ -1,7 +1,7 @@
 import { type Placed, positionFor } from '#device/position'
 import { writeSecret } from '#device/secrets'
 import { loading } from '#frame/loader'
-import { alert, confirm, showPopup } from '#frame/popups'
+import { confirm, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { aborted, ajaxErrorCall, networkError, RequestError } from '#server/errors'
@@ -20,12 +20,9 @@ interface Options {
 async function keepSignedIn({ kept }: LoginReply, isPensioner = false) {
   const token = kept?.SAuthToken
   if (!token) {
-    await alert({
-      title: t(textMessages.messageTitle.ohSnapTitle),
-      message: t(
-        'Sorry, as per your company policy keep me signed in feature is disabled for you. Please contact your HR for more information',
-      ),
-    })
+    await tell(
+      'Sorry, as per your company policy keep me signed in feature is disabled for you. Please contact your HR for more information',
+    )
     return false
   }
   await writeSecret('SelvaneKMSSAuthToekn', token)
@@ -96,6 +93,6 @@ export async function signIn(
     await completeLogin(reply, kind, { isPensioner, isKept })
     return
   }
-  await alert({ title: t(textMessages.messageTitle.loginFail), message: t(reply.Message) })
+  await tell(reply.Message, textMessages.messageTitle.loginFail)
   return reply.Message
 }

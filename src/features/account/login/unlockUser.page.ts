@@ -1,5 +1,5 @@
 import { navigate } from '#frame/pages'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -42,10 +42,10 @@ export default class UnlockUserPage extends View {
     event.preventDefault()
     const { code, message } = await verifyResetPasswordOTP(this.person!, this.otp.value)
     const isUnlocked = code === 1
-    await alert({
-      title: t(isUnlocked ? messageTitle.success : messageTitle.ohSnapTitle),
-      message: t(isUnlocked ? 'User has been unlocked successfully' : message || somethingWrong),
-    })
+    await tell(
+      isUnlocked ? 'User has been unlocked successfully' : message || somethingWrong,
+      isUnlocked ? messageTitle.success : messageTitle.ohSnapTitle,
+    )
     if (isUnlocked) navigate('user_login', { replace: true })
   }
 

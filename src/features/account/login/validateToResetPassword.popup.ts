@@ -1,5 +1,5 @@
 import { navigate } from '#frame/pages'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -43,7 +43,7 @@ export default class ValidateToResetPassword extends AskContact<Options> {
       EmailOrMobile,
     })
     if (Code !== 1 || !details) {
-      await alert({ title: t(textMessages.messageTitle.sorry), message: t(Message || somethingWrong) })
+      await tell(Message || somethingWrong, textMessages.messageTitle.sorry)
       return
     }
     sessionVars.forGotPasswordUserData = details

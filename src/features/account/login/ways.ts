@@ -1,8 +1,7 @@
 import { forgetBiometricToken, releaseBiometricToken } from '#device/biometric'
 import { getValueFromCookies } from '#device/cookies'
 import { checkReCaptcha } from '#frame/captcha'
-import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { tell } from '#frame/popups'
 import { t } from '#frame/translate'
 import { encryptPassword } from '#server/crypto'
 import { sendGoogleAnalytics } from '#session/analytics'
@@ -75,10 +74,7 @@ export async function signInByBiometry(company: string, employee: string, kind: 
 
 async function showBiometricChangeAlert() {
   await forgetBiometricToken()
-  await alert({
-    title: t(textMessages.messageTitle.ohSnapTitle),
-    message: t(
-      'We have detected a change in your fingerprint or Face ID. For security reasons, please log in to the Ambra Orvanta application using your MPIN or credentials to re-enable biometric access.',
-    ),
-  })
+  await tell(
+    'We have detected a change in your fingerprint or Face ID. For security reasons, please log in to the Ambra Orvanta application using your MPIN or credentials to re-enable biometric access.',
+  )
 }

@@ -1,8 +1,7 @@
 import { chooseLanguage } from '#frame/language'
 import { loading } from '#frame/loader'
 import { reloadPage } from '#frame/pages'
-import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { tell } from '#frame/popups'
 import { language } from '#frame/translate'
 import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
@@ -20,10 +19,7 @@ export default class ChooseLanguage extends View {
       .catch(() => false)
       .finally(loading())
     if (isThere) return reloadPage()
-    await alert({
-      title: t(textMessages.messageTitle.ohSnapTitle),
-      message: t('This language is not available right now. Please try again later.'),
-    })
+    await tell('This language is not available right now. Please try again later.')
   }
 
   override render() {

@@ -1,5 +1,5 @@
 import { inOneLine } from '#frame/lines'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t } from '#frame/view'
 import { facts } from '#ui/facts'
@@ -46,10 +46,7 @@ export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
     const accepted = entries.filter(this.isAccepted)
     const refused = entries.filter(entry => !this.isAccepted(entry))
     if (!accepted.length) {
-      await alert({
-        title: t(messageTitle.alert),
-        message: t('Please select at least one transaction to approve.'),
-      })
+      await tell('Please select at least one transaction to approve.', messageTitle.alert)
       return false
     }
     const parts: DatesDecision = { ids: idsOf(accepted), rid: idsOf(refused) }

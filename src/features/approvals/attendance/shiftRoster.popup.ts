@@ -1,5 +1,4 @@
-import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { tell } from '#frame/popups'
 import { html, state, t } from '#frame/view'
 import { field } from '#ui/field'
 import { fold } from '#ui/fold'
@@ -34,7 +33,7 @@ export default class ShiftRoster extends RequestPopup<RosterDay[]> {
 
   protected override async reject() {
     if (this.remark) return askAndReject(this.record, { remarkText: this.remark })
-    await alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t('Remark is Madatory') })
+    await tell('Remark is Madatory')
     return false
   }
 

@@ -1,7 +1,6 @@
 import { saveAndOpen } from '#device/files'
 import { type Customer, customerFacts, verifyCIFNumber } from '#features/profile/records/bankCustomer'
-import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { tell } from '#frame/popups'
 import { html, nothing, state, t } from '#frame/view'
 import { apisController } from '#server/addresses'
 import { uploadImgPdfFile } from '#server/storedFiles'
@@ -92,8 +91,7 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
 
   private async validateCIF(cifNumber: string) {
     this.customer = await verifyCIFNumber(cifNumber)
-    if (!this.customer)
-      await alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t('No data found') })
+    if (!this.customer) await tell('No data found')
   }
 
   private async printDocument(keys: Record<string, string>) {

@@ -1,6 +1,6 @@
 import './organPledge.css'
 import { live } from 'lit/directives/live.js'
-import { alert, showSecondPopup } from '#frame/popups'
+import { showSecondPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
@@ -8,7 +8,7 @@ import { donor } from './organPledge.server'
 import { isTicked, isWholeBodyPledged, toggleOrgan } from './organs'
 import { type Organ, saveOrganDonation } from './organs.server'
 
-const { ohSnapTitle, success } = textMessages.messageTitle
+const { success } = textMessages.messageTitle
 
 /** The organs that a screen adds to the user's pledge: their choice, the declarations, and the sending. */
 export class Pledge {
@@ -26,8 +26,7 @@ export class Pledge {
 
   /** `onSaved` runs before the thanks are shown. */
   async confirmPledge(onSaved: () => unknown, bloodGroupId: string | null = null) {
-    if (!this.#added.length)
-      return alert({ title: t(ohSnapTitle), message: t('Please select at least one organ.') })
+    if (!this.#added.length) return tell('Please select at least one organ.')
     if (!(await showSecondPopup('pensionerPledgeConfirmationPopup', { title: t('Please Confirm') }))) return
     const { message } = await saveOrganDonation(
       this.#added.map(({ organId }) => organId),
@@ -36,7 +35,7 @@ export class Pledge {
     this.#set([])
     donor.set({ isEmpDonatedOrgan: true })
     onSaved()
-    await alert({ title: t(success), message: t(message || 'Thank you. Your pledge has been recorded.') })
+    await tell(message || 'Thank you. Your pledge has been recorded.', success)
   }
 
   show(organs: Organ[], isFrozen = isWholeBodyPledged(organs)) {

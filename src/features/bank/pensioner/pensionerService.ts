@@ -1,6 +1,5 @@
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import { aborted } from '#server/errors'
 import { asIs, type Reader, reply, whole } from '#server/read'
 import { type Asked, microService } from '#server/servers'
@@ -8,7 +7,7 @@ import { type Asked, microService } from '#server/servers'
 export const fetchFailed = 'Some error in fetching data.'
 
 export const tellError = (message: string, title: string = textMessages.messageTitle.errorTitle) =>
-  alert({ title: t(title), message: t(message) })
+  tell(message, title)
 
 async function giveUp(message: string, title?: string): Promise<never> {
   await tellError(message, title)

@@ -1,6 +1,5 @@
 import { saveAndOpen } from '#device/files'
-import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { apisController, type Query } from '#server/addresses'
@@ -63,10 +62,7 @@ export async function write(key: string, body: object, words: Words = {}) {
   })
   const said = { data: text(data), 'data.message': answer(data).message, message }
   if (code === 1) return toastAlert(said[done] || t(doneText), 3000)
-  await alert({
-    title: t(textMessages.messageTitle.ohSnapTitle),
-    message: t(refused.map(place => said[place]).find(Boolean) ?? refusedText),
-  })
+  await tell(refused.map(place => said[place]).find(Boolean) ?? refusedText)
   throw aborted()
 }
 

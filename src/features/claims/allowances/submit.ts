@@ -1,7 +1,7 @@
 import { returnTo } from '#frame/pages'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { type AnyView, t } from '#frame/view'
+import { type AnyView } from '#frame/view'
 import { track } from '#session/analytics'
 import { updateNotificationCount } from '#session/pendingActions'
 import { applyClaim, type Saving } from './save.server'
@@ -23,6 +23,6 @@ export async function submit(form: AnyView, submission: Submission, claim: objec
   const { isSaved, message, hasData } = await applyClaim(submission, claim)
   if (isSaved) updateNotificationCount().catch(() => {})
   if (event && hasData) track('claims', 'applied', event)
-  await alert({ title: t(isSaved ? title : errorTitle), message: t(message || whenSaved) })
+  await tell(message || whenSaved, isSaved ? title : errorTitle)
   if (isSaved && !form.signal.aborted) returnTo('claims')
 }

@@ -1,4 +1,4 @@
-import { alert } from '#frame/popups'
+import { alert, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import type { Choice } from '#ui/field'
@@ -49,11 +49,7 @@ export function schoolingLists(record?: Education): Lists {
   }
 }
 
-export const askForBillDate = () =>
-  void alert({
-    title: t(textMessages.messageTitle.ohSnapTitle),
-    message: t('Please select Bill Date first.'),
-  })
+export const askForBillDate = () => void tell('Please select Bill Date first.')
 
 /** The record, the number and the balance of a chosen child; nothing, after saying why, for one without a balance. */
 export async function readChild(relation: RelationQuestion, child: ChildChoice, claimDate?: string) {

@@ -1,6 +1,5 @@
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import { somethingWrong } from '#server/errors'
 import { updateNotificationCount } from '#session/pendingActions'
 import type { ClaimInHand } from '../core/claimInHand'
@@ -32,8 +31,8 @@ export async function submitVouchers(
 
 export function tellResult({ isSaved, message }: { isSaved: boolean; message: string }) {
   if (isSaved) updateNotificationCount().catch(() => {})
-  return alert({
-    title: t(isSaved ? 'Success!' : textMessages.messageTitle.alert),
-    message: t(message || (isSaved ? '' : somethingWrong)),
-  })
+  return tell(
+    message || (isSaved ? '' : somethingWrong),
+    isSaved ? 'Success!' : textMessages.messageTitle.alert,
+  )
 }

@@ -1,7 +1,7 @@
 import { isDay } from '#frame/days'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { type AnyView, t } from '#frame/view'
+import { type AnyView } from '#frame/view'
 import { user } from '#session/user'
 import { Form } from '#ui/form'
 import { amount } from '#ui/money'
@@ -177,7 +177,7 @@ export class VoucherDraft {
     const chosen = chosenOf(this.lists.choices[key], value)?.label
     const { values, notice } = this.#start.variant.answers?.[key]?.(this.form.values, chosen) ?? {}
     if (values) this.set(values)
-    if (notice) alert({ title: t(notice.title), message: t(notice.message) })
+    if (notice) tell(notice.message, notice.title)
   }
 
   /** The user has left an amount or a quantity. */
@@ -218,10 +218,7 @@ export class VoucherDraft {
     this.#isBillTyped = false
     const total = distanceAmount(this.form.values)
     if (total && typedBill?.gt(total))
-      alert({
-        title: t(ohSnapTitle),
-        message: t('Claim amount cannot be greater than summation of per unit rate defined.'),
-      })
+      tell('Claim amount cannot be greater than summation of per unit rate defined.')
   }
 
   get #relation() {

@@ -1,7 +1,6 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { view } from '#frame/slot'
-import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { tick } from '#ui/field'
@@ -35,8 +34,6 @@ interface Options {
   onSaved: () => void
   onBack: () => void
 }
-
-const { ohSnapTitle } = textMessages.messageTitle
 
 /** What the approvers made of a voucher. */
 function outcomeOf({ ActionAmount, ActionRemarks }: Voucher, status: string) {
@@ -81,8 +78,7 @@ export default class VoucherList extends View<Options> {
   })
 
   private async save(isSubmit: '0' | '1') {
-    if (!this.options.claim.vouchers.length)
-      return alert({ title: t(ohSnapTitle), message: t('Please add at least one voucher.') })
+    if (!this.options.claim.vouchers.length) return tell('Please add at least one voucher.')
     if (isSubmit === '1' && !this.isDeclared) {
       this.isDeclarationMissed = true
       await askForDeclaration()

@@ -1,5 +1,5 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { faultText, field, tick } from '#ui/field'
 import { Form } from '#ui/form'
@@ -60,7 +60,7 @@ export default class AdvClaimsPopup extends View<Options, true> {
       Remarks: remarks.trim(),
     })
     if (isSaved) this.close(true)
-    await alert({ title: t(isSaved ? 'Success' : 'Error'), message: t(message) })
+    await tell(message, isSaved ? 'Success' : 'Error')
   })
 
   override render() {

@@ -1,5 +1,5 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { html, type TemplateResult, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
 import { field } from '#ui/field'
@@ -47,7 +47,7 @@ export default class CancelClaim extends View<Options, true> {
     if (!this.form.check()) return
     const message = await this.options.cancel(this.form.values.remark.trim())
     if (!this.options.closesLast) this.close(true)
-    await alert({ title: t('Success'), message: t(message || 'The request has been cancelled.') })
+    await tell(message || 'The request has been cancelled.', 'Success')
     this.close(true)
   })
 

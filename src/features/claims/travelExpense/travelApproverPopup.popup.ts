@@ -1,4 +1,4 @@
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, type TemplateResult, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
@@ -14,7 +14,7 @@ export default class TravelApproverPopup extends View<{ renderElement?: Template
   override init() {
     if (this.options.renderElement) return
     this.close()
-    alert({ title: t(textMessages.messageTitle.errorTitle), message: t('Approver data does not exist.') })
+    tell('Approver data does not exist.', textMessages.messageTitle.errorTitle)
   }
 
   override render() {

@@ -2,7 +2,7 @@ import { getPosition } from '#device/location'
 import { type Place, type Point, searchPlaces } from '#device/places'
 import { getRoute } from '#device/roads'
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { after } from '#session/scope'
@@ -84,7 +84,7 @@ export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip
     const isCurrent = source === this.form.values.source && destination === this.form.values.destination
     if (route || !isCurrent || this.signal.aborted) return route
     this.resetDestinationLocation()
-    alert({ title: t('Route Not Found'), message: t('No route found for given location points') })
+    tell('No route found for given location points', 'Route Not Found')
   }
 
   private resetDestinationLocation = () => this.choose('destination')

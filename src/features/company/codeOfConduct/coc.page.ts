@@ -1,7 +1,7 @@
 import { askForStoragePermissions, saveAndOpen } from '#device/files'
 import { askLogout } from '#frame/menu'
 import { navigate, releasePage } from '#frame/pages'
-import { alert, confirm, showPopup } from '#frame/popups'
+import { confirm, showPopup, tell } from '#frame/popups'
 import { richText } from '#frame/richText'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
@@ -44,8 +44,8 @@ async function addressOf({ UploadedDocument }: CocDocument) {
   const { Code, sasurl } = await getCodeOfConductDownload(UploadedDocument)
   if (Code && sasurl) return sasurl
   await (Code
-    ? alert({ title: t(messageTitle.errorTitle), message: t('File is not available.') })
-    : alert({ title: t(messageTitle.sorry), message: t('File Not Available!') }))
+    ? tell('File is not available.', messageTitle.errorTitle)
+    : tell('File Not Available!', messageTitle.sorry))
 }
 
 async function preview(document: CocDocument) {

@@ -1,4 +1,4 @@
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, state, t, View } from '#frame/view'
 import { chosenPerson } from '#ui/chosenPerson'
@@ -48,7 +48,7 @@ export default class SelectMembers extends View<{ title: string }, FamilyMember[
   private async acceptRequest() {
     if (this.members.some(({ empRelation }) => !empRelation)) {
       const { alert: title } = textMessages.messageTitle
-      await alert({ title: t(title), message: t("Don't leave input field blank") })
+      await tell("Don't leave input field blank", title)
     } else this.close()
   }
 

@@ -1,16 +1,12 @@
 import { openInApp } from '#device/browser'
-import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { tell } from '#frame/popups'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { getWalletAddress } from './rewards.server'
 
 async function navigateTOAdvantageClubPage() {
   const address = await getWalletAddress()
   if (address) return openInApp(address)
-  await alert({
-    title: t(textMessages.messageTitle.ohSnapTitle),
-    message: t('Your wallet could not be opened.'),
-  })
+  await tell('Your wallet could not be opened.')
 }
 
 /** Leads to the site where the user spends reward points. */

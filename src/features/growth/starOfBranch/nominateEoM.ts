@@ -1,8 +1,7 @@
 import { dashboardConfiguration, type RewardsConfiguration } from '#features/growth/rewards/configuration'
 import { navigate, reloadPage } from '#frame/pages'
-import { alert, showPopup } from '#frame/popups'
+import { showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import { insist } from '#server/insist'
 import { getCompanyCode } from '#session/identity'
 import { sessionVars } from '#session/vars'
@@ -23,10 +22,7 @@ export async function nominateEoM() {
   await insist(getNominationCategory, 'Fail to fetch nomination category. Please try again.')
   const branches = (await dashboardConfiguration()).dsBranchConfig
   if (!branches.length)
-    return alert({
-      title: t(textMessages.messageTitle.errorTitle),
-      message: t('You are not a panel member of any branch'),
-    })
+    return tell('You are not a panel member of any branch', textMessages.messageTitle.errorTitle)
   const branch = branches.length > 1 ? await showPopup('rnrSelectEOMBranch', { branches }) : branches[0]
   if (!branch || location.hash !== from) return
   sessionVars.branchData = branch

@@ -1,4 +1,4 @@
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
@@ -54,10 +54,7 @@ export default class SendWish extends View<Options> {
       emailHTMLBody: toHTML(this.form.values.emailBody),
     })
     if (code === 0)
-      return alert({
-        title: t(textMessages.messageTitle.errorTitle),
-        message: t(message || 'Unable to send email, please try again.'),
-      })
+      return tell(message || 'Unable to send email, please try again.', textMessages.messageTitle.errorTitle)
     track('wished', 'wished', `type_${WishType}`)
     this.close()
     toastrMessage({ type: 'success', message: t('Message sent successfully.') })

@@ -1,7 +1,6 @@
 import { openInApp } from '#device/browser'
 import { dotted } from '#frame/lines'
-import { alert, confirm, popupsClose, showPopup } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { alert, confirm, popupsClose, showPopup, tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { dayName } from '#ui/dayName'
@@ -17,8 +16,7 @@ declare global {
   }
 }
 
-const tellFailure = () =>
-  alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(somethingWrong) })
+const tellFailure = () => tell(somethingWrong)
 
 async function verify(filer: Filer) {
   const mobile = filer.isMobileVerified ? ' ' : 'mobile number and '

@@ -1,6 +1,5 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { tell } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -40,7 +39,7 @@ export default class Vpf extends View {
     if (!this.form.check()) return
     const proposed = Number(this.form.values.proposed)
     const id = await getVPFRequestId()
-    if (!id) return alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(somethingWrong) })
+    if (!id) return tell(somethingWrong)
     await updateVPFData(id, proposed)
     toastrMessage({ type: 'success', message: t('Your request was sent.') })
     this.form.reset()

@@ -1,4 +1,4 @@
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { view } from '#frame/slot'
 import { textMessages } from '#frame/texts'
 import { html, state, t, View } from '#frame/view'
@@ -28,7 +28,7 @@ const none = (title: string, text?: string) => ({
 async function fetchSummary(year: string, signal: AbortSignal) {
   trackView('tax_summary_view')
   const { income, refusal } = await getSummary(year, signal)
-  if (refusal) alert({ title: t(textMessages.messageTitle.noDataFetch), message: t(refusal) })
+  if (refusal) tell(refusal, textMessages.messageTitle.noDataFetch)
   return income
 }
 

@@ -1,6 +1,5 @@
 import { navigate } from '#frame/pages'
-import { alert, showSecondPopup } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { showSecondPopup, tell } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { Simulator, type Typed } from './simulator'
@@ -31,10 +30,7 @@ const details = [
 const showTaxRegimeHistory = (historyData: Simulation['historyData']) =>
   historyData.length
     ? showSecondPopup('taxRegimeHistoryPopup', { mode: 'history', historyData })
-    : alert({
-        title: t(textMessages.messageTitle.ohSnapTitle),
-        message: t('Tax simulator history data not available.'),
-      })
+    : tell('Tax simulator history data not available.')
 
 /** The tax simulator behind the tax page: it has the history, and a page of its own for the result. */
 export default class TaxSimulatorLayout extends View {

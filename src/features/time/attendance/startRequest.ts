@@ -1,6 +1,6 @@
 import { aurLeaveTypeChange } from '#features/time/leave/leave.server'
 import { navigate } from '#frame/pages'
-import { alert, showPopup } from '#frame/popups'
+import { alert, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { networkError } from '#server/errors'
@@ -19,9 +19,6 @@ import { applicability, monthOf } from './store'
 
 const { messageTitle, messageSubject } = textMessages
 
-const tell = (title: keyof typeof messageTitle, message: string) =>
-  alert({ title: t(messageTitle[title]), message: t(message) })
-
 async function logAnalytics(action: string) {
   track('attendance', action, await deviceAndUser())
 }
@@ -34,8 +31,8 @@ function onlyDay(
   severalTitle: keyof typeof messageTitle = 'errorTitle',
 ) {
   if (days.length === 1) return days[0]
-  if (days.length) tell(severalTitle, messageSubject[several])
-  else tell('errorTitle', messageSubject[none])
+  if (days.length) tell(messageSubject[several], messageTitle[severalTitle])
+  else tell(messageSubject[none], messageTitle.errorTitle)
 }
 
 /** Whether the company takes this kind of request for the day; says when it would, where it doesn't. */
@@ -58,7 +55,7 @@ export async function regularizationOf(day: string) {
     day,
   )
   if (data.swipeDetails.length) return data
-  tell('sorry', messageSubject.regularizeNotAllowed)
+  tell(messageSubject.regularizeNotAllowed, messageTitle.sorry)
 }
 
 async function regularize(days: string[]) {
@@ -89,7 +86,7 @@ async function swapWeeklyOFF(days: string[]) {
   if (!day || !(await isOpenOn(day, 'WO', 'WeekOff can only be swapped between'))) return
   const [year, month] = day.split('-')
   const record = (await monthOf(Number(year), Number(month))).days.get(day)?.record
-  if (record?.result !== 'WO') return tell('ohSnapTitle', 'Please select any cell with WO status.')
+  if (record?.result !== 'WO') return tell('Please select any cell with WO status.')
   const { Table2, Table4 } = await getWeeklyOffDetails()
   showPopup('weeklyoff', {
     shiftDetails: Table2,

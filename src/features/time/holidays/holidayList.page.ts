@@ -2,7 +2,7 @@ import { attendanceNavigationView } from '#features/time/attendance/navigation'
 import { formatDate } from '#frame/dates'
 import { today } from '#frame/days'
 import { homeAddress } from '#frame/pages'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
@@ -42,7 +42,7 @@ export default class HolidayList extends View {
 
   private chooseYear(year: string) {
     const { messageTitle, messages } = textMessages
-    if (Number.isNaN(Number(year))) alert({ title: t(messageTitle.sorry), message: t(messages.vaildDate) })
+    if (Number.isNaN(Number(year))) tell(messages.vaildDate, messageTitle.sorry)
     else this.chosen = { ...this.chosen, year }
     this.requestUpdate()
   }

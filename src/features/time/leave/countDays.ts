@@ -1,4 +1,4 @@
-import { alert, confirm } from '#frame/popups'
+import { alert, confirm, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { somethingWrong } from '#server/errors'
@@ -70,10 +70,10 @@ const countDates: Count = async (leave, signal) => {
 const countConfirmed: Count = async (leave, signal) => {
   const { Code, Message, noOfDays } = await leaveDateChange2(leave, signal)
   if (Code === 1) return { noOfDays }
-  await alert({
-    title: t(textMessages.messageTitle.errorTitle),
-    message: t(Message || 'Rule violation case, can not apply leave fo selected dates.'),
-  })
+  await tell(
+    Message || 'Rule violation case, can not apply leave fo selected dates.',
+    textMessages.messageTitle.errorTitle,
+  )
 }
 
 const countParts: Count = async (leave, signal) => {

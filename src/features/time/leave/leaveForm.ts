@@ -3,7 +3,7 @@ import { requestIsIn, tellFault } from '#features/time/attendance/requests/sendR
 import { isFieldShown, type LeaveType, leaveTypes } from '#features/time/attendance/store'
 import { type Day, isDay, writeDay } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert, showSecondPopup } from '#frame/popups'
+import { showSecondPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -248,7 +248,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       return void tellFault(validated.Message || somethingWrong)
     const applied = await applyLeave(application)
     if (applied.Code !== 1 || applied.Message !== 'Ok')
-      return void alert({ title: t(messageTitle.sorry), message: t(applied.Message || somethingWrong) })
+      return void tell(applied.Message || somethingWrong, messageTitle.sorry)
     logEvent('leave', 'applied', `type_${body.LeaveSubTypeID}`)
     await requestIsIn(this, t(messageSubject.leaveSuccessfullyApplied))
   }

@@ -3,7 +3,7 @@ import { addressOf, getLocationFromMaps, type Place, type Point, searchPlaces } 
 import { switchLocationOn } from '#device/position'
 import { loading } from '#frame/loader'
 import { onBack } from '#frame/pages'
-import { alert, showPopup } from '#frame/popups'
+import { showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
@@ -21,8 +21,6 @@ declare global {
 }
 
 const mumbai = { latitude: 19.076, longitude: 72.8777 }
-
-const tell = (message: string) => alert({ title: t(textMessages.messageTitle.alert), message: t(message) })
 
 const faultOf = (text: string, blank: string, invalid: string) =>
   text.trim() ? Number.isNaN(Number(text)) && invalid : blank
@@ -68,7 +66,10 @@ export default class ChangeLocation extends View {
     const { latitude, longitude } = this.coordinates.values
     if (latitude.trim() && longitude.trim()) return
     event.preventDefault()
-    tell(latitude.trim() ? 'Please enter proper Longitude' : 'Please enter proper latitude')
+    tell(
+      latitude.trim() ? 'Please enter proper Longitude' : 'Please enter proper latitude',
+      textMessages.messageTitle.alert,
+    )
   }
 
   private searchLocationUsingLatLong = () => {
@@ -81,7 +82,10 @@ export default class ChangeLocation extends View {
     const found = await this.findCurrentLocation().finally(loading())
     this.signal.throwIfAborted()
     if (found) return this.choose(found, found.address)
-    await tell('Unable to get your current location, please check your device settings for location service.')
+    await tell(
+      'Unable to get your current location, please check your device settings for location service.',
+      textMessages.messageTitle.alert,
+    )
   }
 
   /** The point is that of the maps' best match; the next one has the address by which people know the place. */
@@ -106,7 +110,8 @@ export default class ChangeLocation extends View {
   }
 
   private async showLocationRestriction() {
-    if (!this.place?.address) return tell('Select location from map or search in text box first.')
+    if (!this.place?.address)
+      return tell('Select location from map or search in text box first.', textMessages.messageTitle.alert)
     if (!(await showPopup('raiseNewLocation', { place: this.place }))) return
     this.closeNewLocationRequest()
     this.locations.load()

@@ -1,4 +1,4 @@
-import { alert, showSecondPopup } from '#frame/popups'
+import { alert, showSecondPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { companyConfiguration, readCompanyConfiguration } from '#session/company'
@@ -43,7 +43,7 @@ export default class PunchFromLogin extends View<Options> {
 
   private punch(type: PunchType) {
     const missing = this.missing()
-    if (missing) return alert({ title: t(messageTitle.errorTitle), message: t(missing) })
+    if (missing) return tell(missing, messageTitle.errorTitle)
     const { password = '', askPin } = this.options
     const companyCode = this.options.companyCode.trim().toUpperCase()
     const employeeCode = this.options.employeeCode.trim()

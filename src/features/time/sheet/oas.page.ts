@@ -1,5 +1,5 @@
 import { dotted } from '#frame/lines'
-import { alert, confirm, showPopup } from '#frame/popups'
+import { confirm, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -91,12 +91,10 @@ export default class Oas extends View {
     const { sheet } = this
     const people = this.list.rows.filter(row => sheet.canMark(row, replaces) && !isKept(sheet.statusOf(row)))
     if (!people.length)
-      return alert({
-        title: t(textMessages.messageTitle.sorry),
-        message: t(
-          'Marking all leaves weekly offs and holidays as they are, and nobody else is on this list.',
-        ),
-      })
+      return tell(
+        'Marking all leaves weekly offs and holidays as they are, and nobody else is on this list.',
+        textMessages.messageTitle.sorry,
+      )
     const { label } = meaningOf(sheet.legend.value!, status)
     const answer = await confirm({
       title: `${t('Mark')} ${peopleText(people.length)} ${t('as')} ${label}?`,

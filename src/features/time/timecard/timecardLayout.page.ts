@@ -1,6 +1,6 @@
 import { attendanceNavigationView } from '#features/time/attendance/navigation'
 import { type Day, isDay, today } from '#frame/days'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -78,7 +78,7 @@ export default class Timecard extends View {
 
   private async fetchTimecardData() {
     if (!navigator.onLine) {
-      alert({ title: t(messageTitle.errorTitle), message: t(messageSubject.servicefail) })
+      tell(messageSubject.servicefail, messageTitle.errorTitle)
       return []
     }
     const { person, from, to } = this.shown

@@ -1,5 +1,5 @@
 import { hasSecret } from '#device/secrets'
-import { alert, showThirdPopup } from '#frame/popups'
+import { showThirdPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
@@ -24,15 +24,12 @@ async function bindBankUser() {
   const { Status, Response, Message } = await bindDeviceForBankUser()
   const pin = Status && decryptData(Response.ResponseString, Response.SyncValue)
   if (!pin) {
-    await alert({
-      title: t(messageTitle.ohSnapTitle),
-      message: t(Message || 'This device could not be bound. Please try again.'),
-    })
+    await tell(Message || 'This device could not be bound. Please try again.')
     return
   }
   const self = { name: getEmployeeName(), code: getEmployeeCode(), isBankUser: true }
   await bindPhone(getCompanyCode(), self, pin)
-  await alert({ title: t(messageTitle.success), message: t('Device Binding done successfully') })
+  await tell('Device Binding done successfully', messageTitle.success)
 }
 
 /** Offers a quick login on this phone; with `popupRestriction` only to those who haven't answered for good. */

@@ -1,6 +1,6 @@
 import { remarkValidation } from '#frame/checks'
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert, confirm, showSecondPopup } from '#frame/popups'
+import { alert, confirm, showSecondPopup, tell } from '#frame/popups'
 import { Strings, textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
@@ -41,10 +41,10 @@ export default class DecideCertificate extends View<
     if (!(await confirm(question))) return
     const comment = this.form.values.remarks
     if (remarkValidation(comment))
-      return alert({
-        title: t(messageTitle.errorTitle),
-        message: t("These characters  ', &, -, /, ., (), #, , are allowed in this section"),
-      })
+      return tell(
+        "These characters  ', &, -, /, ., (), #, , are allowed in this section",
+        messageTitle.errorTitle,
+      )
 
     const { request, certType } = this.options
     const { code, message } = await approvalTransaction(certType, {

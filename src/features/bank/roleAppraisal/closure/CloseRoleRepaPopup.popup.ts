@@ -1,5 +1,5 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t, View } from '#frame/view'
 import { isRefusal } from '#server/errors'
@@ -93,7 +93,7 @@ export default class CloseRolePopup extends View<Options, boolean> {
     })
     if (code !== 0) return
     this.form.set({ grade: '' })
-    await alert({ title: t(ohSnapTitle), message: t(message || 'Error while fetching kra data') })
+    await tell(message || 'Error while fetching kra data')
   }
 
   private submit = oneAtATime(async () => {

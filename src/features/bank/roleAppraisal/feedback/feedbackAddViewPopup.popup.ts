@@ -1,8 +1,7 @@
 import { askForStoragePermissions, saveAndOpen } from '#device/files'
 import { financialYear, isDay } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { tell } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { countedText, type TextRule, textFault } from '#ui/countedText'
 import { facts } from '#ui/facts'
@@ -71,8 +70,7 @@ export default class FeedbackAddViewPopup extends View<OfCycle & { isToGive: boo
   private downloadFeedbackFile = oneAtATime(async () => {
     await askForStoragePermissions()
     const address = await getFeedbackDownloadURL(this.options)
-    if (!address)
-      return alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(downloadFailed) })
+    if (!address) return tell(downloadFailed)
     const { details, feedbackId } = this.options
     const name = `Feedback ${details.employeeCode} ${details.cdsRole} ${feedbackId}.pdf`
     await saveAndOpen({ address, name, failureText: t(downloadFailed) })

@@ -2,7 +2,7 @@ import { decided, outdated, recount } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { isDay } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert } from '#frame/popups'
+import { alert, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -92,7 +92,6 @@ export default class PositionCodeTransferNotification extends View<{
       remarkFault(remark) ?? (isApproval && !isDay(effectiveDate) && 'Please enter the effective date.')
     if (fault) return alert({ title: t(messageTitle.alert), message: t(fault), btnText: t('Close') })
     const { isDecided, message } = await approveRejectTransfer(record, this.decision(type))
-    const tell = (text: string) => alert({ title: t(messageTitle.ohSnapTitle), message: t(text) })
     if (!isDecided) {
       outdated.tell()
       return tell(message || somethingWrong)

@@ -2,9 +2,8 @@ import { outdated } from '#features/approvals/decide'
 import type { RequestDetails } from '#features/approvals/details'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { fromInbox } from '#features/career/transfers/fromInbox'
-import { alert, showPopup } from '#frame/popups'
+import { showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import { getTransferNotificationDetails, type TransferNotification } from './decision.server'
 
 function showTransfer(record: ApprovalRecord, notification: TransferNotification) {
@@ -26,7 +25,7 @@ async function open(record: ApprovalRecord) {
   const notification = await getTransferNotificationDetails(record)
   if (Object.hasOwn(kinds, notification.kind)) return kinds[notification.kind]!(record, notification)
   const { messageTitle, messageSubject } = textMessages
-  return alert({ title: t(messageTitle.sorry), message: t(messageSubject.dataFetchError) })
+  return tell(messageSubject.dataFetchError, messageTitle.sorry)
 }
 
 const rows: RequestDetails[] = [{ module: 'transfer', subModule: 'transferpositioncode', open }]

@@ -1,6 +1,6 @@
 import { live } from 'lit/directives/live.js'
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
@@ -39,11 +39,7 @@ export abstract class PositionList<Options extends ListOptions> extends View<Opt
 
   private onClickSelect = oneAtATime(async () => {
     const chosen = this.selectedposition
-    if (!chosen)
-      return alert({
-        title: t(textMessages.messageTitle.alert),
-        message: t('Please select any position code.'),
-      })
+    if (!chosen) return tell('Please select any position code.', textMessages.messageTitle.alert)
     await this.options.take?.(chosen)
     this.close(chosen)
   })

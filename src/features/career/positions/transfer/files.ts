@@ -1,5 +1,5 @@
 import { saveAndOpen } from '#device/files'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { networkError } from '#server/errors'
@@ -21,7 +21,7 @@ export function shortName(fileName: string) {
 function downloadAttachment({ fileName, blobPath }: TransferFile) {
   const { messageTitle, messageSubject } = textMessages
   if (!navigator.onLine) return networkError()
-  if (!blobPath) return alert({ title: t(messageTitle.sorry), message: t(messageSubject.dataFetchError) })
+  if (!blobPath) return tell(messageSubject.dataFetchError, messageTitle.sorry)
   return saveAndOpen({ address: blobPath, name: fileName.trim() })
 }
 

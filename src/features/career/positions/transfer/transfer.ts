@@ -1,5 +1,5 @@
 import { today } from '#frame/days'
-import { alert, showSecondPopup } from '#frame/popups'
+import { alert, showSecondPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { type AnyView, t } from '#frame/view'
 import { RequestError } from '#server/errors'
@@ -217,7 +217,7 @@ export class Transfer {
   private askForTargets() {
     const missing = Object.values(placeFaults(this.shown!)).find(Boolean)
     if (!missing) return { ...this.place, AssignPositionId: this.draft.assignedType }
-    alert({ title: t(messageTitle.alert), message: t(missing) })
+    tell(missing, messageTitle.alert)
   }
 
   openVacantPos = async () => {
@@ -246,7 +246,7 @@ export class Transfer {
   onClickSalaryChange = async () => {
     if (this.rules.needsTarget && !this.target) {
       this.form.set({ isSalChecked: !!this.draft.salary })
-      return alert({ title: t(messageTitle.ohSnapTitle), message: t('Select Transfer Position Code.') })
+      return tell('Select Transfer Position Code.')
     }
     const question = { PositionCode: this.transferred.positionCode, ActionTypeID: this.draft.actionType }
     const salaries = await getPositionCodeSalaryDetails(question)

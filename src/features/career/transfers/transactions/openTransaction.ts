@@ -1,6 +1,5 @@
-import { alert, showPopup } from '#frame/popups'
+import { showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import { aborted } from '#server/errors'
 import { getTransactionDetails, type Step, type Transaction } from './transactions.server'
 
@@ -18,6 +17,6 @@ export async function openTransaction(step: Step, transaction: Transaction, sign
   const details = await getTransactionDetails(step, transaction, signal)
   if (details.transferPosEmpDetails.length) return showPopup(popups[step], { step, transaction, details })
   const { messageTitle, messageSubject } = textMessages
-  await alert({ title: t(messageTitle.sorry), message: t(messageSubject.dataFetchError) })
+  await tell(messageSubject.dataFetchError, messageTitle.sorry)
   throw aborted()
 }

@@ -1,5 +1,5 @@
 import { isDay, today } from '#frame/days'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { field } from '#ui/field'
@@ -149,7 +149,7 @@ export class ConfiguredFields {
     if (kind === 'amount') this.#enter(key, convertToFloat(value))
     if (!key.endsWith('Location') || !areSamePlace(FromLocation, ToLocation)) return
     this.#form.set({ FromLocation: '', ToLocation: '' })
-    await alert({ title: t(errorTitle), message: t('From and to location cannot be the same.') })
+    await tell('From and to location cannot be the same.', errorTitle)
   }
 
   #control = (configured: ClaimField) => {

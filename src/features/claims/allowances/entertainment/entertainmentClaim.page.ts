@@ -1,7 +1,7 @@
 import { writeDay } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
 import { returnTo } from '#frame/pages'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { select } from '#ui/field'
@@ -40,8 +40,7 @@ const submission = { key: 'submit_entertainment_data', saveStep: 'applyClaim', t
 const higherScaleNote =
   'Entertainment submitted on Higher Scale will go for approval to your immediate controller.'
 
-const showPopupMessage = (message: string, title: string = errorTitle) =>
-  alert({ title: t(title), message: t(message) })
+const showPopupMessage = (message: string, title: string = errorTitle) => tell(message, title)
 
 /** The entertainment allowance, which is claimed month by month. */
 export default class EntertainmentClaim extends View<{ options: string }> {

@@ -1,4 +1,4 @@
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { select } from '#ui/field'
@@ -17,7 +17,7 @@ import { entertainmentFigures } from './entertainmentParts'
 import type { OpenedClaim } from './openClaim'
 import { isOutOfSequence } from './rules'
 
-const { ohSnapTitle, errorTitle } = textMessages.messageTitle
+const { errorTitle } = textMessages.messageTitle
 
 interface Source {
   opened: () => OpenedClaim | undefined
@@ -93,7 +93,7 @@ export class MonthAndScale {
     if (isOutOfSequence(month, months)) {
       const message =
         'Entertainment is to be applied in sequence. Please submit Entertainment for the previous month.'
-      return void (await alert({ title: t('Alert'), message: t(message) }))
+      return void (await tell(message, 'Alert'))
     }
     if (!this.#source.opened()?.checksMonths) return true
     const { outcome, message } = await getExceptionalValidation(
@@ -101,7 +101,7 @@ export class MonthAndScale {
       month.Date,
     )
     if (outcome !== 'sabbatical' && outcome !== 'scp') return true
-    await alert({ title: t(ohSnapTitle), message: t(message) })
+    await tell(message)
   }
 
   async #claimDateChanged(date: string, months: EntertainmentMonth[]) {

@@ -1,6 +1,6 @@
 import { today } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t, View } from '#frame/view'
 import { Following } from '#ui/following'
@@ -69,7 +69,7 @@ export default class FurnitureClaim extends View<{ options: string }> {
     async (_, signal) => {
       const isValid = await isFurnitureFFRValid()
       signal.throwIfAborted()
-      if (!isValid) alert({ title: t(textMessages.messageTitle.warning), message: t(noRentRecovery) })
+      if (!isValid) tell(noRentRecovery, textMessages.messageTitle.warning)
       return isValid
     },
   )

@@ -1,7 +1,7 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { oneAtATime } from '#frame/oneAtATime'
 import { returnTo } from '#frame/pages'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { view } from '#frame/slot'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
@@ -36,7 +36,7 @@ interface Options {
   types: () => TemplateResult
 }
 
-const { errorTitle, ohSnapTitle } = textMessages.messageTitle
+const { errorTitle } = textMessages.messageTitle
 
 /** The bank's claim form, as the claim's code shapes it: a page's whole content. Another type gets another view. */
 export default class ClaimCodeForm extends View<Options> {
@@ -106,12 +106,10 @@ export default class ClaimCodeForm extends View<Options> {
     this.entry = undefined
     scrollTo(0, 0)
     if (voucher === claim.vouchers[0] && isClaimDateBefore(claim.vouchers, this.codeClaim.rules))
-      alert({
-        title: t(errorTitle),
-        message: t(
-          'Your Mobile Handset bill purchase date is before 1st April 2024, so you are not eligible for accessory reimbursement.',
-        ),
-      })
+      tell(
+        'Your Mobile Handset bill purchase date is before 1st April 2024, so you are not eligible for accessory reimbursement.',
+        errorTitle,
+      )
   }
 
   private async deleteVoucher(voucher: Voucher) {
@@ -128,10 +126,7 @@ export default class ClaimCodeForm extends View<Options> {
 
   private async save(isSubmit: ClaimSave['IsSubmit']) {
     if (this.entry && this.options.claim.vouchers.length && !this.codeClaim.refusals.hides('entry')) {
-      await alert({
-        title: t(ohSnapTitle),
-        message: t('Please finish the voucher that you are entering, or cancel it.'),
-      })
+      await tell('Please finish the voucher that you are entering, or cancel it.')
       return this.scrollToPart('claimEntry')
     }
     this.isSubmit = isSubmit

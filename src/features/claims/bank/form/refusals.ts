@@ -1,7 +1,7 @@
 import type { Day } from '#frame/days'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { type AnyView, t } from '#frame/view'
+import { type AnyView } from '#frame/view'
 import { type Exception, getExceptionalValidation } from '../checks.server'
 import { buttons, type CodeRules, type Section } from './claimCodes'
 
@@ -83,7 +83,7 @@ export class Refusals {
     if (isLasting) this.#lasting = refusal
     else this.#passing = refusal
     this.#host.requestUpdate()
-    await alert({ title: t(refusal.title ?? ohSnapTitle), message: t(refusal.message) })
+    await tell(refusal.message, refusal.title ?? ohSnapTitle)
   }
 
   /** Asks the server about a day, or about today. Gives what it refused for, once the user has read that. */

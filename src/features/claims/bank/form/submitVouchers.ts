@@ -1,4 +1,4 @@
-import { alert, confirm } from '#frame/popups'
+import { confirm, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import type { ClaimSave } from '../../core/save.server'
@@ -21,8 +21,7 @@ async function getCheckEligibilityOnSubmit({ claim, rules }: CodeClaim) {
 /** Saves the claim as a draft or submits it. True once the servers have it. */
 export async function submitVouchers(codeClaim: CodeClaim, IsSubmit: ClaimSave['IsSubmit']) {
   const { claim, setUp } = codeClaim
-  if (!claim.vouchers.length)
-    return void alert({ title: t('Alert'), message: t('Please Add atleast 1 Voucher.') })
+  if (!claim.vouchers.length) return void tell('Please Add atleast 1 Voucher.', 'Alert')
   if (IsSubmit === '1' && !(await getCheckEligibilityOnSubmit(codeClaim))) return
   const named = claim.named()
   const subType = setUp.subTypes.find(({ claimSubTypeId }) => claimSubTypeId === named.ClaimSubTypeID)

@@ -1,7 +1,6 @@
 import { type Day, today } from '#frame/days'
-import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
-import { type AnyView, t } from '#frame/view'
+import { tell } from '#frame/popups'
+import { type AnyView } from '#frame/view'
 import type { Money } from '#ui/money'
 import type { ClaimInHand } from '../../core/claimInHand'
 import { type Exception, getEligibilitybyPurchaseDate, getExceptionalValidation } from '../checks.server'
@@ -41,8 +40,7 @@ export class Exceptions {
     const { outcome, message } = exception
     this.latest = exception
     this.#host.requestUpdate()
-    if (outcome === 'sabbatical' || outcome === 'scp')
-      await alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(message) })
+    if (outcome === 'sabbatical' || outcome === 'scp') await tell(message)
     this.combinedEligibility = undefined
     if (outcome === 'sabbatical') this.#readEligibility(date ?? today())
     return outcome

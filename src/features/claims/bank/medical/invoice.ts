@@ -1,9 +1,8 @@
 import { takePhoto } from '#device/camera'
 import { chooseFile } from '#device/files'
 import { getDeviceInformationOS } from '#device/information'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import { day, optional, record, text } from '#server/read'
 import { microService } from '#server/servers'
 import { settings } from '#session/settings'
@@ -42,11 +41,7 @@ export async function addAtachmentFromOCR(from: InvoiceSource): Promise<Voucher 
   const file = await pickInvoice(from)
   if (!file) return
   const { result } = await readInvoice(file)
-  if (!result)
-    return void alert({
-      title: t(textMessages.messageTitle.loginFail),
-      message: t('You have not saved any invoices'),
-    })
+  if (!result) return void tell('You have not saved any invoices', textMessages.messageTitle.loginFail)
   const { invoiceDate, invoiceId, vendorName, invoiceTotal } = result
   return {
     ...(invoiceDate && { ClaimDate: invoiceDate }),

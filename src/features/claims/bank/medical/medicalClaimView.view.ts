@@ -1,6 +1,6 @@
 import { today } from '#frame/days'
 import { returnTo } from '#frame/pages'
-import { alert, confirm, showPopup } from '#frame/popups'
+import { confirm, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
@@ -94,7 +94,7 @@ export default class MedicalClaimView extends View<Options> {
 
   override updated() {
     const { isUsedUp } = this.lists
-    if (isUsedUp && !this.wasUsedUp) alert({ title: t('Alert'), message: t(usedUp) })
+    if (isUsedUp && !this.wasUsedUp) tell(usedUp, 'Alert')
     this.wasUsedUp = isUsedUp
   }
 
@@ -174,7 +174,7 @@ export default class MedicalClaimView extends View<Options> {
   private async submitVouchers(IsSubmit: ClaimSave['IsSubmit']) {
     const { claim, subType, setUp, onDraft } = this.options
     if (!claim.vouchers.length && setUp.subModuleData.allowedVoucher !== '1')
-      return alert({ title: t('Alert'), message: t('Please Add atleast 1 Voucher.') })
+      return tell('Please Add atleast 1 Voucher.', 'Alert')
     if (this.isSending) return
     this.isSending = true
     const save = {

@@ -1,6 +1,6 @@
 import 'cropperjs'
 import type { CropperImage, CropperSelection } from 'cropperjs'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, state, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
@@ -20,7 +20,7 @@ const arrows: Record<string, [right: number, down: number]> = {
   ArrowDown: [0, 10],
 }
 
-const refuse = (message: string) => alert({ title: t(textMessages.messageTitle.alert), message: t(message) })
+const refuse = (message: string) => tell(message, textMessages.messageTitle.alert)
 
 /** Cuts a picture to a frame of any shape, and gives the new file. */
 export default class CropPicture extends View<{ file: File; address: string }, File> {

@@ -1,7 +1,7 @@
 import { chooseFile } from '#device/files'
 import { getEmployeeDirectory } from '#features/company/directory/directory.server'
 import { today } from '#frame/days'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, t } from '#frame/view'
 import { type AttributeType, getAttributeUnits } from '#server/attributes'
@@ -18,8 +18,7 @@ type GroupForm = Form<GroupDraft>
 async function chooseIcon(form: GroupForm) {
   const icon = await chooseFile({ accept: 'image/*' })
   if (icon?.type.startsWith('image/')) form.set({ icon })
-  else if (icon)
-    await alert({ title: t(textMessages.messageTitle.alert), message: t('Please choose a picture.') })
+  else if (icon) await tell('Please choose a picture.', textMessages.messageTitle.alert)
 }
 
 function iconField(form: GroupForm, previewOf: (file: File) => string) {

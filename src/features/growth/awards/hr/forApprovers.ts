@@ -1,5 +1,5 @@
 import { loading } from '#frame/loader'
-import { alert, showSecondPopup } from '#frame/popups'
+import { alert, showSecondPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { isAborted } from '#server/errors'
@@ -38,8 +38,7 @@ async function waitingFor(award: Award, approvers: Approver[]) {
 export async function decideAll(award: Award, approvers: Approver[], isApproval: boolean) {
   const { errorTitle, failureTitle } = textMessages.messageTitle
   const waiting = await waitingFor(award, approvers)
-  if (!waiting.length)
-    return void (await alert({ title: t(errorTitle), message: t('Nothing waits for the chosen approvers.') }))
+  if (!waiting.length) return void (await tell('Nothing waits for the chosen approvers.', errorTitle))
   const what = `${waiting.length} ${t(waiting.length === 1 ? 'nomination' : 'nominations')}`
   const question = `${t(isApproval ? 'Approve' : 'Reject')} ${what}?`
   const decision = await askForDecision(question, waiting.map(nominationName).join(', '), isApproval)

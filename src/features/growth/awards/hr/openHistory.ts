@@ -1,7 +1,6 @@
 import { navigate } from '#frame/pages'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import { sessionVars } from '#session/vars'
 import { type Award, meansNone } from '../awards.server'
 import { type ApprovalStatus, askForAwardHistory, getAwardHistoryByBageId, type History } from './hr.server'
@@ -24,8 +23,7 @@ export async function openHistory({ badgeId }: Award, signal: AbortSignal) {
   if (data) {
     sessionVars.rnrCurrentHistoryTab = 'nomination'
     navigate('rnrAwardHistoryRoute')
-  } else if (!meansNone(message))
-    await alert({ title: t(textMessages.messageTitle.noDataFetch), message: t(message) })
+  } else if (!meansNone(message)) await tell(message, textMessages.messageTitle.noDataFetch)
 }
 
 /** The history that was just fetched, once; after that the server's. */

@@ -1,6 +1,6 @@
 import { dotted, inOneLine } from '#frame/lines'
 import { navigate } from '#frame/pages'
-import { alert, confirm } from '#frame/popups'
+import { confirm, tell } from '#frame/popups'
 import { view } from '#frame/slot'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t } from '#frame/view'
@@ -82,7 +82,7 @@ export default class RnrAwardHistoryLayout extends AwardPage {
   }
 
   private publishNomineeHandler = async () => {
-    if (!this.mayPublish) return alert({ title: t(textMessages.messageTitle.errorTitle), message: t(notYet) })
+    if (!this.mayPublish) return tell(notYet, textMessages.messageTitle.errorTitle)
     const question = {
       title: t('Publish this award?'),
       message: awardName(this.award),

@@ -2,8 +2,7 @@ import { colleagueField } from '#features/growth/rewards/colleagueField'
 import { showEmployeeRnRProfile } from '#features/growth/rewards/showProfile'
 import { dotted } from '#frame/lines'
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { tell } from '#frame/popups'
 import { html, t } from '#frame/view'
 import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
@@ -40,11 +39,7 @@ export default class RnrCreateTeamLayout extends AwardPage {
 
   private add = (colleague?: Colleague) => {
     const { members } = this.form.values
-    if (members.some(({ code }) => code === colleague?.code))
-      alert({
-        title: t(textMessages.messageTitle.ohSnapTitle),
-        message: t('You have already added this employee'),
-      })
+    if (members.some(({ code }) => code === colleague?.code)) tell('You have already added this employee')
     else if (colleague) this.form.set({ members: [...members, colleague] })
   }
 

@@ -4,8 +4,7 @@ import { repeat } from 'lit/directives/repeat.js'
 import { chooseFiles } from '#device/files'
 import { HandedPage } from '#frame/handedPage'
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t } from '#frame/view'
 import { submitting } from '#ui/form'
@@ -80,10 +79,7 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
     if (await deleteCommentOrAttachment(deleted).finally(() => this.deleting.delete(key)))
       return this.comments.load()
     const source = 'commentId' in deleted ? 'comment' : 'attachment'
-    await alert({
-      title: t(textMessages.messageTitle.ohSnapTitle),
-      message: t(`Error in ${source} delete, please try again`),
-    })
+    await tell(`Error in ${source} delete, please try again`)
   }
 
   private thread() {

@@ -1,5 +1,5 @@
 import { navigate, type QuickAction } from '#frame/pages'
-import { alert } from '#frame/popups'
+import { alert, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
@@ -20,7 +20,7 @@ declare global {
   }
 }
 
-const { messageTitle, messageSubject } = textMessages
+const { messageSubject } = textMessages
 
 const shownAtFirst = 5
 
@@ -87,7 +87,7 @@ export default class OkrDashboard extends View {
   private showMyActivities = async () => {
     const activities = await myActivities({ anyCode: true, signal: this.signal })
     if (activities.length) showActivities(activities)
-    else await alert({ title: t(messageTitle.ohSnapTitle), message: t(messageSubject.noActivitiesFound) })
+    else await tell(messageSubject.noActivitiesFound)
   }
 
   private changePeriod = (fromDate: string) => {

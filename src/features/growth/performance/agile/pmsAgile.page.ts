@@ -1,5 +1,5 @@
 import { repeat } from 'lit/directives/repeat.js'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, state, t, View } from '#frame/view'
@@ -45,10 +45,7 @@ export default class Agile extends View {
     if (!mayChange('agile')) return
     const text = this.typed[competency.tblCompetencyMasterID] ?? ''
     if (!text.trim())
-      return alert({
-        title: t(textMessages.messageTitle.errorTitle),
-        message: t('Please enter text in your post first.'),
-      })
+      return tell('Please enter text in your post first.', textMessages.messageTitle.errorTitle)
     await addAgileComment(competency.tblCompetencyMasterID, text)
     this.type(competency, '')
     await this.competencies.load()

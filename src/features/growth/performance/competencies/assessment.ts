@@ -1,5 +1,5 @@
 import { loading } from '#frame/loader'
-import { alert, confirm, showPopup } from '#frame/popups'
+import { confirm, showPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
@@ -57,10 +57,7 @@ export abstract class Assessment extends View {
   private async submitAssessment(container: Container, clusters: Cluster[]) {
     if (!mayChange('evaluation')) return
     if (!allRated(clusters))
-      return alert({
-        title: t('Alert!'),
-        message: t('Please rate all competencies before proceed to submission.'),
-      })
+      return tell('Please rate all competencies before proceed to submission.', 'Alert!')
     const message = t('Are you sure you want to submit assessment')
     if (!(await confirm({ title: t('Confirmation'), message, btnText: t('Submit') }))) return
     await pmsSubmitAssessment(container, totalScore(clusters))

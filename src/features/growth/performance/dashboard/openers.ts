@@ -1,6 +1,5 @@
 import { type Address, navigate } from '#frame/pages'
-import { alert } from '#frame/popups'
-import { t } from '#frame/translate'
+import { tell } from '#frame/popups'
 import { track } from '#session/analytics'
 import { type Container, containerTypes, isReadOnly, openContainer } from '../shared/container'
 
@@ -24,11 +23,7 @@ function addressOf(container: Container, road: keyof typeof pages): Address | un
 /** Opens a container on the pages that belong to the panels or to the board. */
 export function showContainer(container: Container, road: keyof typeof pages) {
   const address = addressOf(container, road)
-  if (!address)
-    return void alert({
-      title: t('Upcoming feature'),
-      message: t('Please use web portal to view goal details.'),
-    })
+  if (!address) return void tell('Please use web portal to view goal details.', 'Upcoming feature')
   if (container.Type === containerTypes.competencies)
     track('PMS', 'evaluateCompetency', 'getEvaluateCompetency')
   openContainer(container)

@@ -1,4 +1,4 @@
-import { alert, confirm, showPopup } from '#frame/popups'
+import { confirm, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
 import { type Container, isReadOnly } from '../shared/container'
@@ -22,10 +22,7 @@ export default class PmsAddEditGoalLayout extends SheetPage {
   }
 
   protected tellToActFirst() {
-    alert({
-      title: t(textMessages.messageTitle.errorTitle),
-      message: t('Please perform action on goals first.'),
-    })
+    tell('Please perform action on goals first.', textMessages.messageTitle.errorTitle)
   }
 
   private async deleteGoal(container: Container, { Id }: Goal) {

@@ -1,5 +1,4 @@
-import { alert, showSecondPopup } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { showSecondPopup, tell } from '#frame/popups'
 import { html, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { icon } from '#ui/icon'
@@ -9,11 +8,7 @@ import type { Fetched } from '#ui/states'
 import { badgeOf } from '../shared/peerBadges'
 import type { SentInvite } from './peers.server'
 
-const showMyFeedback = () =>
-  alert({
-    title: t(textMessages.messageTitle.ohSnapTitle),
-    message: t('Your feedback will be visible after goal evaluation done.'),
-  })
+const showMyFeedback = () => tell('Your feedback will be visible after goal evaluation done.')
 
 function row({
   FeedbackProviderEmployeeName: name,

@@ -1,5 +1,5 @@
 import { askForStoragePermissions, openFile } from '#device/files'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
@@ -11,7 +11,7 @@ import { downloadAttachment } from '#ui/storedAttachment'
 /** Whose files they are, as the servers name their folders. */
 type Folder = 'TASK' | 'GOAL'
 
-const noFile = () => alert({ title: t(textMessages.messageTitle.alert), message: t('No file found.') })
+const noFile = () => tell('No file found.', textMessages.messageTitle.alert)
 
 /** Gives the name under which the file is stored. */
 export const uploadTo = (folder: Folder) => async (file: File) =>

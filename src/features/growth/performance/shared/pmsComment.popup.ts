@@ -1,5 +1,5 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -62,7 +62,7 @@ export default class PmsComment extends View<Options, string> {
     }
     if (options.source === 'goal_evaluation') {
       await addCommentGoalEvaluation(options, text)
-      await alert({ title: t('Success'), message: t(textMessages.messages.commentSuccessMsg) })
+      await tell(textMessages.messages.commentSuccessMsg, 'Success')
     }
     this.close(text)
   })

@@ -1,7 +1,7 @@
 import { textValidation } from '#frame/checks'
 import { lines } from '#frame/lines'
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert, confirm, showPopup } from '#frame/popups'
+import { confirm, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -44,10 +44,7 @@ const withFiles = (comment: TaskComment): Comment => ({
 function isFit(text: string) {
   if (!text.trim()) toastAlert(t('Enter comment text.'))
   else if (textValidation(text.replace(/[@:]/g, '')))
-    alert({
-      title: t(messageTitle.alert),
-      message: t('Comment should not have special character except @;$:-_'),
-    })
+    tell('Comment should not have special character except @;$:-_', messageTitle.alert)
   else return true
   return false
 }

@@ -1,6 +1,6 @@
 import { hasSpecialCharacters } from '#frame/checkText'
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t, View } from '#frame/view'
 import { field, select } from '#ui/field'
@@ -21,8 +21,7 @@ declare global {
 
 const { messageTitle, messages } = textMessages
 
-const badgeFirst = () =>
-  alert({ title: t(messageTitle.errorTitle), message: t('Please select badge first.') })
+const badgeFirst = () => tell('Please select badge first.', messageTitle.errorTitle)
 
 /** The form in which the giver picks the badge. */
 export default class AllocateMedalView extends View {

@@ -4,8 +4,7 @@ import { HandedPage } from '#frame/handedPage'
 import { header } from '#frame/header'
 import { oneAtATime } from '#frame/oneAtATime'
 import { backButtonHandler } from '#frame/pages'
-import { alert, confirm } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { confirm, tell } from '#frame/popups'
 import { html, nothing, state, t } from '#frame/view'
 import { RequestError } from '#server/errors'
 import { sessionVars } from '#session/vars'
@@ -82,8 +81,7 @@ export default class AllocatedBadgeDetailLayout extends HandedPage<SessionVars['
 
   private async askAndDecide(verb: 'approve' | 'reject') {
     const isRejection = verb === 'reject'
-    if (isRejection && !this.comment.trim())
-      return alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t('Please enter comment') })
+    if (isRejection && !this.comment.trim()) return tell('Please enter comment')
     const isSure = await confirm({
       title: t(`Are you sure you want to ${verb} this nominee?`),
       btnText: t(isRejection ? 'Reject' : 'Approve'),

@@ -1,5 +1,5 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert, showSecondPopup } from '#frame/popups'
+import { showSecondPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -79,8 +79,7 @@ export default class RnrAllocateGemPopup extends View {
     if (!this.gem || !colleague || !reason.trim()) return
     const award = { allocatedEmployeeCode: colleague.code, description: reason, badgeId: this.gem.badgeID }
     const { requestId, message } = await assignBadgeToEmployee(award)
-    if (!requestId)
-      return alert({ title: t(textMessages.messageTitle.errorTitle), message: t(message || somethingWrong) })
+    if (!requestId) return tell(message || somethingWrong, textMessages.messageTitle.errorTitle)
     this.close()
     toastAlert(t(message || 'Success'), 2000)
     gemGiven.tell()

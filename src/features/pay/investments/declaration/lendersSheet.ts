@@ -1,4 +1,4 @@
-import { alert, confirm } from '#frame/popups'
+import { confirm, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
@@ -70,10 +70,7 @@ export abstract class LendersSheet<Options> extends View<Options> {
 
   private async deleteLender(index: number) {
     if (this.editing !== undefined)
-      return alert({
-        title: t(messageTitle.errorTitle),
-        message: t(messageSubject.deleteBlockedWhileEditing),
-      })
+      return tell(messageSubject.deleteBlockedWhileEditing, messageTitle.errorTitle)
     const question = { title: t('Are you sure you want to delete lender details?'), btnText: t('Delete') }
     if (await confirm({ ...question, isDanger: true })) this.keep(this.lenders.toSpliced(index, 1))
   }

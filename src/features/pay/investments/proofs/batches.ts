@@ -1,4 +1,4 @@
-import { alert, confirm, showPopup, showSecondPopup } from '#frame/popups'
+import { confirm, showPopup, showSecondPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
 import { t } from '#frame/translate'
@@ -10,7 +10,7 @@ import { discardBatch, getBadgeHistory, getInvBatchStatus } from './proofs.serve
 export async function getStatus({ sentId }: InvestmentType) {
   const obj = await getInvBatchStatus(sentId)
   if (obj) await showPopup('statusView', { title: t('Batch Tracking'), obj })
-  else await alert({ title: t(textMessages.messageTitle.errorTitle), message: t("Can't fetch status!!") })
+  else await tell("Can't fetch status!!", textMessages.messageTitle.errorTitle)
 }
 
 export async function showBadgeStatus({ BatchNo }: Batch) {

@@ -1,6 +1,6 @@
 import { isPageLeft } from '#frame/loader'
 import { navigate } from '#frame/pages'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
@@ -18,7 +18,7 @@ declare global {
   }
 }
 
-const { messageTitle, messages } = textMessages
+const { messages } = textMessages
 
 const notEligible =
   'You are not eligible for Special Cash Voucher LTA scheme exemption because either \n You have availed exemption twice in the current LTA block i.e. Jan-18 to Dec-21.\n OR \n You have availed exemption in the current financial year.'
@@ -33,7 +33,7 @@ export function takesProof({ FieldType, Formula }: InvestmentType) {
 
 export function showNewTaxRegimeProofDialog() {
   const message = storedDeclaration().proofSubmissionMessage || messages.newTaxRegimeAddProofMsg
-  alert({ title: t(messageTitle.ohSnapTitle), message: t(message) })
+  tell(message)
 }
 
 /** Under the new tax regime only the previous employer's income is proved. */
@@ -52,7 +52,7 @@ export async function loadShape(type: InvestmentType) {
   const configuration = await getInvestmentConfiguration(type.sentId)
   const fieldsAndQuestions = configuration && (await getRentInvestmentTypes())
   if (fieldsAndQuestions) return shapeOf(type, configuration, fieldsAndQuestions)
-  alert({ title: t(messageTitle.ohSnapTitle), message: t(somethingWrong) })
+  tell(somethingWrong)
 }
 
 export async function showAddProof(type: InvestmentType) {

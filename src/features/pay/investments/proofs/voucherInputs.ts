@@ -1,5 +1,4 @@
-import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { tell } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { field, select } from '#ui/field'
@@ -25,7 +24,7 @@ export function voucherInputs(form: Form<ProofValues>, needsPaymentDate: boolean
 
   function validateGSTpercent(percent: string) {
     if (percent.length === 1 || isGstRate(percent)) form.set({ shownRate: percent })
-    else if (percent) alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(gstRangeFault) })
+    else if (percent) tell(gstRangeFault)
   }
 
   return html`

@@ -1,4 +1,4 @@
-import { alert } from '#frame/popups'
+import { alert, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
@@ -7,7 +7,7 @@ import { attendanceChanged } from '../store'
 
 const { messageTitle } = textMessages
 
-export const tellFault = (fault: string) => alert({ title: t(messageTitle.errorTitle), message: t(fault) })
+export const tellFault = (fault: string) => tell(fault, messageTitle.errorTitle)
 
 /** After a request got in: closes its form, shows the new state everywhere, and says so. */
 export async function requestIsIn(form: AnyView, message: string, title: string = t(messageTitle.success)) {

@@ -1,7 +1,6 @@
 import { stillOf } from '#device/liveCamera'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 import { every } from '#session/scope'
 
@@ -52,8 +51,8 @@ export class Camera {
     } catch (error) {
       if ((error as Error).name !== 'NotAllowedError') return
       this.#isWanted = false
-      const { messageTitle, messageSubject } = textMessages
-      await alert({ title: t(messageTitle.ohSnapTitle), message: t(messageSubject.allowCameraAndStorage) })
+      const { messageSubject } = textMessages
+      await tell(messageSubject.allowCameraAndStorage)
     }
   }
 

@@ -5,7 +5,7 @@ import { positionFor } from '#device/position'
 import { speak } from '#device/speech'
 import { header } from '#frame/header'
 import { backButtonHandler } from '#frame/pages'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { isAborted, RequestError } from '#server/errors'
@@ -37,7 +37,7 @@ interface Capture {
   msg: string
 }
 
-const { messageTitle, messageSubject } = textMessages
+const { messageSubject } = textMessages
 
 const unrecognised = 'unable to recognize you, please try again'
 
@@ -48,8 +48,6 @@ const mostCaptures = 200
 
 /** So many looks without a face, and the person before the camera has left. */
 const looksWhenGone = 3
-
-const tell = (title: string, message: string) => alert({ title: t(title), message: t(message) })
 
 /** A shared phone or tablet that marks the attendance of whoever stands before its camera. */
 export default class FaceAttendanceScanning extends View {
@@ -125,7 +123,7 @@ export default class FaceAttendanceScanning extends View {
     this.looking ??= this.detectFaceSetup().catch(() => {
       this.looking = undefined
       this.isAutomatic = false
-      return tell(messageTitle.ohSnapTitle, messageSubject.networkError)
+      return tell(messageSubject.networkError)
     })
   }
 
@@ -184,7 +182,7 @@ export default class FaceAttendanceScanning extends View {
       this.updateAlertSection({ objectURL, empName: 'unknown', empCode: '', name: '', code: 0, msg })
       if (isAutomatic) return
       this.release()
-      await tell(messageTitle.ohSnapTitle, msg)
+      await tell(msg)
     }
   }
 

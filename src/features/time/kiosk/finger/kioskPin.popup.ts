@@ -1,5 +1,5 @@
 import { vibrate } from '#device/haptics'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, t, View } from '#frame/view'
 import { NewPinPad, PinPad } from '#ui/pinPad'
@@ -29,7 +29,7 @@ export default class KioskPin extends View<unknown, 'unlocked' | 'chosen'> {
     if (isRight) return this.close('unlocked')
     pad.clear()
     vibrate()
-    return alert({ title: t(textMessages.messageTitle.alert), message: t('Please enter valid pin.') })
+    return tell('Please enter valid pin.', textMessages.messageTitle.alert)
   }
 
   override render() {

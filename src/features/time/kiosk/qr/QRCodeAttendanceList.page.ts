@@ -1,7 +1,7 @@
 import { scanCode } from '#device/scanner'
 import { dotted } from '#frame/lines'
 import { navigate } from '#frame/pages'
-import { alert } from '#frame/popups'
+import { alert, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -51,8 +51,7 @@ export default class QRCodeAttendanceList extends View {
     if (sessionVars.qrConfiguration) return
     const { code, data, message } = await getQRConfiguration()
     if (code === 1 && data.length) sessionVars.qrConfiguration = data
-    else
-      await alert({ title: t(textMessages.messageTitle.errorTitle), message: t(message || somethingWrong) })
+    else await tell(message || somethingWrong, textMessages.messageTitle.errorTitle)
   }
 
   search(text: string) {

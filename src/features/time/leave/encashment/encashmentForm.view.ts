@@ -1,6 +1,6 @@
 import { attendanceChanged } from '#features/time/attendance/store'
 import { leaveEncashment } from '#frame/checks'
-import { alert } from '#frame/popups'
+import { alert, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -101,10 +101,10 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
     })
     if (code === 1) {
       attendanceChanged()
-      await alert({ title: t(messageTitle.success), message: t(message || 'Your request has been sent.') })
+      await tell(message || 'Your request has been sent.', messageTitle.success)
       this.options.onApplied()
     } else {
-      await alert({ title: t(messageTitle.ohSnapTitle), message: t(message || somethingWrong) })
+      await tell(message || somethingWrong)
       this.most.load()
       this.options.onRefused()
     }

@@ -1,5 +1,4 @@
-import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { tell } from '#frame/popups'
 import { html, state, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { radios, select } from '#ui/field'
@@ -48,7 +47,7 @@ export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
   }
 
   private async refuse(message: string) {
-    await alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(message) })
+    await tell(message)
     return false
   }
 

@@ -1,6 +1,6 @@
 import { convertFileToDataURLviaFileReader } from '#frame/checks'
 import { loading } from '#frame/loader'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { randomName } from '#frame/randomName'
 import { toastrMessage } from '#frame/toast'
 import { t } from '#frame/translate'
@@ -44,7 +44,7 @@ export async function previewJournal(open: OpenTraining, answers: Answers) {
     .catch(() => undefined)
     .finally(loading())
   if (!file) {
-    await alert({ title: t('Alert'), message: t('Error in generating PDF') })
+    await tell('Error in generating PDF', 'Alert')
     throw aborted()
   }
   const { url, journal_id } = await insist(

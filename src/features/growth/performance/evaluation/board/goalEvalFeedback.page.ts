@@ -1,7 +1,7 @@
 import { today } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
 import { backButtonHandler, navigate } from '#frame/pages'
-import { alert, confirm, showPopup } from '#frame/popups'
+import { confirm, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { now } from '#server/clock'
@@ -135,7 +135,7 @@ export default class GoalEvalFeedback extends View {
     if (!mayChange('evaluation') || !(await confirm(question))) return false
     await deleteDocumentGoalEval(goal.Id)
     goal.GoalDocument = undefined
-    alert({ title: t('Success'), message: t('Document Deleted Successfully') })
+    tell('Document Deleted Successfully', 'Success')
     return true
   }
 
@@ -160,7 +160,7 @@ export default class GoalEvalFeedback extends View {
     const loaded = this.loaded.value
     if (!loaded || !mayChange('evaluation') || !this.form.check()) return
     await saveGoalEvaluation(this.request(loaded), loaded.goal.Id)
-    await alert({ title: t('Success'), message: t('Data Saved Successfully') })
+    await tell('Data Saved Successfully', 'Success')
     if (!this.signal.aborted) backButtonHandler()
   })
 

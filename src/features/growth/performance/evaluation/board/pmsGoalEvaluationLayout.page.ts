@@ -1,6 +1,6 @@
 import { oneAtATime } from '#frame/oneAtATime'
 import { backButtonHandler, navigate } from '#frame/pages'
-import { alert, confirm, showPopup } from '#frame/popups'
+import { alert, confirm, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
@@ -81,7 +81,7 @@ export default class GoalEvaluation extends View {
     if (!(await confirm({ title: t('Finalize the evaluation?'), btnText: t('Finalize') }))) return
     await finalizeApproveGoal(container, overallComments.get(container))
     container.Status = 3
-    await alert({ title: t('Success'), message: t('Data Saved Successfully') })
+    await tell('Data Saved Successfully', 'Success')
     if (!this.signal.aborted) leaveFor('pmsMainGoalsList')
   })
 

@@ -1,6 +1,6 @@
 import { saveAndOpen } from '#device/files'
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert } from '#frame/popups'
+import { alert, tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
 import { Fetched } from '#ui/states'
@@ -90,7 +90,7 @@ export default class EvaluateGoals extends View {
     verdict.calculateReviewerRating(evaluation)
     const FinalScore = LevelId === levels.reviewer ? verdict.finalScore(evaluation) : undefined
     const scores = levelScores(evaluation, LevelId, FinalScore)
-    if (scores && hasNegative(scores)) return alert({ title: t('Alert'), message: t(negativeScore) })
+    if (scores && hasNegative(scores)) return tell(negativeScore, 'Alert')
     const question = { title: t('Submit the evaluation?'), btnText: t('Submit'), remark: true }
     let said = ''
     const isSent = await askRemark(this, question, async remark => {
@@ -120,10 +120,10 @@ export default class EvaluateGoals extends View {
 
   private async end(container: Container, success: string) {
     if (success) container.Status = 3
-    await alert({
-      title: t(success ? 'Success' : 'Error'),
-      message: t(success || 'Error in submission goal evaluation, please try again'),
-    })
+    await tell(
+      success || 'Error in submission goal evaluation, please try again',
+      success ? 'Success' : 'Error',
+    )
     if (!this.signal.aborted) leaveFor('newGoalPanel')
   }
 

@@ -1,6 +1,6 @@
 import { oneAtATime } from '#frame/oneAtATime'
 import { backButtonHandler, navigate } from '#frame/pages'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { momentName } from '#ui/dayName'
@@ -83,8 +83,8 @@ export default class EvaluateGoal extends View {
       Number(achievement),
       Number(stretch) || 0,
     )
-    if (!message) return alert({ title: t('Error'), message: t('Error in saving goal details') })
-    await alert({ title: t('Success'), message: t(message) })
+    if (!message) return tell('Error in saving goal details', 'Error')
+    await tell(message, 'Success')
     if (!this.signal.aborted) backButtonHandler()
   })
 

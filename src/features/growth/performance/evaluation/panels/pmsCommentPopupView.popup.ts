@@ -1,4 +1,4 @@
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
@@ -27,13 +27,13 @@ export default class GoalComments extends View<Commented & { goal: Goal; onAdded
 
   private box = new CommentBox(this, async Comments => {
     if (!(await tryToAddComment(this.options, Comments))) {
-      alert({ title: t('Error'), message: t('Could not save the comment, please try again.') })
+      tell('Could not save the comment, please try again.', 'Error')
       return false
     }
     const { UserFullName } = await authenticateUserForPMS()
     this.added = [comment({ Comments, CreatedByName: UserFullName }), ...this.added]
     this.options.onAdded()
-    alert({ title: t('Success'), message: t('Your comment has been saved successfully.') })
+    tell('Your comment has been saved successfully.', 'Success')
     return true
   })
 

@@ -1,5 +1,5 @@
 import { navigate } from '#frame/pages'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { Fetched } from '#ui/states'
@@ -45,11 +45,7 @@ export default class SheetLists extends View {
     const sheet: OpenSheet = { ...row, config: await getConfigData(row) }
     const address = addressOf(sheet)
     if (this.signal.aborted) return
-    if (!address)
-      return alert({
-        title: t('Upcoming feature'),
-        message: t('Please use web portal to view goal details.'),
-      })
+    if (!address) return tell('Please use web portal to view goal details.', 'Upcoming feature')
     openContainer(sheet)
     navigate(address)
   }

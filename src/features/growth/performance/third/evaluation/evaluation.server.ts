@@ -1,4 +1,4 @@
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { aborted, somethingWrong } from '#server/errors'
@@ -21,7 +21,7 @@ export const sheetBody = (sheet: Container) => ({ ...matrixSheetIds(sheet), leve
 export async function postAndTell(key: string, body: object, done = 'success') {
   const { code, message } = await microService.post(key, body, reply(asIs), { anyCode: true })
   if (code === 1) return toastAlert(t(message || done), 1500)
-  await alert({ title: t('Alert'), message: t(message || somethingWrong) })
+  await tell(message || somethingWrong, 'Alert')
   throw aborted()
 }
 

@@ -1,4 +1,4 @@
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
@@ -32,8 +32,6 @@ declare global {
     pmsV4MatrixSaveGoals: PmsV4MatrixSaveGoals
   }
 }
-
-const tell = (message: string) => alert({ title: t(textMessages.messageTitle.alert), message: t(message) })
 
 /** A goal that several managers share, each with a weightage, a unit and a target of their own. */
 export default class PmsV4MatrixSaveGoals extends EditorPage {
@@ -73,13 +71,13 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
       (one, at) => at !== index && manager && one.manager === manager,
     )
     this.setPart(index, { manager: isTaken ? '' : manager })
-    if (isTaken) tell('Please select different manager')
+    if (isTaken) tell('Please select different manager', textMessages.messageTitle.alert)
   }
 
   private calculateManagerWeightage(index: number, weightage: string) {
     if (!weightage || !isTooLight(weightage)) return
     this.setPart(index, { weightage: '' })
-    tell(tooLight)
+    tell(tooLight, textMessages.messageTitle.alert)
   }
 
   private partInputs(part: PartValues, index: number) {

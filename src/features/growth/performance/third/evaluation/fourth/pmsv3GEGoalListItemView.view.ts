@@ -1,6 +1,5 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert, showPopup } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { showPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
@@ -91,10 +90,7 @@ export default class GoalCard extends View<Options> {
     const wholePart = Number.parseInt(this.form.values.actual, 10)
     if (wholePart < 0) {
       this.form.set({ actual: '' })
-      alert({
-        title: t(textMessages.messageTitle.ohSnapTitle),
-        message: t('Goal Target should be greater than 0.'),
-      })
+      tell('Goal Target should be greater than 0.')
     } else if (wholePart >= 0 && wantsRating && asksOf(settings).rating) this.deriving = this.deriveRating()
   }
 
