@@ -45,19 +45,26 @@ export async function openApp({
   if (now) suite.setTime(Date.parse(now))
   prepare?.(suite)
 
+  // What ends here is still the former test's: it asks that one's company.
+  if (user) logoutApp()
+  else emptySessionVars()
+  // The login page would ask for the company that it remembers.
+  forgetCompanyConfiguration()
+  localStorage.clear()
+  await sessionEnded
+
   let cookie = ''
   const line = { isCut: false }
   window.fetch = async (input, init) => {
     const request = new Request(input, init)
     if (!new URL(request.url).pathname.startsWith('/suite/')) return realFetch(input, init)
+    const { signal } = request
+    signal.throwIfAborted()
     if (line.isCut) throw new TypeError('Failed to fetch')
     const sent = cookie
     const answered = suite.answer(request, sent)
     const aborted = new Promise<never>((_, reject) => {
-      const { signal } = request
-      const abort = () => reject(new DOMException('', 'AbortError'))
-      if (signal.aborted) abort()
-      signal.addEventListener('abort', abort)
+      signal.addEventListener('abort', () => reject(new DOMException('', 'AbortError')))
     })
     const answer = await Promise.race([answered, aborted])
     // A late answer from before the login leaves the login's cookie alone.
@@ -68,12 +75,7 @@ export async function openApp({
 
   const chat = chatInPage(suite, line)
 
-  if (user) logoutApp()
-  else emptySessionVars()
-  await sessionEnded
   fakeDevice.reset()
-  forgetCompanyConfiguration()
-  localStorage.clear()
   clearToasts()
   location.hash = ''
   if (isStarted) await reloadPage()

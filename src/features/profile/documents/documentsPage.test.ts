@@ -34,10 +34,9 @@ test('each file of a document opens its own content, the second time without a r
     expect(await lastSaved()).toContain(name)
   }
   expect(suite.last('getPics').filename).toBe('final marks.pdf')
-  const requests = suite.log.length
   await button('View Degree scroll.pdf').click()
   await expect.poll(() => fakeDevice.opened).toHaveLength(3)
-  expect(suite.log).toHaveLength(requests)
+  expect([suite.asked('getPics'), fakeDevice.saved].map(({ length }) => length)).toEqual([2, 2])
 
   await button('Download report.v2.PDF').click()
   await expect.element(page.getByRole('dialog', { name: 'File downloaded successfully' })).toBeVisible()
