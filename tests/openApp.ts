@@ -55,7 +55,7 @@ export async function openApp({
 
   let cookie = ''
   const line = { isCut: false }
-  window.fetch = async (input, init) => {
+  const ask: typeof fetch = async (input, init) => {
     const request = new Request(input, init)
     if (!new URL(request.url).pathname.startsWith('/suite/')) return realFetch(input, init)
     const { signal } = request
@@ -70,8 +70,11 @@ export async function openApp({
     // A late answer from before the login leaves the login's cookie alone.
     if (answer.cookie !== sent) cookie = answer.cookie
     Object.assign(fakeDevice.cookies, answer.pageCookies)
+    // Nor does one from the test before set this one's clock.
+    if (window.fetch !== ask) answer.response.headers.delete('Date')
     return answer.response
   }
+  window.fetch = ask
 
   const chat = chatInPage(suite, line)
 

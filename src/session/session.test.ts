@@ -56,16 +56,17 @@ test('log-out leaves no timer, request, message or data of the user behind', asy
   expect(document.querySelector<HTMLElement>('#loaderRegion')!.hidden).toBe(true)
   expect(hasSecret('SelvaneKMSSAuthToekn')).toBe(false)
   expect(getEmployeeName()).toBe('')
-  expect(suite.last('normalLogout')).toEqual({ Token: authToken })
-  expect(suite.last('kelvoAuthLogout')).toEqual({
-    authToken,
-    subscriptionName: 'DEMO',
-    source: 'mobile',
-  })
-  const logged = suite.asked('loggerAnalytics').findLast(({ body }) => body.Event === 'logout')?.body
-  expect(logged.EventLabel).toMatch(
-    /^User logout emp_code - e1001 in company_code - DEMO device_type: browser application version: 1\.0\.0 date: \d{4}-\d\d-\d\d time: \d\d:\d\d$/,
-  )
+  await expect.poll(() => suite.last('normalLogout')).toEqual({ Token: authToken })
+  await expect
+    .poll(() => suite.last('kelvoAuthLogout'))
+    .toEqual({ authToken, subscriptionName: 'DEMO', source: 'mobile' })
+  await expect
+    .poll(
+      () => suite.asked('loggerAnalytics').findLast(({ body }) => body.Event === 'logout')?.body.EventLabel,
+    )
+    .toMatch(
+      /^User logout emp_code - e1001 in company_code - DEMO device_type: browser application version: 1\.0\.0 date: \d{4}-\d\d-\d\d time: \d\d:\d\d$/,
+    )
 })
 
 test('ends an idle session, also where the phone slept meanwhile', async () => {
