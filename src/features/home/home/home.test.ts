@@ -24,18 +24,16 @@ async function everyRequestOfHome() {
 }
 
 test.each([
-  ['late', { delay: 20_000, times: 9 }],
+  ['still on its way', { delay: 90_000, times: 9 }],
   ['a failure', { status: 500, times: 9 }],
-])('is useful within a second of the login where every answer is %s', async (_, trouble) => {
+])('greets at once after the login and can be used while every answer is %s', async (_, trouble) => {
   const keys = await everyRequestOfHome()
   const prepare = (suite: Suite) => {
     for (const key of keys) suite.trouble(key, trouble)
   }
   await openApp({ as: 'M1001', now, prepare })
-  const start = performance.now()
+  expect(greeting.elements()).toHaveLength(1)
   await expect.element(greeting).toBeVisible()
-  await expect.element(page.getByRole('button', { name: 'Menu' })).toBeVisible()
-  expect(performance.now() - start).toBeLessThan(1000)
   await page.getByRole('button', { name: 'Menu' }).click()
   await expect.element(page.getByRole('dialog', { name: 'Menu' })).toBeVisible()
 })
