@@ -1,3 +1,4 @@
+import './comparison.css'
 import { html, nothing, t } from '#frame/view'
 import { money } from '#ui/money'
 import { table } from '#ui/table'
@@ -29,7 +30,7 @@ export function regimesCompared(comparison: Comparison) {
     foot: figure(regime.totalTax),
     isNumber: true,
   })
-  return html`<section class="card" aria-label=${t('Tax under both regimes')}>
+  return html`<section class="card tax-comparison" aria-label=${t('Tax under both regimes')}>
     <div class="card-body pb-2">
       ${verdict(comparison)}
       ${table({
