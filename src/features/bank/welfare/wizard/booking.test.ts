@@ -219,6 +219,22 @@ test('a hold that has lapsed books nothing, and is taken anew unless somebody el
   await expect.element(booking(522)).toHaveTextContent(/Pending.*Hill View Holiday Home/)
 })
 
+test('a booking whose answer is lost lets go of no room that it may have taken', async () => {
+  const { suite } = await openWelfare('P1001')
+  await search('Holiday Home', inLonavala)
+  await openRooms()
+  await take('101')
+  await next()
+  await addGuest('Self', '101')
+  await next()
+  suite.trouble('createBooking', { status: 504 })
+  await button('Book').click()
+  await told(/check whether it has arrived/, 'Cancel')
+  await dialog.getByRole('button', { name: 'Close' }).click()
+  await expect.element(dialog).not.toBeInTheDocument()
+  expect(suite.asked('reserveBedOrRoom')).toHaveLength(1)
+})
+
 test("the phone's Back leaves the guest's form, then a step, and closes the popup only from the first", async () => {
   await openWelfare('P1001')
   await search('Holiday Home', inLonavala)

@@ -19,7 +19,7 @@ import type { House } from '../search/search.server'
 import { bookingRecordOf, priceQueryOf } from './bookingRecord'
 import { guestFields } from './guestFields'
 import { GuestsStep } from './guestsStep'
-import { placeName, RoomsStep } from './roomsStep'
+import { type NamedPlace, placeName, RoomsStep } from './roomsStep'
 import { createBooking, getGuestHouseDetails, type HouseDetails } from './wizard.server'
 
 declare global {
@@ -59,8 +59,11 @@ export default class BookingWizard extends View<{ search: Search; house: House }
     onBack(this.guests.cancel, this.signal, this)
   }
 
+  /** The rooms of a stay that was sent and not answered: the server may have booked them. */
+  private mayBeBooked: NamedPlace[] = []
+
   override onClose() {
-    this.rooms.letGo()
+    this.rooms.letGo(this.mayBeBooked)
   }
 
   private get occupied() {
@@ -72,10 +75,15 @@ export default class BookingWizard extends View<{ search: Search; house: House }
   private async book() {
     const { search, house } = this.options
     const total = this.price.value!.totalPrice
+    const booking = bookingRecordOf(search, house, this.guests.selectedGuests, total, today())
+    this.mayBeBooked = []
+    const onUnclear = () => {
+      this.mayBeBooked = this.occupied
+    }
     try {
-      await createBooking(bookingRecordOf(search, house, this.guests.selectedGuests, total, today()))
+      await createBooking(booking, { onUnclear })
     } catch (error) {
-      if (!(await this.rooms.renew())) this.steps.go('Rooms')
+      if (!this.mayBeBooked.length && !(await this.rooms.renew())) this.steps.go('Rooms')
       throw error
     }
     this.rooms.letGo(this.occupied)

@@ -72,4 +72,5 @@ export const reserveRoomOrBed = ({ roomId, bedId }: Place, isReserve: boolean, d
     asked,
   )
 
-export const createBooking = (booking: object) => welfareServices.post('createBooking', booking, unread)
+export const createBooking = (booking: object, asked: Asked) =>
+  welfareServices.post('createBooking', booking, unread, asked)
