@@ -112,10 +112,12 @@ export class Form<Values extends object> {
   }
 
   /**
-   * What is entered from now on waits for the user's return, until `reset` or the end of the login; what waited
-   * already is shown. `name` is the record's own, such as "award 12".
+   * Starts anew with what waits under this name, the record's own, such as "award 12". What is entered from now on
+   * waits there for the user's return, until `reset` or the end of the login.
    */
   keepAs(name: string) {
+    this.#keep = undefined
+    if (this.isChanged) this.reset()
     sessionVars.unsent ??= {}
     const { unsent } = sessionVars
     const earlier = unsent[name]

@@ -67,18 +67,24 @@ export default class Questionnaire extends View {
   )
 
   override init() {
-    if (!this.open) navigate('pmsV3dashboard', { replace: true })
+    if (!this.open) return navigate('pmsV3dashboard', { replace: true })
+    this.keepAnswers(this.open)
+  }
+
+  private keepAnswers({ apTemplateId, employeeId }: OpenQuestionnaire) {
+    const { periodId, isManagerView } = this
+    this.form.keepAs(`questionnaire ${[apTemplateId, employeeId, periodId, isManagerView]}`)
   }
 
   private answerTo({ questionId, answer }: Question): string {
     return this.form.values[questionId] ?? answer
   }
 
-  private showFeedback(periodId: number, isManagerView: boolean) {
+  private showFeedback(open: OpenQuestionnaire, periodId: number, isManagerView: boolean) {
     if (periodId === this.periodId && isManagerView === this.isManagerView) return
     this.periodId = periodId
     this.isManagerView = isManagerView
-    this.form.reset()
+    this.keepAnswers(open)
     this.shown.loadAnew()
     this.actors.load()
   }
@@ -86,6 +92,8 @@ export default class Questionnaire extends View {
   private async send({ answering, feedback }: Feedback & { answering: Answering }, isFinalized: boolean) {
     const answers = feedback.map(one => ({ questionId: one.questionId, answer: this.answerTo(one) }))
     const message = await submitSaveQuestioner(answering, answers, isFinalized)
+    for (const one of feedback) one.answer = this.answerTo(one)
+    this.form.reset()
     toastAlert(t(message || 'Data Saved Successfully'), 1500)
   }
 
@@ -121,7 +129,8 @@ export default class Questionnaire extends View {
       }`
   }
 
-  private choices({ config, frequency, employeeName }: OpenQuestionnaire) {
+  private choices(open: OpenQuestionnaire) {
+    const { config, frequency, employeeName } = open
     const own = { value: false, label: t(this.isTeamGoalView ? "Employee's feedback" : 'My feedback') }
     const managers = { value: true, label: t("Manager's feedback") }
     return html`
@@ -134,7 +143,7 @@ export default class Questionnaire extends View {
                 label: [t('Select'), config.tabName, t('Frequency')].filter(Boolean).join(' '),
                 value: this.periodId,
                 choices: frequency.map(period => ({ value: period.id, label: periodName(period) })),
-                onChange: id => this.showFeedback(Number(id), this.isManagerView),
+                onChange: id => this.showFeedback(open, Number(id), this.isManagerView),
               })}
             </div>`
           : nothing
@@ -143,7 +152,7 @@ export default class Questionnaire extends View {
         label: t('Feedback'),
         value: this.isManagerView,
         choices: config.canViewHigherLevelFeedBack || this.isTeamGoalView ? [own, managers] : [own],
-        onChange: isManagerView => this.showFeedback(this.periodId, isManagerView),
+        onChange: isManagerView => this.showFeedback(open, this.periodId, isManagerView),
       })}`
   }
 
