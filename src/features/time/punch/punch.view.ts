@@ -7,8 +7,9 @@ import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { now } from '#server/clock'
 import { companyConfiguration, readCompanyConfiguration } from '#session/company'
 import { getCompanyCode } from '#session/identity'
-import { every } from '#session/scope'
+import { after, every } from '#session/scope'
 import { user } from '#session/user'
+import { sessionVars } from '#session/vars'
 import { clockText } from '#ui/dayName'
 import { Fetched } from '#ui/states'
 import { afterLogin, readToday } from './afterLogin'
@@ -38,7 +39,9 @@ export default class PunchCard extends View {
     document.addEventListener('visibilitychange', () => document.hidden || this.today.load(), {
       signal: this.signal,
     })
-    this.readRules()
+    // Right after a login the menu asks for them, too; later the button goes first.
+    const isFirstPage = !sessionVars.lastVisitedPage || sessionVars.lastVisitedPage === 'userLogin'
+    after(isFirstPage ? 0 : 500, () => this.readRules(), this.signal)
   }
 
   /** The company may have changed its rules since the login. */
