@@ -1,3 +1,4 @@
+import { Happening } from '#frame/happening'
 import { Shared } from '#frame/shared'
 import { yes } from '#server/read'
 import { microService } from '#server/servers'
@@ -5,6 +6,9 @@ import { sessionSignal } from '#session/scope'
 
 /** Whether the user has pledged an organ; absent until that is known, and again once the login has ended. */
 export const donor = new Shared<{ isEmpDonatedOrgan?: boolean }>({})
+
+/** The user has pledged, or added to the pledge. */
+export const pledgeSaved = new Happening()
 
 const forget = () => donor.set({ isEmpDonatedOrgan: undefined })
 

@@ -4,7 +4,7 @@ import { backButtonHandler } from '#frame/pages'
 import { showSecondPopup } from '#frame/popups'
 import { pause } from '#session/scope'
 import { openApp } from '#tests/openApp'
-import { expectLarge, search } from '#tests/pensioner'
+import { expectLarge, hold, search } from '#tests/pensioner'
 import { button, told } from '#tests/taps'
 
 const organ = (name: string) => page.getByRole('checkbox', { name })
@@ -124,14 +124,18 @@ test('a donor sees the pledge frozen, and adds to it on the pledge page', { time
   await expect.element(organ('Heart')).toBeDisabled()
 
   await organ('Whole body').click()
+  const release = hold(suite, /saveOrganDonation/)
   await pledge()
-  await told('Thank you')
-  await sees('You have pledged your whole body.')
   backButtonHandler()
+  await expect.element(countOf('Eyes')).toBeVisible()
+  release()
+  await told('Thank you')
   await button('View Your Pledge').click()
   await expect.element(page.getByRole('dialog', { name: 'Your pledge' })).toBeVisible()
   expect(ticked()).toEqual(['Whole body'])
   await expect.element(button('Add organs')).not.toBeInTheDocument()
+  history.forward()
+  await sees('You have pledged your whole body.')
 })
 
 test('the organs keep their place when the emergency contact comes late', async () => {

@@ -10,7 +10,7 @@ import { actionRow } from '#ui/actionRow'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
-import { donor, getOrganDonationStatus } from './organPledge.server'
+import { donor, getOrganDonationStatus, pledgeSaved } from './organPledge.server'
 import { getAlreadyDonatedOrgansList, getLatestDonors, getOrganList, type Organ } from './organs.server'
 
 declare global {
@@ -33,6 +33,11 @@ export default class OrganDonor extends View<{ onBack?: () => void }> {
       this.options.onBack?.()
       return !!this.options.onBack
     }, this.signal)
+    // Also from the page for more organs, which may have been left meanwhile.
+    pledgeSaved.listen(() => {
+      this.organs.load()
+      this.pledged.load()
+    }, this.signal)
   }
 
   /** What is still on its way is waited for, and what has failed is asked again. */
@@ -49,7 +54,7 @@ export default class OrganDonor extends View<{ onBack?: () => void }> {
       .finally(loading())
       .catch(error => void (this.signal.aborted || tellError(failureText(error))))
     if (!organs || this.signal.aborted) return
-    if (await showPopup('pensionerPledgeOrganPopup', { organs })) this.organs.load()
+    await showPopup('pensionerPledgeOrganPopup', { organs })
   })
 
   private openOrganerPledersPopup = async () =>

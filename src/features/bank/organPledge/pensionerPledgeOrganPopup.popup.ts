@@ -18,8 +18,8 @@ declare global {
   }
 }
 
-/** Takes a first pledge, and gives true for it. A donor sees the pledge as it stands. */
-export default class PledgePopup extends View<{ organs: Organ[] }, true> {
+/** Takes a first pledge. A donor sees the pledge as it stands. */
+export default class PledgePopup extends View<{ organs: Organ[] }> {
   @state() private selectedBloodGroup?: Master
   private ownBloodGroup = new Fetched(this, getOwnBloodGroup)
   private pledge = new Pledge(this)
@@ -35,7 +35,7 @@ export default class PledgePopup extends View<{ organs: Organ[] }, true> {
   }
 
   private confirmPledge = oneAtATime(() =>
-    this.pledge.confirmPledge(() => this.close(true), this.bloodGroup?.value),
+    this.pledge.confirmPledge(() => this.close(), this.bloodGroup?.value),
   )
 
   override render() {

@@ -4,7 +4,7 @@ import { showSecondPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
-import { donor } from './organPledge.server'
+import { donor, pledgeSaved } from './organPledge.server'
 import { isTicked, isWholeBodyPledged, toggleOrgan } from './organs'
 import { type Organ, saveOrganDonation } from './organs.server'
 
@@ -33,6 +33,7 @@ export class Pledge {
       bloodGroupId,
     )
     this.#set([])
+    pledgeSaved.tell()
     donor.set({ isEmpDonatedOrgan: true })
     onSaved()
     await tell(message || 'Thank you. Your pledge has been recorded.', success)
