@@ -31,7 +31,8 @@ export function startRecording(
 
   const pieces: Blob[] = []
   recorder.ondataavailable = ({ data }) => pieces.push(data)
-  const stopped = new Promise(resolve => recorder.addEventListener('stop', resolve))
+  const event = (name: 'start' | 'stop') => new Promise(resolve => recorder.addEventListener(name, resolve))
+  const [started, stopped] = [event('start'), event('stop')]
   const stop = () => {
     if (recorder.state !== 'inactive') recorder.stop()
     picture.stop()
@@ -49,6 +50,8 @@ export function startRecording(
   draw()
 
   return async () => {
+    // A recorder that is stopped before its first picture is encoded gives an empty file.
+    await Promise.race([started, stopped])
     stop()
     await stopped
     // The servers take this label, whatever the format is.
