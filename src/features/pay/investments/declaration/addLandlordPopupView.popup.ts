@@ -63,7 +63,7 @@ export default class AddLandlord extends View {
     if (isClosed())
       return sheet(this, {
         title,
-        body: html`<div class="form">${facts({ Name, PAN, Address }, { missing: '–' })} ${windowNotice()}</div>`,
+        body: html`<div class="form">${facts({ Name, PAN, Address }, { missing: '–', isInPairs: true })} ${windowNotice()}</div>`,
       })
     return sheet(this, {
       title,
