@@ -103,6 +103,7 @@ export default class ViewRequestScholarship extends View<{
     return sheet(this, {
       title: `${t('Request')} ${this.options.tranId}`,
       body: this.transaction.show(transaction => this.body(transaction)),
+      isForReading: !this.inTurn.length,
       foot: value && html`<div class="d-flex gap-2">${this.buttons(value)}</div>`,
     })
   }
