@@ -2,6 +2,7 @@ import { keyed } from 'lit/directives/keyed.js'
 import { view } from '#frame/slot'
 import { html, state, t, View } from '#frame/view'
 import { readEmployeeProfile } from '#session/employee'
+import { pause } from '#session/scope'
 import { user } from '#session/user'
 import { approverRows } from '#ui/approverRows'
 import { Fetched, failedLine } from '#ui/states'
@@ -37,7 +38,11 @@ export default class AboutMe extends View {
   @state() private sectionId?: number
   private tab = new OpenTab(this, 'aboutMe')
   private configuration = new Fetched(this, getFieldConfigurationAndTabDetails)
-  private approvers = new Fetched(this, getEDApproverListDetails)
+  /** They stand at the end of the page. */
+  private approvers = new Fetched(this, async () => {
+    await pause(500, this.signal)
+    return getEDApproverListDetails()
+  })
   private employee = new Fetched(this, profileBasicDetails)
   private picture = new ProfilePicture(this)
 
