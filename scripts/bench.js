@@ -121,6 +121,8 @@ async function rounds(who, addresses) {
       if (await page.locator('.layer:not([hidden], #loaderRegion)').count())
         await page.keyboard.press('Escape')
     }
+    // Garbage collected by force takes the compiled code with it, which the next round's times would show.
+    if (round !== 1 && round !== 3) continue
     await visitor.open('changePassword')
     await devtools.send('HeapProfiler.collectGarbage')
     heaps.push((await devtools.send('Runtime.getHeapUsage')).usedSize)
@@ -129,7 +131,7 @@ async function rounds(who, addresses) {
   const times = [...works]
     .filter(([, all]) => all.length)
     .map(([route, all]) => ({ page: `${route} (${company})`, ms: median(all) }))
-  return { times, growth: (heaps[3] / heaps[1] - 1) * 100 }
+  return { times, growth: (heaps[1] / heaps[0] - 1) * 100 }
 }
 
 async function pageChanges() {
