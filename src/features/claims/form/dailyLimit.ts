@@ -79,9 +79,12 @@ export async function withExcesses(
 }
 
 async function subTypeOf(claim: ClaimInHand, { ClaimSubTypeID }: Voucher) {
-  const subTypes = await subTypesOf(claim).catch(async error => {
-    if (!isAborted(error)) await ajaxErrorCall(error)
-    throw aborted()
-  })
+  // Until its excesses are known, the claim must not be sent.
+  const subTypes = await subTypesOf(claim)
+    .finally(loading())
+    .catch(async error => {
+      if (!isAborted(error)) await ajaxErrorCall(error)
+      throw aborted()
+    })
   return subTypes.find(({ claimSubTypeId }) => claimSubTypeId === ClaimSubTypeID)
 }

@@ -113,6 +113,23 @@ test('keeps a draft of several vouchers over a new login, applies it, and the ba
 }, 90_000)
 
 describe('the day’s limit', () => {
+  test('a voucher that is deleted from a draft doesn’t go along, however late the limit comes', async () => {
+    const { suite } = await start('Conveyance')
+    await add(drive('01', '50'))
+    await button('Add Voucher').click()
+    await add(drive('01', '40'))
+    await button('Save as draft').click()
+    await told(/has been saved as a draft/)
+    await openFromHistory(/^Conveyance.*₹1,080/)
+    await expect.element(button('Delete Voucher 1')).toBeVisible()
+    suite.trouble('claim_get_sub_type_ms', { delay: 1500 })
+    await button('Delete Voucher 1').click()
+    await button('Delete').click()
+    await apply()
+    await told(/has been sent for approval/)
+    expect(sentRows(suite).map(row => row.ClaimAmount)).toEqual(['480.00'])
+  })
+
   test('gives an excess that follows every change, and a violation for the approver', async () => {
     const { suite } = await start('Conveyance')
     await add(drive('01', '50'))
