@@ -28,7 +28,7 @@ export default class TransactionList extends View<ChosenPolicy> {
 
   private async viewRequest(transactionId: TransactionId) {
     await showPopup('transactionDetails', { transactionId })
-    this.transactions.load()
+    this.transactions.refresh()
   }
 
   private row = (row: TransactionRow) => {

@@ -34,13 +34,9 @@ test('pages through the rows, shows one with its branch, and saves its form and 
 
   await button('Close').click()
   await expect
-    .poll(() =>
-      suite
-        .asked('getPolicyWiseTransaction')
-        .slice(0, 3)
-        .map(({ query }) => query),
-    )
-    .toEqual(['1', '2', '1'].map(PageIndex => ({ PolicyId: '12', PageIndex, PageSize: '10' })))
+    .poll(() => suite.asked('getPolicyWiseTransaction').map(({ query }) => query))
+    .toEqual(['1', '2', '1', '2'].map(PageIndex => ({ PolicyId: '12', PageIndex, PageSize: '10' })))
+  await expect.element(row('Health Care 2014-2015')).toBeInViewport()
 })
 
 test("a search finds other policies' rows, each with its own form", async () => {

@@ -22,7 +22,7 @@ export default class ApprovalList extends View<{ status: number; onStatus: (stat
   )
 
   private open = (data: BookingRow) =>
-    showPopup('approvalBookingDetailsPopup', { data, onChange: this.bookings.load })
+    showPopup('approvalBookingDetailsPopup', { data, onChange: this.bookings.refresh })
 
   override render() {
     return html`
