@@ -1,7 +1,7 @@
 import { lmsToast } from '#features/growth/learning/alerts'
 import { learningState } from '#features/growth/learning/learningState'
 import { type Period, periodTabs } from '#features/growth/learning/periods'
-import { loading } from '#frame/loader'
+import { isPageLeft, loading } from '#frame/loader'
 import { navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -37,6 +37,7 @@ export default class SOCEvaluationLayout extends View {
   private async openCheckList(observation: Observation) {
     try {
       const checklist = await getChecklist(observation, this.signal).finally(loading())
+      if (isPageLeft()) return
       if (!checklist.sections.length) return lmsToast(soc_messages.no_checklist, 'Error', 'error')
       learningState().currentSOCData = { observation, checklist }
       learningState().socScreenStatus = this.period

@@ -33,8 +33,10 @@ export default class LMSTrainerDashboardLayout extends View {
   private async openTrainingMenu(training: Training) {
     learningState().trainerMenuData = undefined
     if (this.period !== 'present') return lmsToast('This ILT session is not active.', 'ILT', 'warning')
+    const from = location.hash
     const markAttendenceData = await fetchAttendeesData(training)
-    if (!this.isConnected) return
+    // The page stays on show until the code of the next one has come.
+    if (!this.isConnected || location.hash !== from) return
     learningState().trainerMenuData = { currentTrainingData: training, markAttendenceData }
     navigate('LMSTrainersMenu')
   }

@@ -1,4 +1,4 @@
-import { loading } from '#frame/loader'
+import { isPageLeft, loading } from '#frame/loader'
 import { navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -23,6 +23,7 @@ export async function openPeersFeedback() {
   const message = await whatIsMissing()
     .catch(error => (isAborted(error) ? Promise.reject(error) : failureText(error)))
     .finally(loading())
+  if (isPageLeft()) return
   if (message) alert({ title: t(textMessages.messageTitle.ohSnapTitle), message })
   else navigate('pmsOthersFeedback')
 }
