@@ -45,6 +45,10 @@ export class Interview {
     return this.number === this.#questions.length
   }
 
+  get isOver() {
+    return this.#running.signal.aborted
+  }
+
   /** Goes on to the next question; after the last one, it ends. */
   next = () => {
     if (this.isLast) return this.#finish()

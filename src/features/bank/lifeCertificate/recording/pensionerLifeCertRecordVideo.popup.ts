@@ -44,6 +44,8 @@ export default class RecordVideo extends View<{ beneficiary: string }, true> {
       const finish = startRecording(camera, context => drawCaption(context, caption()), signal)
       this.interview = interview
       await interview.ended
+      // A slow phone takes a moment for the video.
+      this.requestUpdate()
       return finish()
     })
   }
@@ -85,7 +87,7 @@ export default class RecordVideo extends View<{ beneficiary: string }, true> {
     }
   }
 
-  private recording(camera: HTMLVideoElement, { number, question, count, isLast, next }: Interview) {
+  private recording(camera: HTMLVideoElement, { number, question, count, isLast, isOver, next }: Interview) {
     return {
       body: livePicture(
         camera,
@@ -93,7 +95,7 @@ export default class RecordVideo extends View<{ beneficiary: string }, true> {
           <h2>${question}</h2>`,
         count,
       ),
-      foot: html`<button class="btn w-100 ${isLast ? 'btn-primary' : 'btn-light'}" @click=${next}>
+      foot: html`<button class="btn w-100 ${isLast ? 'btn-primary' : 'btn-light'}" ?disabled=${isOver} @click=${next}>
         ${isLast ? t('Finish') : t('Skip')}
       </button>`,
     }
