@@ -31,7 +31,10 @@ test.each([
 
   await page.getByRole('checkbox', { name: /1 Oct 2026/ }).click()
   await addPerson('Self', 'Priya Nair')
-  await addPerson('Spouse', "Ken D'Souza")
+  await input('Relation').selectOptions('Spouse')
+  await input('Name').fill("Ken D'Souza")
+  await expect.element(page.getByText('Please add the person whose name you have typed.')).toBeVisible()
+  await button('Add person').click()
   await button('Remove Priya Nair').click()
   await input(choice).click()
   if (company === 'NEXT') await input('Payment mode').selectOptions('2')

@@ -3,7 +3,7 @@ import { returnTo } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { view } from '#frame/slot'
 import { textMessages } from '#frame/texts'
-import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { track, trackView } from '#session/analytics'
 import { settings } from '#session/settings'
@@ -40,7 +40,12 @@ const heading = (title: string) => html`<h2 class="mt-3">${title}</h2>`
 
 /** The form of a leave travel allowance. */
 export default class LtaClaims extends View<Options> {
-  private form: Form<LtaValues> = new Form(this, emptyClaim, values => faultsOf(values, this.limit))
+  /** A person's name is typed, but not in the list. */
+  @state() private isPersonPending = false
+  private form: Form<LtaValues> = new Form(this, emptyClaim, values => ({
+    ...faultsOf(values, this.limit),
+    ...(this.isPersonPending && { persons: 'Please add the person whose name you have typed.' }),
+  }))
   private proof = new Attachments(this, file => uploadBill(file, { hasToken: true }), {
     label: t('Attach a proof'),
     nameOf: name => name,
@@ -142,6 +147,9 @@ export default class LtaClaims extends View<Options> {
           persons: form.values.persons,
           relations: this.options.relations,
           onChange: isReadOnly ? undefined : persons => form.set({ persons }),
+          onTyped: isPending => {
+            this.isPersonPending = isPending
+          },
         })}
         ${faultText(form.error('persons'))} ${this.amounts()}
         ${this.entry('remarks', t('Remarks'), { type: 'textarea' })} ${this.proof.show({ isReadOnly })}

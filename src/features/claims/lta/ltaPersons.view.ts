@@ -14,6 +14,8 @@ interface Options {
   relations: { RelationID: string; RelationType: string }[]
   /** Without it the list is only read. */
   onChange?: (persons: Traveller[]) => void
+  /** Told whether the name that is typed still has to be added. */
+  onTyped?: (isPending: boolean) => void
 }
 
 /** Who took the journey. */
@@ -30,15 +32,16 @@ export default class LtaPersons extends View<Options> {
 
   private add() {
     if (!this.form.check()) return
-    const { persons, relations, onChange } = this.options
+    const { persons, relations, onChange, onTyped } = this.options
     const { relation, name } = this.form.values
     const RELATIONTYPE = relations.find(({ RelationID }) => RelationID === relation)?.RelationType ?? ''
     onChange?.([...persons, { RELATIONSHIP: relation, RELATIONTYPE, NAME: name.trim() }])
     this.form.reset()
+    onTyped?.(false)
   }
 
   override render() {
-    const { persons, relations, onChange } = this.options
+    const { persons, relations, onChange, onTyped } = this.options
     const row = (person: Traveller) => html`<li class="list-group-item">
       <span><b>${person.NAME}</b><small>${person.RELATIONTYPE}</small></span>
       ${
@@ -63,7 +66,7 @@ export default class LtaPersons extends View<Options> {
         onChange
           ? html`<div class="row g-2">
                 <div class="col-5">${select({ label: t('Relation'), empty: t('Select'), choices, ...this.form.bind('relation') })}</div>
-                <div class="col-7">${field({ label: t('Name'), autocapitalize: 'words', ...this.form.bind('name') })}</div>
+                <div class="col-7">${field({ label: t('Name'), autocapitalize: 'words', ...this.form.bind('name', name => onTyped?.(!!name.trim())) })}</div>
               </div>
               <button class="btn btn-light" @click=${this.add}><i class="bi bi-plus-lg"></i>${t('Add person')}</button>`
           : nothing
