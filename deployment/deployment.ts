@@ -52,8 +52,10 @@ export interface Deployment {
   /** The app at the version service, and the micro-services that know its versions where the company's own don't. */
   appID: string
   versionServer: string
-  /** The companies that sign in to the performance service, and change their tasks, in a way of their own. */
-  pelkConfiguration: string[]
+  /** Where the performance service lies: the hosts of the Gulf's portals, and the companies with a directory of their own. */
+  performance: { gulfTest: string; gulfLive: string; pelkConfiguration: string[] }
+  /** Codes of the grades of Rovan's staff. */
+  rovanGrades: { operational: string[]; nonOperational: string[] }
   /** Keeps the addresses of places, for the suite's own look-up. */
   addressSaving: string
   /** The maps service's look-up of addresses. */

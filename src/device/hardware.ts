@@ -70,6 +70,7 @@ export interface Sms {
 
 export interface PhoneEvents {
   onBack: () => void
+  onPause: () => void
   onResume: () => void
   /** A link of the app's own kind was opened. */
   onLink: (link: string) => void

@@ -4,7 +4,7 @@ import { checkApp } from '#features/account/updates/updates'
 import { sessionVars } from '#session/vars'
 import { openApp } from '#tests/openApp'
 import { fakeDevice } from './fake'
-import { localTable } from './localData'
+import { localTable, profileCache } from './localData'
 import { listenToPhone, waitForPhone } from './phone'
 import { readOtp, startSMSReceiver } from './sms'
 
@@ -16,11 +16,16 @@ async function openPhone(as?: string) {
   return { ...app, phone: fakeDevice.events! }
 }
 
-test('answers the phone: back, links and its push id', async () => {
+test('answers the phone: back, pause, links and its push id', async () => {
   const { phone } = await openPhone('E1001')
   expect(localStorage.getItem('Player_ID')).toBe('push-1')
   phone.onBack()
   expect(fakeDevice.opened).toEqual(['app:minimized'])
+  phone.onPause()
+  expect([localStorage.getItem('pause'), localStorage.getItem('resume')]).toEqual(['true', 'false'])
+  expect(sessionVars.appPauseTime).toBeGreaterThan(0)
+  phone.onResume()
+  expect(localStorage.getItem('resume')).toBe('true')
   phone.onLink('kelvohr://login?data=token||DEMO')
   await page.getByRole('button', { name: 'Cancel', exact: true }).click()
 })
@@ -69,7 +74,7 @@ test('reads one-time passwords from the text messages of the suite only', async 
   expect(fakeDevice.onSms).toBeUndefined()
 })
 
-test('keeps rows of each table', async () => {
+test('keeps rows of each table, and a text for each employee', async () => {
   await openApp({ as: 'E1001' })
   const [chats, others] = [localTable<{ text: string }>('chats'), localTable('chats2')]
   await chats.put('b', { text: 'second' })
@@ -78,4 +83,8 @@ test('keeps rows of each table', async () => {
   expect(await chats.all()).toEqual([{ text: 'first' }, { text: 'second' }])
   await chats.remove('a')
   expect(await chats.get('a')).toBeUndefined()
+  await profileCache.write({ name: 'Priya' })
+  expect(await profileCache.read()).toEqual({ name: 'Priya' })
+  await openApp({ as: 'M1001' })
+  expect(await profileCache.read()).toBeUndefined()
 })

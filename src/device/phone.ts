@@ -2,10 +2,24 @@ import { Happening } from '#frame/happening'
 import { backButtonHandler } from '#frame/pages'
 import { pause } from '#session/scope'
 import { settings } from '#session/settings'
+import { sessionVars } from '#session/vars'
 import { hardware } from './hardware'
+
+declare global {
+  interface SessionVars {
+    /** When the app last left the screen, in ms. */
+    appPauseTime: number
+  }
+}
 
 /** The user is back in the app. */
 export const resumed = new Happening()
+
+function notePause(isPaused: boolean) {
+  localStorage.setItem('pause', String(isPaused))
+  localStorage.setItem('resume', String(!isPaused))
+  if (isPaused) sessionVars.appPauseTime = Date.now()
+}
 
 /** Waits for the bridge to the phone's plugins; without it the app starts as in a browser. */
 export async function waitForPhone() {
@@ -22,7 +36,9 @@ export async function listenToPhone(checkApp: () => unknown) {
     onBack() {
       if (backButtonHandler() === true) hardware.minimize()
     },
+    onPause: () => notePause(true),
     async onResume() {
+      notePause(false)
       resumed.tell()
       const { kmsSessionTimeCheck } = await import('#session/keptLogin')
       kmsSessionTimeCheck()

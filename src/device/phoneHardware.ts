@@ -83,6 +83,7 @@ export const phoneHardware = {
   },
   async listen(events) {
     await App.addListener('backButton', events.onBack)
+    await App.addListener('pause', events.onPause)
     await App.addListener('resume', events.onResume)
     await App.addListener('appUrlOpen', ({ url }) => events.onLink(url))
     await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>

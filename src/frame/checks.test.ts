@@ -1,19 +1,29 @@
 import { describe, expect, test } from 'vitest'
 import {
+  allowKeyCodeNumberChar,
+  billNumberValidation,
+  billNumberValidationForQuenta,
   checkPan,
   convertFileToDataURLviaFileReader,
+  doctorNameValidation,
   elcRemarkValidations,
   getColorCodes,
+  imageURLtoBase65,
+  isNumber,
   leaveEncashment,
   numberValidation,
   remarkValidation,
   scorePassword,
+  splitStringWithLastComma,
   versionCompare,
   wholeNumberValidation,
 } from './checks'
 
 describe.each<[string, (text: string) => boolean, string[], string[]]>([
+  ['bill number', billNumberValidation, ['-12/A.7', 'A'], ['', '12/', '1 2', '1(2', '1_2', '12)']],
   ['sanction number', leaveEncashment, ['HR/2026-12'], ['HR 12', 'HR#']],
+  ['bill number for Quenta', billNumberValidationForQuenta, ['[1]_(2)3'], ['12)', '1 2', '']],
+  ["doctor's name", doctorNameValidation, ['Dr. A Rao'], ['', "O'Neil", 'Anne-Marie']],
   ['PAN', pan => checkPan(pan).result, ['ABCDE1234F', 'abcde1234f'], ['', 'ABCD1234F', 'ABCDE1234FG']],
   [
     'separation remark',
@@ -57,9 +67,28 @@ test.each([
   expect(versionCompare(first, second, options)).toBe(result)
 })
 
-test('a file becomes a data address', async () => {
+test('only keys that belong into a number get through', () => {
+  const through = (key: string) => isNumber(new KeyboardEvent('keypress', { key }))
+  expect(['5', '.', 'Backspace', 'Tab', 'Delete'].every(through)).toBe(true)
+  expect(['a', 'i', 'n', '%', 'Enter', 'F5'].some(through)).toBe(false)
+  expect([48, 90, 97, 47, 91, 304].filter(allowKeyCodeNumberChar)).toEqual([48, 90, 97])
+})
+
+test('files and pictures become data addresses', async () => {
   const file = URL.createObjectURL(new Blob(['hi'], { type: 'text/plain' }))
   expect(await convertFileToDataURLviaFileReader(file)).toBe('data:text/plain;base64,aGk=')
+
+  const svg = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="3" height="2"/>')}`
+  const png = new Image()
+  png.src = await imageURLtoBase65(svg)
+  await png.decode()
+  expect(png.src).toMatch(/^data:image\/png;base64,/)
+  expect([png.naturalWidth, png.naturalHeight]).toEqual([3, 2])
+  await expect(imageURLtoBase65('data:image/png;base64,AAAA')).rejects.toThrow()
+})
+
+test('splits at the last comma', () => {
+  expect(['a, b, c', ' a ', 'a,'].map(splitStringWithLastComma)).toEqual([['a, b', 'c'], [' a '], ['a', '']])
 })
 
 test('tile colours', () => {

@@ -2,6 +2,10 @@
 
 const breaks = (shape: RegExp) => (text: string) => !shape.test(text)
 
+export const billNumberValidation = breaks(/^[a-z\d./-]*[a-z\d]$/i)
+export const billNumberValidationForQuenta = breaks(/^[a-z\d./()[\]_-]*[a-z\d]$/i)
+export const doctorNameValidation = breaks(/^[a-z\d .]+$/i)
+export const doctorDegreeValidation = doctorNameValidation
 export const elcRemarkValidations = breaks(/^[\p{L}\p{M}\d\s,!=%*_+$?;/.-]*$/u)
 export const textValidation = breaks(/^[\p{L}\p{M}\d\s,!=&%*_+$?;/.-]*$/u)
 export const remarkValidation = breaks(/^[\p{L}\p{M}\d\s'&/.()#,-]*$/u)
@@ -56,6 +60,28 @@ export function versionCompare(
   return b.length > a.length ? -1 : 0
 }
 
+/** Whether a key press belongs into a number; Android's keyboards name no keys, so check the text too. */
+export function isNumber(event: KeyboardEvent): boolean {
+  return /^([\d.]|Backspace|Delete|Tab)$/.test(event.key)
+}
+
+export function allowKeyCodeNumberChar(code: number): boolean {
+  return /^[a-z\d]$/i.test(String.fromCharCode(code))
+}
+
+/** The picture as a PNG data address */
+export async function imageURLtoBase65(url: string): Promise<string> {
+  const image = new Image()
+  image.crossOrigin = 'anonymous'
+  image.src = url
+  await image.decode()
+  const canvas = document.createElement('canvas')
+  canvas.width = image.naturalWidth
+  canvas.height = image.naturalHeight
+  canvas.getContext('2d')!.drawImage(image, 0, 0)
+  return canvas.toDataURL('image/png')
+}
+
 export async function convertFileToDataURLviaFileReader(url: string): Promise<string> {
   const reply = await fetch(url)
   if (!reply.ok) throw new Error(`${url} answered ${reply.status}`)
@@ -69,6 +95,11 @@ export function dataAddressOf(file: Blob): Promise<string> {
     reader.onerror = () => reject(reader.error)
     reader.readAsDataURL(file)
   })
+}
+
+export function splitStringWithLastComma(text: string): string[] {
+  const comma = text.lastIndexOf(',')
+  return comma < 0 ? [text] : [text.slice(0, comma).trim(), text.slice(comma + 1).trim()]
 }
 
 const tileColors =

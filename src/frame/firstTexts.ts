@@ -12,11 +12,13 @@ export const firstTexts = {
     error: 'Error',
     warning: 'Warning',
     validationTitle: 'Please check your entries',
+    lifeCertificate: 'Life certificate',
     selectMembers: 'Select family members',
     provideAccess: 'Please allow storage access to save files',
     loginFail: 'Unable to continue',
     selfDeclaration: 'I have read the code of conduct and declare that the details I have given are true.',
     thanks: 'Thank you',
+    remarksForCancel: 'Remarks for cancelling',
     info: 'Info',
   },
   messageSubject: {
@@ -39,6 +41,7 @@ export const firstTexts = {
     ok: 'Ok',
     yes: 'Yes',
     no: 'No',
+    okay: 'Okay',
     add: 'Add',
   },
 } as const

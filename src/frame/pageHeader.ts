@@ -19,6 +19,7 @@ declare global {
     /** The part of the award dashboard on show. */
     rnrCurrentView: string
     lms: LearningState
+    isInvTaxRegimePopupShown: boolean
   }
 }
 
@@ -41,6 +42,7 @@ const text = (title: string) =>
 
 /** Fits the header to a page that is being loaded. A page without a row keeps what the page before left. */
 export function updateHeader(page: keyof Pages) {
+  if (page === 'taxRegime') sessionVars.isInvTaxRegimePopupShown = false
   const row = headers[page]
   header.set({ status: '', selectedCount: undefined, selected: row?.[1] ?? '' })
   if (!row) {

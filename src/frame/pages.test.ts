@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { sessionVars } from '#session/vars'
 import { openApp } from '#tests/openApp'
 import { header } from './header'
-import { backButtonHandler, currentPage, navigate, reloadPage } from './pages'
+import { backButtonHandler, currentPage, loadPage, navigate } from './pages'
 import { showPopup } from './popups'
 
 const title = () => page.getByRole('banner').getByRole('heading')
@@ -19,7 +19,7 @@ test('a new page replaces the one before and closes its popup', async () => {
   await expect.element(title()).toHaveFocus()
 
   const first = currentPage()
-  await reloadPage()
+  await loadPage('holidayList')
   expect(currentPage()).not.toBe(first)
   expect((first as { signal: AbortSignal }).signal.aborted).toBe(true)
 })

@@ -13,7 +13,7 @@ import { codeMissing, leavePopup, popupOnTop, popupsClose, questionsClose, secon
 import { type Route, routes } from './routes'
 import { inTime, loadedScreen, loadScreen, prefetchFeature } from './screens'
 import { t } from './translate'
-import { makeView, type View } from './view'
+import { type Given, makeView, type OptionsOf, type View } from './view'
 
 /** `chat/:code/:name` is also `chat/${string}/${string}`. */
 type Filled<Pattern extends string> = Pattern extends `${infer Part}/${infer Rest}`
@@ -56,6 +56,11 @@ export const currentPage = () => current
 
 /** Each navigation outdates the ones before it, whose code may still be on its way. */
 let latest = 0
+
+/** Shows a page without a change of address. */
+export function loadPage<N extends keyof Pages>(name: N, ...[options]: Given<OptionsOf<Pages[N]>>) {
+  return openPage(name, options)
+}
 
 /** False where the page's code could not be had, or another page was wanted meanwhile. */
 async function openPage(name: keyof Pages, options: unknown = {}) {

@@ -1,5 +1,6 @@
 import { html } from 'lit'
 import { sessionSignal } from '#session/scope'
+import { sessionVars } from '#session/vars'
 import type { Alert, AlertOptions } from './alert.popup'
 import { brokenState, wayOut } from './broken'
 import type { Confirmed, ConfirmOptions } from './confirm.popup'
@@ -10,7 +11,17 @@ import { loadedScreen, loadScreen } from './screens'
 import { t } from './translate'
 import { type Given, makeView, type OptionsOf, type ResultOf, type View } from './view'
 
-const levels = ['popupRegion', 'popupRegionSecond', 'popupRegionThird'] as const
+declare global {
+  interface SessionVars {
+    popupOpened: 'firstlevel' | 'secondlevel' | 'thirdlevel'
+  }
+}
+
+const levels = [
+  { region: 'popupRegion', opened: 'firstlevel' },
+  { region: 'popupRegionSecond', opened: 'secondlevel' },
+  { region: 'popupRegionThird', opened: 'thirdlevel' },
+] as const
 
 type Level = 0 | 1 | 2
 
@@ -54,10 +65,11 @@ async function show(level: Level, name: string, options: unknown, signal?: Abort
   const screen = loadedScreen('popup', name) ?? (await fetchPopup(name))
   if (!screen) return
   const view: Popup = makeView(screen, options ?? {}, brokenPopup)
-  const region = layer(levels[level])
+  const region = layer(levels[level].region)
   while (holds(open.get(region)?.view)) await open.get(region)!.closed
   if (signal?.aborted || ((login.aborted || isPageLeft()) && !view.mustAnswer)) return
   open.get(region)?.view.close()
+  sessionVars.popupOpened = levels[level].opened
   signal?.addEventListener('abort', () => view.close(), { once: true })
   return put(view, region)
 }
@@ -120,7 +132,7 @@ export async function codeMissing() {
   return answer === 'main'
 }
 
-const close = (level: Level) => open.get(layer(levels[level]))?.view.close()
+const close = (level: Level) => open.get(layer(levels[level].region))?.view.close()
 
 export const popupsClose = () => close(0)
 export const thirdPopupsClose = () => close(2)

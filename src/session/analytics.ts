@@ -1,6 +1,6 @@
 import { getDeviceInformation, getDeviceInformationOS } from '#device/information'
 import { readIpInformation } from '#device/ipAddress'
-import { localTime } from '#frame/dates'
+import { getDateTime } from '#frame/dates'
 import { now } from '#server/clock'
 import { communication } from '#server/communication'
 import { getCompanyCode, getEmployeeCode } from './identity'
@@ -47,12 +47,23 @@ export function logEvent(category: string, action: string, label: string) {
   loggerAnalyticsAPICall({ Event: category, EventCategory: action, EventLabel: label })
 }
 
+/** The server's date and time, as events name them. */
+function getGoogleAnalyticsDateTime() {
+  const { date, time } = getDateTime(now(), {
+    date: true,
+    time: true,
+    dateFormat: 'yy-mm-dd',
+    fulltime: true,
+  })
+  return { date, time }
+}
+
 const version = () => settings.application_version
 
 /** Who and what an event is about; some events write the dash without a blank before it. */
 export function whoAndWhen(dash: ' -' | '-' = ' -') {
-  const [date, time = ''] = localTime(now()).split('T')
-  return `emp_code${dash} ${getEmployeeCode()} in company_code${dash} ${getCompanyCode()} device_type: ${getDeviceInformationOS()} application version: ${version()} date: ${date} time: ${time.slice(0, 5)}`
+  const { date, time } = getGoogleAnalyticsDateTime()
+  return `emp_code${dash} ${getEmployeeCode()} in company_code${dash} ${getCompanyCode()} device_type: ${getDeviceInformationOS()} application version: ${version()} date: ${date} time: ${time}`
 }
 
 /** The user and the phone, as the punch's events name them. */

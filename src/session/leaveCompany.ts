@@ -8,8 +8,10 @@ import { sessionVars } from './vars'
 /** What the app remembers of a company and its people. */
 const ofCompany = [
   'SelvaneRememberBLCompanyCode',
+  'SelvaneRememberMe',
   'SelvaneRememberEmployeeCode',
   'SelvaneRememberCompanyCode',
+  'SelvaneKMS',
   'SelvaneUserLoginData',
 ]
 
@@ -20,7 +22,7 @@ export const rememberedCompany = () =>
 /** Forgets the company with its people and their ways in; only the PIN that binds this phone stays. */
 export function leaveCompany() {
   for (const key of Object.keys(localStorage))
-    if (ofCompany.includes(key) || key.startsWith('ga_country')) localStorage.removeItem(key)
+    if (ofCompany.includes(key) || /kelvo_id_|ga_country/.test(key)) localStorage.removeItem(key)
   writeSecret('SelvaneKMSSAuthToekn', undefined)
   writeSecret('digi_scanner_details', undefined)
   sessionVars.scannerUserDetails = undefined

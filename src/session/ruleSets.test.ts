@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { openApp } from '#tests/openApp'
 import {
+  checkLeavePartCombination,
+  checkRovanAttributeTypeUnitCode,
   getApproverListMs,
   getAttributeBasedOnConfiguration,
   getAttributeViaModule,
@@ -27,9 +29,17 @@ test('asks for the approvers of one kind of request, whatever its name holds', a
   expect(suite.last('msGetApproverListCommon').Parameter1).toBe('On duty & travel')
 })
 
-test('rewards are offered by any of their flags', () => {
+test('knows what is allowed by flags, grades and day parts', () => {
   sessionVars.pageNavigationObject = { RNR: 'N', RnR: 'Y' }
   expect(isRnRActivated()).toBe(true)
   sessionVars.pageNavigationObject = { rewards: 'y' }
   expect(isRnRActivated()).toBe(false)
+  const grades = ['OP2', 'NO1', 'X', ''].map(AttributeTypeUnitCode => {
+    sessionVars.attributeGrades = { AttributeTypeUnitCode }
+    return checkRovanAttributeTypeUnitCode()
+  })
+  expect(grades).toEqual([1, 2, 0, 0])
+  const excluded = { Second_Half: ['First Half'] }
+  expect(checkLeavePartCombination(excluded, 'Second Half', 'First Half')).toBe(false)
+  expect(checkLeavePartCombination(excluded, 'Second Half', 'Full Day')).toBe(true)
 })

@@ -1,3 +1,4 @@
+import deployment from '#deployment'
 import { count, first, list, record, text } from '#server/read'
 import { coreService, microService } from '#server/servers'
 import { getCompanyCode } from './identity'
@@ -56,6 +57,24 @@ export const getApproverListMs = (ModuleCode: string, Parameter1?: string, Param
     list(approver),
     { quiet: true, zeroIsNone: true },
   )
+
+/** Whether a leave may start and end with these parts of the day; `excluded` lists by start what may not end it. */
+export const checkLeavePartCombination = (excluded: Record<string, string[]>, start: string, end: string) =>
+  !excluded[start.replace(/\s/g, '_')]?.includes(end)
+
+declare global {
+  interface SessionVars {
+    attributeGrades: { AttributeTypeUnitCode?: string }
+  }
+}
+
+/** The grade group of the user at a company whose rules know two: 1 operational, 2 not; 0 for all others. */
+export function checkRovanAttributeTypeUnitCode() {
+  const code = sessionVars.attributeGrades?.AttributeTypeUnitCode ?? ''
+  const { operational, nonOperational } = deployment.rovanGrades
+  if (operational.includes(code)) return 1
+  return nonOperational.includes(code) ? 2 : 0
+}
 
 /** Whether the company offers rewards and recognition to the user. */
 export const isRnRActivated = () =>

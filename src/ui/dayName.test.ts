@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { clockText, dayName, daySpan, dayText } from './dayName'
+import { dayName, daySpan, dayText } from './dayName'
 
 test.each([
   [['2026-03-04', '2026-04-02'], '4 Mar – 2 Apr 2026'],
@@ -14,13 +14,4 @@ test.each([
 
 test('a date that could be two days is never guessed', () => {
   expect([dayText('05/03/2024'), dayName('05/03/2024')]).toEqual(['', '05/03/2024'])
-})
-
-test.each([
-  ['2026-03-17T00:05:00', '12:05 am'],
-  ['12:00', '12:00 pm'],
-  ['18:07', '6:07 pm'],
-  [undefined, ''],
-])('the time %s reads "%s"', (time, text) => {
-  expect(clockText(time)).toBe(text)
 })

@@ -1,4 +1,4 @@
-import { type DateInput, formatDate, getMonthName, readDate } from '#frame/dates'
+import { type DateInput, formatDate, readDate } from '#frame/dates'
 import { type Day, dayOf, daysBetween, today, writeDay } from '#frame/days'
 import { t } from '#frame/translate'
 
@@ -21,7 +21,7 @@ export function daySpan(from?: DateInput, to?: DateInput) {
 }
 
 /** Today, Yesterday, 17 Mar, or 17 Mar 2025, for what is news. A text that is no date stays. */
-export function dayName(text?: DateInput) {
+export function dayName(text?: DateInput | null) {
   if (!text) return ''
   const date = dateOf(text)
   if (Number.isNaN(date.getTime())) return String(text)
@@ -32,17 +32,10 @@ export function dayName(text?: DateInput) {
   return written(day, day.slice(0, 4) === today().slice(0, 4) ? 'D MMM' : 'D MMM YYYY')
 }
 
-/** March 2026, for a day or a month, YYYY-MM */
-export const monthName = (month: string) =>
-  `${t(getMonthName(Number(month.slice(5, 7))))} ${month.slice(0, 4)}`
-
-/** 8:56 am, for a moment or a time of day, 08:56 */
-export function clockText(time?: DateInput) {
-  if (!time) return ''
-  const moment = typeof time === 'string' && /^\d\d?:/.test(time) ? `2000-01-01T${time}` : time
-  return formatDate(moment, { hour: 'numeric', minute: '2-digit', hour12: true })
-}
+/** 8:56 am */
+export const clockText = (time?: DateInput | null) =>
+  !time ? '' : formatDate(readDate(time), { hour: 'numeric', minute: '2-digit', hour12: true })
 
 /** Today, 8:56 am. A text that is no date stays. */
-export const momentName = (time?: DateInput) =>
+export const momentName = (time?: DateInput | null) =>
   !time || Number.isNaN(dateOf(time).getTime()) ? dayName(time) : `${dayName(time)}, ${clockText(time)}`

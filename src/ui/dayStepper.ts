@@ -1,6 +1,6 @@
 import { html, type TemplateResult } from 'lit'
 import { ifDefined } from 'lit/directives/if-defined.js'
-import { formatDate } from '#frame/dates'
+import { formatDate, readDate } from '#frame/dates'
 import { addDays, today } from '#frame/days'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -8,7 +8,10 @@ import { t } from '#frame/translate'
 
 /** Tue 17 March 2026 */
 export const dayInWords = (date: string) =>
-  formatDate(date, { weekday: 'short', day: 'numeric', month: 'long', year: 'numeric' }).replace(',', '')
+  formatDate(readDate(date), { weekday: 'short', day: 'numeric', month: 'long', year: 'numeric' }).replace(
+    ',',
+    '',
+  )
 
 interface DayStepper {
   /** YYYY-MM-DD */

@@ -4,7 +4,6 @@ import { ifDefined } from 'lit/directives/if-defined.js'
 import { getMonthName } from '#frame/dates'
 import { addDays, addMonths, eachDay, endOfMonth, today, weekdayOf } from '#frame/days'
 import { t } from '#frame/translate'
-import { monthName } from './dayName'
 import { longPress } from './longPress'
 
 /** What a day's colour and letter say. */
@@ -53,6 +52,11 @@ const steps: Record<string, { days?: number; months?: number }> = {
   PageDown: { months: 1 },
 }
 
+const nameOf = (month: string) => {
+  const [year, number] = month.split('-').map(Number) as [number, number]
+  return `${t(getMonthName(number))} ${year}`
+}
+
 /** A month's name between the ways to the others. */
 export function monthHead({ month, onMonth }: Pick<MonthCalendar, 'month' | 'onMonth'>): TemplateResult {
   const show = (months: number) => onMonth(moved(`${month}-01`, { months }).slice(0, 7))
@@ -62,7 +66,7 @@ export function monthHead({ month, onMonth }: Pick<MonthCalendar, 'month' | 'onM
       <button class="btn btn-icon" aria-label=${t('Previous month')} @click=${() => show(-1)}>
         <i class="bi bi-chevron-left"></i>
       </button>
-      <h2 class="flex-fill text-center" aria-live="polite">${monthName(month)}</h2>
+      <h2 class="flex-fill text-center" aria-live="polite">${nameOf(month)}</h2>
       ${
         month === thisMonth
           ? nothing
@@ -131,7 +135,7 @@ class Calendar extends LitElement {
       <div
         class="cal"
         role="group"
-        aria-label=${monthName(month)}
+        aria-label=${nameOf(month)}
         @click=${this.tap}
         ${longPress(this.options.onHold && this.hold)}
         @keydown=${this.key}

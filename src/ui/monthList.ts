@@ -1,5 +1,5 @@
 import { html, type TemplateResult } from 'lit'
-import { formatDate } from '#frame/dates'
+import { formatDate, readDate } from '#frame/dates'
 import { today } from '#frame/days'
 import { t } from '#frame/translate'
 import { datesOf, type MonthCalendar, monthHead } from './monthCalendar'
@@ -20,7 +20,7 @@ export function monthList({ month, days, chosen = [], onTap, onMonth }: MonthCal
         >
           <span class="icon ${isChosen ? 'text-bg-primary' : ''}">${Number(date.slice(8))}</span>
           <span
-            ><b>${t(formatDate(date, { weekday: 'long' }))}</b
+            ><b>${t(formatDate(readDate(date), { weekday: 'long' }))}</b
             ><small>${days?.get(date)?.text}</small></span
           >
         </button>`

@@ -1,11 +1,11 @@
-import { formatDate } from '#frame/dates'
+import { getDateTime } from '#frame/dates'
 import { writeDay } from '#frame/days'
 import type { Person } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { documentFor, rupees } from './documents'
 import { type Line, ofType, paidMonthsOf, slipOf, totalOf, yearIn, yearName, yearsOf } from './payroll'
 
-const monthName = (month: string) => formatDate(month, { month: 'long', year: 'numeric' })
+const monthName = (month: string) => getDateTime(month, { monthYear: true }).date
 
 const paidMonths = ({ company, person, body }: Asking) => paidMonthsOf(company, person, yearIn(body.FinYear))
 

@@ -1,4 +1,4 @@
-import { formatDate } from '#frame/dates'
+import { formatDate, readDate } from '#frame/dates'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
@@ -11,7 +11,7 @@ import { statusBadge } from './statusBadge'
 
 /** "Tue 24 Mar" */
 export const shortDay = (date?: string) =>
-  date && formatDate(date, { weekday: 'short', day: 'numeric', month: 'short' }).replace(',', '')
+  date && formatDate(readDate(date), { weekday: 'short', day: 'numeric', month: 'short' }).replace(',', '')
 
 /** The days of a request, labelled; a single one only once. */
 export const dayFacts = (from?: string, to?: string) =>

@@ -1,4 +1,5 @@
 import { attributeCombination } from '#session/employee'
+import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import { getTabConfig, type Tab } from './profile.server'
 
@@ -15,6 +16,7 @@ declare global {
     myProfileData: MyProfileData
     /** The employee may read the profile and change nothing in it. */
     viewProfile: boolean
+    loginEmpRole: 'Employee' | 'HR' | 'SETUP ROLE'
   }
 }
 
@@ -23,10 +25,17 @@ function myProfileData() {
   return sessionVars.myProfileData
 }
 
+function getLogingEmpRole() {
+  const role = user?.RoleDescription?.toLowerCase() ?? ''
+  if (role.includes('hr')) return 'HR'
+  return role.includes('setup role') ? 'SETUP ROLE' : 'Employee'
+}
+
 /** Reads the employee's tabs anew; none is chosen then. */
 export async function readTabs() {
   const data = myProfileData()
   data.selectedTab = []
+  sessionVars.loginEmpRole = getLogingEmpRole()
   const { tabs, viewProfile } = await getTabConfig(null)
   sessionVars.viewProfile = viewProfile
   data.myProfileTabs = tabs

@@ -1,4 +1,4 @@
-import { getMonthName } from '#frame/dates'
+import { getShortMonthName } from '#frame/dates'
 import { masterLists, states, travelClasses, travelModes } from '../masters'
 import type { Line } from '../store'
 
@@ -64,5 +64,5 @@ export function namesOf(line: Line): Line {
     list.filter(({ id }) => id === Number(line[key])).map(({ name }) => [`${key}Desc`, name]),
   )
   const month = Number(line.ClaimMonth)
-  return { ...Object.fromEntries(names), ...(month && { ClaimMonthDesc: getMonthName(month).slice(0, 3) }) }
+  return { ...Object.fromEntries(names), ...(month && { ClaimMonthDesc: getShortMonthName(month) }) }
 }

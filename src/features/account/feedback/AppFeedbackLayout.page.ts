@@ -1,7 +1,6 @@
 import { live } from 'lit/directives/live.js'
 import { getDeviceInformation } from '#device/information'
-import { localTime } from '#frame/dates'
-import { writeDay } from '#frame/days'
+import { getDateTime } from '#frame/dates'
 import { backButtonHandler, navigate } from '#frame/pages'
 import { alert, confirm, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -55,14 +54,14 @@ interface Draft {
 const { messageTitle, messages } = textMessages
 
 function emptyDraft(kind: Draft['kind']): Draft {
-  const [date, time = ''] = localTime(now()).split('T')
+  const { sqlDate, time } = getDateTime(now(), { sqlDate: true, time: true })
   return {
     kind,
     rating: kind === 'Issue' ? 1 : 0,
     email: user?.Email ?? '',
     mobile: user?.MobileNo ?? '',
-    date,
-    time: time.slice(0, 5),
+    date: sqlDate,
+    time,
     module: '',
     comment: '',
   }
@@ -149,7 +148,7 @@ export default class AppFeedback extends View {
       emailId: email,
       ...(kind === 'Issue' && {
         phoneNumber: mobile,
-        issueDate: writeDay(date, 'DD/MM/YYYY'),
+        issueDate: getDateTime(date, { date: true }).date,
         issueTime: time,
         modulename: module,
         attachments: this.files.list.map(({ data }) => data),
@@ -246,7 +245,7 @@ export default class AppFeedback extends View {
           ${field({
             label: t('Issue date'),
             type: 'date',
-            max: localTime(now()).slice(0, 10),
+            max: getDateTime(now(), { sqlDate: true }).sqlDate,
             isRequired: true,
             ...this.form.bind('date'),
           })}

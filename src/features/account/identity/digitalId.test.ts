@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { showPopup } from '#frame/popups'
+import { sessionVars } from '#session/vars'
 import { cardCode } from '#suite/account/identity'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
@@ -103,9 +104,9 @@ test('acknowledges the card, opens it from a banner, and asks for the vaccinatio
   await button('Okay').click()
   await expect.element(page.getByRole('dialog', { name: 'Digital ID card' })).toBeVisible()
 
-  const answer = showPopup('kelvoIDAcknowledgePopup', { source: 'cowin' })
+  showPopup('kelvoIDAcknowledgePopup', { source: 'cowin' })
   await button('Not Now').click()
-  expect(await answer).toBeUndefined()
+  await expect.poll(() => sessionVars.isCowinCallDone).toBe(true)
 })
 
 const datum = (fieldName: string, fieldValue: string, fieldDisplayText = '', isBack = false) => ({

@@ -2,6 +2,7 @@ import { openInApp } from '#device/browser'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { updateKelvoLaunchGA } from '#session/analytics'
 import { settings } from '#session/settings'
+import { sessionVars } from '#session/vars'
 import { icon } from '#ui/icon'
 import { sheet } from '#ui/sheet'
 import { showDigitalId } from './digitalId'
@@ -11,8 +12,14 @@ declare global {
   interface Popups {
     kelvoIDAcknowledgePopup: KelvoIDAcknowledge
   }
+  interface SessionVars {
+    /** What the company says where the identity card is opened from a banner. */
+    KelvoIDPopupText: string
+    /** The employee declined to update the vaccination certificate. */
+    isCowinCallDone: boolean
+  }
   interface Settings {
-    /** What the popup says where the identity card is opened from a banner. */
+    /** The same where the company says nothing. */
     kelvoIDLaunchPopupText: string
     /** Tells how the digital identity card uses one's details. */
     kelvoIDInformationURL: string
@@ -45,7 +52,7 @@ export default class KelvoIDAcknowledge extends View<{ source?: 'cowin' | 'banne
         return {
           title: 'Launch KelvoID',
           icon: icon('person-vcard'),
-          text: html`<b>Launching KelvoID</b>${settings.kelvoIDLaunchPopupText}`,
+          text: html`<b>Launching KelvoID</b>${sessionVars.KelvoIDPopupText || settings.kelvoIDLaunchPopupText}`,
           cancel: 'Not Now',
           ok: 'Okay',
         }
@@ -58,6 +65,11 @@ export default class KelvoIDAcknowledge extends View<{ source?: 'cowin' | 'banne
           ok: t('Agree'),
         }
     }
+  }
+
+  private notAgree() {
+    if (this.options.source === 'cowin') sessionVars.isCowinCallDone = true
+    this.close()
   }
 
   private async giveAcknowledgement() {
@@ -83,7 +95,7 @@ export default class KelvoIDAcknowledge extends View<{ source?: 'cowin' | 'banne
         }`,
       foot: html`
         <div class="d-flex gap-2">
-          <button class="btn btn-light flex-fill" @click=${() => this.close()}>${cancel}</button>
+          <button class="btn btn-light flex-fill" @click=${this.notAgree}>${cancel}</button>
           <button class="btn btn-primary flex-fill" @click=${this.giveAcknowledgement}>${ok}</button>
         </div>`,
     })

@@ -1,7 +1,8 @@
 import { html, type TemplateResult } from 'lit'
-import { addDays, today } from '#frame/days'
+import { getDateTime } from '#frame/dates'
 import { navigate } from '#frame/pages'
 import { t } from '#frame/translate'
+import { now } from '#server/clock'
 import { type Field, field } from '#ui/field'
 
 /** A page that leads back to the login screen and looks like it. */
@@ -21,9 +22,13 @@ export const loginPage = (title: string, content: TemplateResult): TemplateResul
     <main><div class="pb-3">${content}</div></main>
   </div>`
 
+const oldest = 36_500 * 86_400_000
+
+const isoDate = (time: number) => getDateTime(time, { sqlDate: true }).sqlDate
+
 /** A day of the past, as "yyyy-mm-dd". */
 export const pastDate = (given: Field) =>
-  field({ ...given, type: 'date', min: addDays(today(), -36_500), max: today() })
+  field({ ...given, type: 'date', min: isoDate(now() - oldest), max: isoDate(now()) })
 
 /** The same as the account requests expect it. */
 export const withSlashes = (date: string) => date.replaceAll('-', '/')

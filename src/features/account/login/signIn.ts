@@ -27,6 +27,8 @@ async function keepSignedIn({ kept }: LoginReply, isPensioner = false) {
   }
   await writeSecret('SelvaneKMSSAuthToekn', token)
   localStorage.setItem('SelvaneUserLoginData', isPensioner ? 'pensioner' : 'employee')
+  localStorage.setItem('SelvaneKMS', 'Y')
+  localStorage.setItem('SelvaneRememberMe', 'Y')
   return true
 }
 

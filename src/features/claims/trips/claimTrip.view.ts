@@ -1,11 +1,10 @@
-import { dayOf } from '#frame/days'
+import { dayOf, today } from '#frame/days'
 import { isCovered } from '#frame/loader'
 import { oneAtATime } from '#frame/oneAtATime'
 import { onBack } from '#frame/pages'
 import { alert, confirm } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, state, t, View } from '#frame/view'
-import { now } from '#server/clock'
 import { somethingWrong } from '#server/errors'
 import { settings } from '#session/settings'
 import { clockText } from '#ui/dayName'
@@ -20,7 +19,7 @@ import { estimatedPrice, fareFault, getEstimatedDistance, rateOf } from './rules
 import { claimTravelPurposes, type TripClaims } from './travelClaims.server'
 import { getTripClaimEgibility, type Trip, updateTravelClaimId } from './trip.server'
 import { tripCard } from './tripCard'
-import { durationOf } from './tripTime'
+import { durationOf, readTripStart } from './tripTime'
 
 declare global {
   interface Views {
@@ -91,7 +90,7 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims }> {
     const { claimRequestId, rootIdCode } = await claimIds(1, settings.isSelvaneCustomer ? '0' : ClaimTypeID)
     const voucher = {
       ClaimSubTypeID,
-      ClaimDate: dayOf(trip.StartTime ?? now()),
+      ClaimDate: dayOf(readTripStart(trip.StartTime)) || today(),
       Distance: getEstimatedDistance(trip.EstimatedDistance)?.toString() ?? '',
       TravelPurpose,
       BillAmount: fare,
@@ -116,8 +115,8 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims }> {
   private summary() {
     const { trip, setUp } = this.options
     return tripCard(trip, {
-      Started: clockText(trip.StartTime),
-      Ended: clockText(trip.EndTime),
+      Started: clockText(readTripStart(trip.StartTime)),
+      Ended: clockText(readTripStart(trip.EndTime)),
       Duration: durationOf(trip),
       Distance: trip.EstimatedDistance,
       Estimate: money(estimatedPrice(trip.EstimatedDistance, rateOf(trip.TravelMode, setUp.travelingMode))),

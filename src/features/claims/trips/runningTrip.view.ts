@@ -3,8 +3,6 @@ import { getDistanceForTwoLatLong } from '#device/roads'
 import { oneAtATime } from '#frame/oneAtATime'
 import { alert } from '#frame/popups'
 import { html, t, View } from '#frame/view'
-import { now } from '#server/clock'
-import { every } from '#session/scope'
 import { clockText } from '#ui/dayName'
 import { money } from '#ui/money'
 import { Fetched } from '#ui/states'
@@ -12,7 +10,7 @@ import { estimatedPrice, rateOf } from './rules'
 import type { TravelMode } from './travelClaims.server'
 import { endTriprequestCall, type Trip } from './trip.server'
 import { tripCard } from './tripCard'
-import { durationOf } from './tripTime'
+import { readTripStart, TripTime } from './tripTime'
 
 declare global {
   interface Views {
@@ -26,12 +24,9 @@ export default class RunningTrip extends View<{
   modes: TravelMode[]
   onEnd: (ended: Trip) => void
 }> {
+  private time = new TripTime(this, () => this.options.trip.StartTime)
   /** Without it the estimate of the start stays. */
   private remaining = new Fetched(this, () => this.calculateDistanceFromCurrentLocation())
-
-  override init() {
-    every(1000, () => this.requestUpdate(), this.signal)
-  }
 
   private async calculateDistanceFromCurrentLocation() {
     const { DestinationLatitude: latitude, DestinationLongitude: longitude } = this.options.trip
@@ -54,10 +49,10 @@ export default class RunningTrip extends View<{
       <main class="app-main stack">
         <section class="card card-body text-bg-primary gap-2">
           <small>${t('Trip under way')}</small>
-          <span class="big" role="timer">${durationOf({ StartTime: trip.StartTime, EndTime: now() }) || '00:00:00'}</span>
+          <span class="big" role="timer">${this.time.text || '00:00:00'}</span>
         </section>
         ${tripCard(trip, {
-          Started: clockText(trip.StartTime),
+          Started: clockText(readTripStart(trip.StartTime)),
           'Time to reach': trip.TravelTime,
           ...(left
             ? { 'Distance left': left.distance, 'Time left': left.duration }

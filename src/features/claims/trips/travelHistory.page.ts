@@ -8,7 +8,7 @@ import { money } from '#ui/money'
 import { Fetched } from '#ui/states'
 import { getTrips, type Trip } from './trip.server'
 import { tripCard } from './tripCard'
-import { durationOf } from './tripTime'
+import { durationOf, readTripStart } from './tripTime'
 
 declare global {
   interface Pages {
@@ -18,8 +18,8 @@ declare global {
 
 const card = (trip: Trip) =>
   tripCard(trip, {
-    Day: dayName(trip.StartTime),
-    Started: clockText(trip.StartTime),
+    Day: dayName(readTripStart(trip.StartTime)),
+    Started: clockText(readTripStart(trip.StartTime)),
     Duration: durationOf(trip),
     Distance: trip.EstimatedDistance,
     Fare: money(trip.ActualCost),

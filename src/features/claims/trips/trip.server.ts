@@ -1,13 +1,12 @@
 import type { Place } from '#device/places'
 import type { Route } from '#device/roads'
-import { localTime } from '#frame/dates'
+import { dateToISOLikeButLocal } from '#frame/dates'
 import { now } from '#server/clock'
 import {
   coreReply,
   first,
   list,
   map,
-  moment,
   number,
   type Read,
   type Reader,
@@ -27,8 +26,8 @@ const resultSet = <T>(rows: Reader<T>) =>
 /** A trip as the server keeps it. */
 const trip = record({
   TripId: text,
-  StartTime: moment('DD/MM/YYYY'),
-  EndTime: moment('DD/MM/YYYY'),
+  StartTime: text,
+  EndTime: text,
   TravelMode: text,
   StartAddress: text,
   EndAddress: text,
@@ -46,6 +45,8 @@ const trips = map(resultSet(rowsWith('TripId', trip)), rows => rows ?? [])
 export const getTrips = (TripStatus: 'Active' | 'Ended') =>
   coreService.post('getTrips', { TripStatus, ...loginFields() }, trips, orNone)
 
+const presentTime = () => dateToISOLikeButLocal(new Date(now()))
+
 export const startTrip = (source: Place, destination: Place, route: Route, TravelMode: string) =>
   coreService.post(
     'startTrip',
@@ -59,20 +60,16 @@ export const startTrip = (source: Place, destination: Place, route: Route, Trave
       EstimatedDistance: route.distance,
       TravelTime: route.duration,
       TravelMode,
-      StartTime: localTime(now()),
+      StartTime: presentTime(),
       ...loginFields(),
     },
     map(trips, rows => rows.at(0)),
   )
 
 export async function endTriprequestCall({ TripId }: Trip) {
-  const EndTime = now()
+  const EndTime = presentTime()
   const told = resultSet(first(record({ Message: text })))
-  const row = await coreService.post(
-    'endTrip',
-    { TripId, EndTime: localTime(EndTime), ...loginFields() },
-    told,
-  )
+  const row = await coreService.post('endTrip', { TripId, EndTime, ...loginFields() }, told)
   return { EndTime, message: row?.Message }
 }
 

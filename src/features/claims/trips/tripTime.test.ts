@@ -1,11 +1,38 @@
-import { expect, test } from 'vitest'
-import { durationOf } from './tripTime'
+import { afterEach, expect, test, vi } from 'vitest'
+import { setServerTime } from '#server/clock'
+import { readTripStart, TripTime } from './tripTime'
+
+afterEach(() => vi.useRealTimers())
+
+const at = (...time: [number, number, number, number, number]) => new Date(...time).getTime()
 
 test.each([
-  [3_723_400, '01:02:03'],
-  [360_000_000, '100:00:00'],
-  [0, ''],
-])('a trip of %i ms took "%s"', (length, text) => {
-  const StartTime = new Date(2026, 2, 17, 9).getTime()
-  expect(durationOf({ StartTime, EndTime: StartTime + length })).toBe(text)
+  ['2026-03-17T09:05:00', at(2026, 2, 17, 9, 5)],
+  ['17/03/2026 09:05:00', at(2026, 2, 17, 9, 5)],
+])('a trip that started at %s', (text, start) => {
+  expect(readTripStart(text)).toBe(start)
+})
+
+test('counts by the clock, also over a sleep of the phone', () => {
+  vi.useFakeTimers()
+  setServerTime(new Date(2026, 2, 17, 10, 30).toISOString())
+  const host = {
+    addController: vi.fn(),
+    removeController() {},
+    requestUpdate: vi.fn(),
+    updateComplete: Promise.resolve(true),
+  }
+  let start: string | undefined = '2026-03-17T09:00:00'
+  const trip = new TripTime(host, () => start)
+  trip.hostConnected()
+  vi.advanceTimersByTime(1000)
+  expect(host.requestUpdate).toHaveBeenCalledOnce()
+  expect(trip.text).toBe('01:30:01')
+  vi.setSystemTime(Date.now() + 3_600_000)
+  expect(trip.text).toBe('02:30:01')
+  trip.hostDisconnected()
+  vi.advanceTimersByTime(5000)
+  expect(host.requestUpdate).toHaveBeenCalledOnce()
+  start = undefined
+  expect(trip.text).toBe('')
 })

@@ -1,10 +1,41 @@
-import type { Trip } from './trip.server'
+import type { ReactiveController, ReactiveControllerHost } from 'lit'
+import { getMilisecondsToFormatedTime, getProperDate, reFormateDateTimeObj } from '#frame/dates'
+import { now } from '#server/clock'
+import { every } from '#session/scope'
 
-/** How long a trip took, as 01:05:09; empty where that isn't known. */
-export function durationOf({ StartTime, EndTime }: Pick<Trip, 'StartTime' | 'EndTime'>) {
-  if (!StartTime || !EndTime || EndTime <= StartTime) return ''
-  const seconds = Math.floor((EndTime - StartTime) / 1000)
-  return [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60]
-    .map(part => String(part).padStart(2, '0'))
-    .join(':')
+/** When a trip started, from a date text of the server. */
+export function readTripStart(text: string) {
+  const read = reFormateDateTimeObj(text)?.getTime() ?? Number.NaN
+  return Number.isNaN(read) ? Date.parse(getProperDate(text)) : read
+}
+
+/** How long an ended trip took, as 01:05:09. */
+export const durationOf = ({ StartTime, EndTime }: { StartTime: string; EndTime: string }) =>
+  getMilisecondsToFormatedTime(readTripStart(EndTime) - readTripStart(StartTime))
+
+/** How long a trip has been running; draws its view anew each second. */
+export class TripTime implements ReactiveController {
+  #stop?: () => void
+  readonly #host: ReactiveControllerHost
+  readonly #start: () => string | undefined
+
+  constructor(host: ReactiveControllerHost, start: () => string | undefined) {
+    this.#host = host
+    this.#start = start
+    host.addController(this)
+  }
+
+  hostConnected() {
+    this.#stop = every(1000, () => this.#host.requestUpdate())
+  }
+
+  hostDisconnected() {
+    this.#stop?.()
+  }
+
+  /** As 01:30:02; empty while no trip runs. */
+  get text() {
+    const start = readTripStart(this.#start() ?? '')
+    return getMilisecondsToFormatedTime(now() - start) ?? ''
+  }
 }

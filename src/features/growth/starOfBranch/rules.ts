@@ -1,5 +1,5 @@
-import { readDate } from '#frame/dates'
-import { type Day, dayOf } from '#frame/days'
+import { getMonthIndex } from '#frame/dates'
+import type { Day } from '#frame/days'
 import type { NominationDetails } from './star.server'
 
 export const remarkLimit = 500
@@ -18,7 +18,7 @@ export function starFormOf(
 
 /** The rewards calendar's month as YYYY-MM; what it doesn't say is today's. */
 export function monthOf(cycle: { calenderMonth: string; calenderYear: string } | undefined, today: Day) {
+  const month = getMonthIndex(cycle?.calenderMonth ?? '') ?? 0
   const year = /^\d{4}$/.test(cycle?.calenderYear ?? '') ? cycle?.calenderYear : today.slice(0, 4)
-  const named = dayOf(readDate(`${cycle?.calenderMonth} ${year}`))
-  return `${year}-${(named || today).slice(5, 7)}`
+  return `${year}-${month > 0 ? String(month).padStart(2, '0') : today.slice(5, 7)}`
 }

@@ -1,6 +1,7 @@
 import { launchKelvoIDFromBanner, scanQRCodeDigitalSignature } from '#features/account/identity/digitalId'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
+import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { onceALogin } from '#session/once'
 import { sessionVars } from '#session/vars'
 import { getKelvoConfiguration, getKelvoIdAcknowledgement } from './home.server'
@@ -27,6 +28,8 @@ const readConfiguration = onceALogin(async () => {
 const readAcknowledgement = onceALogin(async () => {
   const { code, data } = await getKelvoIdAcknowledgement()
   sessionVars.kelvoIDAcknowledgement = code === 1 && data && !data.hasAcknowledged ? 1 : 2
+  if (code === 1 && data?.hasAcknowledged)
+    localStorage.setItem(`kelvo_id_${getCompanyCode()}_${getEmployeeCode()}`.toLowerCase(), 'done')
   return sessionVars.kelvoIDAcknowledgement
 })
 

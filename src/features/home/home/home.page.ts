@@ -22,8 +22,10 @@ declare global {
   }
 }
 
-const dateOf = (day: Date) =>
-  `${formatDate(day, { weekday: 'long' })}, ${formatDate(day, { day: 'numeric', month: 'long' })}`
+const dateOf = (day: Date) => {
+  const text = (format: Intl.DateTimeFormatOptions) => formatDate(day, format)
+  return `${text({ weekday: 'long' })}, ${text({ day: 'numeric', month: 'long' })}`
+}
 
 // Each part's place is made once: the page is drawn often, and would draw them all with it.
 const [tabs, punch, attendance, used] = (

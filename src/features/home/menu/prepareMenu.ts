@@ -5,11 +5,12 @@ import { getCompanyCode } from '#session/identity'
 import { onceALogin } from '#session/once'
 import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
-import { type AwardRoles, employeeMenu, rnrGetUserRoles } from './menu.server'
+import { type AwardRoles, type EmployeeMenuItem, employeeMenu, rnrGetUserRoles } from './menu.server'
 import { loadPins } from './pins'
 
 declare global {
   interface SessionVars {
+    employeeMenuObj: EmployeeMenuItem[]
     awardDashboardConfig: AwardRoles
     /** The company's name for its wall. */
     socialwallName: string
@@ -20,6 +21,7 @@ declare global {
 async function getEmployeeMenu() {
   if (settings.isSelvaneCustomer) return
   const { menu } = await employeeMenu()
+  sessionVars.employeeMenuObj = menu
   const entryOf = (code: string) => menu.find(({ screenCode }) => screenCode.toLowerCase() === code)
   sessionVars.hrHandBook = entryOf('hrhandbook')
   sessionVars.socialwallName = entryOf('socialwall')?.screenDescription

@@ -1,4 +1,4 @@
-import { dayOf, writeDay } from '#frame/days'
+import { getDateTime } from '#frame/dates'
 import { day, list, type Read, record, text } from '#server/read'
 import { coreService } from '#server/servers'
 import { user } from '#session/user'
@@ -25,7 +25,7 @@ export const tweets = (PageIndex: number, moment: Date) =>
     {
       PageIndex,
       PageSize: String(tweetPageSize),
-      Date: `${writeDay(dayOf(moment), 'DD/MM/YYYY')} ${moment.getHours()}:${moment.getMinutes()}:${moment.getSeconds()}`,
+      Date: `${getDateTime(moment, { date: true }).date} ${moment.getHours()}:${moment.getMinutes()}:${moment.getSeconds()}`,
       CompanyCode: user?.company_name ?? '',
     },
     record({ Table1: list(tweet) }),

@@ -11,6 +11,10 @@ declare global {
   interface Views {
     employeeConnect: EmployeeConnect
   }
+  interface SessionVars {
+    /** Whence the greetings page was opened. */
+    viewAllSource: string
+  }
 }
 
 /** Colleagues who celebrate, and a tap to wish them. */
@@ -30,8 +34,10 @@ export default class EmployeeConnect extends View {
         hasArrows: this.wishes.rows.length > 3,
         all: {
           route: 'wishes',
-          onClick: () =>
-            track('wishes', 'wishes_all_click', `Wishes view all on home page clicked by ${whoAndWhen('-')}`),
+          onClick: () => {
+            sessionVars.viewAllSource = 'home'
+            track('wishes', 'wishes_all_click', `Wishes view all on home page clicked by ${whoAndWhen('-')}`)
+          },
         },
       },
       html`${timeline(this)} ${this.people()}`,

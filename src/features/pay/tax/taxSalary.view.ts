@@ -1,6 +1,6 @@
+import { getDateTime } from '#frame/dates'
 import { showPopup } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
-import { monthName } from '#ui/dayName'
 import { payTable } from '../payLines'
 import type { SalaryMonth } from './tax.server'
 
@@ -29,7 +29,7 @@ export default class TaxSalary extends View<{ months: SalaryMonth[] }> {
     return html`
       <div class="d-flex align-items-center justify-content-between">
         ${step(t('Previous month'), html`<i class="bi bi-chevron-left"></i>`, months[at - 1])}
-        <h2 aria-live="polite">${monthName(shown.month)}</h2>
+        <h2 aria-live="polite">${getDateTime(shown.month, { monthYear: true }).date}</h2>
         ${step(t('Next month'), html`<i class="bi bi-chevron-right"></i>`, months[at + 1])}
       </div>
       ${payTable(shown.salary.map(({ payheadCode, type, amount }) => ({ name: payheadCode, type, amount })))}

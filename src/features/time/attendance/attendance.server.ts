@@ -1,4 +1,4 @@
-import { localTime } from '#frame/dates'
+import { dateToISOLikeButLocal } from '#frame/dates'
 import type { Day } from '#frame/days'
 import {
   count,
@@ -27,7 +27,7 @@ import { user } from '#session/user'
 const date = day('DD/MM/YYYY')
 
 /** YYYY-MM-DDThh:mm:ss */
-const dateAndTime = map(moment('DD/MM/YYYY'), at => (at ? localTime(at) : undefined))
+const dateAndTime = map(moment('DD/MM/YYYY'), at => (at ? dateToISOLikeButLocal(new Date(at)) : undefined))
 
 const attendance = rowsWith(
   'calDate',

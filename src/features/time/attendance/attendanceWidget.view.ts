@@ -6,13 +6,12 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { isRefusal } from '#server/errors'
 import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
-import { clockText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { Fetched, loadingRows } from '#ui/states'
 import { openOutdoor, outdoorName } from './startRequest'
 import { type Day, freshToday, type Month, onAttendanceChange, shownFields } from './store'
-import { getHours } from './times'
+import { getHours, getTime } from './times'
 
 declare global {
   interface Views {
@@ -58,8 +57,8 @@ export default class AttendanceWidget extends View {
     return html`<div class="mb-3">
       ${facts({
         Today: day?.text || t('Not in yet'),
-        In: clockText(inTime),
-        Out: clockText(outTime),
+        In: inTime && getTime(inTime),
+        Out: outTime && getTime(outTime),
         Worked: !!workedMinutes && getHours(workedMinutes),
       })}
     </div>`

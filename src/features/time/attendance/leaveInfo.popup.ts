@@ -1,14 +1,13 @@
-import { formatDate } from '#frame/dates'
+import { formatDate, readDate } from '#frame/dates'
 import { inOneLine } from '#frame/lines'
 import { html, nothing, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
-import { clockText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'
 import type { Application, AttendanceRecord, RawSwipe } from './attendance.server'
 import { isGranted, isWaiting, statusOf } from './dayStatus'
 import { isFieldShown } from './store'
-import { getExtraHours, getHours, getLeaveStatus, shiftText } from './times'
+import { getExtraHours, getHours, getLeaveStatus, getTime, shiftText } from './times'
 
 declare global {
   interface Popups {
@@ -43,13 +42,17 @@ export default class LeaveInfo extends View<Options> {
     const { fetchedObject: record, rawSwipeDetails, applicationData } = this.options
     const { inTime, outTime, workedMinutes, extraMinutes } = record
     return sheet(this, {
-      title: formatDate(record.calDate, { weekday: 'long', day: 'numeric', month: 'long' }),
+      title: formatDate(readDate(record.calDate), {
+        weekday: 'long',
+        day: 'numeric',
+        month: 'long',
+      }),
       body: html`
         ${facts({
           Status: statusOf(record, applicationData ? [applicationData] : []).text || t('No data yet'),
           Shift: this.hasShift && shiftText(record),
-          In: clockText(inTime),
-          Out: clockText(outTime),
+          In: inTime && getTime(inTime),
+          Out: outTime && getTime(outTime),
           Worked:
             workedMinutes > 0 &&
             `${getHours(workedMinutes)} ${extraMinutes ? getExtraHours(extraMinutes) : ''}`,
@@ -83,7 +86,7 @@ export default class LeaveInfo extends View<Options> {
           <span class="icon"
             >${type === 'In' ? html`<i class="bi bi-box-arrow-in-right"></i>` : html`<i class="bi bi-box-arrow-right"></i>`}</span
           >
-          <span><b>${clockText(date)}</b><small>${inOneLine(type && t(type), place)}</small></span>
+          <span><b>${getTime(date)}</b><small>${inOneLine(type && t(type), place)}</small></span>
         </div>`,
       )}`
   }

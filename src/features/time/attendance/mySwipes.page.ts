@@ -1,4 +1,4 @@
-import { formatDate } from '#frame/dates'
+import { formatDate, readDate } from '#frame/dates'
 import { today } from '#frame/days'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -20,13 +20,15 @@ declare global {
   }
 }
 
+const nameOfDay = (date: string, format: Intl.DateTimeFormatOptions) => formatDate(readDate(date), format)
+
 /** "24 and 25 March", "30 March and 2 April", "3 to 9 March". */
 function daysText(days: string[]) {
   const [first, last] = [days[0]!, days.at(-1)!]
   const isOneMonth = first.slice(0, 7) === last.slice(0, 7)
-  const end = formatDate(last, { day: 'numeric', month: 'long' })
+  const end = nameOfDay(last, { day: 'numeric', month: 'long' })
   if (first === last) return end
-  const start = formatDate(first, isOneMonth ? { day: 'numeric' } : { day: 'numeric', month: 'long' })
+  const start = nameOfDay(first, isOneMonth ? { day: 'numeric' } : { day: 'numeric', month: 'long' })
   return `${start} ${days.length === 2 ? t('and') : t('to')} ${end}`
 }
 
@@ -128,7 +130,7 @@ export default class MySwipes extends View {
         const content = html`
           <span class="icon" aria-hidden="true">${Number(date.slice(8))}</span>
           <span
-            ><b>${formatDate(date, { weekday: 'long' })}</b
+            ><b>${nameOfDay(date, { weekday: 'long' })}</b
             ><small>${day?.text || (day?.record ? shiftText(day.record) : nothing)}</small></span
           >`
         return day?.record && this.mayShowDetails

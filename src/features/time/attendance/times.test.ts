@@ -1,11 +1,14 @@
 import { expect, test } from 'vitest'
-import { calculateTime, getExtraHours, getHours, getLeaveStatus, workingHours } from './times'
+import { calculateTime, getExtraHours, getHours, getLeaveStatus, getTime, workingHours } from './times'
 
 test.each([
   [getLeaveStatus, ['4'], 'Approved'],
   [getLeaveStatus, [11], 'Cancel Request  Auto Approved'],
   [getLeaveStatus, [0], 'None'],
   [getLeaveStatus, [''], 'None'],
+  [getTime, ['2026-03-17T00:05:00'], '12:05 am'],
+  [getTime, ['2026-03-17T12:00:00'], '12:00 pm'],
+  [getTime, ['2026-03-17T18:07:00'], '6:07 pm'],
   [getHours, [5], '00:05'],
   [getHours, [60], '1:00'],
   [getHours, [1500], '25:00'],
@@ -15,6 +18,7 @@ test.each([
   [workingHours, ['09:00', '17:05'], '8:05'],
   [calculateTime, ['22:00', '06:00', true], 8],
   [calculateTime, ['09:00', '17:30'], 8.5],
+  [calculateTime, ['09:00', '08:00', false, true], -1],
   [calculateTime, ['08:00', '09:00', true], 1],
   [calculateTime, ['09:00', '08:00'], -1],
 ] as [(...given: unknown[]) => unknown, unknown[], unknown][])('%o of %j', (format, given, shown) => {

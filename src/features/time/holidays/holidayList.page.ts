@@ -1,5 +1,5 @@
 import { attendanceNavigationView } from '#features/time/attendance/navigation'
-import { formatDate } from '#frame/dates'
+import { readDate } from '#frame/dates'
 import { today } from '#frame/days'
 import { homeAddress } from '#frame/pages'
 import { tell } from '#frame/popups'
@@ -16,6 +16,8 @@ declare global {
     holidayList: HolidayList
   }
 }
+
+const day = new Intl.DateTimeFormat('en-GB', { weekday: 'long', day: 'numeric', month: 'long' })
 
 export default class HolidayList extends View {
   /** The year and the workplace that the user chose; a list is asked for by one of them. */
@@ -95,13 +97,14 @@ export default class HolidayList extends View {
   private list(holidays: Holiday[]) {
     return html`
       <ul class="list-group">
-        ${holidays.map(
-          ({ holidayDate, holidayName, isOptional }) => html`<li class="list-group-item">
-            <span class="icon" aria-hidden="true">${Number(holidayDate.slice(8))}</span>
-            <span><b>${holidayName}</b><small>${formatDate(holidayDate, { weekday: 'long', day: 'numeric', month: 'long' })}</small></span>
+        ${holidays.map(({ holidayDate, holidayName, isOptional }) => {
+          const date = readDate(holidayDate)
+          return html`<li class="list-group-item">
+            <span class="icon" aria-hidden="true">${date.getDate()}</span>
+            <span><b>${holidayName}</b><small>${day.format(date)}</small></span>
             ${isOptional ? html`<span class="badge bg-warning-subtle text-warning-emphasis">${t('Optional')}</span>` : nothing}
-          </li>`,
-        )}
+          </li>`
+        })}
       </ul>`
   }
 }

@@ -3,13 +3,13 @@ import { isDay } from '#frame/days'
 import { html, state, t, View } from '#frame/view'
 import { logEvent } from '#session/analytics'
 import { sessionVars } from '#session/vars'
-import { dayText, monthName } from '#ui/dayName'
+import { dayText } from '#ui/dayName'
 import { field, select } from '#ui/field'
 import { Following } from '#ui/following'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { chips } from '#ui/tabs'
-import { daysText } from './days'
+import { daysText, monthInWords } from './days'
 import {
   type Frequency,
   leavePassbookdata,
@@ -25,7 +25,7 @@ declare global {
 
 const names: Record<Frequency, (day: string) => string> = {
   Year: day => day.slice(0, 4),
-  Month: monthName,
+  Month: monthInWords,
   Day: dayText,
 }
 

@@ -23,7 +23,7 @@ const minutesOf = (clock = '') => {
 /** Whether somebody who came for the night may still be at work: until the middle between two such shifts. */
 function isNightOn(day: Day) {
   const [from, to] = [minutesOf(day.record?.shiftIn), minutesOf(day.record?.shiftOut)]
-  const isBefore = minutesOf(new Date(now()).toTimeString()) < (from + to) / 2
+  const isBefore = minutesOf(readDate(now()).toTimeString()) < (from + to) / 2
   return to < from && isBefore && swipesOf(day).at(-1)?.type === 'In'
 }
 

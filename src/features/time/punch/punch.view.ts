@@ -1,5 +1,6 @@
+import type { AttendanceRecord } from '#features/time/attendance/attendance.server'
 import { attendanceChanged, onAttendanceChange } from '#features/time/attendance/store'
-import { shiftText } from '#features/time/attendance/times'
+import { readDate } from '#frame/dates'
 import { today } from '#frame/days'
 import { showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
@@ -21,6 +22,12 @@ declare global {
   interface Views {
     punch: PunchCard
   }
+}
+
+/** General shift, 9:00 to 6:00 */
+const shiftText = ({ shiftName, shiftIn = '', shiftOut = '' }: AttendanceRecord) => {
+  const [from, to] = [shiftIn, shiftOut].map(text => clockText(readDate(`2000-01-01T${text}`)).split(' ')[0])
+  return shiftIn && shiftOut ? `${shiftName}, ${from} ${t('to')} ${to}` : shiftName
 }
 
 const isOffered = () => !!companyConfiguration().isPunchIn
@@ -92,7 +99,7 @@ export default class PunchCard extends View {
             ? html`<div class="d-flex flex-wrap gap-3 px-4 pb-3" role="list">
                 ${swipes.map(
                   ({ type, date }) =>
-                    html`<small role="listitem">${type && t(type)} ${clockText(date)}</small>`,
+                    html`<small role="listitem">${type && t(type)} ${clockText(readDate(date))}</small>`,
                 )}
               </div>`
             : nothing

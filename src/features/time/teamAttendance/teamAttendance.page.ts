@@ -1,11 +1,11 @@
 import { attendanceNavigationView } from '#features/time/attendance/navigation'
 import { isFieldShown } from '#features/time/attendance/store'
+import { getTime } from '#features/time/attendance/times'
 import { type Day, today } from '#frame/days'
 import { html, nothing, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
 import { badge } from '#ui/badge'
 import { pieChart } from '#ui/chart'
-import { clockText } from '#ui/dayName'
 import { dayStepper } from '#ui/dayStepper'
 import { select } from '#ui/field'
 import { avatar } from '#ui/person'
@@ -29,7 +29,7 @@ declare global {
 }
 
 const hoursOf = ({ inTime, outTime }: Pick<Member, 'inTime' | 'outTime'>) =>
-  [inTime, outTime].map(clockText).filter(Boolean).join(' – ')
+  [inTime, outTime].flatMap(clock => (clock ? getTime(`2000-01-01T${clock}`) : [])).join(' – ')
 
 /** Who of a manager's team is in on a day. */
 export default class TeamAttendance extends View {

@@ -1,11 +1,11 @@
 import { inOneLine } from '#frame/lines'
 import './timecard.css'
 import { ref } from 'lit/directives/ref.js'
-import { formatDate } from '#frame/dates'
+import { getTime } from '#features/time/attendance/times'
+import { date, getMonthName } from '#frame/dates'
 import { html, nothing, t, View } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
 import { Below } from '#ui/below'
-import { clockText, monthName } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { byMonth } from './card'
@@ -20,9 +20,9 @@ const tones: [RegExp, Tone][] = [
 
 const toneOf = (status: string) => tones.find(([words]) => words.test(status))?.[1] ?? 'secondary'
 
-function hoursOf({ firstIn, lastOut }: CardDay) {
+function hoursOf({ date, firstIn, lastOut }: CardDay) {
   if (!firstIn && !lastOut) return t('No punches')
-  return [firstIn, lastOut].map(clock => clockText(clock) || '…').join(' – ')
+  return [firstIn, lastOut].map(clock => (clock ? getTime(`${date}T${clock}`) : '…')).join(' – ')
 }
 
 const details = (day: CardDay) => html`<div class="px-3 pb-3">
@@ -55,7 +55,7 @@ class CardMonths extends View<CardDay[]> {
     <summary class="item" @click=${() => this.unfold(day)}>
       <span class="icon">
         ${Number(day.date.slice(8))}
-        <small>${t(formatDate(day.date, { weekday: 'short' }))}</small>
+        <small>${t(date.getDayForDateNewFormat(day.date).slice(0, 3))}</small>
       </span>
       <span><b>${hoursOf(day)}</b><small>${day.shift}</small></span>
       ${day.status ? badge(toneOf(day.status), day.status) : nothing}
@@ -69,7 +69,10 @@ class CardMonths extends View<CardDay[]> {
     const months = byMonth(this.options, isDue ? undefined : firstScreen)
     return html`
       ${months.map(({ month, list }) =>
-        section({ title: monthName(month) }, html`<div class="card">${list.map(this.row)}</div>`),
+        section(
+          { title: `${t(getMonthName(Number(month.slice(5))))} ${month.slice(0, 4)}` },
+          html`<div class="card">${list.map(this.row)}</div>`,
+        ),
       )}
       <div ${ref(place)}></div>`
   }

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { getTime } from '#features/time/attendance/times'
 import { personOf } from '#suite/company'
 import { dayOf } from '#suite/time/attendance'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
-import { clockText } from '#ui/dayName'
 import { byMonth, defaultRange } from './card'
 
 const month = (name: string) => page.getByRole('region', { name })
@@ -41,7 +41,7 @@ test('an employee reads her own card from the tabs, and picks another range', as
   const { inTime, outTime } = dayOf(company, personOf(company, 'E1001'), '2026-11-25').record
   await expect
     .element(month('November 2026'))
-    .toHaveTextContent(`25 Wed ${clockText(inTime!)} – ${clockText(outTime!)}General shift`)
+    .toHaveTextContent(`25 Wed ${getTime(inTime!)} – ${getTime(outTime!)}General shift`)
   expect(suite.last('getTimeCard')).toEqual({
     startDate: '2026/11/25',
     endDate: '2026/12/25',

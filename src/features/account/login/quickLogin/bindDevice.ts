@@ -7,16 +7,27 @@ import { decryptData } from '#server/crypto'
 import { getCompanyCode, getEmployeeCode, getEmployeeName } from '#session/identity'
 import { pause, sessionSignal } from '#session/scope'
 import { settings } from '#session/settings'
+import { sessionVars } from '#session/vars'
 import { bindPhone } from '../boundUser'
-import { bindDeviceForBankUser, listBindDevices } from './quickLogin.server'
+import { type BoundDevice, bindDeviceForBankUser, listBindDevices } from './quickLogin.server'
+
+declare global {
+  interface SessionVars {
+    /** The phones that are bound to the user. */
+    employeeBindDevices: BoundDevice[]
+  }
+}
 
 /** An employee or a pensioner gets a PIN for this phone; a bank user has one, and binds the phone to it. */
 type OfferSource = 'mpin' | 'bankUser' | 'fromLoginPensioner'
 
 const { messageTitle } = textMessages
 
-/** The phones that are bound to the user. */
-export const getBindDevices = async (quiet = false) => (await listBindDevices(quiet)).Table1
+export async function getBindDevices(quiet = false) {
+  const { Table1 } = await listBindDevices(quiet)
+  sessionVars.employeeBindDevices = Table1
+  return Table1
+}
 
 const declined = () => `doNotShow${settings.preDefineClients ?? ''}${getEmployeeCode()}`
 

@@ -10,6 +10,7 @@ import { registerBFToken } from './quickLogin.server'
 
 declare global {
   interface SessionVars {
+    isFingerPrintBiometricAvailable: boolean
     isFingerPrintBiometricType: Biometry
   }
   interface Settings {
@@ -26,6 +27,7 @@ const isForbidden = () =>
 export async function checkFingerPrintBiometricSupport() {
   if (!settings.isFingerprintLoginOn && isForbidden()) return
   const kind = await biometricKind()
+  sessionVars.isFingerPrintBiometricAvailable = !!kind
   sessionVars.isFingerPrintBiometricType = kind
   return kind
 }

@@ -1,6 +1,11 @@
 import { saveServerFile } from '#features/bank/serverFile'
+import { getMonthName } from '#frame/dates'
 import type { Day } from '#frame/days'
+import { t } from '#frame/translate'
 import { getIdCard, getPaymentAdvice, getPensionSlip } from './services.server'
+
+/** "September 2024" */
+export const monthName = (month: Day) => `${t(getMonthName(Number(month.slice(5, 7))))} ${month.slice(0, 4)}`
 
 export const downloadPaySlipDetail = (month: Day) =>
   saveServerFile(

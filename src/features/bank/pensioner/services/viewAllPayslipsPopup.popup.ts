@@ -1,10 +1,9 @@
 import { type Day, financialYear, today } from '#frame/days'
 import { html, state, t, View } from '#frame/view'
-import { monthName } from '#ui/dayName'
 import { select } from '#ui/field'
 import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
-import { downloadPaySlipDetail } from './documents'
+import { downloadPaySlipDetail, monthName } from './documents'
 import { cutOffDays, getMonths, yearsSince } from './months'
 
 declare global {

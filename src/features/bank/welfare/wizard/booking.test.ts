@@ -15,7 +15,6 @@ import {
   take,
 } from '#tests/stayWalks'
 import { button, told } from '#tests/taps'
-import { ageInWords } from './guests'
 
 const dialog = page.getByRole('dialog')
 const guest = (name: string) => dialog.getByRole('article', { name })
@@ -305,16 +304,4 @@ test('the list of houses without a search leads to the tabs, and each press on o
 test.each(['E1001', 'P1003'])('%s has no Welfare in the menu', async code => {
   await openBank(code)
   await expect.element(await menuEntry('Welfare')).not.toBeInTheDocument()
-})
-
-test.each([
-  ['2014-03-20', '9 years'],
-  ['2014-03-15', '10 years'],
-  ['2022-04-15', '1 year'],
-  ['2023-04-15', '11 months'],
-  ['2024-02-10', '1 month'],
-  ['2024-02-24', ''],
-  ['', ''],
-])('a guest born on %s is "%s" old on 15 March 2024', (birth, age) => {
-  expect(ageInWords(birth, '2024-03-15')).toBe(age)
 })

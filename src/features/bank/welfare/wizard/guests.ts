@@ -1,5 +1,5 @@
 import { phoneNumberValidation, validateEmail } from '#frame/checks'
-import { ageOf, type Day, isDay, today } from '#frame/days'
+import { ageOf, type Day, isDay } from '#frame/days'
 import type { EmployeeProfile } from '#session/employee'
 import type { Faults } from '#ui/form'
 import { typeOf } from '../houseTypes'
@@ -29,15 +29,6 @@ const fullName = (of: Pick<FamilyMember, 'firstName' | 'middleName' | 'lastName'
     .map(part => part.trim())
     .filter(Boolean)
     .join(' ')
-
-/** 9 years; months for a child under one, and nothing under a month. */
-export function ageInWords(birth: Day, on = today()) {
-  const [[fromYear, fromMonth], [toYear, toMonth]] = [birth, on].map(day => day.split('-').map(Number))
-  const months = (toYear - fromYear) * 12 + toMonth - fromMonth - (on.slice(8) < birth.slice(8) ? 1 : 0)
-  if (!(months > 0)) return ''
-  const [count, unit] = months < 12 ? [months, 'month'] : [Math.floor(months / 12), 'year']
-  return `${count} ${unit}${count === 1 ? '' : 's'}`
-}
 
 interface Relation {
   value: string

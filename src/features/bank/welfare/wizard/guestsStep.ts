@@ -1,4 +1,5 @@
 import { tellError } from '#features/bank/pensioner/pensionerService'
+import { getAge } from '#frame/dates'
 import { today } from '#frame/days'
 import type { AnyView } from '#frame/view'
 import { readEmployeeProfile } from '#session/employee'
@@ -8,7 +9,6 @@ import type { ShownGuest } from '../bookingBody'
 import { isOfficial } from '../houseTypes'
 import type { Search } from '../search/search'
 import {
-  ageInWords,
   type Guest,
   type GuestValues,
   guestFaults,
@@ -88,7 +88,7 @@ export class GuestsStep {
 
   shown = (guest: Guest): ShownGuest => ({
     ...guest,
-    ageText: `( ${ageInWords(guest.dateOfBirth)} )`,
+    ageText: `( ${getAge(guest.dateOfBirth)} )`,
     relationShip: guest.relationshipText,
     foodPreference:
       this.foods.value?.find(food => food.foodPreferenceId === guest.foodPreferenceId)?.foodType ?? '',

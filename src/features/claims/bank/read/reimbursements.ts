@@ -1,10 +1,13 @@
+import { getMonthName } from '#frame/dates'
 import { html, type TemplateResult, t, View } from '#frame/view'
-import { dayName, monthName } from '#ui/dayName'
+import { dayName } from '#ui/dayName'
 import { money } from '#ui/money'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { claimStatusBadge } from '../../core/status'
 import { calendarYear, getTransactionDetails, type RecentClaim } from '../recentClaims.server'
+
+const monthName = (day: string) => `${t(getMonthName(Number(day.slice(5, 7))))} ${day.slice(0, 4)}`
 
 /** What a row of the list says. */
 export function reimbursement(claim: RecentClaim) {

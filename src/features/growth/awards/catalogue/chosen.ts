@@ -1,9 +1,8 @@
-import { dayOf } from '#frame/days'
+import { getMonthName } from '#frame/dates'
 import { navigate } from '#frame/pages'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { sessionVars } from '#session/vars'
-import { monthName } from '#ui/dayName'
 import type { Award } from '../awards.server'
 import type { Cycle } from './catalogue.server'
 
@@ -26,7 +25,7 @@ export function navigateToNomineeList({ badgeId }: Award, cycle: Cycle) {
 
 /** March 2026 */
 export function cycleName({ nominationStartDate }: Cycle) {
-  return nominationStartDate === undefined
-    ? t(textMessages.messages.awardNominees)
-    : monthName(dayOf(nominationStartDate))
+  if (nominationStartDate === undefined) return t(textMessages.messages.awardNominees)
+  const start = new Date(nominationStartDate)
+  return `${t(getMonthName(start.getMonth() + 1))} ${start.getFullYear()}`
 }

@@ -1,10 +1,11 @@
+import deployment from '#deployment'
 import { count, first, list, map, type Read, record, text, unread } from '#server/read'
 import { onceALogin } from '#session/once'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import type { Container } from './container'
 import { loadPolicies } from './policies'
-import { pms } from './request'
+import { isPelk, pms } from './request'
 import { goal, type Sheet, sheetFields, withStretchGoals } from './sheet'
 import type { OfferedUnit } from './units'
 
@@ -79,3 +80,11 @@ export const pmsReviseGoals = ({ GoalForWhom, APTemplateId, LevelId, Type }: Con
       failure: 'Error in goal creation',
     },
   )
+
+/** The virtual directory under which the performance service of the user's company is served. */
+export function getPMSVirtualDirectory(address = '') {
+  const { gulfTest, gulfLive } = deployment.performance
+  if (gulfTest && address.includes(gulfTest)) return 'pmsapiuaeuat'
+  if (gulfLive && address.includes(gulfLive)) return 'pmsapiuae'
+  return isPelk() ? 'pmsapimob' : 'pmsapi'
+}

@@ -1,5 +1,5 @@
 import deployment from '#deployment'
-import { localTime } from '#frame/dates'
+import { getDateTime } from '#frame/dates'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { apisController, type Query } from '#server/addresses'
@@ -27,10 +27,10 @@ const pmsUser = record({
 export type PmsUser = Read<typeof pmsUser>
 
 /** The companies that sign in, and change their tasks, in a way of their own. */
-export const isPelk = () => deployment.pelkConfiguration.includes(getCompanyCode().toLowerCase())
+export const isPelk = () => deployment.performance.pelkConfiguration.includes(getCompanyCode().toLowerCase())
 
 function logFailure({ status, responseText }: RequestError, params: object) {
-  const time = localTime(now()).replace('T', ' ')
+  const time = getDateTime(now(), { sqlTime: true }).sqlTime
   const event = {
     Event: 'PELK-PMS',
     EventCategory: 'Authentication for PELK PMS error',

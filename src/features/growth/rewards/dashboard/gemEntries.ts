@@ -1,9 +1,9 @@
 import './gems.css'
-import { dayOf } from '#frame/days'
+import { formatDate } from '#frame/dates'
 import { showPopup } from '#frame/popups'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { getEmployeeCode } from '#session/identity'
-import { dayText, monthName } from '#ui/dayName'
+import { dayText } from '#ui/dayName'
 import { avatar } from '#ui/person'
 import { badgePicture } from '../badgePicture'
 import { reactionBar } from '../feed/reactionBar'
@@ -12,7 +12,9 @@ import { certificatePicture, downloadButton, downloadCert } from './certificate'
 import type { ActivityView } from './choices'
 
 const monthOf = (given?: GivenBadge) =>
-  given?.badge.createdDate ? monthName(dayOf(given.badge.createdDate)) : ''
+  given?.badge.createdDate
+    ? formatDate(new Date(given.badge.createdDate), { month: 'long', year: 'numeric' })
+    : ''
 
 interface Place {
   /** The entry above it. */

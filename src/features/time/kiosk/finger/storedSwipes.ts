@@ -1,4 +1,4 @@
-import { localTime } from '#frame/dates'
+import { getDateTime } from '#frame/dates'
 import { now } from '#server/clock'
 import { RequestError } from '#server/errors'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
@@ -83,7 +83,7 @@ export async function punchInOut(employeeCode: string): Promise<Outcome> {
   const swipe: Swipe = {
     id: crypto.randomUUID(),
     employeeCode,
-    punchInTime: localTime(now()).replace('T', ' '),
+    punchInTime: getDateTime(now(), { sqlTime: true }).sqlTime,
   }
   write(ownKey(), [...read(ownKey()), { ...swipe, company: getCompanyCode() }])
   if (!navigator.onLine) return 'offline'

@@ -1,5 +1,5 @@
+import { getTime } from '#features/time/attendance/times'
 import { html, state, t, View } from '#frame/view'
-import { clockText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { select } from '#ui/field'
 import { sheet } from '#ui/sheet'
@@ -14,6 +14,8 @@ declare global {
   }
 }
 
+const timeText = (clock?: string) => clock && getTime(`2000-01-01T${clock}`)
+
 /** A shift's times, and the patterns to read. */
 export default class ShiftDetails extends View<{ shift: RosterShift; times: ShiftTimes }> {
   @state() private pattern = ''
@@ -24,7 +26,7 @@ export default class ShiftDetails extends View<{ shift: RosterShift; times: Shif
     return sheet(this, {
       title: t('Shift details'),
       body: html`<div class="form">
-        ${facts({ Shift: shift.ShiftName, In: clockText(times.InTime), Out: clockText(times.OutTime) })}
+        ${facts({ Shift: shift.ShiftName, In: timeText(times.InTime), Out: timeText(times.OutTime) })}
         ${this.patterns.show(patterns => this.cycle(patterns))}
       </div>`,
     })
