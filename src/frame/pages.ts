@@ -215,7 +215,7 @@ async function showAddress() {
   if (!user && !found?.route.open) return navigate('user_login', { replace: true })
   const held = isKioskLocked() ? 'biometricDashboard' : sessionVars.heldAddress
   if (user && held && address !== held) return navigate(held, { replace: true })
-  if (user && address === 'user_login') return navigate(homeAddress(), { replace: true })
+  if (user && address === 'user_login') return navigate(homeAddress())
   if (user && !claimStep() && address !== (held ?? homeAddress()))
     return navigate(homeAddress(), { replace: true })
   if (!found) return

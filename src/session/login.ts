@@ -94,7 +94,8 @@ export async function completeLogin(
   follow()
   const declares = reply.firstPage?.URL.includes('CodeOfConduct.aspx')
   if (declares) holdAt('codeOfConduct')
-  else navigate(homeAddress(), { replace: true })
+  // The step of the login page stays behind: a browser's Back leads there, and not out of the app.
+  else navigate(homeAddress())
   if (sessionVars.pageTonavigate) after(500, () => navigate(sessionVars.pageTonavigate as 'pmsTaskList'))
 }
 

@@ -38,15 +38,20 @@ test('one road through the built app, and no way back into it after log-out', as
 
 test("a browser's own Back first closes what is open, then leaves the page", async () => {
   const page = await built.logIn('E1001')
-  await page.getByRole('link', { name: 'Attendance' }).click()
-  await page.waitForURL(/#my_swipes/)
   const menu = page.getByRole('dialog', { name: 'Menu' })
-  await page.getByRole('button', { name: 'Menu' }).last().click()
-  await menu.waitFor()
-  // It would wait for the page that doesn't come.
-  page.goBack().catch(() => {})
-  await menu.waitFor({ state: 'hidden' })
-  expect(page.url()).toMatch(/#my_swipes$/)
+  for (const [name, address] of [
+    ['Home', /#home$/],
+    ['Attendance', /#my_swipes$/],
+  ] as const) {
+    await page.getByRole('link', { name, exact: true }).first().click()
+    await page.waitForURL(address)
+    await page.getByRole('button', { name: 'Menu' }).last().click()
+    await menu.waitFor()
+    // It would wait for the page that doesn't come.
+    page.goBack().catch(() => {})
+    await menu.waitFor({ state: 'hidden' })
+    expect(page.url()).toMatch(address)
+  }
 
   // A page that did not load leaves no step of its own.
   await page.context().setOffline(true)
