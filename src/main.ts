@@ -1,9 +1,11 @@
 import { drawFrame } from '#frame/app'
+import { whenNetworkIsBack } from '#frame/networkBack'
 import { startPages } from '#frame/pages'
 import { readLanguage } from '#frame/translate'
 import { tellOfUncaught } from '#frame/uncaught'
 import { loginLost } from '#server/token'
 import { type LoginKind, loggedIn } from '#session/loggedIn'
+import { sessionSignal } from '#session/scope'
 import { setProductionServer } from '#session/settings'
 import { remembered } from '#session/store'
 import { resetAppTheme } from '#session/theme'
@@ -12,8 +14,13 @@ import { resetAppTheme } from '#session/theme'
 const isPhone = () =>
   !!(window as { Capacitor?: { isNativePlatform(): boolean } }).Capacitor?.isNativePlatform()
 
-const followLogin = async (kind: LoginKind, isPensioner: boolean) =>
-  (await import('#features/account/login/quickLogin/followLogin')).followLogin(kind, isPensioner)
+async function followLogin(kind: LoginKind, isPensioner: boolean) {
+  const login = sessionSignal()
+  const code = await import('#features/account/login/quickLogin/followLogin').catch(() => undefined)
+  if (login.aborted) return
+  if (code) return code.followLogin(kind, isPensioner)
+  whenNetworkIsBack(() => login.aborted || followLogin(kind, isPensioner))
+}
 
 /** The login page does without the code of a session. */
 const logoutApp = async () => (await import('#session/logout')).logoutApp()

@@ -1,7 +1,7 @@
 import { html, LitElement, type TemplateResult } from 'lit'
 import { property, state } from 'lit/decorators.js'
 import { brokenState, wayOut } from './broken'
-import { whenNetworkIsBack } from './networkBack'
+import { retryAll, whenNetworkIsBack } from './networkBack'
 import { loadedScreen, loadScreen } from './screens'
 import { t } from './translate'
 import { type Given, makeView, type OptionsOf, type View } from './view'
@@ -51,11 +51,17 @@ class Slot extends LitElement {
     )
   }
 
+  private retry() {
+    this.load()
+    retryAll()
+  }
+
   override render() {
     return this.hasFailed
-      ? html`<button class="btn btn-light" type="button" @click=${this.load}>
-          <i class="bi bi-arrow-clockwise"></i>${t('Retry')}
-        </button>`
+      ? html`<p class="box justify-content-between my-2 unreached" role="alert">
+          ${t('This did not load')}
+          <button class="btn btn-link" type="button" @click=${this.retry}>${t('Retry')}</button>
+        </p>`
       : html`${this.content}`
   }
 }

@@ -107,11 +107,13 @@ test('without a network the login page and the first punch say just that', async
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation({ latitude: 18.5204, longitude: 73.8567 })
   await built.signIn(page, 'E1001')
-  const punch = page.getByRole('button', { name: /^Punch (in|out)$/ }).first()
-  await punch.waitFor()
-  await page.waitForLoadState('networkidle')
+  // The last part of the home page.
+  await page.getByRole('button', { name: 'Log out' }).waitFor()
   await page.context().setOffline(true)
-  await punch.click()
+  await page
+    .getByRole('button', { name: /^Punch (in|out)$/ })
+    .first()
+    .click()
   await page.getByRole('dialog', { name: 'Use Location?' }).getByRole('button', { name: 'Ok' }).click()
   await confirmMessage()
   expect(complaints).toEqual([])
