@@ -153,6 +153,12 @@ export interface Choice {
   isDisabled?: boolean
 }
 
+/** Leaves out what has no name to choose it by, unless it is chosen already. */
+export const withNames = <T extends { value: unknown; label: string }>(
+  choices: readonly T[],
+  chosen: unknown,
+) => choices.filter(({ value, label }) => label || String(value) === String(chosen))
+
 export interface Select {
   id: string
   label: string
@@ -183,7 +189,7 @@ export const select = (options: Select): TemplateResult => html`
           ? nothing
           : html`<option value="" ?selected=${!options.value && options.value !== 0}>${options.empty}</option>`
       }
-      ${options.choices.map(
+      ${withNames(options.choices, options.value).map(
         ({ value, label, isDisabled }) =>
           html`<option
             value=${value}

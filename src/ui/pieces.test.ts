@@ -6,13 +6,13 @@ import { html, View } from '#frame/view'
 import { showView } from '#tests/showView'
 import { chart, pieChart } from './chart'
 import { facts } from './facts'
-import { radios } from './field'
+import { radios, select } from './field'
 import { Form } from './form'
 import { longPress } from './longPress'
 import { money } from './money'
 import { monthCalendar } from './monthCalendar'
 import { progress } from './progress'
-import { searchSeveral } from './searchList'
+import { searchSelect, searchSeveral } from './searchList'
 import { starRating, stars } from './stars'
 import { Steps } from './steps'
 import { table } from './table'
@@ -96,6 +96,26 @@ test('tabs are one stop for the keyboard, and the chosen one comes into view', a
 
   view.form.set({ month: 'September' })
   await expect.element(role('tab', 'September')).toBeInViewport({ ratio: 0.99 })
+})
+
+test('what came without a name is not offered, unless it is chosen already', async () => {
+  const units = [{ value: '1', label: '' }, ...choices.slice(0, 2)]
+  const { view } = await showView(
+    class extends View {
+      unit = '1'
+      override render() {
+        const options = { label: 'Unit', choices: units, value: this.unit, onChange() {} }
+        return html`${tabs(options)} ${select({ id: 'unit', ...options })} ${searchSelect({ id: 'typed', ...options })}`
+      }
+    },
+  )
+  const count = (name: 'tab' | 'option') => page.getByRole(name).elements().length
+  expect([count('tab'), count('option')]).toEqual([3, 3])
+  view.unit = 'May'
+  view.requestUpdate()
+  await expect.poll(() => [count('tab'), count('option')]).toEqual([2, 2])
+  await page.getByRole('combobox', { name: 'Unit' }).last().click()
+  await expect.poll(() => count('option')).toBe(4)
 })
 
 test('steps follow the answers, and Back goes one step', async () => {

@@ -51,7 +51,7 @@ export function matching<T extends Entry>(entries: readonly T[], text: string): 
   const words = wanted.split(/\s+/)
   const found = entries.filter(({ label, detail = '' }) => {
     const all = `${label} ${detail}`.toLowerCase()
-    return words.every(word => all.includes(word))
+    return all.trim() && words.every(word => all.includes(word))
   })
   const rank = ({ label }: T) => (label.toLowerCase().startsWith(wanted) ? 0 : 1)
   return found.sort((a, b) => rank(a) - rank(b))

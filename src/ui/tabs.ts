@@ -1,5 +1,6 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { ref } from 'lit/directives/ref.js'
+import { withNames } from './field'
 
 interface Tabs<Value> {
   /** What is chosen here, for screen readers. */
@@ -33,7 +34,8 @@ function walk(event: KeyboardEvent) {
   all.at(to)?.focus()
 }
 
-function strip<Value>({ label, value, choices, onChange }: Tabs<Value>, areTabs: boolean) {
+function strip<Value>({ label, value, onChange, ...options }: Tabs<Value>, areTabs: boolean) {
+  const choices = withNames(options.choices, value)
   const chosen = choices.findIndex(choice => choice.value === value)
   return html`
     <div class="strip mb-2" role=${areTabs ? 'tablist' : 'group'} aria-label=${label} @keydown=${walk}>

@@ -78,7 +78,7 @@ export default class RnrGemFilterPopup extends View<GemChoices, GemChoices> {
       { title },
       html`<div class="rnr-chips">
         ${chip(t('All'), !chosen.length, () => choose([]))}
-        ${chips.map(({ id, name }) => chip(name, chosen.includes(id), () => toggle(id)))}
+        ${chips.map(({ id, name }) => name && chip(name, chosen.includes(id), () => toggle(id)))}
       </div>`,
     )
   }

@@ -18,7 +18,7 @@ declare global {
 
 async function allowedTypes() {
   const [types, allowed] = await Promise.all([getAttributesList(), getAllowedFilters()])
-  return types.filter(({ attributeTypeId }) => allowed.includes(attributeTypeId))
+  return types.filter(type => type.attributeTypeDescription && allowed.includes(type.attributeTypeId))
 }
 
 async function unitsOf(kind: string): Promise<Unit[]> {
@@ -94,7 +94,7 @@ export default class RnrFiltersPopup extends View<{ title: string; filter: UnitF
   private choosable(units: Unit[]) {
     return html`<div class="rnr-chips">
       ${units
-        .filter(unit => !this.selected.some(isSameUnit(unit)))
+        .filter(unit => unit.name && !this.selected.some(isSameUnit(unit)))
         .map(
           unit => html`<button class="chip" type="button" @click=${() => this.select([...this.selected, unit])}>
             <i class="bi bi-plus-lg"></i>${unit.name}

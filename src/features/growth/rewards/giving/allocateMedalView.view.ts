@@ -79,7 +79,7 @@ export default class AllocateMedalView extends View {
             aria-pressed=${badge === chosen}
             @click=${() => this.choose(badge.badgeId)}
           >
-            ${badgePicture(badge.badgeImage)}${badge.badgeName}
+            ${badgePicture(badge.badgeImage)}${badge.badgeName || t('Badge')}
           </button>`,
         )}
       </div>
