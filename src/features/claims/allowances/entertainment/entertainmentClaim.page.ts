@@ -1,4 +1,5 @@
 import { writeDay } from '#frame/days'
+import { loading } from '#frame/loader'
 import { oneAtATime } from '#frame/oneAtATime'
 import { returnTo } from '#frame/pages'
 import { tell } from '#frame/popups'
@@ -106,7 +107,7 @@ export default class EntertainmentClaim extends View<{ options: string }> {
     const question = this.question!
     if (!choice.form.check()) return
     if (IsSubmit === '1' && choice.pendingClaimMsg) return showPopupMessage(choice.pendingClaimMsg)
-    const answer = await choice.answer()
+    const answer = await choice.answer().finally(loading())
     if (!answer) return showPopupMessage('The amounts for this month and scale did not load.')
     if (!fields.check()) return
     const { month, scaleID, role, eligibility } = answer
@@ -130,7 +131,9 @@ export default class EntertainmentClaim extends View<{ options: string }> {
       date: writeDay(month, 'MM/DD/YYYY'),
       scaleID,
       MajorRoleID: role.MajorRoleID,
-      CombinationID: await getAttributeBaseId(question, 'Approver').catch(() => 0),
+      CombinationID: await getAttributeBaseId(question, 'Approver')
+        .finally(loading())
+        .catch(() => 0),
       XMLVariable1: submissionDataSet([{ ...voucher, ...others }]),
       TotalAppliedAmount: ClaimAmount,
     })

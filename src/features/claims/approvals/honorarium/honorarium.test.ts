@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { isCovered } from '#frame/loader'
 import {
   acceptDisclaimers,
   download,
@@ -114,6 +115,16 @@ test.each([
   expect(part('Bond').elements()).toHaveLength(card.endsWith('54,450') ? 1 : 0)
   // The one without disclaimers can be approved at once.
   expect(button('Approve').element().matches(':disabled')).toBe(!card.endsWith('2,800'))
+})
+
+test('an approval covers the page while the next approver is still looked up', async () => {
+  const { suite, settled } = await openClaim('Vikram Shetty, Honorarium Request')
+  await textBox('Approver-1 Remark').fill('Of use for the branch')
+  suite.trouble('getEmployeeByPfIndex', { delay: 3000 })
+  await pfIndex().fill('9001')
+  await tap('Approve')
+  expect(isCovered()).toBe(true)
+  await settled()
 })
 
 test('a request is rejected without a PF index, but not without a remark', async () => {

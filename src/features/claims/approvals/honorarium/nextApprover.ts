@@ -1,3 +1,4 @@
+import { loading } from '#frame/loader'
 import { type AnyView, html, t } from '#frame/view'
 import { getEmployeeCode } from '#session/identity'
 import { field } from '#ui/field'
@@ -38,7 +39,7 @@ export class NextApprover {
   async check() {
     if (!this.#form.check()) return false
     this.#form.set({ isLeft: true })
-    return !!(await this.#named.answer()) && !this.fault
+    return !!(await this.#named.answer().finally(loading())) && !this.fault
   }
 
   show() {
