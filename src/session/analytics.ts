@@ -4,7 +4,7 @@ import { getDateTime } from '#frame/dates'
 import { now } from '#server/clock'
 import { communication } from '#server/communication'
 import { getCompanyCode, getEmployeeCode } from './identity'
-import { pause } from './scope'
+import { after } from './scope'
 import { settings } from './settings'
 import { sessionVars } from './vars'
 
@@ -36,10 +36,8 @@ export const track = (category: string, action: string, label: string) =>
   send('webAnalytics', { category, action, label, value: 1, tag: 'MobileApp' })
 
 /** Tells which page, or which part of one, the user sees. What the page itself asks for goes first. */
-export async function trackView(title: string, page = sessionVars.currentPage ?? '') {
-  await pause(500)
-  return track(page, title, 'Mobile')
-}
+export const trackView = (title: string, page = sessionVars.currentPage ?? '') =>
+  after(500, () => track(page, title, 'Mobile'))
 
 /** Sends one event on both ways. */
 export function logEvent(category: string, action: string, label: string) {

@@ -81,7 +81,7 @@ async function checkKMSlogin() {
  */
 export async function updateKMSDetails() {
   if (!hasKeptLogin() || user) return
-  if (!navigator.onLine) whenNetworkIsBack(updateKMSDetails)
+  if (!navigator.onLine) return void whenNetworkIsBack(updateKMSDetails)
   const done = loading()
   try {
     const reply = await checkKMSlogin()

@@ -146,6 +146,7 @@ test('signs in again whoever stayed signed in, once there is a network', async (
 
 test('what follows a login waits for a network that is lost just then', async () => {
   const { online } = await openApp({ as: 'E1001' })
+  await expect.poll(() => user?.mServiceJWT).toBeTruthy()
   const follow = vi.fn()
   loggedIn.listen(follow, sessionSignal())
   online(false)
