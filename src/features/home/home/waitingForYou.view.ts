@@ -30,6 +30,6 @@ export default class WaitingForYou extends View {
 const row = ({ employeeName, employeePhoto, requestDescription }: PendingAction) => html`
   <a class="list-group-item list-group-item-action" href="#approvals">
     ${avatar(employeeName, employeePhoto)}
-    <span><b>${employeeName}</b><small>${requestDescription}</small></span>
+    <span><b>${employeeName || t('Request')}</b><small>${requestDescription}</small></span>
     <i class="bi bi-chevron-right"></i>
   </a>`

@@ -88,7 +88,7 @@ export default class AllocateMedalView extends View {
         label: t('Badge'),
         empty: t('Select'),
         value: chosen?.badgeId,
-        choices: badges.map(badge => ({ value: badge.badgeId, label: badge.badgeName })),
+        choices: badges.map(badge => ({ value: badge.badgeId, label: badge.badgeName || t('Badge') })),
         onChange: id => this.choose(Number(id)),
       })}
       ${chosen ? badgeRow(chosen) : nothing}
