@@ -47,17 +47,17 @@ export default class ClaimForm extends View<Options> {
 
   override render(): unknown {
     const { claim, variant, onClose } = this.options
-    const { entry, back: onBack } = this
+    const { entry } = this
     return keyed(
       entry,
       entry
-        ? view('voucherEntry', { claim, variant, index: entry.index, onDone: this.showList, onBack })
+        ? view('voucherEntry', { claim, variant, index: entry.index, onDone: this.showList })
         : view('voucherList', {
             claim,
             variant,
             onEntry: this.showEntry,
             onSaved: () => onClose(true),
-            onBack,
+            onBack: this.back,
           }),
     )
   }

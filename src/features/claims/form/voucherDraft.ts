@@ -1,7 +1,9 @@
 import { isDay } from '#frame/days'
-import { tell } from '#frame/popups'
+import { isCovered } from '#frame/loader'
+import { backButtonHandler, onBack } from '#frame/pages'
+import { confirm, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { type AnyView } from '#frame/view'
+import { type AnyView, t } from '#frame/view'
 import { user } from '#session/user'
 import { Form } from '#ui/form'
 import { amount } from '#ui/money'
@@ -43,6 +45,7 @@ export class VoucherDraft {
   readonly lists: VoucherLists
   readonly fields: ClaimField[]
   readonly #start: Start
+  #isBegun = false
   #hasFuelRate = false
   #isBillTyped = false
   #children: ChildChoice[] = []
@@ -60,11 +63,26 @@ export class VoucherDraft {
     this.form = new Form(host, this.#firstValues(), faultsOf, { tell: 'alert', title: ohSnapTitle })
     this.lists = new VoucherLists(host, { claim, variant, fields, voucher: () => this.voucher })
     this.lists.load()
+    onBack(() => this.#isBegun && this.#askBeforeLeaving(), host.signal, host)
     if (!stored) this.#completePerson()
     else {
       this.#hasFuelRate = !!amount(stored.BillAmount)?.eq(distanceAmount(stored) ?? -1)
       this.#listChildren()
     }
+  }
+
+  #askBeforeLeaving() {
+    const question = {
+      title: t('Leave this voucher?'),
+      message: t('What you have entered has not been saved.'),
+    }
+    const leave = () => {
+      this.#isBegun = false
+      backButtonHandler()
+    }
+    if (!isCovered())
+      confirm({ ...question, btnText: t('Leave'), isDanger: true }).then(isMeant => isMeant && leave())
+    return true
   }
 
   #firstValues(): Voucher {
@@ -155,6 +173,7 @@ export class VoucherDraft {
 
   /** The user has changed a field. */
   async enter(key: string, value: string) {
+    this.#isBegun = true
     this.set({ [key]: value })
     this.#answer(key, value)
     if (key === 'BillAmount') this.#isBillTyped = true

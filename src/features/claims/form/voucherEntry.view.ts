@@ -1,4 +1,5 @@
 import { keyed } from 'lit/directives/keyed.js'
+import { backButtonHandler } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
@@ -24,7 +25,6 @@ interface Options {
   variant?: FormVariant
   /** The voucher is in the claim. */
   onDone: () => void
-  onBack: () => void
 }
 
 /** The entry of one voucher: a page's whole content. */
@@ -98,7 +98,7 @@ export default class VoucherEntry extends View<Options> {
   }
 
   override render() {
-    const { claim, variant, onBack } = this.options
+    const { claim, variant } = this.options
     return html`
       <main class="app-main form">
         ${variant?.hidesType && claim.vouchers.length ? nothing : this.types()}
@@ -107,7 +107,7 @@ export default class VoucherEntry extends View<Options> {
         })}
       </main>
       <section class="app-actions d-flex gap-2">
-        <button class="btn btn-light" type="button" @click=${() => onBack()}>${t('Back')}</button>
+        <button class="btn btn-light" type="button" @click=${backButtonHandler}>${t('Back')}</button>
         <button class="btn btn-primary flex-fill" form="voucherEntry" ?disabled=${!this.subTypes.value?.length || !this.isOpen}>
           ${t(this.stored ? 'Update' : 'Add')}
         </button>

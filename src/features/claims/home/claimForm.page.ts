@@ -55,6 +55,6 @@ export default class ClaimForm extends View<{ claimType: string }> {
         ${this.inHand.show(() => html``, { empty: { title: t('Nothing to claim') } })}
       </main>`
     const { claim, variant, index } = this.inHand.value
-    return view('voucherEntry', { claim, variant, index, onDone: showVouchers, onBack: this.back })
+    return view('voucherEntry', { claim, variant, index, onDone: showVouchers })
   }
 }

@@ -26,6 +26,6 @@ export default class TravelClaims extends View {
     const { claim, index } = this.travelExpense ?? {}
     if (!claim) return html`<main class="app-main">${emptyState({ title: t('No vouchers') })}</main>`
     const variant = storedTravelExpense(index === undefined ? undefined : claim.vouchers[index])
-    return view('voucherEntry', { claim, index, variant, onDone: showVouchers, onBack: showVouchers })
+    return view('voucherEntry', { claim, index, variant, onDone: showVouchers })
   }
 }
