@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { readDataSet } from '#suite/claims/dataSet'
+import { chosenOf } from './fieldControls'
 import { type ClaimField, fieldKindOf, labelOf } from './fields'
 import { dropDownBody } from './masters'
 import { submissionDataSet, valuesFrom } from './vouchers'
@@ -29,6 +30,21 @@ test.each([
 ])('sends %o as %o in every row', (voucher, row) => {
   const sent = { ...row, RtId: 'R' }
   expect(readDataSet(submissionDataSet([voucher, voucher], 'R'))).toEqual([sent, sent])
+})
+
+test('a stored choice is an id or a name in any case; where none is stored, a nameless one is not taken for it', () => {
+  const [car, nameless] = [
+    { value: 1, label: 'Car' },
+    { value: 2, label: '' },
+  ]
+  const stored = ['1', 'CAR', '2', '', undefined]
+  expect(stored.map(one => chosenOf([car!, nameless!], one))).toEqual([
+    car,
+    car,
+    nameless,
+    undefined,
+    undefined,
+  ])
 })
 
 test('finds a stored voucher’s values under the servers’ names', () => {

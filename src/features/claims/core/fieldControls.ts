@@ -17,7 +17,7 @@ export type Lists = Record<string, Choice[] | undefined>
 /** A stored choice is its id; for some lists it is its name, in any case. */
 export const chosenOf = (choices: Choice[] | undefined, stored = '') =>
   choices?.find(({ value }) => String(value) === stored) ??
-  choices?.find(({ label }) => label.toLowerCase() === stored.toLowerCase())
+  choices?.find(({ label }) => label && label.toLowerCase() === stored.toLowerCase())
 
 const months = () =>
   Array.from({ length: 12 }, (_, at) => ({ value: at + 1, label: t(getMonthName(at + 1)) }))
