@@ -37,7 +37,7 @@ export function getEmployeeCode() {
 }
 
 /** Whether a code, in whatever case, is the user's. */
-export const isOwnCode = (code: string) => code.toLowerCase() === getEmployeeCode()
+export const isOwnCode = (code?: string) => code?.toLowerCase() === getEmployeeCode()
 
 /** How a request to the core web service names the login. */
 export const loginFields = () => ({ Token: user?.authToken ?? '', TokenValue: getCompanyCode() })

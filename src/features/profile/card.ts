@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import './profile.css'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { getEmployeeCode, getEmployeeName } from '#session/identity'
@@ -24,7 +25,7 @@ export function profileCard({ isBrief, hasPfIndex, control }: Card = {}) {
   const parts = hasPfIndex
     ? [`${t('PF Index')} - ${code}`, Designation || '--']
     : [code, !isBrief && Designation]
-  const position = parts.filter(Boolean).join(' · ')
+  const position = dotted(...parts)
   return html`
     <section class="card profile-card" aria-label=${t('Profile card')}>
       <div class="item">

@@ -37,7 +37,7 @@ export default class TravelHistoryItem extends View<{ request: PastRequest; onEn
     const { request, onEnd } = this.options
     if (!(await askRemark(this, { ...question, remark: true }, remark => send(request, remark)))) return
     onEnd()
-    toastAlert(t(done), 2000)
+    toastAlert(t(done))
   }
 
   private rejectRequest = () =>

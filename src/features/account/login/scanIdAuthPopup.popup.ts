@@ -47,7 +47,7 @@ export default class ScanIdAuth extends View {
 
   private async goOn({ code, data, message }: { code: number; data: ScanLogin; message: string }) {
     if (code !== 1 || !(data.refreshToken || data.token))
-      return toastAlert(t(message || 'Something went wrong, please try again.'), 700)
+      return toastAlert(t(message || 'Something went wrong, please try again.'))
     if (data.refreshToken) {
       const { refreshToken, isPasswordResetRequired } = data
       const user: ScannerUser = {

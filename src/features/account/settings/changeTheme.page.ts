@@ -96,7 +96,7 @@ export default class ChangeTheme extends View {
     // The login screen keeps the theme only where the company's switches say that there is one.
     readCompanyConfiguration(getCompanyCode()).catch(() => {})
     this.load()
-    toastAlert(t(textMessages.messageSubject.ThemeConfigSaved), 1500)
+    toastAlert(t(textMessages.messageSubject.ThemeConfigSaved))
   }
 
   private async confirmationBeforeThemeReset() {

@@ -60,7 +60,7 @@ export default class Configuration extends View {
   private async updateAllFlags(change: Partial<CompanyConfiguration>) {
     const { message } = await updateAppConfiguration(change)
     this.record = { ...this.record, ...change }
-    toastAlert(t(message || 'Updated successfully'), 1500)
+    toastAlert(t(message || 'Updated successfully'))
     await this.getConfigData().catch(() => {})
   }
 

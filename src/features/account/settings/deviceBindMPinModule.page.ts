@@ -6,7 +6,7 @@ import type { BoundDevice } from '#features/account/login/quickLogin/quickLogin.
 import { confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, t, View } from '#frame/view'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
+import { getCompanyCode, isOwnCode } from '#session/identity'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { deviceCard, deviceDetail, deviceGrid, deviceName } from './deviceCard'
@@ -21,7 +21,7 @@ declare global {
 /** Lets the login screen of this phone ask for the user's M-PIN no more. */
 async function forgetPin() {
   const bound = await readBoundUser(getCompanyCode())
-  if (bound?.code.toLowerCase() === getEmployeeCode()) await forgetBoundUser()
+  if (isOwnCode(bound?.code)) await forgetBoundUser()
 }
 
 /** The phones that are bound to the user's M-PIN. */

@@ -1,12 +1,13 @@
+import { dotted } from '#frame/lines'
 import { matching } from '#ui/searchList'
-import { joined } from './pieces'
+
 import { getPositionCodeEmployeeList, type Holder } from './positions.server'
 
 /** A holder as a search field offers them; the value is the position. */
 const entryOf = ({ positionCode, name, employeeCode }: Holder) => ({
   value: positionCode,
   label: name,
-  detail: joined(employeeCode, positionCode),
+  detail: dotted(employeeCode, positionCode),
   employeeCode,
 })
 export type HolderEntry = ReturnType<typeof entryOf>

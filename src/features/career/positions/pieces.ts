@@ -1,10 +1,9 @@
+import { dotted } from '#frame/lines'
 import { html, type TemplateResult, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { avatar } from '#ui/person'
 import type { Position } from './positions.server'
 import type { Attribute } from './units/units.server'
-
-export const joined = (...parts: string[]) => parts.filter(Boolean).join(' · ')
 
 export const starred = ({ label, isRequired = true }: { label: string; isRequired?: boolean }) => ({
   label: isRequired ? `${t(label)} *` : t(label),
@@ -20,7 +19,7 @@ export const positionLine = (position: Position): TemplateResult => html`
   }
   <span>
     <b>${position.holderCode ? position.holderName || position.holderCode : t('Vacant')}</b>
-    <small>${joined(position.description, position.positionCode)}</small>
+    <small>${dotted(position.description, position.positionCode)}</small>
   </span>`
 
 export const attributeFacts = (attributes: Attribute[]) =>

@@ -1,8 +1,9 @@
+import { dotted } from '#frame/lines'
 import { html, t, View } from '#frame/view'
 import { avatar } from '#ui/person'
 import { Paged } from '#ui/states'
 import { TypedSearch } from '#ui/typedSearch'
-import { joined } from './pieces'
+
 import { getPositionCodeEmployeeSearch, type Holder, searchPageSize } from './positions.server'
 
 declare global {
@@ -32,7 +33,7 @@ export default class PositionCodeEmployeeSearch extends View<Options> {
   private row = ({ name, employeeCode, employeePhoto, positionCode, positionDescription }: Holder) => html`
     <button class="list-group-item list-group-item-action" @click=${() => this.options.onChoose(positionCode)}>
       ${avatar(name, employeePhoto)}
-      <span><b>${name || positionCode}</b><small>${joined(employeeCode, positionDescription)}</small></span>
+      <span><b>${name || positionCode}</b><small>${dotted(employeeCode, positionDescription)}</small></span>
       <i class="bi bi-chevron-right"></i>
     </button>`
 

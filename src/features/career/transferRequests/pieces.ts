@@ -1,4 +1,4 @@
-import { joined } from '#features/career/positions/pieces'
+import { dotted } from '#frame/lines'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
 import { html, t } from '#frame/view'
@@ -18,4 +18,4 @@ export const toldOnFailure = <T>(read: Promise<T>, message: string, signal: Abor
 /** Somebody in an `.item` or a row. */
 export const personLine = ({ name, employeeCode, designation, employeePhoto }: Person) => html`
   ${avatar(name, employeePhoto)}
-  <span><b>${name || 'NA'}</b><small>${joined(employeeCode || 'NA', designation)}</small></span>`
+  <span><b>${name || 'NA'}</b><small>${dotted(employeeCode || 'NA', designation)}</small></span>`

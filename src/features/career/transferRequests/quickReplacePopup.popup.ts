@@ -1,6 +1,6 @@
 import { recount } from '#features/approvals/decide'
 import { trackInitialized } from '#features/approvals/records/initialized'
-import { joined } from '#features/career/positions/pieces'
+import { dotted } from '#frame/lines'
 import { oneAtATime } from '#frame/oneAtATime'
 import { confirm } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -34,7 +34,7 @@ const { messageTitle, messageSubject, transferMessages } = textMessages
 const entryOf = ({ employeeCode, name, designation }: Person) => ({
   value: employeeCode,
   label: name || employeeCode,
-  detail: joined(employeeCode, designation),
+  detail: dotted(employeeCode, designation),
 })
 
 /** Somebody takes over a manager's team and waiting requests; gives true once that is recorded. */

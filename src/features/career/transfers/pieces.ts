@@ -1,4 +1,4 @@
-import { joined } from '#features/career/positions/pieces'
+import { dotted } from '#frame/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
 import { avatar } from '#ui/person'
@@ -17,7 +17,7 @@ export const employeeLine = (
   more: unknown = nothing,
 ): TemplateResult => html`
   ${avatar(name, employeephoto)}
-  <span><b>${name || employeeCode || '-'}</b><small>${joined(employeeCode, positionDescription)}</small>${more}</span>`
+  <span><b>${name || employeeCode || '-'}</b><small>${dotted(employeeCode, positionDescription)}</small>${more}</span>`
 
 /** A list's title, which may break after a slash and between words that are written as one. */
 export const listTitle = (title: string) => t(title).replace(/\/|[a-z](?=[A-Z])/g, '$&\u200b')

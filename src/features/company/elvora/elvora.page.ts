@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { dayName } from '#ui/dayName'
@@ -78,12 +79,11 @@ export default class Elvora extends View {
 
   private row = (ticket: ListedTicket) => {
     const { helpDeskId, requestId, subject, employeeName, categoryName, priorityDesc, createdOn } = ticket
-    const line = (...parts: string[]) => html`<small>${parts.filter(Boolean).join(' · ')}</small>`
     return html`<button class="list-group-item list-group-item-action" @click=${() => this.openTicket(helpDeskId)}>
       <span>
         <b>${subject || requestId}</b>
-        ${line(requestId, categoryName, priorityDesc)}
-        ${line(isDesk(this.usertype) ? employeeName : '', dayName(createdOn))}
+        <small>${dotted(requestId, categoryName, priorityDesc)}</small>
+        <small>${dotted(isDesk(this.usertype) && employeeName, dayName(createdOn))}</small>
       </span>
       ${statusBadge(ticket)}
     </button>`

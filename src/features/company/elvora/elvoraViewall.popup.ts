@@ -1,5 +1,5 @@
 import { html, nothing, t, View } from '#frame/view'
-import { getEmployeeCode } from '#session/identity'
+import { isOwnCode } from '#session/identity'
 import { approverRows } from '#ui/approverRows'
 import { bubble, conversation } from '#ui/conversation'
 import { momentName } from '#ui/dayName'
@@ -55,7 +55,7 @@ const details = (ticket: Ticket) => html`
 
 const commentBubble = ({ employeeCode, employeeName, comment, createdOn, documents }: Comment) =>
   bubble({
-    isOwn: employeeCode.toLowerCase() === getEmployeeCode(),
+    isOwn: isOwnCode(employeeCode),
     author: employeeName,
     text: comment,
     note: momentName(createdOn),

@@ -2,7 +2,7 @@ import { oneAtATime } from '#frame/oneAtATime'
 import { navigate } from '#frame/pages'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
-import { getEmployeeCode } from '#session/identity'
+import { isOwnCode } from '#session/identity'
 import { bubble, conversation, scrollToEnd } from '#ui/conversation'
 import { momentName } from '#ui/dayName'
 import { facts } from '#ui/facts'
@@ -49,7 +49,7 @@ function summary(ticket: Ticket, messages: Message[]) {
 
 const messageBubble = (message: Message) =>
   bubble({
-    isOwn: message.employeeCode.toLowerCase() === getEmployeeCode(),
+    isOwn: isOwnCode(message.employeeCode),
     author: authorOf(message),
     text: message.message,
     note: momentName(message.createdOn),

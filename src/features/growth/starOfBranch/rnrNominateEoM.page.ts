@@ -46,7 +46,7 @@ export default class RnrNominateEoM extends HandedPage<Branch> {
   })
 
   private onSent = (message: string) => {
-    toastAlert(t(message || 'Success'), 2500)
+    toastAlert(t(message || 'Success'))
     this.isNominatingAgain = false
     this.details.loadAnew()
   }

@@ -54,10 +54,10 @@ export default class HeadsUpApply extends View<object, true> {
         'HeadsUP apply Fail',
         'HeadsUp - error while applying in success method ',
       )
-      return toastAlert(t('Unable to give headsUp, please try again.'), 2000)
+      return toastAlert(t('Unable to give headsUp, please try again.'))
     }
     sendGoogleAnalytics('HeadsUp', 'HeadsUP apply success', 'HeadsUp Applied successfully ')
-    toastAlert(t('Notification send to selected people successfully.'), 2000)
+    toastAlert(t('Notification send to selected people successfully.'))
     this.close(true)
   }
 

@@ -55,7 +55,7 @@ export function pictureWay(
       const reply = await attempt(() => uploadEdProfilePicture({ kind, file, role, approver }))
       if (reply?.code !== 1 || !reply.data)
         return void tell(reply?.message || 'Error in upload image, please try again.')
-      toastAlert(reply.message || 'Image uploaded successfully', 1500)
+      toastAlert(reply.message || 'Image uploaded successfully')
       const address = reply.data.empphoto
       if (kind === 'BankJoiningPhoto' || !approver) return { status: 'applied', address }
       return { status: approver.sectionApproverTypeID ? 'pending' : undefined, address }

@@ -67,7 +67,7 @@ export default class SubmitCertificate extends View<object, true> {
       beneficiary: this.transactionObj!.beneficiary,
       remark: this.form.values.remarks,
     })
-    toastAlert(t(message || 'The life certificate was submitted.'), 2000)
+    toastAlert(t(message || 'The life certificate was submitted.'))
     this.close(true)
   })
 

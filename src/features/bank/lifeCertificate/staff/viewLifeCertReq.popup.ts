@@ -53,7 +53,7 @@ export default class DecideCertificate extends View<
       comment,
     })
     if (code !== 1) return alert({ title: t('Failed'), message })
-    toastAlert(t(message || 'Your decision was saved.'), 2000)
+    toastAlert(t(message || 'Your decision was saved.'))
     this.close(true)
   }
 

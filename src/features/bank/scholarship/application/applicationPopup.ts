@@ -55,7 +55,7 @@ export abstract class ApplicationPopup<Options> extends View<Options> {
   private async finalize() {
     if (!this.consent.areMade) return tellError(Strings.concentBoxAlertMsg, 'Warning')
     const message = await finalizeTransaction(this.transactionId!)
-    toastAlert(t(message || 'Your request is sent.'), 2000)
+    toastAlert(t(message || 'Your request is sent.'))
     this.close()
   }
 

@@ -46,7 +46,7 @@ export class DocumentsStep {
   async #remove(type: DocumentType) {
     if (!(await askToRemove())) return
     const message = await deleteDocument(this.#transactionId()!, type.tranTypeId)
-    if (message) toastAlert(t(message), 2000)
+    if (message) toastAlert(t(message))
     this.#set(type, { fileActualname: '', blobFileName: '' })
   }
 

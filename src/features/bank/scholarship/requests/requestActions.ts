@@ -19,7 +19,7 @@ const confirmed = (label: string, question: string, send: typeof deleteTransacti
   label,
   async run(transactionId) {
     if (!(await confirm({ title: t(question), btnText: t(label), isDanger: true }))) return false
-    toastAlert(t((await send(transactionId)) || 'Done'), 2000)
+    toastAlert(t((await send(transactionId)) || 'Done'))
     return true
   },
 })

@@ -65,7 +65,7 @@ export default class ViewRequestScholarship extends View<{
         comment: this.form.values.comment,
         levelId: this.inTurn[0]!.levelId,
       })
-      toastAlert(t(message || 'Your decision is saved.'), 2000)
+      toastAlert(t(message || 'Your decision is saved.'))
       this.close()
     })
 

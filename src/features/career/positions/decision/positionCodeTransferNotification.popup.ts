@@ -1,6 +1,7 @@
 import { decided, outdated, recount } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { isDay } from '#frame/days'
+import { dotted } from '#frame/lines'
 import { oneAtATime } from '#frame/oneAtATime'
 import { alert, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -15,7 +16,7 @@ import { Form } from '#ui/form'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import { table } from '#ui/table'
-import { joined, ticked } from '../pieces'
+import { ticked } from '../pieces'
 import { salaryGrid } from '../salary/salaryGrid'
 import { fileLink, transferFiles } from '../transfer/files'
 import { approveRejectTransfer, type TransferDecision, type TransferNotification } from './decision.server'
@@ -119,7 +120,7 @@ export default class PositionCodeTransferNotification extends View<{
       body: html`
         <div class="item px-0 pt-0">
           ${avatar(record.name, record.employeePhoto)}
-          <span><b>${record.name}</b><small>${joined(...rows.map(row => t(row.transferAction)))}</small></span>
+          <span><b>${record.name}</b><small>${dotted(...rows.map(row => t(row.transferAction)))}</small></span>
           ${status ? badge(tones[status] ?? 'secondary', status) : nothing}
         </div>
         ${rows[0] ? this.summary(rows[0]) : nothing}
@@ -148,7 +149,7 @@ export default class PositionCodeTransferNotification extends View<{
     return facts(
       {
         'Present position': row.positionCode,
-        'Target position': joined(row.toPositionCode, row.toPositionDescription),
+        'Target position': dotted(row.toPositionCode, row.toPositionDescription),
         Assignment: row.assignedPositionType,
         'Temporary position': row.tempPosCode,
         Reason: row.reason,

@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
@@ -5,7 +6,7 @@ import { fold } from '#ui/fold'
 import { Following } from '#ui/following'
 import { Fetched, loadingRows } from '#ui/states'
 import { table } from '#ui/table'
-import { attributeFacts, joined } from '../pieces'
+import { attributeFacts } from '../pieces'
 import {
   getPositionAttributeDetails,
   getPositionCodeEmpLevelAttribute,
@@ -36,7 +37,7 @@ function placeRow(place: Place) {
     <span class="icon"><i class="bi bi-geo-alt"></i></span>
     <span>
       <b>${place.locationAlias || '-'}</b>
-      <small>${joined(range, ...Object.entries(uses).map(([use, isOn]) => (isOn ? t(use) : '')))}</small>
+      <small>${dotted(range, ...Object.entries(uses).map(([use, isOn]) => (isOn ? t(use) : '')))}</small>
       <small>${[place.fromDate, place.toDate].filter(Boolean).map(dayText).join(' – ')}</small>
     </span>
   </li>`

@@ -1,10 +1,11 @@
+import { dotted } from '#frame/lines'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { avatar } from '#ui/person'
 import { Fetched, failedLine } from '#ui/states'
-import { joined } from '../pieces'
+
 import type { Position } from '../positions.server'
 import {
   getPositionApproverAllModule,
@@ -84,9 +85,9 @@ export const historyTab: Tab = (host, { positionCode }) => {
             <li class="list-group-item px-0">
               ${avatar(name, employeePhoto)}
               <span>
-                <b>${joined(name, code) || '-'}</b>
+                <b>${dotted(name, code) || '-'}</b>
                 <small>${[fromDate, toDate].filter(Boolean).map(dayText).join(' – ')}</small>
-                ${duration || remarks ? html`<small>${joined(duration, remarks)}</small>` : nothing}
+                ${duration || remarks ? html`<small>${dotted(duration, remarks)}</small>` : nothing}
               </span>
             </li>`,
         )}

@@ -1,4 +1,5 @@
 import { live } from 'lit/directives/live.js'
+import { dotted } from '#frame/lines'
 import { oneAtATime } from '#frame/oneAtATime'
 import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -7,7 +8,7 @@ import { badge } from '#ui/badge'
 import { searchBox } from '#ui/searchBox'
 import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
-import { joined } from '../pieces'
+
 import type { TargetPosition } from './targets.server'
 
 export interface ListOptions {
@@ -17,7 +18,7 @@ export interface ListOptions {
 
 const pageSize = 10
 
-const placeOf = ({ branch, department }: TargetPosition) => joined(branch, department)
+const placeOf = ({ branch, department }: TargetPosition) => dotted(branch, department)
 
 /** Positions to choose one from, ten a page; gives the chosen one. */
 export abstract class PositionList<Options extends ListOptions> extends View<Options, TargetPosition> {

@@ -1,4 +1,5 @@
 import { addDays, today } from '#frame/days'
+import { dotted } from '#frame/lines'
 import { html, nothing, t } from '#frame/view'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
@@ -8,7 +9,7 @@ import { money } from '#ui/money'
 import { avatar } from '#ui/person'
 import { failedLine, loadingRows } from '#ui/states'
 import { table } from '#ui/table'
-import { joined, starred, ticked } from '../pieces'
+import { starred, ticked } from '../pieces'
 import type { Attribute } from '../units/units.server'
 import { approverCards } from './approverCard'
 import type { Shown } from './draft'
@@ -24,7 +25,7 @@ export function holderSection({ transferred }: Transfer, { holder, master }: Sta
   return html`<div>
     <div class="item px-0 pt-0">
       ${avatar(name, employeephoto)}
-      <span><b>${name}</b><small>${joined(transferred.employeeCode, transferred.positionCode)}</small></span>
+      <span><b>${name}</b><small>${dotted(transferred.employeeCode, transferred.positionCode)}</small></span>
     </div>
     ${facts({ Email: email, Phone: connumber }, { missing: '-', isInPairs: true })}
     ${attributes.length ? fold(t('Current position'), facts(attributes, { missing: '-', isInPairs: true })) : nothing}

@@ -1,8 +1,9 @@
+import { dotted } from '#frame/lines'
 import { html, nothing, t } from '#frame/view'
 import { faultText, radios, select } from '#ui/field'
 import { fold } from '#ui/fold'
 import { failedLine, loadingRows } from '#ui/states'
-import { attributeFacts, joined, starred } from '../pieces'
+import { attributeFacts, starred } from '../pieces'
 import type { TargetPosition } from '../targets/targets.server'
 import { unitPicker, unitPickers } from '../units/unitPicker'
 import { type Attribute, typeIdOf, type Unit } from '../units/units.server'
@@ -44,7 +45,7 @@ const chosenTarget = (
   target: TargetPosition,
 ) => html`
   <p class="box" role="status">
-    <span><b>${target.positionCode}</b><small>${joined(target.positionDescription, t(target.positionStatus))}</small></span>
+    <span><b>${target.positionCode}</b><small>${dotted(target.positionDescription, t(target.positionStatus))}</small></span>
   </p>
   ${targetDetails.show(attributeFacts, {
     // A position has the same attributes as the other, two in a row: what is below stays in its place.

@@ -1,6 +1,6 @@
-import { joined } from '#features/career/positions/pieces'
 import { transferEmployee } from '#features/career/positions/transfer/transferEmployee'
 import type { ChosenUnits } from '#features/career/positions/units/chosenUnits'
+import { dotted } from '#frame/lines'
 import { loading } from '#frame/loader'
 import { showSecondPopup } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
@@ -110,7 +110,7 @@ export class TransferList {
   }
 
   private row = (row: Row) => {
-    const transfer = joined(t(row.transType), dayText(row.effectiveDate).replaceAll(' ', '\u00a0'))
+    const transfer = dotted(t(row.transType), dayText(row.effectiveDate).replaceAll(' ', '\u00a0'))
     const more = html`${transfer ? html`<small>${transfer}</small>` : nothing}${statusBadge(row)}`
     return html`<button class="list-group-item list-group-item-action" @click=${() => this.onClickNext(row)}>
       ${employeeLine(row, more)}<i class="bi bi-chevron-right"></i>

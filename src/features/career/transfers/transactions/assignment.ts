@@ -1,4 +1,4 @@
-import { joined, starred } from '#features/career/positions/pieces'
+import { starred } from '#features/career/positions/pieces'
 import {
   getInTransitTempPosition,
   loadToPositionCode,
@@ -9,6 +9,7 @@ import {
   type MasterData,
 } from '#features/career/positions/transfer/transfer.server'
 import type { Unit } from '#features/career/positions/units/units.server'
+import { dotted } from '#frame/lines'
 import { showSecondPopup } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { select, tick } from '#ui/field'
@@ -28,7 +29,7 @@ interface Entries {
 const entryOf = ({ positionCode, positionDescription, branch, positionStatus }: TargetPosition): Entry => ({
   value: positionCode,
   label: positionCode,
-  detail: joined(positionDescription, branch, t(positionStatus)),
+  detail: dotted(positionDescription, branch, t(positionStatus)),
 })
 
 /** Where somebody who has reported is put: the department, the kind of assignment and the position. */

@@ -1,5 +1,5 @@
 import { saveAndOpen } from '#device/files'
-import { joined } from '#features/career/positions/pieces'
+import { dotted } from '#frame/lines'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
 import { ask } from '#server/servers'
@@ -20,8 +20,8 @@ export const employeeSummary = (employee: Employee, transaction: Transaction) =>
         'Transfer type': t(employee.transType),
         'Office order date': dayText(employee.officeOrderDate),
         'Effective date': dayText(employee.effectiveDate),
-        'From position': joined(employee.positionCode, employee.departmentDesc),
-        'To position': joined(employee.toPositionCode, employee.toPositionDescription, employee.toBranch),
+        'From position': dotted(employee.positionCode, employee.departmentDesc),
+        'To position': dotted(employee.toPositionCode, employee.toPositionDescription, employee.toBranch),
       },
       { isInPairs: true },
     )}

@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { showPopup } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { Following } from '#ui/following'
@@ -19,7 +20,7 @@ function row({ claimRequestId, Month, Kind, Status, TotalAmount }: ListedClaim) 
   const details = [Kind && t(kindNames[Kind]), `${t('Claim Id')} ${claimRequestId}`]
   const viewClaim = () => showPopup('claimsOutOfPocketViewApplyClaim', { claimRequestId })
   return html`<button class="list-group-item list-group-item-action" @click=${viewClaim}>
-    <span><b>${Month || t('Claim')}</b> <small>${details.filter(Boolean).join(' · ')}</small></span>
+    <span><b>${Month || t('Claim')}</b> <small>${dotted(...details)}</small></span>
     <span class="d-flex flex-column align-items-end gap-1"><b>${money(TotalAmount)}</b> ${claimStatusBadge(Status)}</span>
     <i class="bi bi-chevron-right"></i>
   </button>`

@@ -1,6 +1,6 @@
 import { loading } from '#frame/loader'
 import { type AnyView, html, t } from '#frame/view'
-import { getEmployeeCode } from '#session/identity'
+import { isOwnCode } from '#session/identity'
 import { field } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
@@ -30,9 +30,7 @@ export class NextApprover {
   get fault() {
     const named = this.#named.value
     if (named === null) return t('Nobody has this PF index.')
-    return named?.EmployeeCode.toLowerCase() === getEmployeeCode()
-      ? t('You cannot name yourself.')
-      : undefined
+    return isOwnCode(named?.EmployeeCode) ? t('You cannot name yourself.') : undefined
   }
 
   /** True once somebody who will do is named. */

@@ -1,4 +1,5 @@
 import { getMonthName } from '#frame/dates'
+import { dotted } from '#frame/lines'
 import { html, type TemplateResult, t, View } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { money } from '#ui/money'
@@ -14,7 +15,7 @@ export function reimbursement(claim: RecentClaim) {
   const { claimTypeName, claimRequestId, month, whenEntered, appliedAmount, approvalStatus } = claim
   const details = [month ? monthName(month) : dayName(whenEntered), `${t('Claim Id')} ${claimRequestId}`]
   return html`
-    <span><b>${claimTypeName || t('Claim')}</b> <small>${details.filter(Boolean).join(' · ')}</small></span>
+    <span><b>${claimTypeName || t('Claim')}</b> <small>${dotted(...details)}</small></span>
     <span class="d-flex flex-column align-items-end gap-1"><b>${money(appliedAmount)}</b> ${claimStatusBadge(approvalStatus)}</span>`
 }
 

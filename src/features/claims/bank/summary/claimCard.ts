@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { html, nothing, t } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { isOpenToChange } from '../../core/claimInHand'
@@ -15,7 +16,7 @@ export function claimCard(claim: RecentClaim, total: string, onCancel: () => unk
   const details = [`${t('Claim Id')} ${claimRequestId}`, dayName(whenEntered)]
   return html`<article class="card" aria-label=${`${name} ${claimRequestId}`}>
     <div class="item">
-      <span><b>${name}</b><small>${details.filter(Boolean).join(' · ')}</small></span>
+      <span><b>${name}</b><small>${dotted(...details)}</small></span>
       <span class="d-flex flex-column align-items-end gap-1"><b>${total}</b>${claimStatusBadge(approvalStatus)}</span>
     </div>
     ${decisionRemark(remarks)}

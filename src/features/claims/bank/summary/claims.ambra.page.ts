@@ -1,6 +1,7 @@
 import { ref } from 'lit/directives/ref.js'
 import { getPendingSurveyList, offerClaimsSurvey, surveyLeft } from '#features/company/outside/survey'
 import { header } from '#frame/header'
+import { dotted } from '#frame/lines'
 import { html, nothing, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
 import { Below } from '#ui/below'
@@ -182,7 +183,7 @@ export default class ExpenseSummary extends View {
       type.eligibleAmt && `${t('Eligibility')} ${this.inBaseCurrency(type.eligibleAmt)}`,
     ]
     return html`<button class="list-group-item list-group-item-action" @click=${() => createNewClaimApplyNow(type)}>
-      <span><b>${type.claimDesc || type.claimCode}</b> <small>${figures.filter(Boolean).join(' · ')}</small></span>
+      <span><b>${type.claimDesc || type.claimCode}</b> <small>${dotted(...figures)}</small></span>
       <i class="bi bi-chevron-right"></i>
     </button>`
   }

@@ -2,7 +2,7 @@ import type { QuickAction } from '#frame/pages'
 import { confirm, popupsClose, showPopup, showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { t } from '#frame/translate'
-import { getEmployeeCode } from '#session/identity'
+import { isOwnCode } from '#session/identity'
 import { checkRole } from '#session/roles'
 import { icon } from '#ui/icon'
 import { postsChanged, postTouched } from '../news'
@@ -56,8 +56,7 @@ async function askBeforeSpam(post: Post) {
 export function actionsFor(post: Post): QuickAction[] {
   const edit = () => showPopup('socialWallCreatePopup', { editFlag: true, data: post })
   const remove = { label: t('Delete'), icon: icon('trash'), run: () => askBeforeDelete(post) }
-  if (post.employeeCode.toLowerCase() === getEmployeeCode())
-    return [{ label: t('Edit'), icon: icon('pencil'), run: edit }, remove]
+  if (isOwnCode(post.employeeCode)) return [{ label: t('Edit'), icon: icon('pencil'), run: edit }, remove]
   if (runsTheWall()) return [remove]
   if (post.isReported || post.status !== 'Approved') return []
   return [{ label: t('Report as spam'), icon: icon('flag'), run: () => askBeforeSpam(post) }]

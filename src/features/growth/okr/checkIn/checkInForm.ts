@@ -52,7 +52,7 @@ export class CheckInForm {
     if (!this.#form.check()) return
     const { okrId, status } = this.#form.values
     await sendCheckIn({ okrId, reviewedScore: this.percentage, okrStatus: Number(status) })
-    toastAlert(t('Check-in saved.'), 2000)
+    toastAlert(t('Check-in saved.'))
     await this.#onSent()
   })
 

@@ -65,7 +65,7 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
 
   private send = oneAtATime(async () => {
     const text = this.text.trim()
-    if (!text && !this.files.length) return toastAlert(t('Please write a comment or choose a file.'), 2500)
+    if (!text && !this.files.length) return toastAlert(t('Please write a comment or choose a file.'))
     await addOkrComment(this.handed.id, text, this.files)
     this.text = ''
     this.files = []

@@ -24,11 +24,11 @@ export async function viewAlignment({ id }: Okr, signal: AbortSignal) {
 export async function showActivities({ id }: Okr, signal: AbortSignal) {
   const activities = await activitiesByOkr(id, signal)
   if (activities.length) await showPopup('showActivitiesPopup', { activities })
-  else toastAlert(t(messageSubject.noActivitiesFound), 2500)
+  else toastAlert(t(messageSubject.noActivitiesFound))
 }
 
 export async function showTeams({ id }: Okr, signal: AbortSignal) {
   const team = await getOkrMember(id, signal)
   if (team.length) await showPopup('showTeamMembersPopup', { team })
-  else toastAlert(t('This objective has no team members.'), 2500)
+  else toastAlert(t('This objective has no team members.'))
 }

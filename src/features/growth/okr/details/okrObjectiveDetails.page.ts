@@ -81,7 +81,7 @@ export default class OkrObjectiveDetails extends HandedPage<number> {
     const title = `${t('Delete')} “${titleOf(okr)}”?`
     if (!(await confirm({ title, message, btnText: t('Delete'), isDanger: true }))) return
     await deleteOkr(okr.id)
-    toastAlert(t('Deleted.'), 2000)
+    toastAlert(t('Deleted.'))
     if (this.signal.aborted) return
     // The user may have gone up meanwhile.
     if (!this.path.includes(okr.id)) return this.okr.load()

@@ -65,7 +65,7 @@ export default class CreateKraLayout extends HandedPage<Editing> {
   private save = oneAtATime(async () => {
     if (!this.form.check()) return
     await saveOkr(written(this.form.values, this.handed, this.rows, getEmployeeCode()))
-    toastAlert(t('Saved.'), 2000)
+    toastAlert(t('Saved.'))
     this.goBack()
   })
 

@@ -27,7 +27,7 @@ export default class AddTeamLayout extends HandedPage<boolean> {
     if (!this.form.check()) return
     const { name, leader } = this.form.values
     await createTeam(name.trim(), leader?.value)
-    toastAlert(t('Team created.'), 2000)
+    toastAlert(t('Team created.'))
     returnTo(this, 'okrMyTeamsLayout')
   })
 

@@ -35,7 +35,7 @@ export default class AddTeamMemberLayout extends HandedPage<Team> {
     const { employee, role } = this.form.values
     if (!this.form.check() || !employee) return
     await addTeamMember({ teamId: this.handed.teamId, employeeCode: employee.value, roleId: Number(role) })
-    toastAlert(t('Member added.'), 2000)
+    toastAlert(t('Member added.'))
     returnTo(this, 'okrTeamMembers')
   })
 

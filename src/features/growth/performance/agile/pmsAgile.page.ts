@@ -55,7 +55,7 @@ export default class Agile extends View {
     if (this.deleting.has(post)) return
     this.deleting.add(post)
     await pmsDeleteAgilePost(post).finally(() => this.deleting.delete(post))
-    toastAlert(t('Post deleted successfully'), 2000)
+    toastAlert(t('Post deleted successfully'))
     competency.CompetencyPosts = competency.CompetencyPosts.filter(other => other !== post)
     this.requestUpdate()
   }

@@ -13,7 +13,7 @@ export async function rejectGoal(host: AnyView, container: Container, { Id, Goal
   if (!mayChange('approval')) return false
   const question = { title: t('Return this goal?'), message: GoalName, btnText: t('Return'), isDanger: true }
   return askRemark(host, question, async remark =>
-    toastAlert((await pmsRejectGoal(container, Id, remark)) || t('Goal Rejected.'), 1500),
+    toastAlert((await pmsRejectGoal(container, Id, remark)) || t('Goal Rejected.')),
   )
 }
 

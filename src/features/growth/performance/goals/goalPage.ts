@@ -102,7 +102,7 @@ export abstract class GoalPage extends View {
 
   protected async updateGoal({ Id }: Goal, values: GoalValues) {
     await pmsUpdateGoal(Id, goalRecord(values, this.rules))
-    toastAlert(`${t('Goal updated successfully. Goal id is -')} ${Id}`, 1500)
+    toastAlert(`${t('Goal updated successfully. Goal id is -')} ${Id}`)
     await this.reload()
     this.isEditing = false
   }

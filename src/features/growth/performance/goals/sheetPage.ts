@@ -71,7 +71,7 @@ export abstract class SheetPage extends View {
       container,
       goals.map(({ Id }) => Id),
     )
-    toastAlert(told || t('Goal Approved.'), 1500)
+    toastAlert(told || t('Goal Approved.'))
     await this.reload()
   }
 

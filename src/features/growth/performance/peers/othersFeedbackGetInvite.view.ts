@@ -40,7 +40,7 @@ export default class GetInvite extends View {
   }
 
   private settle(invite: ReceivedInvite, message: string) {
-    toastAlert(message, 2000)
+    toastAlert(message)
     this.invites.value = this.invites.value?.filter(other => other !== invite)
     this.requestUpdate()
   }

@@ -1,7 +1,7 @@
 import { oneAtATime } from '#frame/oneAtATime'
 import { toastAlert } from '#frame/toast'
 import { html, t, View } from '#frame/view'
-import { getEmployeeCode } from '#session/identity'
+import { isOwnCode } from '#session/identity'
 import { select } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { avatar } from '#ui/person'
@@ -35,14 +35,12 @@ export default class SendInvite extends View<{ invites?: SentInvite[]; onSent: (
     const { peer, reason } = this.form.values
     await sendInviteForFeedback(String(peer?.value), reason)
     this.form.reset()
-    toastAlert(t('Invitation sent.'), 2000)
+    toastAlert(t('Invitation sent.'))
     this.options.onSent()
   })
 
   override render() {
-    const peers = (this.colleagues.value ?? []).filter(
-      ({ value }) => value.toLowerCase() !== getEmployeeCode(),
-    )
+    const peers = (this.colleagues.value ?? []).filter(({ value }) => !isOwnCode(value))
     const reasons = (this.reasons.value ?? []).map(
       ({ InitiateRequestMasterID, InitiateRequestDescription }) => ({
         value: InitiateRequestMasterID,

@@ -2,7 +2,7 @@ import './postCard.css'
 import { lines } from '#frame/lines'
 import { showPopup } from '#frame/popups'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
-import { getEmployeeCode } from '#session/identity'
+import { isOwnCode } from '#session/identity'
 import { momentName } from '#ui/dayName'
 import { foldingCard } from './foldingCard'
 import type { Post } from './posts'
@@ -17,7 +17,7 @@ function reactButtons(
   { employeesListThoseLikePost: reactions }: Post,
   onReact: (kind: ReactionKind) => void,
 ) {
-  const own = reactions.find(({ EmployeeCode }) => EmployeeCode.toLowerCase() === getEmployeeCode())
+  const own = reactions.find(({ EmployeeCode }) => isOwnCode(EmployeeCode))
   return reactionKinds.map(kind => {
     const isOwn = own?.ReactDescription === kind
     return html`<button

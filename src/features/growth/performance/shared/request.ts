@@ -101,7 +101,7 @@ function explain(error: unknown, { failure, quiet }: AskedOfPms): never {
   if (!(error instanceof RequestError)) throw error
   if (error.status === 401)
     throw new RequestError('Authorization has been denied for this request.', 401, '', 'Unauthorized')
-  if (failure && !quiet) toastAlert(t(failure), 1500)
+  if (failure && !quiet) toastAlert(t(failure))
   throw error
 }
 

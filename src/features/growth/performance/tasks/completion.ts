@@ -36,6 +36,6 @@ export const updatedText = ({ TaskId, PercentageCompletion }: Task) =>
   `${t('Task ID')}${TaskId} ${t('updated with')} ${PercentageCompletion}%`
 
 export function tellRowUpdate(task: Task) {
-  if (settings.isDeviceReady) toastAlert(updatedText(task), 1500)
+  if (settings.isDeviceReady) toastAlert(updatedText(task))
   else alert({ title: t('Task Updated'), message: updatedText(task) })
 }

@@ -78,7 +78,7 @@ export default class TaskEditor extends View {
     if (!task || !stopWaiting || moved === undefined) return
     stopWaiting()
     this.stopWaiting = undefined
-    if (await updateTaskValue(task, moved)) toastAlert(updatedText(task), 1500)
+    if (await updateTaskValue(task, moved)) toastAlert(updatedText(task))
     if (!this.stopWaiting && this.moved === moved) this.moved = undefined
   }
 

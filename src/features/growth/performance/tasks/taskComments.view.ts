@@ -5,7 +5,7 @@ import { confirm, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
-import { getEmployeeCode } from '#session/identity'
+import { isOwnCode } from '#session/identity'
 import { type Attachment, attachmentRow } from '#ui/attachments'
 import { momentName } from '#ui/dayName'
 import { field } from '#ui/field'
@@ -67,10 +67,10 @@ export default class TaskComments extends View<{ taskId: string }> {
   private add = oneAtATime(async () => {
     const text = this.typed
     if (!text.trim() || !mayChange('task') || !isFit(text)) return
-    toastAlert(t('Adding new comment...'), 500)
+    toastAlert(t('Adding new comment...'))
     const added = await addCommentInTask(this.options.taskId, text)
     if (this.typed === text) this.typed = ''
-    toastAlert(t('Comment added'), 500)
+    toastAlert(t('Comment added'))
     if (added) this.change(comments => [...comments, withFiles(added)])
     else this.comments.load()
   })
@@ -82,7 +82,7 @@ export default class TaskComments extends View<{ taskId: string }> {
     const removed = edited.fileNames.filter(name => !kept.includes(name))
     await updateTaskComment(this.options.taskId, edited, removed)
     this.edited = undefined
-    toastAlert(t('Comment updated successfully.'), 1500)
+    toastAlert(t('Comment updated successfully.'))
     this.change(all =>
       all.map(one => (one.CommentId === edited.CommentId ? { ...edited, fileNames: kept } : one)),
     )
@@ -95,7 +95,7 @@ export default class TaskComments extends View<{ taskId: string }> {
     }
     if (!(await confirm({ ...question, btnText: t('Delete'), isDanger: true }))) return
     await deleteComment(this.options.taskId, CommentId)
-    toastAlert(t('Comment deleted successfully.'), 1500)
+    toastAlert(t('Comment deleted successfully.'))
     this.change(all => all.filter(one => one.CommentId !== CommentId))
   }
 
@@ -143,7 +143,7 @@ export default class TaskComments extends View<{ taskId: string }> {
 
   private card(comment: Comment) {
     const edited = this.edited?.CommentId === comment.CommentId ? this.edited : undefined
-    const isOwn = comment.CommentedByCode.toLowerCase() === getEmployeeCode()
+    const isOwn = isOwnCode(comment.CommentedByCode)
     return html`
       <article class="card" aria-label=${comment.Comments || t('Comment')}>
         <div class="item">

@@ -97,7 +97,7 @@ export default class TaskForm extends View<Options> {
     const names = (files: Attachment<string>[]) => files.map(({ data }) => data)
     const draft = { ...this.form.values, added: names(this.addedFiles), removed: names(this.removedFiles) }
     const saved = await (task ? updateExistingTask(task.TaskId, draft) : addTask(draft))
-    toastAlert(task ? t('Task updated successfully.') : t('Task created successfully.'), 1500)
+    toastAlert(task ? t('Task updated successfully.') : t('Task created successfully.'))
     getTaskListReminders()
     if (!this.signal.aborted) this.end({ task: saved })
   })

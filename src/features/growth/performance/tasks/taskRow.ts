@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
@@ -37,7 +38,7 @@ export function taskRow(task: Task, { sliderAt, onToggle, onMove, onOpen }: Row)
     <article class="card" aria-label=${name}>
       <div class="d-flex align-items-center pe-3">
         <button class="item flex-fill border-0 bg-transparent text-start text-break" ?disabled=${isOpen} @click=${onOpen}>
-          <span><b>${name}</b><small>${detail.filter(Boolean).join(' · ')}</small>${
+          <span><b>${name}</b><small>${dotted(...detail)}</small>${
             task.CreatedDate ? html`<small>${t('Created')} ${dayName(task.CreatedDate)}</small>` : nothing
           }</span>
         </button>

@@ -2,7 +2,7 @@ import './gems.css'
 import { formatDate } from '#frame/dates'
 import { showPopup } from '#frame/popups'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
-import { getEmployeeCode } from '#session/identity'
+import { isOwnCode } from '#session/identity'
 import { dayText } from '#ui/dayName'
 import { avatar } from '#ui/person'
 import { badgePicture } from '../badgePicture'
@@ -34,7 +34,7 @@ function story(given: GivenBadge, picture: TemplateResult, { isReceived }: Place
       ${badge.description ? html`<small>${t('for ')}${badge.description}</small>` : nothing}
       <small>${dayText(badge.createdDate)}</small>
     </span>`
-  return isReceived || receiver.employeeCode.toLowerCase() === getEmployeeCode()
+  return isReceived || isOwnCode(receiver.employeeCode)
     ? html`<button class="item rnr-entry" type="button" @click=${() => showPopup('rnrGemReceivedPopup', { given })}>
         ${content}
       </button>`

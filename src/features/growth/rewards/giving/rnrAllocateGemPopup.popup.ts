@@ -81,7 +81,7 @@ export default class RnrAllocateGemPopup extends View {
     const { requestId, message } = await assignBadgeToEmployee(award)
     if (!requestId) return tell(message || somethingWrong, textMessages.messageTitle.errorTitle)
     this.close()
-    toastAlert(t(message || 'Success'), 2000)
+    toastAlert(t(message || 'Success'))
     gemGiven.tell()
     // The gem is given with or without its picture.
     makeCertificateImage(requestId).catch(() => {})

@@ -118,7 +118,6 @@ export default class RovanAllocateMedalView extends View {
           ? 'Please select reach of impact first.'
           : 'Please select business impact first.',
       ),
-      2000,
     )
 
   override render() {

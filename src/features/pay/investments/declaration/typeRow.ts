@@ -1,3 +1,4 @@
+import { dotted } from '#frame/lines'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { field, select } from '#ui/field'
@@ -60,7 +61,7 @@ export function typeRow(type: InvestmentType, isEditable: boolean) {
   ]
   return html`<div class="card" role="group" aria-label=${type.InvestmentDesc}>
     <div class="item">
-      <span><b>${type.InvestmentDesc}</b><small>${details.filter(Boolean).join(' · ')}</small></span>
+      <span><b>${type.InvestmentDesc}</b><small>${dotted(...details)}</small></span>
       ${takesAmount ? nothing : html`<b class="text-nowrap">${money(type.DeclaredAmount) || '–'}</b>`}
     </div>
     ${takesAmount ? inputs(type) : nothing} ${isComputed(type) ? nothing : actions(type)}

@@ -1,13 +1,13 @@
 import type { RequestDetails } from '#features/approvals/details'
 import { navigate } from '#frame/pages'
-import { getEmployeeCode } from '#session/identity'
+import { isOwnCode } from '#session/identity'
 
 /** Forms that wait for the employee who returns; those that were sent open for their approvers. */
 const rows: RequestDetails[] = [
   {
     module: 'tna',
     subModule: 'dutyresumption',
-    fits: ({ employeeCode }) => employeeCode.toLowerCase() === getEmployeeCode(),
+    fits: ({ employeeCode }) => isOwnCode(employeeCode),
     open: ({ requestId }) => navigate(`dutyResumption/${requestId}`),
   },
 ]

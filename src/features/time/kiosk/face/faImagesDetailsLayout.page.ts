@@ -6,7 +6,7 @@ import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { apisController } from '#server/addresses'
 import { trackView } from '#session/analytics'
-import { getEmployeeCode } from '#session/identity'
+import { isOwnCode } from '#session/identity'
 import { sessionVars } from '#session/vars'
 import { dayText } from '#ui/dayName'
 import { Selection } from '#ui/selection'
@@ -46,8 +46,7 @@ export default class FaImagesDetails extends View {
   private images = new Fetched(this, async () => (this.employeeCode ? getFaceImages(this.employeeCode) : []))
 
   /** Nobody decides on their own pictures. */
-  private mayDecide =
-    sessionVars.faceAttendance?.tabType !== 'self' && this.employeeCode.toLowerCase() !== getEmployeeCode()
+  private mayDecide = sessionVars.faceAttendance?.tabType !== 'self' && !isOwnCode(this.employeeCode)
 
   override init() {
     trackView('FA-DetailsPage', 'faImagesDetailsLayout')

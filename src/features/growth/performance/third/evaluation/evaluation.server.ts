@@ -20,7 +20,7 @@ export const sheetBody = (sheet: Container) => ({ ...matrixSheetIds(sheet), leve
 /** A write whose outcome is told either way: done in a notice, refused in an alert that ends the operation. */
 export async function postAndTell(key: string, body: object, done = 'success') {
   const { code, message } = await microService.post(key, body, reply(asIs), { anyCode: true })
-  if (code === 1) return toastAlert(t(message || done), 1500)
+  if (code === 1) return toastAlert(t(message || done))
   await tell(message || somethingWrong, 'Alert')
   throw aborted()
 }

@@ -48,7 +48,7 @@ export abstract class ApprovalPage extends SheetFrame {
     await this.reload()
     const { value, error } = this.goals
     if (!error && value && !goalsOf(value).some(isUndecided)) this.leave(notice)
-    else toastAlert(t(notice), 1500)
+    else toastAlert(t(notice))
   }
 
   private async approveGoal({ Id }: SheetGoal) {

@@ -94,7 +94,7 @@ export default class Questionnaire extends View {
     const message = await submitSaveQuestioner(answering, answers, isFinalized)
     for (const one of feedback) one.answer = this.answerTo(one)
     this.form.reset()
-    toastAlert(t(message || 'Data Saved Successfully'), 1500)
+    toastAlert(t(message || 'Data Saved Successfully'))
   }
 
   private save = oneAtATime(() => this.send(this.shown.value!, false))

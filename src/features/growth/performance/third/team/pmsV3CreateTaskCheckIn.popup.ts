@@ -81,7 +81,7 @@ export default class PmsV3CreateTaskCheckIn extends View<Options, true> {
   private createTask = oneAtATime(async () => {
     const message = await this.send()
     if (message === false) return
-    toastAlert(t(message || 'Task saved.'), 1500)
+    toastAlert(t(message || 'Task saved.'))
     this.close(true)
   })
 

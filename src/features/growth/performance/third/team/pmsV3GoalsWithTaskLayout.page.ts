@@ -3,7 +3,7 @@ import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
-import { getEmployeeCode } from '#session/identity'
+import { isOwnCode } from '#session/identity'
 import { sessionVars } from '#session/vars'
 import { askRemark } from '#ui/askRemark'
 import { dayName } from '#ui/dayName'
@@ -57,7 +57,7 @@ export default class PmsV3GoalsWithTaskLayout extends View {
   }
 
   private get isOwn() {
-    return this.chosen?.employeeCode.toLowerCase() === getEmployeeCode()
+    return isOwnCode(this.chosen?.employeeCode)
   }
 
   private onFrequencyChange = (selectedFrequency: string) => {
@@ -82,7 +82,7 @@ export default class PmsV3GoalsWithTaskLayout extends View {
     const title = t('Are you sure you want to delete the task?')
     const question = { title, remark: true, btnText: t('Delete'), isDanger: true }
     const isDeleted = await askRemark(this, question, async remark =>
-      toastAlert(t((await deleteTaskCheckIn(taskId, remark)) || 'Task deleted.'), 1500),
+      toastAlert(t((await deleteTaskCheckIn(taskId, remark)) || 'Task deleted.')),
     )
     if (isDeleted) await this.tasks.load()
   }
@@ -95,7 +95,7 @@ export default class PmsV3GoalsWithTaskLayout extends View {
     ]
     return html`<article class="card" aria-label=${taskName}>
       <button class="item w-100 border-0 bg-transparent text-start" @click=${() => this.showTask(task, 'checkIn')}>
-        <span><b>${taskName || t('Task')}</b><small>${detail.filter(Boolean).join(' · ')}</small></span>
+        <span><b>${taskName || t('Task')}</b><small>${dotted(...detail)}</small></span>
         <span class="btn btn-link btn-sm px-0 flex-shrink-0">${t('Check in')}</span>
       </button>
       <div class="px-3">${taskProgress(task)}</div>

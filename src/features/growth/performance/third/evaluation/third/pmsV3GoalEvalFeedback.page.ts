@@ -101,7 +101,7 @@ export default class GoalEvalFeedback extends View {
     })
     await callServiceSaveGoalDetails(request)
     await callServiceAddEvalGoalWeightage(request)
-    toastAlert(t('Data Saved Successfully'), 1500)
+    toastAlert(t('Data Saved Successfully'))
     this.score.load()
     this.loaded.load()
   })

@@ -109,7 +109,7 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
     await submitFinalEvaluation(
       createRequestForFinalService(sheet, this.data.value!, EmployeeId, draftOf(sheet).comment),
     )
-    toastAlert(t('Data Saved Successfully'), 1500)
+    toastAlert(t('Data Saved Successfully'))
   }
 
   protected summary() {
