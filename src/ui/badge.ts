@@ -1,4 +1,4 @@
-import { html, type TemplateResult } from 'lit'
+import { html, nothing, type TemplateResult } from 'lit'
 import { t } from '#frame/translate'
 
 /** What a colour means: chosen, done, waiting, wrong or refused, leave, ended, given up. */
@@ -18,3 +18,13 @@ const colours: Record<Tone, string> = {
 /** Where something stands, in a word and a colour. */
 export const badge = (tone: Tone, text: string): TemplateResult =>
   html`<span class="badge ${colours[tone]}">${t(text)}</span>`
+
+const decisions: [RegExp, Tone][] = [
+  [/^(approved|accepted)/i, 'success'],
+  [/^rejected/i, 'danger'],
+  [/pending|^returned/i, 'warning'],
+]
+
+/** What became of a request, by the word that its server has for it. */
+export const decisionBadge = (status?: string) =>
+  status ? badge(decisions.find(([word]) => word.test(status))?.[1] ?? 'secondary', status) : nothing

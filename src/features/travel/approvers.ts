@@ -1,7 +1,7 @@
 import { showPopup } from '#frame/popups'
-import { html, nothing, t } from '#frame/view'
+import { html, t } from '#frame/view'
+import { decisionBadge } from '#ui/badge'
 import { avatar } from '#ui/person'
-import { statusBadge } from './status'
 import { getTravelApprovers } from './travel.server'
 
 /** Shows who decides on a request, or would on a new one. */
@@ -11,7 +11,7 @@ export async function showApprovers(id?: unknown) {
     ({ ApproverName, Level, Status }, index) => html`<li class="list-group-item px-0">
       ${avatar(ApproverName)}
       <span><b>${ApproverName}</b><small>${t('Level')} ${Level ?? index + 1}</small></span>
-      ${Status ? statusBadge(Status) : nothing}
+      ${decisionBadge(Status)}
     </li>`,
   )
   await showPopup('travelApproverPopup', {

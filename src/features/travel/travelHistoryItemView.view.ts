@@ -6,12 +6,12 @@ import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { getEmployeeCode } from '#session/identity'
 import { askRemark } from '#ui/askRemark'
+import { decisionBadge } from '#ui/badge'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { progress } from '#ui/progress'
 import { showApprovers } from './approvers'
 import { toastMessage } from './notice'
-import { statusBadge } from './status'
 import { cancelTravelRequest, closeTRF, downloadTravelPDF, type PastRequest } from './travel.server'
 
 declare global {
@@ -97,7 +97,7 @@ export default class TravelHistoryItem extends View<{ request: PastRequest; onEn
       <div class="item">
         <span class="icon"><i class="bi bi-airplane"></i></span>
         <span><b>${name}</b><small>${t('Request')} ${id}</small></span>
-        ${Status ? statusBadge(Status) : nothing}
+        ${decisionBadge(Status)}
       </div>
       <div class="card-body pt-0 d-grid gap-3">
         ${facts({ From: dayText(FromDate), To: dayText(ToDate), Traveller: TravellerName, Purpose }, { isInPairs: true })}

@@ -1,10 +1,10 @@
 import { dotted } from '#frame/lines'
 import { type AnyView, html, t } from '#frame/view'
+import { decisionBadge } from '#ui/badge'
 import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { TypedSearch } from '#ui/typedSearch'
-import { statusBadge } from './parts'
 import { type Employee, type EmployeeQuestion, getESeparationEmployees, pageSize } from './separation.server'
 
 /** Employees to search and to pick one of. */
@@ -31,7 +31,7 @@ export class EmployeeList {
       >
         ${avatar(employeeName, employeePhoto)}
         <span><b>${employeeName}</b><small>${dotted(empCode.trim(), designation)}</small></span>
-        ${statusBadge(status)}<i class="bi bi-chevron-right"></i>
+        ${decisionBadge(status)}<i class="bi bi-chevron-right"></i>
       </button>`,
       {
         keyOf: ({ empCode }) => empCode,

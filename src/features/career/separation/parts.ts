@@ -2,35 +2,21 @@ import { dotted } from '#frame/lines'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
-import { badge, type Tone } from '#ui/badge'
+import { decisionBadge } from '#ui/badge'
 import { dayText, momentName } from '#ui/dayName'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
-import type { Approver, Details, StoredRecord } from './separation.server'
+import type { Details } from './separation.server'
 
 export const showAlertDialog = (message: string, title: string = textMessages.messageTitle.ohSnapTitle) =>
   alert({ title: t(title), message })
-
-type Status = NonNullable<StoredRecord['status'] | Approver['status']>
-
-const tones: Record<Status, Tone> = {
-  Pending: 'warning',
-  'Revoke pending': 'warning',
-  Accepted: 'success',
-  Approved: 'success',
-  Rejected: 'danger',
-  Revoked: 'secondary',
-  Cancelled: 'secondary',
-}
-
-export const statusBadge = (status?: Status) => (status ? badge(tones[status], status) : nothing)
 
 /** Whose separation it is, and where it stands. */
 export const employeeRow = ({ basicDetail: person, fieldData }: Details) => html`
   <div class="item">
     ${avatar(person.employeeName, person.employeePhoto)}
     <span><b>${person.employeeName}</b><small>${dotted(person.employeeCode, person.designation)}</small></span>
-    ${statusBadge(fieldData.status)}
+    ${decisionBadge(fieldData.status)}
   </div>`
 
 export const employeeFacts = ({ basicDetail: person }: Details) => ({
@@ -49,7 +35,7 @@ export const approvalPanel = ({ workFlow }: Details) =>
             ({ approverName, designation, status }) => html`<li class="list-group-item">
               ${avatar(approverName)}
               <span><b>${approverName}</b><small>${designation}</small></span>
-              ${statusBadge(status)}
+              ${decisionBadge(status)}
             </li>`,
           )}
         </ol>`,

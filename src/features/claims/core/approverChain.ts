@@ -1,14 +1,14 @@
 import { html, nothing, t } from '#frame/view'
+import { decisionBadge } from '#ui/badge'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import type { ClaimApprover } from './approvers.server'
-import { claimStatusBadge } from './status'
 
 const row = ({ name, level, status }: ClaimApprover, index: number) => html`
   <li class="list-group-item">
     ${avatar(name)}
     <span><b>${name}</b><small>${t('Level')} ${level ?? index + 1}</small></span>
-    ${claimStatusBadge(status)}
+    ${decisionBadge(status)}
   </li>`
 
 /** Who decides on a claim, in turn; nothing where they aren't known. */

@@ -2,6 +2,7 @@ import { oneAtATime } from '#frame/oneAtATime'
 import { tell } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { decisionBadge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { tick } from '#ui/field'
 import { fold } from '#ui/fold'
@@ -10,7 +11,6 @@ import { emptyState, Fetched } from '#ui/states'
 import { downloadBill } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
 import { askForDeclaration, declarationText } from '../core/declaration'
-import { claimStatusBadge } from '../core/status'
 import { mayDeleteVoucher, voucherCard, voucherSummary } from '../core/voucherCard'
 import type { Voucher } from '../core/vouchers'
 import { approverCard, approversOf } from './approvers'
@@ -113,7 +113,7 @@ export default class VoucherList extends View<Options> {
       <div class="item">
         <span class="icon"><i class="bi bi-receipt"></i></span>
         <span><b>${type?.claimDesc || t('Claim')}</b><small>${t('Total Claim Amt')} ${money(total)}</small></span>
-        ${claimStatusBadge(status)}
+        ${decisionBadge(status)}
       </div>
       ${
         approverRemark

@@ -1,6 +1,7 @@
 import { inOneLine } from '#frame/lines'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
+import { decisionBadge } from '#ui/badge'
 import { dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { money } from '#ui/money'
@@ -8,7 +9,6 @@ import { Paged } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { cancelClaim } from '../core/cancel.server'
 import type { ClaimInHand } from '../core/claimInHand'
-import { claimStatusBadge } from '../core/status'
 import { moduleDetails, type PastClaim, pageSize } from './home.server'
 import { changeAdvance, isChangeableAdvance, viewClaim } from './viewClaim'
 
@@ -94,7 +94,7 @@ export default class ClaimHistory extends View<Options> {
         <span class="icon"><i class="bi bi-receipt"></i></span>
         <span>
           <b>${nameOf(row)}</b>
-          <small>${claimStatusBadge(status ?? '')} ${dayName(AppliedDate)}</small>
+          <small>${decisionBadge(status ?? '')} ${dayName(AppliedDate)}</small>
           ${ApproverRemarks ? html`<small>${ApproverRemarks}</small>` : nothing}
         </span>
       </button>

@@ -1,5 +1,5 @@
-import { html, nothing, t, View } from '#frame/view'
-import { badge } from '#ui/badge'
+import { html, t, View } from '#frame/view'
+import { decisionBadge } from '#ui/badge'
 import { dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'
@@ -12,19 +12,11 @@ declare global {
   }
 }
 
-const tones = {
-  Pending: 'warning',
-  Returned: 'warning',
-  Approved: 'success',
-  Rejected: 'danger',
-  Cancelled: 'secondary',
-} as const
-
 const entry = ({ description, requestedOn, status, remark, changes }: Transaction) => html`
   <li class="stack border-top py-3">
     <div class="d-flex flex-wrap align-items-center justify-content-between gap-2">
       <span><b class="d-block">${t(description)}</b><small>${dayName(requestedOn)}</small></span>
-      ${status ? badge(tones[status], status) : nothing}
+      ${decisionBadge(status)}
     </div>
     ${facts(
       changes.map(({ fieldDescription, oldValue, newValue }) => [

@@ -7,7 +7,7 @@ import { alert, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
-import { badge, type Tone } from '#ui/badge'
+import { decisionBadge } from '#ui/badge'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field, tick } from '#ui/field'
@@ -29,8 +29,6 @@ declare global {
 }
 
 const { messageTitle } = textMessages
-
-const tones: Record<string, Tone> = { Pending: 'warning', Approved: 'success', Rejected: 'danger' }
 
 const attributeChanges = ({ attributeChanges: rows }: TransferNotification) =>
   table({
@@ -121,7 +119,7 @@ export default class PositionCodeTransferNotification extends View<{
         <div class="item px-0 pt-0">
           ${avatar(record.name, record.employeePhoto)}
           <span><b>${record.name}</b><small>${dotted(...rows.map(row => t(row.transferAction)))}</small></span>
-          ${status ? badge(tones[status] ?? 'secondary', status) : nothing}
+          ${decisionBadge(status)}
         </div>
         ${rows[0] ? this.summary(rows[0]) : nothing}
         ${has('Promotion') ? fold(t('Attribute change'), attributeChanges(notification)) : nothing}

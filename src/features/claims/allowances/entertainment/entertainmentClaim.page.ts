@@ -5,6 +5,7 @@ import { returnTo } from '#frame/pages'
 import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
+import { decisionBadge } from '#ui/badge'
 import { select } from '#ui/field'
 import { fold } from '#ui/fold'
 import { Following } from '#ui/following'
@@ -19,7 +20,6 @@ import { isOpenToChange } from '../../core/claimInHand'
 import { declarationText } from '../../core/declaration'
 import { getAttributeBaseId } from '../../core/eligibility.server'
 import type { TypeAndSubType } from '../../core/request'
-import { claimStatusBadge } from '../../core/status'
 import { submissionDataSet } from '../../core/vouchers'
 import { barNotice, notesCard, typeHeading } from '../formParts'
 import { Selection } from '../selection'
@@ -221,7 +221,7 @@ export default class EntertainmentClaim extends View<{ options: string }> {
     const opened = this.opened.value
     return html`
       <main class="app-main form claim-fields">
-        ${typeHeading(icon('cup-hot'), t('Entertainment'), claimStatusBadge(opened?.stored?.status ?? ''))}
+        ${typeHeading(icon('cup-hot'), t('Entertainment'), decisionBadge(opened?.stored?.status ?? ''))}
         ${opened ? this.storedActions(opened) : nothing} ${entertainmentHistory(this.history)}
         ${this.opened.show(opened => this.content(opened))}
       </main>

@@ -1,10 +1,10 @@
 import { dotted } from '#frame/lines'
 import { showPopup } from '#frame/popups'
 import { html, t, View } from '#frame/view'
+import { decisionBadge } from '#ui/badge'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
 import { money } from '#ui/money'
-import { claimStatusBadge } from '../../core/status'
 import { typeHeading } from '../formParts'
 import { Selection } from '../selection'
 import { getOutOfPocketClaims, type ListedClaim } from './outOfPocket.server'
@@ -21,7 +21,7 @@ function row({ claimRequestId, Month, Kind, Status, TotalAmount }: ListedClaim) 
   const viewClaim = () => showPopup('claimsOutOfPocketViewApplyClaim', { claimRequestId })
   return html`<button class="list-group-item list-group-item-action" @click=${viewClaim}>
     <span><b>${Month || t('Claim')}</b> <small>${dotted(...details)}</small></span>
-    <span class="d-flex flex-column align-items-end gap-1"><b>${money(TotalAmount)}</b> ${claimStatusBadge(Status)}</span>
+    <span class="d-flex flex-column align-items-end gap-1"><b>${money(TotalAmount)}</b> ${decisionBadge(Status)}</span>
     <i class="bi bi-chevron-right"></i>
   </button>`
 }

@@ -3,10 +3,11 @@ import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
 import { html, state, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
+import { decisionBadge } from '#ui/badge'
 import { select } from '#ui/field'
 import { Fetched } from '#ui/states'
 import { ClaimInHand } from '../../core/claimInHand'
-import { claimStatusBadge, decisionRemark } from '../../core/status'
+import { decisionRemark } from '../../core/decisionRemark'
 import { readSelection } from '../selection'
 import { type OpenedClaim, openMedicalClaim } from './openMedicalClaim'
 import { mayDiscardVouchers } from './vouchers'
@@ -52,7 +53,7 @@ export default class MedicalClaimPage extends View<{ options: string }> {
     return html`<section class="card">
       <div class="item">
         <span class="icon"><i class="bi bi-heart-pulse"></i></span>
-        <span><b>${type?.claimDesc || t('Claim')}</b> ${claimStatusBadge(status)}</span>
+        <span><b>${type?.claimDesc || t('Claim')}</b> ${decisionBadge(status)}</span>
       </div>
       ${decisionRemark(approverRemark)}
     </section>`

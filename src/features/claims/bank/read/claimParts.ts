@@ -1,10 +1,10 @@
 import { saveAndOpen } from '#device/files'
 import { html, nothing, t } from '#frame/view'
 import { attachmentRow } from '#ui/attachments'
+import { decisionBadge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { type Amount, money } from '#ui/money'
 import { noDocument } from '#ui/storedAttachment'
-import { claimStatusBadge } from '../../core/status'
 import { type ClaimHeader, getClaimPrint } from './header.server'
 
 /** Whose claim it is; the screens name the employee's code each in their own way. */
@@ -16,7 +16,7 @@ export const claimHeading = (header: ClaimHeader, codeLabel: 'PF Index No' | 'Em
         'Claim Id': header.ClaimID,
         [codeLabel]: header.EmployeeCode,
         'Employee Name': header.EmployeeName,
-        Status: claimStatusBadge(header.Status),
+        Status: decisionBadge(header.Status),
       },
       { missing: '–', isInPairs: true },
     )}

@@ -1,8 +1,9 @@
 import { dotted } from '#frame/lines'
 import { html, nothing, t } from '#frame/view'
+import { decisionBadge } from '#ui/badge'
 import { dayName } from '#ui/dayName'
 import { isOpenToChange } from '../../core/claimInHand'
-import { claimStatusBadge, decisionRemark } from '../../core/status'
+import { decisionRemark } from '../../core/decisionRemark'
 import type { RecentClaim } from '../recentClaims.server'
 import { viewCommonClaim, viewDraftClaim, viewLabelOf } from './claimScreens'
 
@@ -17,7 +18,7 @@ export function claimCard(claim: RecentClaim, total: string, onCancel: () => unk
   return html`<article class="card" aria-label=${`${name} ${claimRequestId}`}>
     <div class="item">
       <span><b>${name}</b><small>${dotted(...details)}</small></span>
-      <span class="d-flex flex-column align-items-end gap-1"><b>${total}</b>${claimStatusBadge(approvalStatus)}</span>
+      <span class="d-flex flex-column align-items-end gap-1"><b>${total}</b>${decisionBadge(approvalStatus)}</span>
     </div>
     ${decisionRemark(remarks)}
     <div class="d-flex gap-2 px-3 pb-3">

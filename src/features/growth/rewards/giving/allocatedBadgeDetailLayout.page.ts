@@ -10,7 +10,7 @@ import { RequestError } from '#server/errors'
 import { sessionVars } from '#session/vars'
 import { approverRows } from '#ui/approverRows'
 import { attachmentRow } from '#ui/attachments'
-import { badge } from '#ui/badge'
+import { decisionBadge } from '#ui/badge'
 import { momentName } from '#ui/dayName'
 import { fileNameIn } from '#ui/documents'
 import { facts } from '#ui/facts'
@@ -28,8 +28,6 @@ declare global {
   }
 }
 
-const tones = { Pending: 'warning', Approved: 'success', Rejected: 'danger', Cancelled: 'secondary' } as const
-
 const personRow = ({ name, employeeCode, photo }: BadgeRequest['nominee'], after: unknown = nothing) =>
   html`<div class="item">${avatar(name, photo)}<span><b>${name}</b><small>${employeeCode}</small></span>${after}</div>`
 
@@ -42,7 +40,7 @@ function details(request: BadgeRequest) {
   const { status, supportingDataURl: files } = request
   return html`
     <section class="card" aria-label=${t('Nominee')}>
-      ${personRow(request.nominee, status ? badge(tones[status], status) : nothing)}
+      ${personRow(request.nominee, decisionBadge(status))}
       <div class="card-body d-grid gap-3 pt-0">
         ${badgeRow(request)}
         ${facts(

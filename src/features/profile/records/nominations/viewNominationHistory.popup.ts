@@ -1,6 +1,6 @@
 import { textMessages } from '#frame/texts'
-import { html, nothing, t, View } from '#frame/view'
-import { badge, type Tone } from '#ui/badge'
+import { html, t, View } from '#frame/view'
+import { decisionBadge } from '#ui/badge'
 import { dayText } from '#ui/dayName'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
@@ -14,18 +14,12 @@ declare global {
   }
 }
 
-const tones = new Map<string, Tone>([
-  ['approved', 'success'],
-  ['pending', 'warning'],
-  ['rejected', 'danger'],
-])
-
 function viewHistoryTable({ nominatedOn, status, nominees }: PastNomination, index: number) {
   const day = dayText(nominatedOn) || t('Nomination')
   return html`<div>
     <div class="d-flex align-items-center justify-content-between">
       <h2>${day}</h2>
-      ${status ? badge(tones.get(status.toLowerCase()) ?? 'secondary', status) : nothing}
+      ${decisionBadge(status)}
     </div>
     ${table({
       label: `${index + 1}. ${day}`,
