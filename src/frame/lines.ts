@@ -11,3 +11,6 @@ export const dotted = (...parts: Part[]) => parts.filter(Boolean).join(' · ')
 
 /** The same with commas. */
 export const inOneLine = (...parts: Part[]) => parts.filter(Boolean).join(', ')
+
+/** The same with blanks: a person's whole name. */
+export const joinNames = (...parts: Part[]) => parts.filter(Boolean).join(' ')

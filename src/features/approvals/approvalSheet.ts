@@ -1,3 +1,4 @@
+import { joinNames } from '#frame/lines'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { fold } from '#ui/fold'
 import { avatar } from '#ui/person'
@@ -6,7 +7,7 @@ import type { Fetched } from '#ui/states'
 import type { Approver } from './approvals.server'
 import { askAndCancel, canCancel } from './cancel'
 import { approve, askAndReject, isUnderWay } from './decide'
-import { type ApprovalRecord, joinNames } from './record'
+import type { ApprovalRecord } from './record'
 import { statusBadge } from './statusBadge'
 
 interface RequestSheet {

@@ -6,7 +6,7 @@ export interface RequestDetails {
   module: string
   subModule?: string
   claimCode?: string
-  /** Whether it opens for this request, where that isn't always so: its screen may still be missing. */
+  /** Whether it opens for this request, where that isn't always so. */
   fits?: (record: ApprovalRecord) => boolean
   /** Reads what the screen needs, then shows it: `record => showPopup('leaveApproval', { requestModel: record })`. */
   open: (record: ApprovalRecord) => unknown

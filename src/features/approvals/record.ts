@@ -1,3 +1,4 @@
+import { joinNames } from '#frame/lines'
 import { day, keeping, map, named, oneOf, type Read, type Reader, record, text, yes } from '#server/read'
 
 /** It goes back to the servers as it came, as a number or as a text. */
@@ -5,8 +6,6 @@ const id: Reader<string | number> = value => (typeof value === 'number' ? value 
 
 /** A day as the servers of the approvals write it. */
 export const date = day('DD/MM/YYYY')
-
-export const joinNames = (...parts: string[]) => parts.filter(Boolean).join(' ')
 
 export const recordFields = record({
   /** The entry in the list: unique, and what a selection goes by. */

@@ -1,3 +1,4 @@
+import { joinNames } from '#frame/lines'
 import type { ListedApprover } from '#ui/approverRows'
 import type { ApproverRow } from './profile.server'
 
@@ -20,7 +21,7 @@ export function approvalOf(rows: ApproverRow[], sectionId: number): Approval {
     approvers: own
       .filter(row => row.approverEmpcode)
       .map(row => ({
-        name: `${row.firstName} ${row.lastName}`.trim(),
+        name: joinNames(row.firstName, row.lastName),
         code: row.approverEmpcode,
         level: row.approverlevel,
         photo: row.employeePhoto,

@@ -1,4 +1,5 @@
 import { hasSecret, readSecret, writeSecret } from '#device/secrets'
+import { joinNames } from '#frame/lines'
 import { showPopup, showThirdPopup, tell } from '#frame/popups'
 import { aborted, somethingWrong } from '#server/errors'
 import { sessionVars } from '#session/vars'
@@ -61,7 +62,7 @@ export async function savePin(
     throw aborted()
   }
   const { FirstName, LastName, EmployeeCode = employee } = reply.person ?? {}
-  const name = [FirstName, LastName].filter(Boolean).join(' ') || EmployeeCode
+  const name = joinNames(FirstName, LastName) || EmployeeCode
   await bindPhone(company, { name, code: EmployeeCode, isBankUser: false })
 }
 

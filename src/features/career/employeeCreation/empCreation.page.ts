@@ -2,6 +2,7 @@ import { approve, askAndReject } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { statusBadge } from '#features/approvals/statusBadge'
 import { HandedPage } from '#frame/handedPage'
+import { joinNames } from '#frame/lines'
 import { view } from '#frame/slot'
 import { html, nothing, state, t } from '#frame/view'
 import { sessionVars } from '#session/vars'
@@ -18,7 +19,7 @@ declare global {
 }
 
 function approverSection({ FirstName, LastName, EmployeePhoto, ApproverEmpcode }: Approver) {
-  const name = `${FirstName} ${LastName}`
+  const name = joinNames(FirstName, LastName)
   return section(
     { title: t('Approver') },
     html`<div class="card">

@@ -1,3 +1,4 @@
+import { joinNames } from '#frame/lines'
 import './referrals.css'
 import { header } from '#frame/header'
 import { html, state, t, View } from '#frame/view'
@@ -19,7 +20,7 @@ const otherThan = (layout: Layout) => (layout === 'list' ? 'grid' : 'list')
 
 function candidateCard(candidate: Candidate) {
   const { FirstName, LastName, EMAILID, CountryCode, Mobile, Tags, CreatedDate } = candidate
-  const name = candidate.FullName || `${FirstName} ${LastName}`
+  const name = candidate.FullName || joinNames(FirstName, LastName)
   return html`<article class="list-group-item">
     ${avatar(name, candidate.ApplicantPhoto)}
     <span>

@@ -94,7 +94,7 @@ export default class ClaimHistory extends View<Options> {
         <span class="icon"><i class="bi bi-receipt"></i></span>
         <span>
           <b>${nameOf(row)}</b>
-          <small>${decisionBadge(status ?? '')} ${dayName(AppliedDate)}</small>
+          <small>${decisionBadge(status)} ${dayName(AppliedDate)}</small>
           ${ApproverRemarks ? html`<small>${ApproverRemarks}</small>` : nothing}
         </span>
       </button>

@@ -1,3 +1,4 @@
+import { joinNames } from '#frame/lines'
 import type { Query } from '#server/addresses'
 import { map, named, record, reply, rowsWith, text, whole } from '#server/read'
 import { microService } from '#server/servers'
@@ -16,7 +17,7 @@ const entry = record({
   mobileNo: text,
 })
 
-const employee = map(entry, found => ({ ...found, name: `${found.firstName} ${found.lastName}`.trim() }))
+const employee = map(entry, found => ({ ...found, name: joinNames(found.firstName, found.lastName) }))
 export type DirectoryEntry = ReturnType<typeof employee>
 
 const found = reply(record({ employeeDirectory: rowsWith('code', employee) }))

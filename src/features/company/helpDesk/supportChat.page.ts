@@ -1,3 +1,4 @@
+import { joinNames } from '#frame/lines'
 import { oneAtATime } from '#frame/oneAtATime'
 import { navigate } from '#frame/pages'
 import { toastAlert } from '#frame/toast'
@@ -27,7 +28,7 @@ declare global {
 }
 
 const authorOf = ({ salutation, firstName, middleName, lastName }: Message) =>
-  [salutation, firstName, middleName, lastName].filter(Boolean).join(' ')
+  joinNames(salutation, firstName, middleName, lastName)
 
 function summary(ticket: Ticket, messages: Message[]) {
   const last = messages.at(-1)

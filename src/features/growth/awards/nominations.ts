@@ -1,9 +1,10 @@
+import { joinNames } from '#frame/lines'
 import type { Approver, Award, Member, Nominee } from './awards.server'
 
 /** A nominated person, or a team with the fields of its first member. */
 export type Nomination = Nominee & { teamMembers?: Nominee[] }
 
-export const memberName = ({ firstName, lastName }: Member) => `${firstName} ${lastName}`.trim()
+export const memberName = ({ firstName, lastName }: Member) => joinNames(firstName, lastName)
 
 /** The first of each kind, in their order. */
 export const oneOfEach = <T>(rows: T[], kindOf: (row: T) => unknown) =>

@@ -1,3 +1,4 @@
+import { joinNames } from '#frame/lines'
 import {
   count,
   day,
@@ -86,7 +87,7 @@ const colleague = record({
 })
 
 const colleagues = map(rowsWith('code', colleague), rows =>
-  rows.map(({ firstName, lastName, ...row }) => ({ ...row, name: `${firstName} ${lastName}`.trim() })),
+  rows.map(({ firstName, lastName, ...row }) => ({ ...row, name: joinNames(firstName, lastName) })),
 )
 export type Colleague = Read<typeof colleagues>[number]
 

@@ -1,4 +1,4 @@
-import { dotted } from '#frame/lines'
+import { dotted, joinNames } from '#frame/lines'
 import { returnTo } from '#frame/pages'
 import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
@@ -45,7 +45,7 @@ export default class TalentContactList extends View {
   }
 
   private row = ({ employeeCode, firstName, lastName, designation, employeePhoto }: Contact) => {
-    const name = `${firstName} ${lastName}`.trim() || employeeCode || t('Employee')
+    const name = joinNames(firstName, lastName) || employeeCode || t('Employee')
     return html`<button
       class="list-group-item list-group-item-action"
       ?disabled=${!employeeCode}

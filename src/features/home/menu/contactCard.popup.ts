@@ -1,4 +1,4 @@
-import { inOneLine } from '#frame/lines'
+import { inOneLine, joinNames } from '#frame/lines'
 import { html, t, View } from '#frame/view'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
@@ -18,7 +18,7 @@ const escape = (text = '') => text.replace(/[\\;,]/g, '\\$&').replace(/\r?\n/g, 
 /** A person's contact details, as phones read them. */
 export function buildVCard(person: User, company?: string) {
   const { FirstName, LastName, Designation, Email, WorkEmail, MobileNo } = person
-  const name = [FirstName, LastName].filter(Boolean).join(' ')
+  const name = joinNames(FirstName, LastName)
   return [
     'BEGIN:VCARD',
     'VERSION:3.0',
@@ -39,7 +39,7 @@ export function buildVCard(person: User, company?: string) {
 export default class ContactCard extends View {
   override render() {
     const person = { ...user, Designation: sessionVars.designation || user?.Designation }
-    const name = [person.FirstName, person.LastName].filter(Boolean).join(' ')
+    const name = joinNames(person.FirstName, person.LastName)
     const company = settings.isAmbraApp ? 'Ambra Bank' : sessionVars.companyName
     return sheet(this, {
       title: t('My contact card'),

@@ -1,5 +1,6 @@
 import { live } from 'lit/directives/live.js'
 import { header } from '#frame/header'
+import { joinNames } from '#frame/lines'
 import { askLogout } from '#frame/menu'
 import { html, nothing, state, t, View } from '#frame/view'
 import { moment, timeOfDay } from '#server/read'
@@ -77,7 +78,7 @@ export default class SideMenu extends View {
 
   private person() {
     const { FirstName, LastName, EmployeePhoto, Email, LastLogin } = user ?? {}
-    const name = [FirstName, LastName].filter(Boolean).join(' ')
+    const name = joinNames(FirstName, LastName)
     return html`
       <div class="item p-0 overflow-hidden">
         ${avatar(name, EmployeePhoto, 'lg')}

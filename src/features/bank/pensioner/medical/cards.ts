@@ -1,4 +1,4 @@
-import { inOneLine } from '#frame/lines'
+import { inOneLine, joinNames } from '#frame/lines'
 import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
@@ -16,7 +16,7 @@ export const officerCard = ({
     ${circleName ? html`<div>${badge('primary', circleName)}</div>` : nothing}
     ${facts(
       {
-        Name: `${firstName} ${lastName}`.trim(),
+        Name: joinNames(firstName, lastName),
         'PF Index': employeeCode,
         Email: email,
         'Mobile Number': mobileNumber,

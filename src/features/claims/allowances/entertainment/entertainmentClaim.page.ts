@@ -221,7 +221,7 @@ export default class EntertainmentClaim extends View<{ options: string }> {
     const opened = this.opened.value
     return html`
       <main class="app-main form claim-fields">
-        ${typeHeading(icon('cup-hot'), t('Entertainment'), decisionBadge(opened?.stored?.status ?? ''))}
+        ${typeHeading(icon('cup-hot'), t('Entertainment'), decisionBadge(opened?.stored?.status))}
         ${opened ? this.storedActions(opened) : nothing} ${entertainmentHistory(this.history)}
         ${this.opened.show(opened => this.content(opened))}
       </main>

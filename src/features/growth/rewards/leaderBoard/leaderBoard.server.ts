@@ -1,3 +1,4 @@
+import { joinNames } from '#frame/lines'
 import { count, list, map, optional, type Read, record, text } from '#server/read'
 import { microService } from '#server/servers'
 import type { UnitQuery } from '../feed/units'
@@ -17,7 +18,7 @@ const ranked = map(
   }),
   ({ FirstName, MiddleName, LastName, ...row }) => ({
     ...row,
-    name: [FirstName, MiddleName, LastName].filter(Boolean).join(' ') || row.employeeCode,
+    name: joinNames(FirstName, MiddleName, LastName) || row.employeeCode,
   }),
 )
 export type Ranked = Read<typeof ranked>

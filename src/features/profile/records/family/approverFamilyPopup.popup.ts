@@ -1,3 +1,4 @@
+import { joinNames } from '#frame/lines'
 import { html, t, View } from '#frame/view'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
@@ -12,7 +13,7 @@ declare global {
 }
 
 const row = (approver: ApproverRow) => html`<li class="list-group-item px-0">
-  ${avatar(`${approver.firstName} ${approver.lastName}`, approver.employeePhoto)}
+  ${avatar(joinNames(approver.firstName, approver.lastName), approver.employeePhoto)}
   <span>
     <b>${approver.firstName}</b>
     <small>${approver.approverEmpcode} · ${t('Approver')}- ${approver.approverlevel}</small>

@@ -1,5 +1,5 @@
 import { ageOf } from '#frame/days'
-import { dotted } from '#frame/lines'
+import { dotted, joinNames } from '#frame/lines'
 import { confirm, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t, View } from '#frame/view'
@@ -22,7 +22,7 @@ declare global {
 }
 
 const nameOf = ({ values }: StoredRecord) =>
-  [values.firstname, values.middlename, values.lastname].filter(Boolean).join(' ') || t('Family Member')
+  joinNames(values.firstname, values.middlename, values.lastname) || t('Family Member')
 
 function about({ values }: StoredRecord) {
   const born = day('DD/MM/YYYY')(values.dateofbirth)

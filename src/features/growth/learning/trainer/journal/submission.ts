@@ -1,4 +1,5 @@
 import { convertFileToDataURLviaFileReader } from '#frame/checks'
+import { joinNames } from '#frame/lines'
 import { loading } from '#frame/loader'
 import { tell } from '#frame/popups'
 import { randomName } from '#frame/randomName'
@@ -32,7 +33,7 @@ async function createPDF(open: OpenTraining, answers: Answers, pictures: Picture
     fetchUserFeedBack(open.currentTrainingData).catch(() => undefined),
     toDataURL(pictures),
   ])
-  const trainer = [user?.FirstName, user?.LastName].filter(Boolean).join(' ')
+  const trainer = joinNames(user?.FirstName, user?.LastName)
   const pdf = await makePdf(journalPaper({ open, trainer, answers, userFeedBack, base64Url }), 'JPEG')
   return new File([pdf], `${randomName()}.pdf`, { type: 'application/pdf' })
 }
