@@ -38,8 +38,6 @@ export default class UserLogin extends View {
   @state() private bound?: BoundUser
   @state() private byPin = isBound(this.company) && hasSecret('uude')
   @state() private biometry?: string
-  /** A company's code was typed: what it may offer beside the password comes late, and has its room from now on. */
-  private isNew = false
   /** Settles once the company's switches are in force; with false where they did not come. */
   private reading?: Promise<boolean>
 
@@ -106,10 +104,7 @@ export default class UserLogin extends View {
       if (before) this.typed.clear()
     }
     this.readBound()
-    if (!this.company) return
-    this.isNew = true
-    this.requestUpdate()
-    this.readCompany()
+    if (this.company) this.readCompany()
   }
 
   private async submit(event: Event) {
@@ -222,22 +217,16 @@ export default class UserLogin extends View {
         </div>
         <button class="btn btn-primary">${t('Sign in')}</button>
         ${
-          isPunchIn || this.isNew
-            ? html`<div style="min-height: 3rem">
-                ${
-                  isPunchIn
-                    ? view('punchFromLogin', {
-                        companyCode: company,
-                        employeeCode: employee,
-                        password,
-                        onPunched: () => this.typed.set({ password: '' }),
-                      })
-                    : nothing
-                }
-              </div>`
+          isPunchIn
+            ? view('punchFromLogin', {
+                companyCode: company,
+                employeeCode: employee,
+                password,
+                onPunched: () => this.typed.set({ password: '' }),
+              })
             : nothing
         }
-        <div class="d-flex flex-wrap align-content-start gap-2" style=${this.isNew ? `min-height: ${canBind() ? 6.5 : 3}rem` : nothing}>
+        <div class="d-flex flex-wrap gap-2">
           ${
             canBind() && !this.bound?.isBankUser
               ? this.way(icon('grid-3x3-gap'), t('Quick PIN'), this.usePin)

@@ -9,8 +9,6 @@ import { settings } from '#session/settings'
 import { readStored, remember } from '#session/store'
 import { user } from '#session/user'
 import { openApp } from '#tests/openApp'
-import { hold } from '#tests/pensioner'
-import { button } from '#tests/taps'
 import { savePin } from './boundUser'
 import { hasBiometricLogin, registerForFingerPrintBiometricCall } from './quickLogin/biometricLogin'
 import { followLogin } from './quickLogin/followLogin'
@@ -350,23 +348,6 @@ test('signs in after the company code was mistyped and put right while its switc
   await press('Sign in')
   await opens('home')
 })
-
-test.each(['browser', 'android'] as const)(
-  'what a company offers beside the password moves no button when it comes: %s',
-  async kind => {
-    const { suite } = await openApp()
-    fakeDevice.become(kind)
-    await reloadPage()
-    const release = hold(suite, /getAppConfiguration/)
-    await fill('DEMO', 'E1001')
-    const places = () => ['Sign in', 'More'].map(name => button(name).element().getBoundingClientRect().top)
-    const before = places()
-    release()
-    await expect.element(button('Punch in')).toBeVisible()
-    await expect.element(button('Company sign-in')).toBeVisible()
-    expect(places()).toEqual(before)
-  },
-)
 
 test('takes the theme off when the company has switched it off', async () => {
   const { suite } = await openApp()
