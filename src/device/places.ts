@@ -1,13 +1,14 @@
 import deployment from '#deployment'
 import { communication } from '#server/communication'
 import { encryptPassword } from '#server/crypto'
-import { isAborted } from '#server/errors'
+import { aborted, isAborted } from '#server/errors'
 import { list, number, record, text } from '#server/read'
 import { microService } from '#server/servers'
 import { loggerAnalyticsAPICall, whoAndWhen } from '#session/analytics'
 import { getAppKeys } from '#session/mapsKey'
+import { settings } from '#session/settings'
 import { readStored, writeStored } from '#session/store'
-import { checkAnyFakeLocation } from './mockLocation'
+import { checkAllFakeLocationApps, checkAnyFakeLocation } from './mockLocation'
 
 export interface Point {
   latitude: number
@@ -102,6 +103,7 @@ export async function getLocationFromMaps({ latitude, longitude }: Point) {
 /** The readable address of a point; empty where nobody knows one. */
 export async function addressOf(point: Point): Promise<string> {
   await checkAnyFakeLocation()
+  if (settings.mockLocationNotAllowed && !(await checkAllFakeLocationApps())) throw aborted()
   const { latitude, longitude } = point
   if (!Number(latitude)) throw new Error('Latitude is not valid')
   if (!Number(longitude)) throw new Error('Longitude is not valid')

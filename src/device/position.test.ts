@@ -7,7 +7,6 @@ import { session, sessionVars } from '#session/vars'
 import { openApp } from '#tests/openApp'
 import { fakeDevice } from './fake'
 import { getPosition } from './location'
-import { checkAllFakeLocationApps } from './mockLocation'
 import { addressOf, calculateDistanceBetweenLatLong } from './places'
 import { type Action, positionFor } from './position'
 
@@ -150,11 +149,13 @@ test('refuses positions that an app on the phone makes up', async () => {
     }),
   )
 
-  expect(await checkAllFakeLocationApps()).toBe(true)
+  fakeDevice.isLocationMocked = false
   fakeDevice.apps = ['com.example.fakegps']
-  expect(await checkAllFakeLocationApps()).toBe(false)
+  expect(await outcome('punch')).toBe('AbortError')
   await expect.element(page.getByText('Fake GPS', { exact: true })).toBeVisible()
   await press('Ok')
+  fakeDevice.apps = []
+  expect(await outcome('punch')).toMatchObject({ accuracy: 5 })
 })
 
 test('knows an address again, and tells the suite the ones that it had to get elsewhere', async () => {
