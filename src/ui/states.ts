@@ -240,6 +240,9 @@ export class Paged<T> implements ReactiveController {
 
   /** Gets the pages on show anew, so that the user stays in the list after a decision on one of its rows. */
   refresh = () => {
+    if (this.#host.signal.aborted) return
+    // The first page may still be on its way.
+    if (!this.#index) return this.load()
     const pages = Array.from({ length: this.#index }, (_, index) => this.#first + index)
     const fetchAll = async () =>
       (await Promise.all(pages.map(page => this.#fetch(page)))).flatMap(page =>

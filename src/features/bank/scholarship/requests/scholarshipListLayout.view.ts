@@ -57,7 +57,7 @@ export default class ScholarshipList extends View<Options> {
       tranId,
       isFromApproveReject: this.options.isFromApproveReject,
     })
-    if (!this.signal.aborted) this.requests.refresh()
+    this.requests.refresh()
   }
 
   private actionButton({ transactionId }: RequestRow, name: keyof typeof requestActions) {
