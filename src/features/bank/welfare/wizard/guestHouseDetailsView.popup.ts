@@ -76,7 +76,6 @@ export default class BookingWizard extends View<{ search: Search; house: House }
     const { search, house } = this.options
     const total = this.price.value!.totalPrice
     const booking = bookingRecordOf(search, house, this.guests.selectedGuests, total, today())
-    this.mayBeBooked = []
     const onUnclear = () => {
       this.mayBeBooked = this.occupied
     }
