@@ -134,7 +134,7 @@ interface Question {
 
 declare global {
   interface SessionVars {
-    /** What was written with decisions that a server may have refused: the next question begins with it. */
+    /** What was written with decisions that didn't go through: the next question begins with it. */
     decisionRemarks: Record<string, string | undefined>
   }
 }
@@ -144,16 +144,19 @@ async function askAndDecide(record: ApprovalRecord, choice: Choice, question: Qu
   const { remark = true, edits, asked, ...texts } = question
   const isRejection = choice === '2'
   const decision = `${choice} ${record.id}`
+  sessionVars.decisionRemarks ??= {}
+  const remarks = sessionVars.decisionRemarks
   const answer = await confirm({
-    remarkText: sessionVars.decisionRemarks?.[decision],
+    remarkText: remarks[decision],
     ...texts,
     remark,
     btnText: t(isRejection ? 'Reject' : 'Approve'),
     isDanger: isRejection,
   })
   if (!answer) return false
-  sessionVars.decisionRemarks = { ...sessionVars.decisionRemarks, [decision]: answer.remark }
+  remarks[decision] = answer.remark
   await decide(record, choice, answer.remark, edits, asked)
+  delete remarks[decision]
   return true
 }
 
