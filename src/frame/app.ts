@@ -1,8 +1,8 @@
 import './frame.scss'
 import './largeText.css'
 import { html, render } from 'lit'
-import { isCovered } from './loader'
-import { leavePopup } from './popups'
+import { isHeldBack } from './pages'
+import { popupOnTop } from './popups'
 import { t } from './translate'
 
 /** A covered field keeps the focus until the next frame: a quick second Enter would send its form again. */
@@ -34,6 +34,6 @@ export function drawFrame(root: HTMLElement) {
   root.addEventListener('submit', dropIfCovered, { capture: true })
   // The whole window: what had the focus may be gone, as a button is that has led on.
   addEventListener('keydown', event => {
-    if (event.key === 'Escape' && !isCovered() && leavePopup()) event.preventDefault()
+    if (event.key === 'Escape' && popupOnTop() && isHeldBack()) event.preventDefault()
   })
 }

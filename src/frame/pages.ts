@@ -272,7 +272,7 @@ function stepBack() {
 }
 
 /** Whether "back" ends here: what is on top goes back within itself or asks first, or a popup closes. */
-function isHeldBack() {
+export function isHeldBack() {
   const popup = popupOnTop()
   // What is on its way is for the popup: its opener waits for the result.
   if (popup && isCovered()) return true

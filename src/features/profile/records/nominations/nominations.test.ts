@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
-import { backButtonHandler } from '#frame/pages'
+import { page, userEvent } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, edit, fill, openInInbox, openSection, region } from '#tests/profile'
 import { button, told } from '#tests/taps'
@@ -122,7 +121,7 @@ test("Cancel asks only about unsaved nominees, and every opening starts from the
   await button('Cancel').click()
   await edit('Provident Fund')
   await button('Edit Radha Nair').click()
-  backButtonHandler()
+  await userEvent.keyboard('{Escape}')
   await changeShare('Radha Nair', '10')
   await button('Close').click()
   await expect.element(page.getByText(/nominations are not saved yet/)).toBeVisible()
