@@ -117,7 +117,7 @@ export class Form<Values extends object> {
    */
   keepAs(name: string) {
     this.#keep = undefined
-    if (this.isChanged) this.reset()
+    this.reset()
     sessionVars.unsent ??= {}
     const { unsent } = sessionVars
     const earlier = unsent[name]
