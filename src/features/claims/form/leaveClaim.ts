@@ -5,8 +5,8 @@ import { t } from '#frame/translate'
 import type { ClaimInHand } from '../core/claimInHand'
 
 /** Asks first where leaving would lose vouchers, or details that the claim has beside them. */
-export async function mayLeave(claim: ClaimInHand, { hasDetails = false } = {}) {
-  if (!claim.isUnsaved && !hasDetails) return true
+export async function mayLeave(claim?: ClaimInHand, { hasDetails = false } = {}) {
+  if (!claim?.isUnsaved && !hasDetails) return true
   // It may be on its way to the servers: the question would still stand there once it has been saved.
   if (isCovered()) return false
   const message = hasDetails
@@ -20,5 +20,13 @@ export async function mayLeave(claim: ClaimInHand, { hasDetails = false } = {}) 
 export const takeBack = (back: () => unknown, signal: AbortSignal) =>
   onBack(() => {
     back()
+    return true
+  }, signal)
+
+/** Makes "back" ask first while a claim without vouchers has details that would be lost. */
+export const askBeforeLeaving = (hasDetails: () => boolean, signal: AbortSignal) =>
+  onBack(() => {
+    if (!hasDetails()) return false
+    mayLeave(undefined, { hasDetails: true }).then(isMeant => isMeant && history.back())
     return true
   }, signal)

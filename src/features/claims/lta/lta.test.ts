@@ -57,6 +57,19 @@ test.each([
   })
 })
 
+test('back asks before it loses what was entered, and only then', async () => {
+  await openApp({ as: 'E1001', route: 'claims' })
+  const open = button('Apply Now: LTA')
+  await open.click()
+  await expect.element(input('To place')).toBeVisible()
+  backButtonHandler()
+  await open.click()
+  await input('Name').fill('Priya Nair')
+  backButtonHandler()
+  await button('Leave', page.getByRole('dialog', { name: 'Leave this claim?' })).click()
+  await expect.element(open).toBeVisible()
+})
+
 async function openReturned(company: string) {
   const app = await openApp({ as: 'E1001', company, route: 'claims' })
   await button('View Transaction History').click()

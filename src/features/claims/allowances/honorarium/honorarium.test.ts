@@ -113,6 +113,20 @@ test('a request needs its type, a picked course and an open period', async () =>
   await expect.element(page.getByRole('dialog', { name: 'Reimbursements' })).toHaveTextContent('Claim Id 821')
 })
 
+test.each([
+  ['Honorarium', () => fill({ 'Course Name': 'Diploma in Treasury' })],
+  [request, () => pick('New', 'Certified Credit Analyst')],
+])('%s: back asks first once a course is chosen', async (name, choose) => {
+  await startAllowance(name)
+  await choose()
+  await button('Back').last().click()
+  await button('Cancel', page.getByRole('dialog', { name: 'Leave this claim?' })).click()
+  await expect.element(field('Course Name')).not.toHaveValue('')
+  await button('Back').last().click()
+  await button('Leave', page.getByRole('dialog', { name: 'Leave this claim?' })).click()
+  await expect.element(page.getByRole('heading', { name: 'Expense Summary' })).toBeVisible()
+})
+
 test('a course with a bond takes two documents, each removed by itself', async () => {
   const { suite } = await startAllowance('Honorarium')
   await fill({ 'Course Name': 'Diploma in Treasury' })

@@ -10,6 +10,7 @@ import { money } from '#ui/money'
 import { section } from '#ui/section'
 import { numeric } from '#ui/typing'
 import { figure } from '../../bank/read/claimParts'
+import { askBeforeLeaving } from '../../form/leaveClaim'
 import { ClaimAttachment } from '../attachment'
 import { backAndSubmit, typeHeading } from '../formParts'
 import { Selection } from '../selection'
@@ -69,6 +70,10 @@ export default class HonorariumClaim extends View<{ options: string }> {
     body: courseClaimDetails,
     approverList: 'claimType',
   })
+
+  override init() {
+    askBeforeLeaving(() => !!this.course, this.signal)
+  }
 
   private documentSlot(label: string) {
     return new ClaimAttachment(this, { label, claimTypeId: () => this.selection.typeToFile, hasBearer: true })
