@@ -3,6 +3,7 @@ import { confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, t, View } from '#frame/view'
 import { updateNotificationCount } from '#session/pendingActions'
+import { askRemark } from '#ui/askRemark'
 import { facts } from '#ui/facts'
 import { money } from '#ui/money'
 import { avatar } from '#ui/person'
@@ -20,27 +21,27 @@ declare global {
 export default class EncashmentsToDecide extends View {
   private requests = new Fetched(this, getEncashmentEmpList)
 
-  private async decide({ transactionID, isRemarkMandatory }: EncashmentToDecide, isApproved: boolean) {
-    const answer = await confirm(
-      isApproved
-        ? { title: t('Do you want to approve the leave encashment?'), btnText: t('Approve') }
-        : {
-            title: t('Do you want to reject the leave encashment?'),
-            btnText: t('Reject'),
-            isDanger: true,
-            remark: isRemarkMandatory ? 'required' : true,
-          },
-    )
-    if (!answer) return
-    await getApproveReject({
-      transactionID,
-      approveReject: isApproved ? 'approve' : '',
-      remark: answer.remark,
-    }).finally(() => {
+  private async approve({ transactionID }: EncashmentToDecide) {
+    const question = { title: t('Do you want to approve the leave encashment?'), btnText: t('Approve') }
+    if (await confirm(question)) await this.decide({ transactionID, approveReject: 'approve', remark: '' })
+  }
+
+  private reject({ transactionID, isRemarkMandatory }: EncashmentToDecide) {
+    const question = {
+      title: t('Do you want to reject the leave encashment?'),
+      btnText: t('Reject'),
+      isDanger: true,
+      remark: isRemarkMandatory ? ('required' as const) : true,
+    }
+    return askRemark(this, question, remark => this.decide({ transactionID, approveReject: '', remark }))
+  }
+
+  private async decide(decision: Parameters<typeof getApproveReject>[0]) {
+    await getApproveReject(decision).finally(() => {
       // After a refusal too: a colleague may have decided.
       this.requests.load()
     })
-    toastrMessage({ type: 'success', message: isApproved ? t('Approved') : t('Rejected') })
+    toastrMessage({ type: 'success', message: decision.approveReject ? t('Approved') : t('Rejected') })
     updateNotificationCount().catch(() => {})
   }
 
@@ -61,8 +62,8 @@ export default class EncashmentsToDecide extends View {
         </div>
         <div class="mb-3">${facts({ Days: noOfDays, Amount: money(amount) })}</div>
         <div class="d-flex gap-2">
-          <button class="btn btn-light flex-fill" @click=${() => this.decide(request, false)}>${t('Reject')}</button>
-          <button class="btn btn-light flex-fill" @click=${() => this.decide(request, true)}>${t('Approve')}</button>
+          <button class="btn btn-light flex-fill" @click=${() => this.reject(request)}>${t('Reject')}</button>
+          <button class="btn btn-light flex-fill" @click=${() => this.approve(request)}>${t('Approve')}</button>
         </div>
       </article>`
   }

@@ -45,13 +45,16 @@ test('pays out leave for the days that were calculated and declared', async () =
   )
 })
 
-test('an approver rejects with a remark', async () => {
+test('an approver rejects with a remark, which a refusal does not lose', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'leaveEncashment/decide' })
   await button('Reject').click()
   const dialog = page.getByRole('dialog')
   await dialog.getByRole('button', { name: 'Reject' }).click()
   await expect.element(dialog.getByText('Please enter a remark')).toBeVisible()
   await dialog.getByLabelText('Remark').fill('Only once a year')
+  suite.trouble('getApproveReject', { refuse: 'The payroll is being closed.' })
+  await dialog.getByRole('button', { name: 'Reject' }).click()
+  await told('The payroll is being closed.')
   await dialog.getByRole('button', { name: 'Reject' }).click()
   await expect.element(page.getByText('Nothing to decide')).toBeVisible()
   expect(suite.last('getApproveReject')).toMatchObject({ approveReject: '', remark: 'Only once a year' })
