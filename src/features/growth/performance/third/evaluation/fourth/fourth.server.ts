@@ -48,12 +48,12 @@ export const getGoalEvaluationDetails = (sheet: Container) =>
     fallback: noGoalData,
   })
 
-export const getAutoRatingValue = (actual: string, goalId: number, unitCode: number) =>
+export const getAutoRatingValue = (actual: string, goalId: number, unitCode: number, signal: AbortSignal) =>
   microService.get(
     'getAutoRatingValue',
     { actual, goalId, unitCode },
     map(record({ rating: text }), ({ rating }) => rating),
-    { quiet: true },
+    { quiet: true, signal },
   )
 
 export const saveEvaluationRating = (sheet: Container, goalId: number, { actual, rating }: Mark) =>

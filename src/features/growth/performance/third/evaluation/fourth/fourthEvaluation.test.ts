@@ -226,6 +226,18 @@ test("where no rating can be derived, the former actual's is not saved with the 
   expect(suite.asked('saveGoalRatingAndTarget')).toEqual([])
 })
 
+test('a rating that is awaited when the tab is left comes for the new actual after the return', async () => {
+  const { suite } = await openSheet('M1001', cycle, 'Goal evaluation', 'Vikram Shetty')
+  const goal = 'Keep the ovens running'
+  await expect.element(ratingOf(goal)).toHaveValue('105')
+  suite.trouble('getAutoRatingValue', { delay: 1500 })
+  await type(actualOf(goal), '50')
+  await tab('Scoring').click()
+  await tab('Goals').click()
+  await expect.element(actualOf(goal)).toHaveValue('50')
+  await expect.element(ratingOf(goal)).toHaveValue('52')
+})
+
 test('a level without ratings enters actuals alone, and asks for no score', async () => {
   const { suite } = await openDashboard('E1003', cycle, 'Actions')
   suite.alter('getEvaluationConfig', config => {

@@ -1,7 +1,8 @@
+import { loading } from '#frame/loader'
 import { oneAtATime } from '#frame/oneAtATime'
 import { showPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { html, nothing, t, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { failureText } from '#server/servers'
 import { facts } from '#ui/facts'
@@ -17,7 +18,7 @@ import type { EvaluationConfig } from '../evaluation.server'
 import { goalDocument, storedDocument } from '../goalDocument'
 import { evaluatedBadge } from '../goalHead'
 import { actualInput, marksTable, ratingInput } from '../markInputs'
-import { asksOf, markFaults } from '../ratingScale'
+import { asksOf, type Mark, markFaults } from '../ratingScale'
 import {
   addGoalDocument,
   callServiceDeleteDocument,
@@ -60,19 +61,25 @@ export default class GoalCard extends View<Options> {
   /** The actual that the rating on show belongs to. */
   private ratedActual = ''
   private deriving?: Promise<void>
+  /** While the form still holds it, its rating is on its way. */
+  @state() private asked?: Mark
 
   override init() {
     const { sheet, config, goal } = this.options
-    const stored = goal.goalDocument
+    const { goalDocument: stored, unsaved } = goal
     this.form.reset(startingMark(goal, sheet.LevelId, config))
-    this.form.set(goal.unsaved ?? {})
-    this.ratedActual = this.form.values.actual
+    this.form.set(unsaved ?? {})
+    this.ratedActual = unsaved?.rating === '' ? '' : this.form.values.actual
+    // Its rating had not come when the tab was left.
+    if (unsaved) this.onActualOutOfFocus()
     this.document.set(stored?.fileName ? [storedDocument(stored.documentId, stored.fileName)] : [])
   }
 
-  /** It is found again after a look at another tab. */
+  /** It is found again after a look at another tab, without a rating that belongs to the former actual. */
   protected override updated() {
-    this.options.goal.unsaved = this.form.isChanged ? this.form.values : undefined
+    const { isChanged, values } = this.form
+    const unsaved = values === this.asked ? { ...values, rating: '' } : values
+    this.options.goal.unsaved = isChanged ? unsaved : undefined
   }
 
   private get unit() {
@@ -97,9 +104,10 @@ export default class GoalCard extends View<Options> {
   /** An answer that comes after the user has typed on is dropped. Without one, the former actual's rating goes. */
   private async deriveRating() {
     const asked = this.form.values
+    this.asked = asked
     this.ratedActual = asked.actual
     try {
-      const rating = await getAutoRatingValue(asked.actual, this.options.goal.id, this.unit.id)
+      const rating = await getAutoRatingValue(asked.actual, this.options.goal.id, this.unit.id, this.signal)
       if (this.form.values === asked) this.form.set({ rating })
     } catch (error) {
       if (isAborted(error)) return
@@ -110,7 +118,7 @@ export default class GoalCard extends View<Options> {
   }
 
   private saveGoalEvaluation = oneAtATime(async () => {
-    await this.deriving
+    await this.deriving?.finally(loading())
     if (!this.form.check()) return
     const { sheet, config, goal, onSaved } = this.options
     const asks = asksOf(config.settings)
