@@ -167,7 +167,7 @@ export default class Questionnaire extends View {
         ${feedback.map((one, index) => {
           const title = `${index + 1}. ${one.question}`
           return html`<article class="card card-body form" aria-label=${title}>
-            ${isEditable ? this.input(one, title) : html`<h2>${title}</h2><p class="box d-block py-2" style="white-space: pre-line">${this.answerTo(one) || t('Not answered')}</p>`}
+            ${isEditable ? this.input(one, title) : html`<h2>${title}</h2><p class="box d-block py-2" style="white-space: pre-line">${one.answer || t('Not answered')}</p>`}
           </article>`
         })}
       </div>`

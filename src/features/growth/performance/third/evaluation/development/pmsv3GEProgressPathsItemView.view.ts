@@ -26,7 +26,8 @@ export default class PromotionQuestion extends View<{ sheet: OpenSheet; path: Pr
     const { sheet, path } = this.options
     const { promotionMasterId, promotionFlag, remark } = path
     this.form.reset({ promotionFlag, remark })
-    this.form.keepAs(`progress path ${promotionMasterId} ${segmentsOf(sheet)}`)
+    // A sheet that was sent shows what was saved.
+    if (!isReadOnly(sheet)) this.form.keepAs(`progress path ${promotionMasterId} ${segmentsOf(sheet)}`)
   }
 
   private get needsRemark(): boolean {

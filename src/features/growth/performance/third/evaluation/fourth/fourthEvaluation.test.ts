@@ -108,6 +108,7 @@ test('the manager starts from her values, answers paths and potential, and sees 
   await inside(promotion, 'Remark').fill('Leads the night shift')
   await promotion.getByRole('button', { name: 'Save' }).click()
   await sees('Answer saved.')
+  await inside(promotion, 'Remark').fill('Never saved')
 
   await tab('Potential').click()
   const high = page.getByRole('radiogroup', { name: 'Leadership' }).getByRole('radio', { name: 'High' })
