@@ -4,6 +4,7 @@ import { dotted } from '#frame/lines'
 import { oneAtATime } from '#frame/oneAtATime'
 import { tell } from '#frame/popups'
 import { html, t } from '#frame/view'
+import { sessionVars } from '#session/vars'
 import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { avatar } from '#ui/person'
@@ -16,40 +17,50 @@ declare global {
   interface Pages {
     rnrCreateTeamLayout: RnrCreateTeamLayout
   }
+  interface SessionVars {
+    /** The members chosen so far; they wait for the user's return. */
+    createTeamMemberList: Colleague[]
+  }
 }
 
 const commentLimit = 500
 
 /** Forms a team that can then be nominated. */
 export default class RnrCreateTeamLayout extends AwardPage {
-  private form = new Form(
-    this,
-    { teamName: '', members: [] as Colleague[], comment: '' },
-    ({ teamName, members, comment }) => ({
-      teamName: !teamName.trim() && 'Please enter a team name.',
-      members: members.length < 2 && 'Please add at least two members.',
-      comment: comment.length > commentLimit && 'The comment is too long.',
-    }),
-  )
+  private form = new Form(this, { teamName: '', comment: '' }, ({ teamName, comment }) => ({
+    teamName: !teamName.trim() && 'Please enter a team name.',
+    members: this.members.length < 2 && 'Please add at least two members.',
+    comment: comment.length > commentLimit && 'The comment is too long.',
+  }))
   private findEmployees = remembering(text => findEmployees(this.award.badgeId, text))
 
   override init() {
     this.form.keepAs('new team')
   }
 
+  private get members(): Colleague[] {
+    return sessionVars.createTeamMemberList ?? []
+  }
+
+  private set members(members) {
+    sessionVars.createTeamMemberList = members
+    this.requestUpdate()
+  }
+
   private add = (colleague?: Colleague) => {
-    const { members } = this.form.values
+    const { members } = this
     if (members.some(({ code }) => code === colleague?.code)) tell('You have already added this employee')
-    else if (colleague) this.form.set({ members: [...members, colleague] })
+    else if (colleague) this.members = [...members, colleague]
   }
 
   private submitTeam = oneAtATime(async () => {
     if (!this.form.check()) return
-    const { teamName, members, comment } = this.form.values
-    const teamMembers = members.map(({ code }) => code)
+    const { teamName, comment } = this.form.values
+    const teamMembers = this.members.map(({ code }) => code)
     const message = await addTeam({ teamName: teamName.trim(), comment: comment.trim(), teamMembers })
     tellDone(message || 'success')
     this.form.reset()
+    this.members = []
     if (!this.signal.aborted) history.back()
   })
 
@@ -62,19 +73,19 @@ export default class RnrCreateTeamLayout extends AwardPage {
       class="btn btn-icon"
       type="button"
       aria-label=${`${t('Remove')} ${member.name}`}
-      @click=${() => this.form.set({ members: this.form.values.members.filter(other => other !== member) })}
+      @click=${() => (this.members = this.members.filter(other => other !== member))}
     >
       <i class="bi bi-x-lg"></i>
     </button>
   </div>`
 
   override render() {
-    const { id, error, value: members } = this.form.bind('members')
+    const { members } = this
     return html`
       <main class="app-main">
         <form class="card card-body form" id="team_form" novalidate @submit=${submitting(this.submitTeam)}>
           ${field({ label: t('Team name'), maxLength: 100, ...this.form.bind('teamName') })}
-          ${colleagueField({ id, error, label: t('Add a member'), value: undefined, find: this.findEmployees, onChange: this.add })}
+          ${colleagueField({ id: 'team_member', error: this.form.error('members'), label: t('Add a member'), value: undefined, find: this.findEmployees, onChange: this.add })}
           <div class="list-group" ?hidden=${!members.length}>${members.map(this.memberRow)}</div>
           ${field({
             label: t('Comment'),

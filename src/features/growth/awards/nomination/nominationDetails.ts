@@ -114,7 +114,7 @@ export abstract class NominationDetails extends NominationPage {
   private commentBox() {
     return html`<form class="d-flex align-items-center gap-2" novalidate @submit=${submitting(this.addJuryComment)}>
       <div class="flex-fill">
-        ${field({ label: t('Jury comment'), type: 'textarea', ...this.form.bind('comment') })}
+        ${field({ label: t('Jury comment'), type: 'textarea', ...this.form.bind('comment'), id: 'jury_comment_h' })}
       </div>
       <button class="btn btn-light btn-icon" aria-label=${t('Send')} ?disabled=${!this.form.values.comment.trim()}>
         <i class="bi bi-send"></i>

@@ -89,6 +89,9 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     return trainingTypeId && (programmeId || String(this.programmes.value?.[0]?.value ?? ''))
   }
 
+  private onChangeDevCategory = () => this.form.set(noSubject)
+  private onChangeTrainingType = () => this.form.set({ programmeId: '' })
+
   private add = oneAtATime(async () => {
     if (!this.form.check()) return
     const { programmeId, isCompetency } = this
@@ -117,7 +120,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     const categories = choicesOf(this.categories.value?.trainingCategory)
     return html`<form class="card card-body form" novalidate @submit=${submitting(this.add)}>
       ${failedLine(this.categories, t('The categories did not load.'))}
-      ${select({ label: t('Category'), empty, choices: categories, ...form.bind('categoryId', () => form.set(noSubject)) })}
+      ${select({ label: t('Category'), empty, choices: categories, ...form.bind('categoryId', this.onChangeDevCategory) })}
       ${this.isTraining ? this.training() : nothing} ${this.isCompetency ? this.competency() : nothing}
       ${failedLine(this.modes, t('The modes did not load.'))}
       ${select({ label: t('Development mode'), empty, choices: choicesOf(this.modes.value), ...form.bind('modeId') })}
@@ -131,7 +134,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     const { form } = this
     const types = this.categories.value?.trainingType.filter(one => one.trainingId === form.values.categoryId)
     return html`
-      ${select({ label: t('Training type'), empty: t('Select'), choices: choicesOf(types), ...form.bind('trainingTypeId', () => form.set({ programmeId: '' })) })}
+      ${select({ label: t('Training type'), empty: t('Select'), choices: choicesOf(types), ...form.bind('trainingTypeId', this.onChangeTrainingType) })}
       ${failedLine(this.programmes, t('The programmes did not load.'))}
       ${select({ label: t('Training programme'), choices: this.programmes.value ?? [], ...form.bind('programmeId'), value: this.programmeId })}`
   }
