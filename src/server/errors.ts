@@ -37,6 +37,10 @@ export const somethingWrong = 'Something went wrong. Please try again.'
 const unclear =
   'No clear answer came. If you were sending something, check whether it has arrived before you try again.'
 
+/** A refusal of another try: the first one, which had no clear answer, may be its cause. */
+export const refusedAgain = (message: string) =>
+  `${t(message || somethingWrong)} ${t('Your first try may have arrived. Please check before you send it again.')}`
+
 /** No reply came at all. */
 export const isUnreached = (error: unknown) => error instanceof RequestError && error.status === 0
 

@@ -5,7 +5,15 @@ import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import type { Query } from './addresses'
 import { type Call, communication } from './communication'
-import { aborted, ajaxErrorCall, isUnreached, networkError, RequestError, somethingWrong } from './errors'
+import {
+  aborted,
+  ajaxErrorCall,
+  isUnreached,
+  networkError,
+  RequestError,
+  refusedAgain,
+  somethingWrong,
+} from './errors'
 import { asIs, count, isRecord, json, messageOf, type Reader, record } from './read'
 import { generateMicroServiceForNonEmployeeToken, generateMicroServiceToken, renewEarly } from './token'
 
@@ -44,6 +52,7 @@ export async function ask<T>(
   refusal: (reply: T) => string | undefined,
   asked: Asked,
 ) {
+  let isUnclear = false
   for (;;) {
     if (!isOnline()) {
       if (asked.quiet) throw new RequestError('')
@@ -63,7 +72,10 @@ export async function ask<T>(
       done?.()
     }
     if (asked.quiet || !(failure instanceof RequestError)) throw failure
-    if (failure.mayBeDone) asked.onUnclear?.()
+    if (failure.mayBeDone) {
+      isUnclear = true
+      asked.onUnclear?.()
+    } else if (isUnclear && failure.status === 200) failure.message = refusedAgain(failure.told)
     if (!(await ajaxErrorCall(failure, failure.status !== 200))) throw aborted()
   }
 }

@@ -1,6 +1,6 @@
 import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { aborted } from '#server/errors'
+import { aborted, refusedAgain } from '#server/errors'
 import { asIs, type Reader, reply, whole } from '#server/read'
 import { type Asked, microService } from '#server/servers'
 
@@ -20,10 +20,15 @@ export const inOwnWords =
     const { fallback = fetchFailed, quiet, anyCode, zeroIsNone } = asked
     if (quiet) return send(key, sent, reader, { ...asked, fallback })
     if (!navigator.onLine) return giveUp('Check your network connection and try again.')
-    const answer = await send(key, sent, whole(asIs), { ...asked, anyCode: true })
+    let isUnclear = false
+    const onUnclear = () => {
+      isUnclear = true
+      asked.onUnclear?.()
+    }
+    const answer = await send(key, sent, whole(asIs), { ...asked, anyCode: true, onUnclear })
     const { code, message, data } = reply(asIs)(answer)
     if (code !== 1 && !anyCode && !(zeroIsNone && code === 0))
-      return giveUp(message || fallback, refusalTitle)
+      return giveUp(isUnclear ? refusedAgain(message || fallback) : message || fallback, refusalTitle)
     return reader('isWhole' in reader ? answer : data)
   }
 

@@ -1,5 +1,4 @@
-import { t } from '#frame/translate'
-import { aborted, ajaxErrorCall, RequestError } from '#server/errors'
+import { aborted, ajaxErrorCall, RequestError, refusedAgain } from '#server/errors'
 import { asIs, coreReply, first, map, record, text } from '#server/read'
 import { coreService } from '#server/servers'
 import { loginFields } from '#session/identity'
@@ -67,9 +66,7 @@ export async function saveClaim(save: ClaimSave) {
   const result = await coreService.post('claim_save', { ...save, ...loginFields() }, saveResult, {
     onUnclear,
   })
-  if (result.isSaved || !isUnclear) return result
-  const hint = t('Your claim may have arrived at the first try. Please look for it among your claims.')
-  return { ...result, message: `${t(result.message)} ${hint}` }
+  return result.isSaved || !isUnclear ? result : { ...result, message: refusedAgain(result.message) }
 }
 
 /** Has the fuel conversion checked, and saves with its answer under a new id. */

@@ -372,7 +372,7 @@ test('a claim that arrived without an answer is named as such where it is sent a
   })
   await apply()
   await told(/check whether it has arrived/, 'Retry')
-  await shows(/may have arrived at the first try/)
+  await shows(/first try may have arrived/)
 })
 
 test('a returned claim finds its payment mode by name, and goes again under its own id', async () => {
