@@ -89,6 +89,10 @@ export class ConfiguredFields {
     return isShown(this.#shown, key)
   }
 
+  get isChanged() {
+    return this.#form.isChanged
+  }
+
   get haveCome() {
     return !!this.#fields.value
   }
@@ -128,7 +132,7 @@ export class ConfiguredFields {
   start(stored: Voucher = {}) {
     const emptied = Object.keys(this.#form.values).map(key => [key, undefined])
     const given = Object.keys(stored).map(key => [key, valueOf(stored, key)])
-    this.#form.set(Object.fromEntries([...emptied, ...given]))
+    this.#form.reset(Object.fromEntries([...emptied, ...given]))
     this.#attachment.reset(valueOf(stored, 'FilePath'))
   }
 

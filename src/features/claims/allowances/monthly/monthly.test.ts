@@ -244,6 +244,17 @@ test('a step that is given up is named, and the form stays to try again', async 
   await total('₹500')
 })
 
+test.each([threeInOne, fiveInOne])('%s: back asks first once something is ticked', async type => {
+  await start(type, 'November')
+  await tick('Entertainment')
+  await button('Back').last().click()
+  await inDialog('Cancel').click()
+  await expect.element(box('Entertainment')).toBeChecked()
+  await button('Back').last().click()
+  await inDialog('Leave').click()
+  await expect.element(page.getByRole('heading', { name: 'Expense Summary' })).toBeVisible()
+})
+
 test('a 5-in-1 claim takes one document, and a refusal is no success', async () => {
   const { suite } = await start(fiveInOne, 'November')
   await expect.element(part('This month')).toHaveTextContent(/Home\(Days\) :\s*3/)

@@ -149,6 +149,10 @@ export class MonthlyClaim {
     return [this.#amounts.form, ...this.#variant.parts()]
   }
 
+  get isChanged() {
+    return this.#parts.some(({ isChanged }) => isChanged)
+  }
+
   #start(month?: BillMonth) {
     this.#month = month
     this.#rows = undefined
@@ -159,7 +163,7 @@ export class MonthlyClaim {
   #choose = async (date: string) => {
     const bar = date && this.#variant.mayBar && this.subTypes.value?.bar
     if (bar) await tell(bar)
-    else if (!this.#parts.some(({ isChanged }) => isChanged) || (await mayChangeMonth()))
+    else if (!this.isChanged || (await mayChangeMonth()))
       this.#start(this.#months.value?.find(month => month.Date === date))
     this.#host.requestUpdate()
   }

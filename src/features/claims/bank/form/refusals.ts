@@ -1,7 +1,7 @@
 import type { Day } from '#frame/days'
 import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { type AnyView } from '#frame/view'
+import type { AnyView } from '#frame/view'
 import { type Exception, getExceptionalValidation } from '../checks.server'
 import { buttons, type CodeRules, type Section } from './claimCodes'
 

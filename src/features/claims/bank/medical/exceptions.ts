@@ -1,6 +1,6 @@
 import { type Day, today } from '#frame/days'
 import { tell } from '#frame/popups'
-import { type AnyView } from '#frame/view'
+import type { AnyView } from '#frame/view'
 import type { Money } from '#ui/money'
 import type { ClaimInHand } from '../../core/claimInHand'
 import { type Exception, getEligibilitybyPurchaseDate, getExceptionalValidation } from '../checks.server'
