@@ -3,7 +3,7 @@ import { type Locator, page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler, navigate } from '#frame/pages'
 import { readDataSet } from '#suite/claims/dataSet'
-import { requestsOf, waitsFor } from '#suite/requests'
+import { decide, requestsOf, waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
@@ -358,18 +358,20 @@ test.each([
 
   const remark = page.getByRole('dialog').getByRole('textbox')
   suite.trouble('cancelTravelRequest', { refuse: 'The tickets are booked.' })
+  const toIndore = requestsOf(suite.company(company)).find(
+    ({ details }) => details.description === 'Trip to Indore',
+  )!
   await button('Reject', trip('Indore')).click()
+  decide(suite.company(company), toIndore.id, { status: 'Approved', by: 'M1001' })
   await remark.fill('The fair is off')
   await button('Reject', page.getByRole('dialog')).click()
   await shows('The tickets are booked.')
   await button('Ok').click()
   await expect.element(remark).toHaveValue('The fair is off')
+  await expect.element(trip('Indore')).toHaveTextContent('Approved')
   await button('Reject', page.getByRole('dialog')).click()
   await expect.element(trip('Indore')).not.toBeInTheDocument()
-  expect(
-    requestsOf(suite.company(company)).find(({ details }) => details.description === 'Trip to Indore')!
-      .status,
-  ).toBe('Cancelled')
+  expect(toIndore.status).toBe('Cancelled')
 
   await button('Download', trip('Chennai')).click()
   await shows('File not available.')

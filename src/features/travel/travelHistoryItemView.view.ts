@@ -23,8 +23,15 @@ declare global {
 const button = (label: string, act: () => unknown) =>
   html`<button class="btn btn-light btn-sm flex-fill" @click=${act}>${label}</button>`
 
+interface Options {
+  request: PastRequest
+  onEnd: () => void
+  /** It couldn't be ended: it may stand otherwise than shown. */
+  onFailure: () => void
+}
+
 /** One request, with what can be done about it. */
-export default class TravelHistoryItem extends View<{ request: PastRequest; onEnd: () => void }> {
+export default class TravelHistoryItem extends View<Options> {
   /** How much of the document has come, while it comes. */
   @state() private loaded?: number
   @state() private path = ''
@@ -34,8 +41,13 @@ export default class TravelHistoryItem extends View<{ request: PastRequest; onEn
   }
 
   private async end(send: typeof closeTRF, done: string, question: ConfirmOptions) {
-    const { request, onEnd } = this.options
-    if (!(await askRemark(this, { ...question, remark: true }, remark => send(request, remark)))) return
+    const { request, onEnd, onFailure } = this.options
+    const sendIt = (remark: string) =>
+      send(request, remark).catch(error => {
+        onFailure()
+        throw error
+      })
+    if (!(await askRemark(this, { ...question, remark: true }, sendIt))) return
     onEnd()
     toastAlert(t(done))
   }

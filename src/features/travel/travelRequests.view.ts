@@ -27,6 +27,7 @@ export default class TravelRequests extends View<{ text: string }> {
       onEnd: () => {
         this.ended = [...this.ended, request.id]
       },
+      onFailure: this.requests.load,
     })
 
   override render() {
