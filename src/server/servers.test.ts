@@ -158,13 +158,13 @@ test('nothing goes to a server with a wrong certificate', async () => {
 })
 
 test.each([
-  ['applyLeave', /check whether it has arrived/],
-  ['getSubmit', /check whether it has arrived/],
-  ['getTrips', /^Unable to connect/],
-])('where no answer to %s comes, the user reads %s', async (key, told) => {
+  ['applyLeave', /check whether it has arrived/, coreService],
+  ['getSubmit', /check whether it has arrived/, microService],
+  ['getTrips', /^Unable to connect/, coreService],
+])('where no answer to %s comes, the user reads %s', async (key, told, server) => {
   const { suite } = await openApp({ as: 'E1001' })
-  suite.trouble(key, { delay: 200, reply: {} })
-  const asked = coreService.post(key, {}, unread, { timeout: 50 }).catch(error => error.name)
+  suite.trouble(key, { delay: 1000, reply: {} })
+  const asked = server.post(key, {}, unread, { timeout: 300 }).catch(error => error.name)
   await expect.element(message.getByText(told)).toBeVisible()
   await message.getByRole('button', { name: 'Cancel', exact: true }).click()
   expect(await asked).toBe('AbortError')
