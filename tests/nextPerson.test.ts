@@ -141,7 +141,8 @@ test("the way back doesn't lead to the former person's pages", async () => {
   const visited: string[] = []
   const note = ({ newURL }: HashChangeEvent) => visited.push(new URL(newURL).hash)
   addEventListener('hashchange', note)
-  history.back()
+  // Past the login page.
+  history.go(-2)
   await expect.poll(() => visited).toEqual(['#chat/M1001/Sanjay', '#home'])
   removeEventListener('hashchange', note)
 })

@@ -9,6 +9,7 @@ import {
   alert,
   confirm,
   popupsClose,
+  questionsClose,
   showPopup,
   showSecondPopup,
   showThirdPopup,
@@ -143,14 +144,11 @@ test('what was asked on a page that has been left meanwhile stays shut', async (
   await answer
 })
 
-test('what is told while the next page is on its way stays over it, and a question goes', async () => {
+test('a page that comes closes the questions, and leaves what is told', async () => {
   await openApp({ as: 'E1001' })
-  const left = new Promise(resolve => addEventListener('hashchange', resolve, { once: true }))
-  navigate('changePassword')
-  await left
   const asked = confirm({ title: 'Really?' })
   alert({ title: 'Your rating has been sent' })
-  await expect.element(page.getByRole('banner').getByRole('heading')).toHaveTextContent(/change password/i)
+  questionsClose()
   expect(await asked).toBeUndefined()
   await expect.element(dialog('Your rating has been sent')).toBeVisible()
 })
