@@ -74,6 +74,8 @@ test('a request passes the first level and is rejected at the second', async () 
     comment: 'A bright boy.',
     levelId: 1,
   })
+  // It now stands after those that wait.
+  await expect.element(request('Kabir Desai')).not.toBeInTheDocument()
   await scrollTo(request('Kabir Desai'))
   await onRequest('Kabir Desai', 'View').click()
   await expect.element(button('Print')).toBeVisible()
