@@ -1,6 +1,5 @@
 import { dotted } from '#frame/lines'
 import { matching } from '#ui/searchList'
-
 import { getPositionCodeEmployeeList, type Holder } from './positions.server'
 
 /** A holder as a search field offers them; the value is the position. */

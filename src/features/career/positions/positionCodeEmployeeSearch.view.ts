@@ -3,7 +3,6 @@ import { html, t, View } from '#frame/view'
 import { avatar } from '#ui/person'
 import { Paged } from '#ui/states'
 import { TypedSearch } from '#ui/typedSearch'
-
 import { getPositionCodeEmployeeSearch, type Holder, searchPageSize } from './positions.server'
 
 declare global {

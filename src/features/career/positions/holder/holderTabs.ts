@@ -5,7 +5,6 @@ import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { avatar } from '#ui/person'
 import { Fetched, failedLine } from '#ui/states'
-
 import type { Position } from '../positions.server'
 import {
   getPositionApproverAllModule,

@@ -8,7 +8,6 @@ import { badge } from '#ui/badge'
 import { searchBox } from '#ui/searchBox'
 import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
-
 import type { TargetPosition } from './targets.server'
 
 export interface ListOptions {
