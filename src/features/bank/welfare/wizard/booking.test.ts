@@ -193,14 +193,20 @@ test('what one holds another cannot take, until it is let go or lapses', async (
   await take('101')
 })
 
-test('a hold that has lapsed books nothing, and is taken anew unless somebody else was quicker', async () => {
-  const { suite } = await openWelfare('P1001')
+/** Up to the last step, which books room 101. */
+async function prepareStay() {
+  const app = await openWelfare('P1001')
   await search('Holiday Home', inLonavala)
   await openRooms()
   await take('101')
   await next()
   await addGuest('Self', '101')
   await next()
+  return app
+}
+
+test('a hold that has lapsed books nothing, and is taken anew unless somebody else was quicker', async () => {
+  const { suite } = await prepareStay()
   const lapse = () => suite.setTime(suite.now() + 15 * 60_000)
   lapse()
   suite.trouble('reserveBedOrRoom', { refuse: 'Somebody else has just taken this one.', times: 2 })
@@ -219,13 +225,7 @@ test('a hold that has lapsed books nothing, and is taken anew unless somebody el
 })
 
 test('a booking whose answer is lost lets go of no room that it may have taken', async () => {
-  const { suite } = await openWelfare('P1001')
-  await search('Holiday Home', inLonavala)
-  await openRooms()
-  await take('101')
-  await next()
-  await addGuest('Self', '101')
-  await next()
+  const { suite } = await prepareStay()
   suite.trouble('createBooking', { status: 504 })
   await button('Book').click()
   await expect.element(button('Retry')).toBeVisible()
