@@ -12,6 +12,7 @@ import { isCovered, loading } from './loader'
 import { codeMissing, leavePopup, popupOnTop, popupsClose, questionsClose, secondPopupsClose } from './popups'
 import { type Route, routes } from './routes'
 import { inTime, loadedScreen, loadScreen, prefetchFeature } from './screens'
+import { keepPlace, takePlace } from './scrollPlace'
 import { t } from './translate'
 import { type Given, makeView, type OptionsOf, type View } from './view'
 
@@ -69,6 +70,7 @@ async function openPage(name: keyof Pages, options: unknown = {}) {
     (hasHeader(name) && loadedScreen('page', name)) || (await fetchPage(name, () => mine === latest))
   if (!screen || mine !== latest) return false
   questionsClose()
+  keepPlace()
   sessionVars.lastVisitedPage = sessionVars.currentPage
   sessionVars.currentPage = name
   document.body.id = `${name}_Body`
@@ -79,6 +81,7 @@ async function openPage(name: keyof Pages, options: unknown = {}) {
     contactCard: !!settings.qrBasedContactShareEnable && (name === 'home' || name === 'socialWallLayout'),
   })
   layer('bodyHeightRegion').querySelector('#bodyRegion')!.replaceChildren(page)
+  takePlace(page)
   await page.updateComplete
   // With the next frame, or the page would be laid out twice.
   requestAnimationFrame(focusTitle)
@@ -221,7 +224,6 @@ async function showAddress() {
   if (!found) return
   const before = shown
   shown = address
-  window.scrollTo(0, 0)
   secondPopupsClose()
   popupsClose()
   const isOpen = await openPage(found.route.page, found.options)

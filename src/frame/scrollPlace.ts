@@ -1,0 +1,49 @@
+import { layer } from './layers'
+import { randomName } from './randomName'
+import type { View } from './view'
+
+/** How far down each step of the history was read when its page was left. */
+const places = new Map<string, number>()
+
+/** The step of the page on show. */
+let step = ''
+let returning: AbortController | undefined
+
+// A browser would look for the place before the page has come.
+history.scrollRestoration = 'manual'
+
+/** Call it while the page that is being left still stands. */
+export function keepPlace() {
+  if (!returning) places.set(step, scrollY)
+  returning?.abort()
+}
+
+/** Lets a page begin at its top, and one that "back" leads to at the place where it was left. */
+export function takePlace(page: View) {
+  const before = step
+  step = history.state?.place ?? randomName()
+  if (!history.state?.place) history.replaceState({ ...history.state, place: step }, '')
+  scrollTo(0, 0)
+  const place = places.get(step)
+  if (place && step !== before) returnTo(place, page)
+}
+
+/** Goes as far down as the page reaches by now, so that a list's next rows come, until the user does something. */
+function returnTo(place: number, page: View) {
+  returning = new AbortController()
+  const { signal } = returning
+  const end = () => returning?.abort()
+  const isThere = () => scrollY > place - 1 && !page.querySelector('[aria-busy=true]')
+  const growth = new ResizeObserver(() => {
+    scrollTo(0, place)
+    if (isThere()) requestAnimationFrame(end)
+  })
+  document.documentElement.classList.add('is-returning')
+  signal.addEventListener('abort', () => {
+    returning = undefined
+    growth.disconnect()
+    document.documentElement.classList.remove('is-returning')
+  })
+  for (const act of ['pointerdown', 'wheel', 'keydown']) addEventListener(act, end, { signal, capture: true })
+  growth.observe(layer('bodyHeightRegion'))
+}
