@@ -42,7 +42,7 @@ function readGoal({ body }: Asking) {
     description: body.GoalDescription || null,
     weightage: body.GoalWeightage,
     unit,
-    target: measure(body.GoalTargets[0]?.[targetNames[unit]]),
+    target: measure(body.GoalTargets?.[0]?.[targetNames[unit]]),
     stretchTarget: measure(body.StretchTarget),
     stretchWeightage: body.StretchWeightage,
     status: 'created',
@@ -90,11 +90,7 @@ export const pms: Answers['pms'] = {
     if (isThird(asking)) return { Status: true, GoalDetails: goalDetails(asking) }
     const { GoalForWhom, APTemplateId, GoalFrequencyCodeId } = asking.query
     const sheet = sheetOf(asking, GoalForWhom, APTemplateId, GoalFrequencyCodeId)
-    const { hasFixedShares } = sheet.template
     const GoalDetails = {
-      IsBasicPerspective: hasFixedShares,
-      IsTargetMandatory: !hasFixedShares,
-      IsTaskMandatory: !hasFixedShares,
       Perspectives: sentPerspectives(sheet, sending(asking, sheet)),
       StretchGoals: goalsIn(sheet, 0).map(sending(asking, sheet)),
     }

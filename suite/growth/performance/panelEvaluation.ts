@@ -49,11 +49,7 @@ function sentEvaluation(asking: Asking, sheet: StoredSheet) {
     lstEvaluationDetails: seen
       .map(level => markOf(sheet, goal, level))
       .filter(({ achievement }) => achievement !== undefined)
-      .map(mark => ({
-        Achievement: mark.achievement,
-        StretchAchievement: mark.stretchAchievement ?? null,
-        ...scoresOf(goal, mark),
-      })),
+      .map(mark => scoresOf(goal, mark)),
   })
   return {
     Perspectives: sentPerspectives(sheet, send),

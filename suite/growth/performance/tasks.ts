@@ -14,32 +14,36 @@ const asFiles = (names: string[]) => (names.length ? names.map(FileName => ({ Fi
 const goalOfTask = (company: Company, { goalId }: Pick<StoredTask, 'goalId'>) =>
   goalsIn(company).find(({ id }) => id === goalId)
 
-function sentTask(company: Company, task: StoredTask) {
+function sentTask(task: StoredTask) {
   const { assignee, creator, reminder, created } = task
   return {
     TaskId: task.id,
     TaskName: task.name,
-    Description: task.description,
     TaskStartDate: asDate(task.start),
     DueDate: asDate(task.due),
     CreatedDate: created && sentComment({ text: '', author: creator, time: created }).CreatedDate,
     AssignedToEmpId: idOf(assignee),
-    AssigneeCode: assignee.code,
     AssigneeName: nameOf(assignee),
     CreatedByEmpId: idOf(creator),
     CreatedByName: nameOf(creator),
     GoalId: task.goalId,
-    GoalName: goalOfTask(company, task)?.name ?? null,
     PercentageCompletion: Math.round(task.completion),
     TaskFrequency: frequencyOf(String(reminder?.frequency))?.name ?? '-',
-    ReminderDate: asDate(reminder?.date),
-    ReminderTime: reminder && `${reminder.time}:00`,
-    ReminderDay: reminder?.day ?? null,
     isLinkedToGoal: !!task.goalId,
     IsAttachment: task.files.length > 0,
     NumberOfComments: task.comments.length,
   }
 }
+
+/** With what only the task's own page and its reminders need. */
+const sentDetails = (company: Company, task: StoredTask) => ({
+  ...sentTask(task),
+  Description: task.description,
+  GoalName: goalOfTask(company, task)?.name ?? null,
+  ReminderDate: asDate(task.reminder?.date),
+  ReminderTime: task.reminder && `${task.reminder.time}:00`,
+  ReminderDay: task.reminder?.day ?? null,
+})
 
 function sentTaskComment(comment: StoredTaskComment) {
   const { Comments, CreatedDate } = sentComment(comment)
@@ -73,22 +77,28 @@ function ownComment(asking: Asking, { TaskId, CommentId }: Record<string, unknow
   return comment?.author === asking.person ? { task, comment } : refuse('This comment is not yours.', 403)
 }
 
-function written(asking: Asking, files: string[] = []) {
+const reminderIn = ({ body }: Asking) =>
+  body.ReminderFrequency && {
+    frequency: Number(body.ReminderFrequency),
+    date: dayIn(body.ReminderDate),
+    time: body.ReminderTime,
+    day: body.ReminderDay,
+  }
+
+/** What a request leaves out stays as it was. */
+function written(asking: Asking, stored?: StoredTask) {
   const { company, body } = asking
+  const has = (name: string) => !stored || name in body
+  const files = (stored?.files ?? []).filter(name => !body.RemovedFiles?.includes(name))
   const task = {
-    name: String(body.TaskName || refuse('A task needs a name.')),
-    description: body.Description || null,
-    assignee: personOf(company, body.AssigneeCode),
-    goalId: body.GoalId ?? null,
-    start: dayIn(body.TaskStartDate),
-    due: dayIn(body.DueDate),
-    reminder: body.ReminderFrequency && {
-      frequency: Number(body.ReminderFrequency),
-      date: dayIn(body.ReminderDate),
-      time: body.ReminderTime,
-      day: body.ReminderDay,
-    },
-    files: [...files.filter(name => !body.RemovedFiles.includes(name)), ...body.AddedFiles],
+    ...(has('TaskName') && { name: String(body.TaskName || refuse('A task needs a name.')) }),
+    ...(has('Description') && { description: body.Description || null }),
+    ...(has('TaskStartDate') && { start: dayIn(body.TaskStartDate) }),
+    ...(has('DueDate') && { due: dayIn(body.DueDate) }),
+    ...(has('ReminderFrequency') && { reminder: reminderIn(asking) }),
+    assignee: has('AssigneeCode') ? personOf(company, body.AssigneeCode) : stored!.assignee,
+    goalId: has('GoalId') ? (body.GoalId ?? null) : stored!.goalId,
+    files: [...files, ...(body.AddedFiles ?? [])],
   }
   if (task.goalId && goalOfTask(company, task)?.owner !== task.assignee)
     refuse("This is not the assignee's goal.")
@@ -102,11 +112,11 @@ const update: Answer = asking => {
     refuse('This company updates its tasks elsewhere.')
   const task = taskOf(asking, body.TaskId)
   mustBeUnlocked(asking, task)
-  if ('TaskName' in body) Object.assign(task, written(asking, task.files))
-  else if (body.PercentageCompletion >= 0 && body.PercentageCompletion <= 120)
-    task.completion = body.PercentageCompletion
-  else refuse('The completion lies between 0 and 120.')
-  return { Status: true, TaskDetails: sentTask(company, task) }
+  const { PercentageCompletion = task.completion } = body
+  if (!(PercentageCompletion >= 0 && PercentageCompletion <= 120))
+    refuse('The completion lies between 0 and 120.')
+  Object.assign(task, written(asking, task), { completion: PercentageCompletion })
+  return { Status: true, TaskDetails: sentTask(task) }
 }
 
 function hasStatus({ completion, due }: StoredTask, status: string, today: string) {
@@ -127,7 +137,7 @@ export const pms: Answers['pms'] = {
     )
     return {
       Status: true,
-      TaskList: found.slice((page - 1) * size, page * size).map(task => sentTask(company, task)),
+      TaskList: found.slice((page - 1) * size, page * size).map(sentTask),
     }
   },
 
@@ -135,12 +145,12 @@ export const pms: Answers['pms'] = {
     Status: true,
     TaskList: tasksOf(company)
       .filter(({ assignee, reminder, completion }) => assignee === person && reminder && completion < 100)
-      .map(task => sentTask(company, task)),
+      .map(task => sentDetails(company, task)),
   }),
 
   getTaskDetails: asking => ({
     Status: true,
-    TaskDetails: sentTask(asking.company, taskOf(asking, asking.query.taskId)),
+    TaskDetails: sentDetails(asking.company, taskOf(asking, asking.query.taskId)),
   }),
 
   getEmployeeGoalList({ company, person, query }) {
@@ -153,7 +163,7 @@ export const pms: Answers['pms'] = {
 
   addTask(asking) {
     const { company, person } = asking
-    return { Status: true, TaskDetails: sentTask(company, addTask(company, person, written(asking))) }
+    return { Status: true, TaskDetails: sentTask(addTask(company, person, written(asking))) }
   },
 
   updateTask: update,

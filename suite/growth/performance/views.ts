@@ -104,6 +104,8 @@ export const sentPerspectives = <G>({ template, goals }: StoredSheet, send: (goa
       Id: id,
       PerspectiveName: name,
       IsBasicPerspective: template.hasFixedShares,
+      IsGoalTargetsRequired: !template.hasFixedShares,
+      IsTaskMandatory: !template.hasFixedShares,
       Weightage: template.hasFixedShares ? share : null,
       MinWeightage: template.hasFixedShares ? null : least,
       MaxWeightage: template.hasFixedShares ? null : most,

@@ -41,6 +41,8 @@ export const sentPerspectives = <G>(sheet: Sheet, send: (goal: Goal) => G) =>
     Id: id,
     PerspectiveName: name,
     IsBasicPerspective: sheet.cycle.hasFixedShares,
+    IsGoalTargetsRequired: sheet.cycle.mandatory === 'target',
+    IsTaskMandatory: sheet.cycle.mandatory === 'task',
     Weightage: sheet.cycle.hasFixedShares ? share : null,
     MaxWeightage: sheet.cycle.hasFixedShares ? null : share,
     MinGoal: goalCount[0],
@@ -60,9 +62,6 @@ export const ownLabels = {
 }
 
 const sentSheet = ({ company, person }: Asking, sheet: Sheet) => ({
-  IsBasicPerspective: sheet.cycle.hasFixedShares,
-  IsTargetMandatory: sheet.cycle.mandatory === 'target',
-  IsTaskMandatory: sheet.cycle.mandatory === 'task',
   Isgoalrestriction: !!sheet.cycle.goalCount,
   GoalSettingFieldConfig: sheet.cycle.goalCount ? ownLabels : { MeasureofPerformanceRequired: false },
   GoalComment1: commentsOfType(sheet, 1).map(comment => {
@@ -75,7 +74,7 @@ const sentSheet = ({ company, person }: Asking, sheet: Sheet) => ({
 function readGoal({ body }: Asking) {
   const unit: number = body.GoalUOM
   if (!targetNames[unit]) refuse('There is no such unit.')
-  const target = body.GoalTargets[0]?.[targetNames[unit]] ?? null
+  const target = body.GoalTargets?.[0]?.[targetNames[unit]] ?? null
   return {
     name: body.GoalName || refuse('A goal needs a name.'),
     description: body.GoalDescription || null,

@@ -1,7 +1,7 @@
 import { addMonths } from '#frame/days'
 import { nameOf, type Person } from '#suite/company'
 import { type Answers, type Asking, good, kept, refuse } from '#suite/suite'
-import { idOf, managerOf } from '../people'
+import { idOf } from '../people'
 import { cycleOf } from './cycles'
 import { actorCodeOf, levelOf, mustBeOpen, type Sheet, sheetOf } from './store'
 
@@ -83,7 +83,7 @@ export function questionnaireActors(asking: Asking) {
 }
 
 export const microService: Answers['microService'] = {
-  getQuestionerConfiguration({ company, person, query }) {
+  getQuestionerConfiguration({ company, query }) {
     const { hasQuestionnaire, first } = cycleOf(company, query.ApTemplateId)
     if (!hasQuestionnaire) refuse('This template has no questionnaire.')
     return {
@@ -97,7 +97,6 @@ export const microService: Answers['microService'] = {
         },
         { id: evaluation, startDate: null, endDate: null, evaluationFrequencyCode: 'Annual' },
       ],
-      managerId: idOf(managerOf(company, person)),
     }
   },
 

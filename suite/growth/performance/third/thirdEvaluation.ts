@@ -29,10 +29,9 @@ function sentEntry(sheet: Sheet, goal: Goal, person: Person, isSeen: boolean) {
   const { actual = null, rating = null } = (isSeen && marksOf(sheet, person).get(goal.id)) || {}
   const isInBand = rating !== null && !isNumeric(sheet)
   return {
-    LevelNumber: levelOf(sheet, person),
     RespondentId: idOf(person),
-    ...Object.fromEntries(units.map(unit => [unit.actual, unit.field === 'number' ? 0 : null])),
-    ...(actual && { [units[goal.unit].actual]: goal.unit === 0 ? `${actual}T00:00:00` : actual }),
+    ...Object.fromEntries(units.map(unit => [unit.actual, null])),
+    ...(actual !== null && { [units[goal.unit].actual]: goal.unit === 0 ? `${actual}T00:00:00` : actual }),
     GoalTargetNumber: isNumeric(sheet) ? rating : null,
     GoalTargetPercentage: isInBand ? rating : null,
     ManagerweightageAchievement: isInBand ? bands[bandOf(rating)].RatingDescription : null,
@@ -94,10 +93,10 @@ function saveDraft({ body, person }: Asking, sheet: Sheet) {
   sheet.goals.forEach((goal, index) => {
     const entry = body.Goals[index].EvaluateGoalTargets[body.LevelId - 1]
     const rating = isNumeric(sheet) ? entry.GoalTargetNumber : entry.GoalTargetPercentage
-    if (!rating) return
+    if (rating === null) return
     if (!isNumeric(sheet) && entry.ManagerweightageAchievement !== bandOf(rating))
       refuse('The percentage is not in its band.')
-    const actual = entry[units[goal.unit].actual] || null
+    const actual = entry[units[goal.unit].actual]
     saveMark(sheet, person, goal.id, { actual: goal.unit === 0 ? actual?.slice(0, 10) : actual, rating })
   })
 }

@@ -2,7 +2,7 @@ import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { map, type Read, record, rowsWith, unread } from '#server/read'
 import { chosenTemplate } from '../shared/chosenTemplate'
-import { hasCode, listed } from '../shared/listed'
+import { hasCode, hasNoOtherCode, listed } from '../shared/listed'
 import { agileFields, type Post, posts, reactions } from '../shared/posts'
 import type { ReactionKind } from '../shared/reactions'
 import { pms } from '../shared/request'
@@ -45,7 +45,7 @@ export async function addAgileComment(tblCompetencyMasterID: string, Comments: s
       AptemplateId,
     }),
     unread,
-    { isDone: hasCode, fallback: notPosted, failure: notPosted },
+    { isDone: hasNoOtherCode, fallback: notPosted, failure: notPosted },
   )
 }
 
@@ -69,5 +69,5 @@ export const reactOnAgilePost = ({ CompetencyCommentDetailsID }: Post, ReactDesc
     'reactOnAgilePost',
     ({ EmployeeId }) => ({ EmployeeId, CompetencyCommentDetailsID, ReactDescription }),
     listed('employeesListThoseLikePost', reactions),
-    { isDone: hasCode },
+    { isDone: hasNoOtherCode },
   )

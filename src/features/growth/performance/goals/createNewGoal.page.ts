@@ -70,11 +70,7 @@ export default class CreateNewGoal extends GoalPage {
             <i class="bi bi-trash"></i>${t('Delete stretch target')}
           </button>`
         : nothing
-    }
-    ${section(
-      { title: t('Tasks'), all: { label: t('Add task'), onClick: () => this.createTask(goal) } },
-      goalTasks(goal, openTask),
-    )}`
+    }`
   }
 
   protected content(goal?: Goal) {
@@ -86,6 +82,10 @@ export default class CreateNewGoal extends GoalPage {
       })
     if (!goal) return this.goalForm(html`${this.perspectiveChoice()}${inputs()}`)
     return html`<p class="small mb-2 px-1">${name}</p>
-      ${this.isEditing ? this.goalForm(inputs()) : this.shown(goal)}`
+      ${this.isEditing ? this.goalForm(inputs()) : this.shown(goal)}
+      ${section(
+        { title: t('Tasks'), all: { label: t('Add task'), onClick: () => this.createTask(goal) } },
+        goalTasks(goal, openTask),
+      )}`
   }
 }

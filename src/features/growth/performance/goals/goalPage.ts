@@ -22,7 +22,10 @@ export abstract class GoalPage extends View {
   private readonly selected = sessionVars.selectedPerspectiveOptions
   protected sheet = new Fetched(this, async () => {
     await completionsSent()
-    return this.opened && pmsGetGoalsDetails(this.opened)
+    const sheet = this.opened && (await pmsGetGoalsDetails(this.opened))
+    const goal = sheet && goalsOf(sheet).find(({ Id }) => Id === this.goalId)
+    if (this.isEditing) this.form.reset(goalValues(goal))
+    return sheet
   })
   private units = new Fetched(this, async () =>
     this.canChange ? getUnitOfMeasurmentConfig(this.container.APTemplateId) : [],
@@ -42,6 +45,9 @@ export abstract class GoalPage extends View {
     super()
     if (this.selected) this.opened = openedContainer(list)
     else navigate(list, { replace: true })
+    if (!this.selected?.isToEdit || !this.canChange) return
+    this.selected.isToEdit = false
+    this.isEditing = mayChange('setting')
   }
 
   /** What stands around the goal's facts or its form. */
@@ -75,12 +81,13 @@ export abstract class GoalPage extends View {
     if (!sheet || !perspective) return { units, bound: 100, isTargetMandatory: false }
     if (isStretch(perspective)) {
       const fixedWeightage = goal?.GoalWeightage ?? stretchWeight(perspective)
-      return { units, bound: 100, fixedWeightage, isTargetMandatory: false }
+      return { units, bound: 100, fixedWeightage, isTargetMandatory: false, stored: goal }
     }
     return {
       units,
       bound: weightageBound(sheet, perspective, goal),
-      isTargetMandatory: sheet.IsTargetMandatory,
+      isTargetMandatory: perspective.IsGoalTargetsRequired,
+      stored: goal,
     }
   }
 

@@ -50,7 +50,7 @@ export const approveGoals = ({ LevelId, GoalForWhom }: Container, GoalIds: numbe
   pms.post('approveGoals', { GoalIds, LevelId, GoalForWhom }, answer, { fallback: notUpdated })
 
 export const pmsSendForApproval = (container: Container) =>
-  pms.post('pmsSendForApproval', ofSheet(container), unread, writing(notCreated))
+  pms.post('pmsSendForApproval', ofSheet(container), unread, { fallback: notCreated, failure: notCreated })
 
 const ofFlow = writing('Error in goal flow submission')
 

@@ -38,7 +38,7 @@ export default class GoalsList extends SheetPage {
       () => this.approve(container, [goal], 'Approve this goal?'),
     )
 
-  protected content(container: Container, { Perspectives, IsBasicPerspective }: Sheet) {
+  protected content(container: Container, { Perspectives }: Sheet) {
     const canAdd = !isReadOnly(container)
     return html`
       <div class="tiles" style="--columns: ${canAdd ? 3 : 2}">
@@ -58,7 +58,6 @@ export default class GoalsList extends SheetPage {
       </div>
       ${Perspectives.map(perspective =>
         perspectiveCard(perspective, {
-          hasFixedShares: IsBasicPerspective,
           onAdd: canAdd ? () => this.addGoal(perspective) : undefined,
           onOpen: goal => this.openGoal(perspective, goal),
           actions: isDeciding(container) ? this.decisions(container) : undefined,

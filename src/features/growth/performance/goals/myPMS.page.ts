@@ -16,7 +16,7 @@ declare global {
 }
 
 function showGoalDetails(Perspectives: Perspective[], model: Perspective, goal: Goal) {
-  const maxWeightage = freeWeightage({ IsBasicPerspective: model.IsBasicPerspective, Perspectives }, model)
+  const maxWeightage = freeWeightage({ Perspectives }, model)
   sessionVars.selectedPerspectiveOptions = { model, goalId: goal.Id, maxWeightage }
   navigate('pmsGoalDetails')
 }

@@ -51,10 +51,9 @@ export default class PmsAddEditGoalLayout extends SheetPage {
     }`
 
   /** Stretch goals are added from the panels; those that there are must be decided here too. */
-  protected content(container: Container, { Perspectives, IsBasicPerspective }: Sheet) {
+  protected content(container: Container, { Perspectives }: Sheet) {
     return html`${Perspectives.filter(one => one.Goals.length || !isStretch(one)).map(perspective =>
       perspectiveCard(perspective, {
-        hasFixedShares: IsBasicPerspective,
         onAdd: isReadOnly(container) || isStretch(perspective) ? undefined : () => this.addGoal(perspective),
         onOpen: goal => this.openGoal(perspective, goal),
         actions: this.goalActions(container),

@@ -9,7 +9,13 @@ import { type Entry, searchField } from '#ui/searchList'
 import { Fetched, failedLine } from '#ui/states'
 import { getMyUniverseEmployees } from '../shared/colleagues.server'
 import { mayChange } from '../shared/guard'
-import { getInviteReasons, type SentInvite, sendInviteForFeedback } from './peers.server'
+import {
+  choosable,
+  getInviteReasons,
+  needsReason,
+  type SentInvite,
+  sendInviteForFeedback,
+} from './peers.server'
 
 declare global {
   interface Views {
@@ -22,7 +28,7 @@ export default class SendInvite extends View<{ invites?: SentInvite[]; onSent: (
   private reasons = new Fetched(this, getInviteReasons)
   private form = new Form(this, { peer: undefined as Entry | undefined, reason: '' }, ({ peer, reason }) => ({
     peer: peer ? this.isInvited(peer) && 'You have already invited this colleague.' : 'Select a colleague.',
-    reason: !reason && 'Select a reason.',
+    reason: !reason && needsReason(this.reasons.value) && 'Select a reason.',
   }))
 
   private isInvited({ value }: Entry) {
@@ -41,12 +47,6 @@ export default class SendInvite extends View<{ invites?: SentInvite[]; onSent: (
 
   override render() {
     const peers = (this.colleagues.value ?? []).filter(({ value }) => !isOwnCode(value))
-    const reasons = (this.reasons.value ?? []).map(
-      ({ InitiateRequestMasterID, InitiateRequestDescription }) => ({
-        value: InitiateRequestMasterID,
-        label: InitiateRequestDescription,
-      }),
-    )
     return html`
       <form class="card card-body form" novalidate @submit=${submitting(this.send)}>
         <h2>${t('Ask a colleague for feedback')}</h2>
@@ -58,7 +58,7 @@ export default class SendInvite extends View<{ invites?: SentInvite[]; onSent: (
           ...this.form.bind('peer'),
         })}
         ${failedLine(this.colleagues, t('Your colleagues did not load.'))}
-        ${select({ label: t('Reason'), empty: t('Select'), choices: reasons, ...this.form.bind('reason') })}
+        ${select({ label: t('Reason'), empty: t('Select'), choices: choosable(this.reasons.value), ...this.form.bind('reason') })}
         ${failedLine(this.reasons, t('The reasons did not load.'))}
         <button class="btn btn-primary">${t('Send invite')}</button>
       </form>`

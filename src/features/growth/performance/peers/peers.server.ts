@@ -1,11 +1,30 @@
-import { asIs, number, oneOf, type Read, type Reader, record, rowsWith, text, unread } from '#server/read'
+import {
+  asIs,
+  list,
+  named,
+  number,
+  oneOf,
+  type Read,
+  type Reader,
+  record,
+  rowsWith,
+  text,
+  unread,
+} from '#server/read'
 import { sessionVars } from '#session/vars'
 import { chosenTemplate } from '../shared/chosenTemplate'
-import { hasCode, listed } from '../shared/listed'
+import { hasNoOtherCode, listed } from '../shared/listed'
 import { pms } from '../shared/request'
 
-const inviteReason = record({ InitiateRequestMasterID: text, InitiateRequestDescription: text })
-const rejectReason = record({ RejectRequestMasterID: text, RejectRequestDescription: text })
+const reason = (id: string, description: string) =>
+  list(record({ value: named(id, text), label: named(description, text) }))
+
+/** Those that can be chosen: a list may come without ids. */
+export const choosable = (reasons: Read<ReturnType<typeof reason>> = []) =>
+  reasons.filter(({ value }) => value)
+
+export const needsReason = (reasons: Read<ReturnType<typeof reason>> = []) =>
+  !reasons.length || choosable(reasons).length > 0
 
 declare global {
   interface SessionVars {
@@ -15,26 +34,24 @@ declare global {
 }
 
 /** A list of reasons is asked for until it has come with at least one. */
-const reasons =
-  <T>(key: string, reader: Reader<T[]>) =>
-  async () => {
-    const APTemplateId = await chosenTemplate()
-    const name = `${key} ${APTemplateId}`
-    const reply =
-      sessionVars.othersFeedback?.[name] ?? (await pms.get(key, { APTemplateId }, asIs, { quiet: true }))
-    const found = reader(reply)
-    if (found.length) sessionVars.othersFeedback = { ...sessionVars.othersFeedback, [name]: reply }
-    return found
-  }
+const reasons = (key: string, reader: Reader<{ value: string; label: string }[]>) => async () => {
+  const APTemplateId = await chosenTemplate()
+  const name = `${key} ${APTemplateId}`
+  const reply =
+    sessionVars.othersFeedback?.[name] ?? (await pms.get(key, { APTemplateId }, asIs, { quiet: true }))
+  const found = reader(reply)
+  if (found.length) sessionVars.othersFeedback = { ...sessionVars.othersFeedback, [name]: reply }
+  return found
+}
 
 export const getInviteReasons = reasons(
   'getInitiateRequestReasonsForOtherFeedback',
-  rowsWith('InitiateRequestMasterID', inviteReason),
+  reason('InitiateRequestMasterID', 'InitiateRequestDescription'),
 )
 
 export const getRejectReasons = reasons(
   'getRejectRequestReasonsForOtherFeedback',
-  rowsWith('RejectRequestMasterID', rejectReason),
+  reason('RejectRequestMasterID', 'RejectRequestDescription'),
 )
 
 const inviteFields = {
@@ -70,7 +87,7 @@ export const getMyInvitesStatus = () => invites('getMyInvitesStatus', sentInvite
 
 export const getInvitesForFeedback = () => invites('getInvitesForFeedback', receivedInvite)
 
-const write = { isDone: hasCode, withoutCode: true }
+const write = { isDone: hasNoOtherCode, withoutCode: true }
 
 export async function sendInviteForFeedback(
   FeedbackProviderEmployeeCode: string,

@@ -5,7 +5,13 @@ import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { mayChange } from '../shared/guard'
-import { getRejectReasons, type ReceivedInvite, rejectFeedbackRequest } from './peers.server'
+import {
+  choosable,
+  getRejectReasons,
+  needsReason,
+  type ReceivedInvite,
+  rejectFeedbackRequest,
+} from './peers.server'
 
 declare global {
   interface Popups {
@@ -15,7 +21,9 @@ declare global {
 
 export default class RejectInvite extends View<{ invite: ReceivedInvite }, true> {
   private reasons = new Fetched(this, getRejectReasons)
-  private form = new Form(this, { reason: '' }, ({ reason }) => ({ reason: !reason && 'Select a reason.' }))
+  private form = new Form(this, { reason: '' }, ({ reason }) => ({
+    reason: !reason && needsReason(this.reasons.value) && 'Select a reason.',
+  }))
 
   private selectReasonForRejection = (reason: string) =>
     this.form.set(mayChange('feedback') ? { reason } : {})
@@ -33,10 +41,7 @@ export default class RejectInvite extends View<{ invite: ReceivedInvite }, true>
         reasons =>
           radios({
             label: t('Reason'),
-            choices: reasons.map(one => ({
-              value: one.RejectRequestMasterID,
-              label: one.RejectRequestDescription,
-            })),
+            choices: choosable(reasons),
             ...this.form.bind('reason'),
             onChange: this.selectReasonForRejection,
           }),

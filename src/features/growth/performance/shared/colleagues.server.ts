@@ -1,11 +1,12 @@
-import { map, record, rowsWith, text } from '#server/read'
+import { count, map, record, rowsWith, text } from '#server/read'
 import { onceALogin } from '#session/once'
 import { pms } from './request'
 
-const colleague = record({ EmployeeCode: text, EmployeeName: text })
+const colleague = record({ EmployeeId: count, EmployeeCode: text, EmployeeName: text })
 
 const asChoices = map(rowsWith('EmployeeCode', colleague), all =>
-  all.map(({ EmployeeCode: value, EmployeeName }) => ({
+  all.map(({ EmployeeId: employeeId, EmployeeCode: value, EmployeeName }) => ({
+    employeeId,
     value,
     label: EmployeeName || value,
     detail: value,

@@ -1,5 +1,5 @@
 import { navigate } from '#frame/pages'
-import { count, type Read, type Reader, record, text, yes } from '#server/read'
+import { count, named, type Read, type Reader, record, text, yes } from '#server/read'
 import { sessionVars } from '#session/vars'
 import type { Perspective } from './sheet'
 
@@ -25,7 +25,7 @@ export const container = record({
   ActorCode: text,
   ModerationRating: moderationRating,
   RespondentId: count,
-  GoalContainerId: count,
+  GoalContainerId: named(['GoalContainerId', 'Id'], count),
   allowedToSeeManagerScore: yes,
 })
 
@@ -57,6 +57,8 @@ declare global {
       model?: Perspective
       goalId?: number
       isComplete?: boolean
+      /** The goal opens with its fields to edit, once. */
+      isToEdit?: boolean
       /** What is free in the perspective, for a page that doesn't load the sheet. */
       maxWeightage?: number
     }

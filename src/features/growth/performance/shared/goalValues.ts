@@ -1,9 +1,10 @@
 import { isDay } from '#frame/days'
 import { t } from '#frame/translate'
-import { day } from '#server/read'
-import type { Faults } from '#ui/form'
+import { asIs, day, named, record } from '#server/read'
+import type { Fault, Faults } from '#ui/form'
+import { isKept } from './onRecord'
 import type { Goal } from './sheet'
-import { type OfferedUnit, type Unit, unitOf, unitOfGoal } from './units'
+import { type OfferedUnit, type Unit, unitOf, unitOfGoal, units } from './units'
 
 /** A goal as it stands in its form. */
 export function goalValues(goal?: Goal) {
@@ -30,6 +31,8 @@ export interface GoalRules {
   /** Its weightage, where that isn't the user's to choose. */
   fixedWeightage?: number
   isTargetMandatory: boolean
+  /** The goal as it stands on record, unless it is new. */
+  stored?: Goal
 }
 
 export const chosenUnit = ({ unit }: GoalValues, { units }: GoalRules): Unit | undefined =>
@@ -50,11 +53,22 @@ export function weightageFault(
   return Number(typed) > bound && `${t('The weightage cannot be more than')} ${Math.max(bound, 0)}%.`
 }
 
+/** Values that are judged, and written, together with another. */
+const partners: Partial<Record<keyof GoalValues, keyof GoalValues>> = {
+  target: 'unit',
+  stretchTarget: 'stretchWeightage',
+  stretchWeightage: 'stretchTarget',
+}
+
+const isLeft = (name: keyof GoalValues, values: GoalValues, { stored }: GoalRules) =>
+  isKept(values, stored && goalValues(stored), name, partners[name] ?? name)
+
 export function goalFaults(values: GoalValues, rules: GoalRules): Faults<GoalValues> {
   const { name, weightage, target, stretchTarget, stretchWeightage } = values
   const field = chosenUnit(values, rules)?.field
-  return {
+  const faults: Record<keyof GoalValues, Fault> = {
     name: !name.trim() && 'Please enter the goal name.',
+    description: undefined,
     weightage: weightageFault(weightage, rules),
     unit: !field && 'Please select a unit of measurement.',
     target:
@@ -66,23 +80,40 @@ export function goalFaults(values: GoalValues, rules: GoalRules): Faults<GoalVal
     stretchWeightage:
       stretchTarget && !(Number(stretchWeightage) > 0) && 'Please enter the stretch weightage.',
   }
+  const isNew = ([name]: [string, Fault]) => !isLeft(name as keyof GoalValues, values, rules)
+  return Object.fromEntries(Object.entries(faults).filter(isNew))
 }
 
 export const written = (value: string, field?: Unit['field']) =>
   field === 'date' ? `${value}T00:00:00` : field === 'text' ? value.trim() : Number(value)
 
+/** The first target with what was entered, before those that no form shows. */
+function targetsOf({ target }: GoalValues, unit: Unit | undefined, stored: Goal | undefined) {
+  const [first = {}, ...others] = stored?.GoalTargets.map(({ asCame }) => asCame) ?? []
+  const former = Object.fromEntries(units.filter(one => one.target in first).map(one => [one.target, null]))
+  const own = unit && target.trim() && { ...first, ...former, [unit.target]: written(target, unit.field) }
+  return own ? [own, ...others] : others
+}
+
 /** The goal as the server takes it. */
 export function goalRecord(values: GoalValues, rules: GoalRules) {
-  const { name, description, weightage, target, stretchTarget, stretchWeightage } = values
+  const { name, description, weightage, stretchTarget, stretchWeightage } = values
+  const { stored, fixedWeightage } = rules
   const unit = chosenUnit(values, rules)
+  const kept = (value: keyof GoalValues, field: string, enter: () => unknown) =>
+    isLeft(value, values, rules) ? record({ field: named(field, asIs) })(stored?.asCame).field : enter()
   return {
     GoalName: name.trim(),
-    GoalDescription: description.trim(),
-    GoalWeightage: rules.fixedWeightage ?? Number(weightage),
-    GoalUOM: Number(values.unit),
-    GoalTargets: unit && target.trim() ? [{ [unit.target]: written(target, unit.field) }] : [],
-    StretchTarget: stretchTarget ? written(stretchTarget, unit?.field === 'date' ? 'date' : 'number') : null,
-    StretchWeightage: stretchTarget ? Number(stretchWeightage) : null,
+    GoalDescription: kept('description', 'GoalDescription', () => description.trim()),
+    GoalWeightage: fixedWeightage ?? kept('weightage', 'GoalWeightage', () => Number(weightage)),
+    GoalUOM: kept('unit', 'GoalUOM', () => Number(values.unit)),
+    GoalTargets: kept('target', 'GoalTargets', () => targetsOf(values, unit, stored)),
+    StretchTarget: kept('stretchTarget', 'StretchTarget', () =>
+      stretchTarget ? written(stretchTarget, unit?.field === 'date' ? 'date' : 'number') : null,
+    ),
+    StretchWeightage: kept('stretchWeightage', 'StretchWeightage', () =>
+      stretchTarget ? Number(stretchWeightage) : null,
+    ),
   }
 }
 

@@ -21,9 +21,9 @@ export const stepOf = (type: number): Step =>
 
 const noMoreTasks = 'Goal evaluation for this cycle has started so you are not allowed to create Task.'
 
-/** Whether the open sheet isn't moderated and the step's window is open. Where not, the user is told why. */
-export function mayChange(step: Step) {
-  const { result, message } = gates[step]()
+/** Whether the open sheet isn't moderated and the step's window, if it has one, is open. Where not, the user is told why. */
+export function mayChange(step?: Step) {
+  const { result, message } = step ? gates[step]() : { result: true, message: null }
   if (pmsController.checkMRGCU()) toastAlert(t(textMessages.messages.pelkModerationRating), 5000)
   else if (result) return true
   else if (step === 'task') toastAlert(t(noMoreTasks), 5000)

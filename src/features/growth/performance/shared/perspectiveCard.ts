@@ -8,8 +8,6 @@ import { weightageOf } from './weightage'
 type Card<G> = Omit<Perspective, 'Goals'> & { Goals: G[] }
 
 interface Controls<G> {
-  /** Whether the sheet's perspectives have fixed shares; the perspective's own word unless given. */
-  hasFixedShares?: boolean
   /** Stands under its name, in place of what it has of its share. */
   share?: string
   onAdd?: () => void
@@ -19,10 +17,12 @@ interface Controls<G> {
   actions?: (goal: G) => TemplateResult | undefined
 }
 
-function shareText<G extends Goal>(perspective: Card<G>, isFixed = perspective.IsBasicPerspective) {
-  const { Weightage, MinWeightage, MaxWeightage } = perspective
+function shareText<G extends Goal>(perspective: Card<G>) {
+  const { IsBasicPerspective, Weightage, MinWeightage, MaxWeightage } = perspective
   if (isStretch(perspective)) return t('On top of the 100%')
-  const share = isFixed ? percent(Weightage) : `${percent(MinWeightage)} – ${percent(MaxWeightage)}`
+  const share = IsBasicPerspective
+    ? percent(Weightage)
+    : `${percent(MinWeightage)} – ${percent(MaxWeightage)}`
   return `${percent(weightageOf(perspective))} ${t('of')} ${share}`
 }
 
@@ -54,7 +54,7 @@ export function perspectiveCard<G extends Goal>(
   controls: Controls<G> = {},
 ): TemplateResult {
   const { PerspectiveName, Goals } = perspective
-  const { onAdd, hasFixedShares, share = shareText(perspective, hasFixedShares) } = controls
+  const { onAdd, share = shareText(perspective) } = controls
   return html`<section class="card" aria-label=${PerspectiveName}>
     <div class="item">
       <div class="flex-fill">

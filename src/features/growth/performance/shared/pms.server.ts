@@ -6,7 +6,7 @@ import { sessionVars } from '#session/vars'
 import type { Container } from './container'
 import { loadPolicies } from './policies'
 import { isPelk, pms } from './request'
-import { goal, type Sheet, sheetFields, withStretchGoals } from './sheet'
+import { goal, perspective, perspectivesIn, type Sheet, withStretchGoals } from './sheet'
 import type { OfferedUnit } from './units'
 
 /** The first generation's way to the policies; a page that may be opened before the dashboard asks too. */
@@ -36,20 +36,23 @@ export const getPersonalDetail = onceALogin(() =>
   ),
 )
 
-const sheetReply = record({ GoalDetails: first(record({ ...sheetFields, StretchGoals: list(goal) })) })
+const stretchGoals = record({ StretchGoals: list(goal) })
+const sheet = (value: unknown) =>
+  withStretchGoals(perspectivesIn(perspective)(value), stretchGoals(value).StretchGoals)
+const sheetReply = record({ GoalDetails: first(sheet) })
 
 /** A container's sheet; its last perspective holds the stretch goals. */
 export async function pmsGetGoalsDetails(container: Container): Promise<Sheet> {
   const { GoalDetails } = await pms.get(
     'pmsGetGoalsDetails',
-    {
+    me => ({
       GoalForWhom: container.GoalForWhom,
       APTemplateId: container.APTemplateId,
       GoalFrequencyCodeId: container.FrequencyCodeId,
-      RespondentId: container.RespondentId,
+      RespondentId: container.RespondentId || me.EmployeeId,
       LevelId: container.LevelId,
       GoalContainerId: container.GoalContainerId,
-    },
+    }),
     sheetReply,
     {
       quiet: true,
@@ -57,8 +60,7 @@ export async function pmsGetGoalsDetails(container: Container): Promise<Sheet> {
       isDone: reply => !!sheetReply(reply).GoalDetails,
     },
   )
-  const { StretchGoals, Perspectives, ...rules } = GoalDetails!
-  return { ...rules, Perspectives: withStretchGoals(Perspectives, StretchGoals) }
+  return { Perspectives: GoalDetails! }
 }
 
 export const getUnitOfMeasurmentConfig = onceALogin(

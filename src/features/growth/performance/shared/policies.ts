@@ -1,5 +1,5 @@
 import type { Query } from '#server/addresses'
-import { count, list, optional, type Read, record, text, yes } from '#server/read'
+import { count, list, named, optional, type Read, record, text, yes } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { type PmsUser, pms } from './request'
 
@@ -23,7 +23,7 @@ export type PolicyDates = Partial<Read<typeof dates>>
 export const policy = record({
   AssessmentYearId: text,
   APTemplateId: optional(text),
-  PolicyName: text,
+  PolicyName: named(['PolicyName', 'AssessmentYearId'], text),
   Selected: yes,
   lstPolicyDateConfig: list(dates),
 })

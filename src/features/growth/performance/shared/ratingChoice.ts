@@ -20,6 +20,10 @@ function numericChoice({ NumericRatingsModel }: Ratings, rating: Bound) {
   return select({ label: t('Rating'), empty: t('Select'), choices, ...rating })
 }
 
+/** Says why a goal's evaluation is locked. */
+export const noEntry = () =>
+  html`<p class="box">${t('The server has no place for your evaluation of this goal.')}</p>`
+
 /** A numeric rating, or a band with a percentage that can't be typed beyond it. */
 export function ratingChoice(ratings: Ratings, rating: Bound, band: Bound) {
   if (isNumeric(ratings)) return numericChoice(ratings, rating)

@@ -1,4 +1,4 @@
-import { count, day, list, number, type Read, record, text } from '#server/read'
+import { count, day, list, number, type Read, type Reader, type RecordOf, record, text } from '#server/read'
 import type { Unit } from './units'
 
 /** How a sheet is rated. With both lists, by numbers. */
@@ -10,33 +10,34 @@ export const ratingFields = {
 const ratings = record(ratingFields)
 export type Ratings = Read<typeof ratings>
 
-/** What one level has entered for a goal. */
-export const levelEntryFields = {
+/** What one level has entered for a goal. `amount` reads its figures: not every server has another sign than 0 for none. */
+export const levelEntryFields = (amount: Reader<number | undefined>) => ({
   LevelNumber: count,
   RespondentId: count,
   ActualGoalTargetDate: day('YYYY-MM-DD'),
-  ActualGoalTargetNumber: number,
-  ActualGoalTargetPercentage: number,
+  ActualGoalTargetNumber: amount,
+  ActualGoalTargetPercentage: amount,
   ActualGoalTargetText: text,
   /** The numeric rating. */
-  GoalTargetNumber: number,
+  GoalTargetNumber: amount,
   /** The percentage within the band. */
-  GoalTargetPercentage: number,
+  GoalTargetPercentage: amount,
   /** The band's position. */
   ManagerweightageAchievement: number,
-}
+})
 
-const levelEntry = record(levelEntryFields)
-export type LevelEntry = Read<typeof levelEntry>
+export type LevelEntry = RecordOf<ReturnType<typeof levelEntryFields>>
 
 export const isNumeric = ({ NumericRatingsModel }: Ratings) => NumericRatingsModel.length > 0
 
-/** Here and in a rating, 0 counts as none. */
-export const actualOf = (entry: LevelEntry | undefined, unit: Unit) => entry?.[unit.actual] || undefined
+export function actualOf(entry: LevelEntry | undefined, unit: Unit) {
+  const actual = entry?.[unit.actual]
+  return actual === '' ? undefined : actual
+}
 
 export function ratingOf(entry: LevelEntry | undefined, ratings: Ratings) {
   if (isNumeric(ratings)) return entry?.GoalTargetNumber || undefined
-  return (ratings.PercentageRatingsModel.length && entry?.GoalTargetPercentage) || undefined
+  return ratings.PercentageRatingsModel.length ? entry?.GoalTargetPercentage : undefined
 }
 
 /** A rating as the user enters it: the number or the percentage, and a percentage's band by its position. */
@@ -53,12 +54,12 @@ export const ratingValuesOf = (entry: LevelEntry | undefined, ratings: Ratings):
 export const bandOf = (ratings: Ratings, { band }: RatingValues) =>
   band && !isNumeric(ratings) ? ratings.PercentageRatingsModel[Number(band)] : undefined
 
-export function ratingFaults(ratings: Ratings, values: RatingValues) {
+export function ratingFaults(ratings: Ratings, values: RatingValues, isZeroNone = false) {
   const rating = Number(values.rating)
   if (isNumeric(ratings)) return { rating: !rating && 'Select a rating.' }
   const band = bandOf(ratings, values)
   if (!band) return { band: 'Select a rating.' }
-  if (!rating) return { rating: 'Enter the percentage.' }
+  if (!values.rating.trim() || (isZeroNone && !rating)) return { rating: 'Enter the percentage.' }
   return {
     rating:
       (rating < band.StartRating || rating > band.EndRating) && 'The percentage must lie within its band.',

@@ -69,7 +69,8 @@ export const authenticateUserForPMS = onceALogin(async (): Promise<PmsUser> => {
     return me
   } catch (error) {
     if (!(error instanceof RequestError)) throw error
-    throw new RequestError('Error in PMS authentication, please try again', error.status && 500)
+    // The performance server was not reached: one Retry is enough for all that waited for the sign-in.
+    throw new RequestError('Error in PMS authentication, please try again')
   }
 })
 

@@ -4,7 +4,7 @@ import { allRated, totalScore, weightageScore } from './competencyScore'
 import { container, reviseGoalAllowed } from './container'
 import { goalFaults, goalRecord, goalValues } from './goalValues'
 import { arrangePolicies, policy } from './policies'
-import { goal, perspective, withStretchGoals } from './sheet'
+import { goal, perspective, perspectivesIn, withStretchGoals } from './sheet'
 import { freeWeightage, sendingFault, stretchWeight, weightageBound } from './weightage'
 
 const weighing = (weights: number[], own: object = {}, ofGoals: object = {}) =>
@@ -19,13 +19,11 @@ const weighing = (weights: number[], own: object = {}, ofGoals: object = {}) =>
     })),
   })
 
-const sheetOf = (IsBasicPerspective: boolean, ...Perspectives: ReturnType<typeof weighing>[]) => ({
-  IsBasicPerspective,
-  IsTargetMandatory: false,
-  IsTaskMandatory: false,
-  Perspectives: withStretchGoals(Perspectives, [
-    goal({ GoalWeightage: 100, ApprovalGoalStatus: 'Rejected' }),
-  ]),
+const sheetOf = (IsBasicPerspective: boolean, ...perspectives: ReturnType<typeof weighing>[]) => ({
+  Perspectives: withStretchGoals(
+    perspectives.map(one => ({ ...one, IsBasicPerspective })),
+    [goal({ GoalWeightage: 100, ApprovalGoalStatus: 'Rejected' })],
+  ),
 })
 
 test.each([
@@ -36,8 +34,9 @@ test.each([
   ['too much given', false, weighing([30], { MaxWeightage: 40 }), 75, -5],
 ])('free weightage: %s', (_, isBasic, own, elsewhere, free) => {
   const sheet = sheetOf(isBasic, own, weighing([elsewhere]))
-  expect(freeWeightage(sheet, own)).toBe(free)
-  expect(weightageBound(sheet, own, own.Goals[0])).toBeCloseTo(free + own.Goals[0].GoalWeightage)
+  const [perspective] = sheet.Perspectives
+  expect(freeWeightage(sheet, perspective)).toBe(free)
+  expect(weightageBound(sheet, perspective, own.Goals[0])).toBeCloseTo(free + own.Goals[0].GoalWeightage)
 })
 
 test('stretch goals share 100, and their perspective is added once', () => {
@@ -48,7 +47,8 @@ test('stretch goals share 100, and their perspective is added once', () => {
 const range = { MinWeightage: 10, MaxWeightage: 30 }
 const rest = (weight: number) =>
   weighing([weight], { PerspectiveName: 'Rest', Weightage: weight, MaxWeightage: 100 })
-const whole = (ofGoals: object) => sheetOf(true, weighing([100], { Weightage: 100 }, ofGoals))
+const whole = (ofGoals: object, rules?: object) =>
+  sheetOf(true, weighing([100], { Weightage: 100, ...rules }, ofGoals))
 
 test.each([
   [sheetOf(true, weighing([40], { Weightage: 40 }), rest(60), weighing([], { Weightage: 5 })), undefined],
@@ -61,8 +61,8 @@ test.each([
   [sheetOf(false, weighing([10], range), rest(90)), undefined],
   [sheetOf(false, weighing([30], range), rest(70)), undefined],
   [sheetOf(false, weighing([31], range), rest(69)), 'Own: the goals must add up to 10% – 30%, not 31%.'],
-  [{ ...whole({}), IsTargetMandatory: true, IsTaskMandatory: true }, 'G: this goal needs a target.'],
-  [{ ...whole({}), IsTaskMandatory: true }, 'G: this goal needs at least one task.'],
+  [whole({}, { IsGoalTargetsRequired: true, IsTaskMandatory: true }), 'G: this goal needs a target.'],
+  [whole({}, { IsTaskMandatory: true }), 'G: this goal needs at least one task.'],
   [whole({ ApprovalGoalStatus: 'Rejected' }), 'G: this goal was returned. Please update it first.'],
   [whole({ ApprovalGoalStatus: null }), 'G: this goal is not ready. Please update it first.'],
   [whole({ ApprovalGoalStatus: 'Approved' }), undefined],
@@ -91,6 +91,40 @@ test('a unit 0 that is no date keeps a number, there and back', () => {
   const sent = goalRecord({ ...filled, unit: '0', target: '12' }, rules)
   expect(sent.GoalTargets).toEqual([{ GoalTargetNumber: 12 }])
   expect(goalValues(goal(sent)).target).toBe('12')
+})
+
+test('what is left as it stands on record goes back as it came, and is not judged anew', () => {
+  const targets = [
+    { Id: 1, GoalTargetNumber: '5', GoalTargetText: null },
+    { Id: 2, GoalTargetNumber: 7 },
+  ]
+  const sent = {
+    GoalWeightage: 50,
+    GoalUOM: '1',
+    GoalTargets: targets,
+    StretchTarget: 9,
+    GoalDescription: null,
+  }
+  const edit = { ...rules, stored: goal(sent) }
+  const renamed = { ...goalValues(edit.stored), name: 'New name' }
+  expect(Object.values(goalFaults(renamed, edit)).filter(Boolean)).toEqual([])
+  expect(goalRecord(renamed, edit)).toMatchObject({ ...sent, GoalName: 'New name' })
+  expect(goalRecord({ ...renamed, unit: '3', target: 'Six' }, edit).GoalTargets).toEqual([
+    { Id: 1, GoalTargetNumber: null, GoalTargetText: 'Six' },
+    targets[1],
+  ])
+  expect(goalFaults({ ...renamed, weightage: '51', stretchTarget: '8' }, edit)).toMatchObject({
+    weightage: expect.any(String),
+    stretchWeightage: expect.any(String),
+  })
+})
+
+test('a sheet or its perspectives say by which rules their goals go', () => {
+  const own = { IsBasicPerspective: true, IsGoalTargetsRequired: true, IsTaskMandatory: true }
+  const read = perspectivesIn(perspective)
+  expect(read({ Perspectives: [own] })).toMatchObject([own])
+  const ofAll = { IsBasicPerspective: true, IsTargetMandatory: true, IsTaskMandatory: true }
+  expect(read({ ...ofAll, Perspectives: [{}] })).toMatchObject([own])
 })
 
 const dated = (AssessmentYearId: string, CreateDate?: string | null, Selected = false) =>

@@ -2,6 +2,7 @@ import {
   count,
   day,
   type Fields,
+  keeping,
   list,
   named,
   number,
@@ -12,12 +13,14 @@ import {
   yes,
 } from '#server/read'
 
-const target = record({
-  GoalTargetDate: day('YYYY-MM-DD'),
-  GoalTargetNumber: number,
-  GoalTargetPercentage: number,
-  GoalTargetText: text,
-})
+const target = keeping(
+  record({
+    GoalTargetDate: day('YYYY-MM-DD'),
+    GoalTargetNumber: number,
+    GoalTargetPercentage: number,
+    GoalTargetText: text,
+  }),
+)
 
 const task = record({
   GoalTaskId: named(['GoalTaskId', 'TaskId'], count),
@@ -26,8 +29,8 @@ const task = record({
   PercentageCompletion: count,
 })
 
-/** What every reply says of a goal. A request that gets more adds its own: `record({ ...goalFields, … })`. */
-export const goalFields = {
+/** What every reply says of a goal. */
+const goalFields = {
   Id: count,
   GoalName: text,
   GoalDescription: text,
@@ -45,7 +48,10 @@ export const goalFields = {
   TaskList: named(['TaskList', 'GoalTaskDomainModelList'], list(task)),
 }
 
-export const goal = record(goalFields)
+/** A goal with whatever more a reply says of it. */
+export const goalWith = <More extends Fields>(more: More) => keeping(record({ ...goalFields, ...more }))
+
+export const goal = goalWith({})
 export type Goal = Read<typeof goal>
 
 /** A perspective whose goals are read by this reader, with whatever more a reply says of it. */
@@ -53,8 +59,11 @@ export const perspectiveOf = <G, More extends Fields>(goal: Reader<G>, more: Mor
   record({
     Id: count,
     PerspectiveName: text,
+    /** Its share is fixed. */
     IsBasicPerspective: yes,
-    /** Its share where shares are fixed; otherwise it lies between the next two. */
+    IsGoalTargetsRequired: yes,
+    IsTaskMandatory: yes,
+    /** The fixed share; any other lies between the next two. */
     Weightage: count,
     MinWeightage: count,
     MaxWeightage: count,
@@ -65,16 +74,28 @@ export const perspectiveOf = <G, More extends Fields>(goal: Reader<G>, more: Mor
 export const perspective = perspectiveOf(goal, {})
 export type Perspective = Read<typeof perspective>
 
-export const sheetFields = {
-  /** The perspectives have fixed shares. */
-  IsBasicPerspective: yes,
-  IsTargetMandatory: yes,
-  IsTaskMandatory: yes,
-  Perspectives: list(perspective),
+/** A sheet's perspectives. Some servers tell the rules for goals once, for all of them. */
+export function perspectivesIn<P extends Perspective>(perspective: Reader<P>): Reader<P[]> {
+  const sheet = record({
+    IsBasicPerspective: yes,
+    IsTargetMandatory: yes,
+    IsTaskMandatory: yes,
+    Perspectives: list(perspective),
+  })
+  return value => {
+    const { Perspectives, ...ofAll } = sheet(value)
+    return Perspectives.map(one => ({
+      ...one,
+      IsBasicPerspective: one.IsBasicPerspective || ofAll.IsBasicPerspective,
+      IsGoalTargetsRequired: one.IsGoalTargetsRequired || ofAll.IsTargetMandatory,
+      IsTaskMandatory: one.IsTaskMandatory || ofAll.IsTaskMandatory,
+    }))
+  }
 }
 
-const sheet = record(sheetFields)
-export type Sheet = Read<typeof sheet>
+export interface Sheet {
+  Perspectives: Perspective[]
+}
 
 export const isStretch = ({ PerspectiveName }: Pick<Perspective, 'PerspectiveName'>) =>
   PerspectiveName.toLowerCase() === 'stretch goals'

@@ -3,20 +3,20 @@ import { type Goal, hasStatusOf, isStretch, type Perspective, type Sheet } from 
 import { sum, twoDecimals } from './twoDecimals'
 
 type Weighed = Omit<Perspective, 'Goals'> & { Goals: Pick<Goal, 'GoalWeightage'>[] }
-type WeighedSheet = { IsBasicPerspective: boolean; Perspectives: Weighed[] }
+type WeighedSheet = { Perspectives: Weighed[] }
 
 /** What a perspective's goals weigh together. */
 export const weightageOf = ({ Goals }: Pick<Weighed, 'Goals'>) => sum(Goals.map(goal => goal.GoalWeightage))
 
 /** What a sheet's goals weigh together; stretch goals don't count. */
-export const totalWeightage = ({ Perspectives }: Pick<WeighedSheet, 'Perspectives'>) =>
+export const totalWeightage = ({ Perspectives }: WeighedSheet) =>
   sum(Perspectives.filter(one => !isStretch(one)).map(weightageOf))
 
 /** What a new goal of the perspective may still take; below 0 where too much is given. */
 export function freeWeightage(sheet: WeighedSheet, perspective: Weighed) {
   const given = weightageOf(perspective)
   return twoDecimals(
-    sheet.IsBasicPerspective
+    perspective.IsBasicPerspective
       ? perspective.Weightage - given
       : Math.min(100 - totalWeightage(sheet), perspective.MaxWeightage - given),
   )
@@ -32,8 +32,8 @@ export const weightageBound = (
 /** Stretch goals share 100 evenly: this is a new one's part. */
 export const stretchWeight = ({ Goals }: Pick<Weighed, 'Goals'>) => Math.floor(100 / (Goals.length + 1))
 
-function weightageFault({ IsBasicPerspective }: Sheet, perspective: Perspective) {
-  const { PerspectiveName, Weightage, MinWeightage, MaxWeightage } = perspective
+function weightageFault(perspective: Perspective) {
+  const { PerspectiveName, IsBasicPerspective, Weightage, MinWeightage, MaxWeightage } = perspective
   const given = weightageOf(perspective)
   const [least, most] = (IsBasicPerspective ? [Weightage, Weightage] : [MinWeightage, MaxWeightage]).map(
     twoDecimals,
@@ -43,9 +43,9 @@ function weightageFault({ IsBasicPerspective }: Sheet, perspective: Perspective)
   return `${PerspectiveName}: ${t('the goals must add up to')} ${wanted}, ${t('not')} ${given}%.`
 }
 
-function goalFault({ IsTargetMandatory, IsTaskMandatory }: Sheet, goal: Goal) {
+function goalFault({ IsGoalTargetsRequired, IsTaskMandatory }: Perspective, goal: Goal) {
   const fault =
-    (IsTargetMandatory && !goal.GoalTargets.length && 'this goal needs a target.') ||
+    (IsGoalTargetsRequired && !goal.GoalTargets.length && 'this goal needs a target.') ||
     (IsTaskMandatory && !goal.TaskList.length && 'this goal needs at least one task.') ||
     (hasStatusOf(goal, 'rejected') && 'this goal was returned. Please update it first.') ||
     (hasStatusOf(goal, '', 'pending') && 'this goal is not ready. Please update it first.')
@@ -58,7 +58,7 @@ export function sendingFault(sheet: Sheet): string | undefined {
   if (total !== 100) return `${t('The total weightage must be 100%.')} ${t('It is now')} ${total}%.`
   const filled = sheet.Perspectives.filter(one => one.Goals.length && !isStretch(one))
   return [
-    ...filled.map(one => weightageFault(sheet, one)),
-    ...filled.flatMap(({ Goals }) => Goals.map(goal => goalFault(sheet, goal))),
+    ...filled.map(weightageFault),
+    ...filled.flatMap(one => one.Goals.map(goal => goalFault(one, goal))),
   ].find((fault): fault is string => !!fault)
 }

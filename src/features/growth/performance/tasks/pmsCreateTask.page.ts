@@ -88,11 +88,10 @@ export default class TaskEditor extends View {
     this.isEditing = true
   }
 
-  private endEditing = (saved?: { task?: Task }) => {
+  private endEditing = (isSaved: boolean) => {
     this.isEditing = false
-    if (!saved) return
-    if (saved.task) this.task.value = saved.task
-    else this.task.loadAnew()
+    if (!isSaved) return
+    this.task.loadAnew()
     this.storedFiles.loadAnew()
   }
 

@@ -42,7 +42,6 @@ export const updateTaskComment = (
     'updateTaskComment',
     { TaskId: Number(taskId), CommentId: Number(CommentId), Comments, RemovedFiles },
     unread,
-    { isDone: hasStatus },
   )
 
 export const deleteComment = (TaskId: string, CommentId: string) =>

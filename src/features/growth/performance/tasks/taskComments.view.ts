@@ -66,7 +66,7 @@ export default class TaskComments extends View<{ taskId: string }> {
 
   private add = oneAtATime(async () => {
     const text = this.typed
-    if (!text.trim() || !mayChange('task') || !isFit(text)) return
+    if (!text.trim() || !mayChange() || !isFit(text)) return
     toastAlert(t('Adding new comment...'))
     const added = await addCommentInTask(this.options.taskId, text)
     if (this.typed === text) this.typed = ''
@@ -100,7 +100,7 @@ export default class TaskComments extends View<{ taskId: string }> {
   }
 
   private async showOptions(comment: Comment) {
-    if (!mayChange('task')) return
+    if (!mayChange()) return
     const chosen = await showPopup('quickActions', {
       title: t('Your comment'),
       actions: [

@@ -14,6 +14,7 @@ import { Fetched, failedLine } from '#ui/states'
 import { getMyUniverseEmployees } from '../shared/colleagues.server'
 import { uploadTo } from '../shared/files'
 import { mayChange } from '../shared/guard'
+import { authenticateUserForPMS } from '../shared/request'
 import type { TaskOfGoal } from './openTask'
 import { frequencies, frequencyOf, weekdays } from './reminderRules'
 import { getTaskListReminders } from './reminders'
@@ -31,12 +32,13 @@ interface Options {
   task?: Task
   files?: Attachment<string>[]
   goal?: TaskOfGoal
-  /** Hears of the end; after saving, with the server's copy where it sent one. */
-  onEnd: (saved?: { task?: Task }) => void
+  onEnd: (isSaved: boolean) => void
 }
 
 export default class TaskForm extends View<Options> {
-  private form = new Form(this, startValues(), faultsOf)
+  /** What the form started with. */
+  private start = startValues()
+  private form = new Form(this, this.start, values => faultsOf(values, this.options.task && this.start))
   private files = new Attachments(this, uploadTo('TASK'), {
     limit: 20,
     hasAlbum: true,
@@ -44,14 +46,15 @@ export default class TaskForm extends View<Options> {
   })
   private colleagues = new Fetched(this, getMyUniverseEmployees)
   private goals = new Fetched(this, async () => {
-    const { assignee } = this.form.values
-    return assignee ? getEmployeeGoalList(String(assignee.value)) : []
+    const code = await this.assigneeCode()
+    return code ? getEmployeeGoalList(code) : []
   })
   private hasEnded = false
 
   override connectedCallback() {
     const { task, goal, files = [] } = this.options
-    this.form.reset(startValues(task, goal))
+    this.start = startValues(task, goal)
+    this.form.reset(this.start)
     this.files.list = files
     super.connectedCallback()
   }
@@ -76,9 +79,18 @@ export default class TaskForm extends View<Options> {
     return this.form.isChanged || this.addedFiles.length + this.removedFiles.length > 0
   }
 
-  private end(saved?: { task?: Task }) {
+  private end(isSaved = false) {
     this.hasEnded = true
-    this.options.onEnd(saved)
+    this.options.onEnd(isSaved)
+  }
+
+  /** A stored task may name its assignee by the number alone. */
+  private async assigneeCode() {
+    const { assignee } = this.form.values
+    if (!assignee || assignee.value) return String(assignee?.value ?? '')
+    const id = this.options.task?.AssignedToEmpId
+    if (id === (await authenticateUserForPMS()).EmployeeId) return getEmployeeCode()
+    return (await getMyUniverseEmployees()).find(({ employeeId }) => employeeId === id)?.value
   }
 
   private cancel = async () => {
@@ -96,10 +108,10 @@ export default class TaskForm extends View<Options> {
     const { task } = this.options
     const names = (files: Attachment<string>[]) => files.map(({ data }) => data)
     const draft = { ...this.form.values, added: names(this.addedFiles), removed: names(this.removedFiles) }
-    const saved = await (task ? updateExistingTask(task.TaskId, draft) : addTask(draft))
+    await (task ? updateExistingTask(task.TaskId, draft, this.start) : addTask(draft))
     toastAlert(task ? t('Task updated successfully.') : t('Task created successfully.'))
     getTaskListReminders()
-    if (!this.signal.aborted) this.end({ task: saved })
+    if (!this.signal.aborted) this.end(true)
   })
 
   private changeAssignee = () => {
@@ -156,6 +168,7 @@ export default class TaskForm extends View<Options> {
     if (this.options.goal)
       return html`<p class="box"><i class="bi bi-bullseye"></i><span><small>${t('Goal')}</small><b>${bound.value?.label}</b></span></p>`
     const { value: choices = [], isLoading, error } = this.goals
+    const chosen = choices.find(({ value }) => value === String(bound.value?.value))
     const hasAssignee = !!this.form.values.assignee
     const hasNone = !choices.length && !isLoading && !error && !bound.value
     const label = !hasAssignee
@@ -164,7 +177,7 @@ export default class TaskForm extends View<Options> {
         ? 'No goal created'
         : 'Type Goal Name'
     return html`
-      ${searchField({ label: t(label), choices, isDisabled: !choices.length, ...bound })}
+      ${searchField({ label: t(label), choices, isDisabled: !choices.length, ...bound, value: chosen ?? bound.value })}
       ${failedLine(this.goals, t('The goals did not load.'))}`
   }
 

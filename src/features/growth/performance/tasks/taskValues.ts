@@ -1,5 +1,6 @@
 import { isDay, today } from '#frame/days'
 import type { Entry } from '#ui/searchList'
+import { isKept } from '../shared/onRecord'
 import type { TaskOfGoal } from './openTask'
 import { reminderValidations } from './reminderRules'
 import type { Task, TaskValues } from './tasks.server'
@@ -7,11 +8,14 @@ import type { Task, TaskValues } from './tasks.server'
 const entry = (value: string | number | undefined, label = ''): Entry | undefined =>
   value ? { value, label } : undefined
 
+/** Whoever has the task; a task names them by a number, and not by the code. */
+const assigneeOf = (task?: Task): Entry | undefined => task && { value: '', label: task.AssigneeName }
+
 /** What the form holds at its start: the task's values, or a new task's. */
 export const startValues = (task?: Task, goal?: TaskOfGoal): TaskValues => ({
   name: task?.TaskName ?? '',
   description: task?.Description ?? '',
-  assignee: goal ? entry(goal.employeeCode) : entry(task?.AssigneeCode, task?.AssigneeName),
+  assignee: goal ? entry(goal.employeeCode) : assigneeOf(task),
   goal: goal ? entry(goal.goalId, goal.goalName) : entry(task?.GoalId, task?.GoalName),
   start: task ? (task.TaskStartDate ?? '') : today(),
   due: task?.DueDate ?? '',
@@ -23,12 +27,21 @@ export const startValues = (task?: Task, goal?: TaskOfGoal): TaskValues => ({
   ...task?.reminder,
 })
 
-export const faultsOf = (values: TaskValues) => ({
-  name: !values.name.trim() && 'Enter task name.',
-  assignee: !values.assignee && 'Select assignee.',
-  start: !isDay(values.start) && 'Select start date.',
-  due: isDay(values.due)
-    ? values.due < values.start && 'End date cannot be before start date.'
-    : 'Select end date.',
-  ...(values.hasReminder && reminderValidations(values)),
-})
+/** The names of a reminder's values. */
+export const reminderNames = ['hasReminder', 'frequency', 'date', 'time', 'day'] as const
+
+/** What is wrong with what the user has entered, or changed of a stored task. */
+export function faultsOf(values: TaskValues, stored?: TaskValues) {
+  const isNew = (...names: (keyof TaskValues)[]) => !isKept(values, stored, ...names)
+  return {
+    name: !values.name.trim() && 'Enter task name.',
+    assignee: isNew('assignee') && !values.assignee && 'Select assignee.',
+    start: isNew('start') && !isDay(values.start) && 'Select start date.',
+    due:
+      isNew('start', 'due') &&
+      (isDay(values.due)
+        ? values.due < values.start && 'End date cannot be before start date.'
+        : 'Select end date.'),
+    ...(values.hasReminder && isNew(...reminderNames) && reminderValidations(values)),
+  }
+}

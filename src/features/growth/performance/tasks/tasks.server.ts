@@ -19,7 +19,7 @@ import {
 } from '#server/read'
 import { getEmployeeCode } from '#session/identity'
 import type { Entry } from '#ui/searchList'
-import { hasStatus, isPelk, pms } from '../shared/request'
+import { isPelk, pms } from '../shared/request'
 import { frequencyCode, frequencyOf, type TaskReminder } from './reminderRules'
 
 const fields = record({
@@ -30,7 +30,6 @@ const fields = record({
   DueDate: day('YYYY-MM-DD'),
   CreatedDate: moment('YYYY-MM-DD'),
   AssignedToEmpId: count,
-  AssigneeCode: text,
   AssigneeName: text,
   CreatedByName: text,
   GoalId: count,
@@ -72,10 +71,7 @@ export const getTaskList = (Status: TaskStatus, SearchText: string, PageNo: numb
 
 /** The user's unfinished tasks that have a reminder. */
 export const getTaskReminders = () =>
-  pms.get('getTaskListReminders', { EmployeeCode: getEmployeeCode() }, tasks, {
-    quiet: true,
-    isDone: hasStatus,
-  })
+  pms.get('getTaskListReminders', { EmployeeCode: getEmployeeCode() }, tasks, { quiet: true })
 
 export const getTaskDetails = (taskId: string) =>
   pms.get('getTaskDetails', { taskId }, details, { quiet: true })
@@ -150,19 +146,30 @@ function bodyOf(draft: Draft) {
 }
 
 export const addTask = (draft: Draft) =>
-  pms.post('addTask', bodyOf(draft), details, {
-    isDone: hasStatus,
+  pms.post('addTask', bodyOf(draft), unread, {
     fallback: 'Error in task creation, please try again.',
   })
 
 const updateKey = () => (isPelk() ? 'updateTaskForPelk' : 'updateTask')
 
-export const updateExistingTask = (TaskId: string, draft: Draft) =>
+/** The fields that differ; a reminder's go together. */
+function changesOf(draft: Draft, stored: TaskValues) {
+  const before = new Map<string, unknown>(Object.entries(bodyOf({ ...stored, added: [], removed: [] })))
+  const isChanged = ([name, value]: [string, unknown]) =>
+    JSON.stringify(value) !== JSON.stringify(before.get(name))
+  const body = Object.entries(bodyOf(draft))
+  const isReminder = ([name]: [string, unknown]) => name.startsWith('Reminder')
+  const hasNewReminder = body.some(one => isReminder(one) && isChanged(one))
+  return Object.fromEntries(body.filter(one => (isReminder(one) ? hasNewReminder : isChanged(one))))
+}
+
+/** Sends what the user has changed: the server may know more of the task than it has told. */
+export const updateExistingTask = (TaskId: string, draft: Draft, stored: TaskValues) =>
   pms.post(
     updateKey(),
-    me => ({ TaskId: Number(TaskId), GoalForwhom: me.EmployeeId, ...bodyOf(draft) }),
+    me => ({ TaskId: Number(TaskId), GoalForwhom: me.EmployeeId, ...changesOf(draft, stored) }),
     orTold(
-      details,
+      unread,
       (message, code) => `${t('Error in task update, error code-')} ${code} ${t('error message')} ${message}`,
     ),
     { anyCode: true },

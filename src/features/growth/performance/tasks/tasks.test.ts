@@ -199,6 +199,42 @@ test('a removed file is gone only once the update is taken', async () => {
   await expect.element(page.getByRole('heading', { name: 'Time the looms' })).toBeVisible()
   await sees('Attachments (0)')
   await sees(/Monthly, 31\sDec, 10:30 am/)
+  await sees('Time ten cycles on each loom, in all three shifts.')
+  expect(Object.keys(suite.last('updateTask'))).toEqual(['TaskId', 'GoalForwhom', 'TaskName', 'RemovedFiles'])
+})
+
+test('a task that the server tells little of keeps the rest when it is changed', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'home' })
+  suite.alter('getTaskDetails', ({ TaskDetails }) => {
+    for (const own of ['Description', 'GoalName', 'ReminderDate', 'ReminderTime', 'ReminderDay'])
+      delete TaskDetails[own]
+  })
+  navigate('pmsTaskList')
+  await open(looms)
+  await tap('Edit task')
+  await expect.element(page.getByLabelText('Assignee')).toHaveValue('Priya Nair')
+  await expect
+    .element(page.getByLabelText('Type Goal Name'))
+    .toHaveValue('Raise plant output [Policy -Appraisal 2026-2027 ]')
+  await fill('End date', '2027-02-10')
+  await tap('Update')
+  await expect
+    .poll(() => suite.last('updateTask'))
+    .toEqual({ TaskId: 7001, GoalForwhom: 1001, DueDate: '2027-02-10T00:00:00' })
+})
+
+test('a comment on a task has no closing date, and one Retry is enough after a failed sign-in', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  suite.trouble('getPolicyDetails', {
+    reply: [{ AssessmentYearId: 7, lstPolicyDateConfig: [{ EvaluationEndDate: '2026-01-31T23:59:59' }] }],
+  })
+  suite.trouble('authenticationForPMS', { status: 500 })
+  navigate('pmsTaskList')
+  await button('Retry').first().click()
+  await open(looms)
+  await fill('Add a comment', 'After the end')
+  await tap('Send')
+  await expect.element(row('After the end')).toBeVisible()
 })
 
 test("one's own comments are added, edited and deleted; a text stays until it is stored", async () => {

@@ -2,7 +2,7 @@ import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { aborted, somethingWrong } from '#server/errors'
 import { count, first, list, map, type Read, record, reply, text, unread, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { type Asked, microService } from '#server/servers'
 import { container } from '../shared/container'
 import { pms } from '../shared/request'
 import type { OfferedUnit } from '../shared/units'
@@ -11,8 +11,8 @@ import { type SheetRow, sheetConfig } from './openSheet'
 export const noGoalData = 'Error in getting goals and perspective data. Code K100001'
 
 /** Gives a micro-service's message. A refusal is told in a notice, in its own words unless given, and ends the operation. */
-export async function write(key: string, body: object, refusal?: string) {
-  const { code, message } = await microService.post(key, body, reply(unread), { anyCode: true })
+export async function write(key: string, body: object, refusal?: string, asked?: Asked) {
+  const { code, message } = await microService.post(key, body, reply(unread), { anyCode: true, ...asked })
   if (code === 1) return message
   toastAlert(t(refusal || message || somethingWrong), 3000)
   throw aborted()
@@ -35,6 +35,7 @@ export const getConfigData = ({ Type, APTemplateId, FrequencyCodeId, AssessmentY
     'getConfigData',
     { Type, AptemplateId: APTemplateId, FrequencyCodeId, AssessmentYearId },
     first(sheetConfig),
+    { retriesOffline: true },
   )
 
 export const offeredUnits = list(record({ id: count, name: text }))

@@ -1,28 +1,48 @@
-import { asIs, count, first, keeping, list, type Read, record, text, unread, yes } from '#server/read'
+import {
+  asIs,
+  count,
+  first,
+  keeping,
+  list,
+  map,
+  number,
+  type Read,
+  record,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { comment } from '../../shared/comments'
 import type { Container } from '../../shared/container'
 import { evaluators } from '../../shared/evaluatorsFeedback'
 import { levelEntryFields, ratingFields } from '../../shared/ratings'
 import { pms } from '../../shared/request'
-import { goalFields } from '../../shared/sheet'
+import { goalWith } from '../../shared/sheet'
 
 /** A list of comments, or the text of one. */
 const comments = (sent: unknown) =>
   list(comment)(sent && typeof sent === 'string' ? [{ Comments: sent }] : sent)
 
-const entry = keeping(record({ ...levelEntryFields, GoalFrequencyCode: asIs, GoalComment: comments }))
+/** This server writes 0 where nothing was entered. */
+const amount = map(number, found => found || undefined)
 
-const goal = keeping(
+const entry = keeping(
   record({
-    ...goalFields,
-    GoalMOP: text,
-    GoalStatus: asIs,
-    APGoalContainerId: asIs,
-    APTemplateId: asIs,
-    GoalDocument: first(record({ FileName: text })),
-    EvaluateGoalTargets: list(entry),
+    ...levelEntryFields(amount),
+    GoalFrequencyCode: asIs,
+    /** Missing where the sheet has all comments together. */
+    GoalComment: sent => (sent === undefined ? undefined : comments(sent)),
   }),
 )
+
+const goal = goalWith({
+  GoalMOP: text,
+  GoalStatus: asIs,
+  APGoalContainerId: asIs,
+  APTemplateId: asIs,
+  GoalDocument: first(record({ FileName: text })),
+  EvaluateGoalTargets: list(entry),
+})
 export type BoardGoal = Read<typeof goal>
 
 const scoreRow = keeping(record({ ActorName: text, GoalScore_Wtg: count, CompetencyScore_Wtg: count }))

@@ -1,4 +1,5 @@
 import { t } from '#frame/translate'
+import { sessionVars } from '#session/vars'
 import type { Container } from '../../shared/container'
 import { actualOf, bandOf, isNumeric, type RatingValues, ratingOf } from '../../shared/ratings'
 import { type OfferedUnit, type Unit, unitNamed } from '../../shared/units'
@@ -13,19 +14,39 @@ export function offeredUnit(goal: Pick<BoardGoal, 'GoalUOM'>, units: OfferedUnit
   return offered && unitNamed(offered.name)
 }
 
+declare global {
+  interface SessionVars {
+    /** The ids of the goals on which the user has written an evaluation comment. */
+    commentedGoals: Set<number>
+  }
+}
+
+/** Where the goals' own comments aren't told, one on the sheet will do. */
+function isCommented(sheet: BoardSheet, goal: BoardGoal, level: number, overall?: string) {
+  const own = entryOf(goal, level)?.GoalComment
+  if (own) return own.length > 0
+  return sheet.GoalComment.length > 0 || !!overall || !!sessionVars.commentedGoals?.has(goal.Id)
+}
+
 /** What a goal still lacks at this level, in the words that follow its name. */
-export function gapOf(sheet: BoardSheet, goal: BoardGoal, units: OfferedUnit[], level: number) {
+export function gapOf(
+  sheet: BoardSheet,
+  goal: BoardGoal,
+  units: OfferedUnit[],
+  level: number,
+  overall?: string,
+) {
   const entry = entryOf(goal, level)
   const unit = offeredUnit(goal, units)
-  if (!units.length || (unit && !actualOf(entry, unit))) return 'actual is mandatory'
+  if (!units.length || (unit && actualOf(entry, unit) === undefined)) return 'actual is mandatory'
   if (!ratingOf(entry, sheet)) return 'rating is mandatory'
-  if (!entry?.GoalComment.length) return 'at least one comment is mandatory'
+  if (!isCommented(sheet, goal, level, overall)) return 'at least one comment is mandatory'
 }
 
 /** The first thing that keeps the level from finalizing, goal by goal. */
-export function firstGap(sheet: BoardSheet, units: OfferedUnit[], level: number) {
+export function firstGap(sheet: BoardSheet, units: OfferedUnit[], level: number, overall?: string) {
   for (const goal of sheet.Goals) {
-    const gap = gapOf(sheet, goal, units, level)
+    const gap = gapOf(sheet, goal, units, level, overall)
     if (gap) return `${t('For Goal name:')}${goal.GoalName} ${t(gap)}`
   }
 }
@@ -65,8 +86,12 @@ function ratingAsSent(sheet: BoardSheet, entered: Entered, frequency: unknown) {
 function goalAsSent(sheet: BoardSheet, container: Container, entered: Entered) {
   const { goal, unit, actual, document } = entered
   const own = entryOf(goal, container.LevelId)
+  const isActualKept = unit && String(actualOf(own, unit) ?? '') === actual
   const changes = {
-    ...(unit && { [unit.actual]: (actual && unit.field === 'date' ? `${actual}T23:59:59` : actual) || null }),
+    ...(unit &&
+      !isActualKept && {
+        [unit.actual]: (actual && unit.field === 'date' ? `${actual}T23:59:59` : actual) || null,
+      }),
     ...ratingAsSent(sheet, entered, own?.GoalFrequencyCode || container.FrequencyCodeId),
   }
   return {

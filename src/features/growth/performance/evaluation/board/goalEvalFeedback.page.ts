@@ -19,7 +19,7 @@ import { evaluatorsFeedback } from '../../shared/evaluatorsFeedback'
 import { storedFile, uploadTo } from '../../shared/files'
 import { mayChange } from '../../shared/guard'
 import { getUnitOfMeasurmentConfig } from '../../shared/pms.server'
-import { ratingChoice } from '../../shared/ratingChoice'
+import { noEntry, ratingChoice } from '../../shared/ratingChoice'
 import { actualOf, ratingFaults, ratingValuesOf } from '../../shared/ratings'
 import { authenticateUserForPMS } from '../../shared/request'
 import type { Unit } from '../../shared/units'
@@ -88,7 +88,7 @@ export default class GoalEvalFeedback extends View {
     const loaded = this.loaded.value!
     return {
       actual: loaded.unit && actualFault(values.actual, loaded.unit, loaded),
-      ...ratingFaults(loaded.sheet, values),
+      ...ratingFaults(loaded.sheet, values, true),
     }
   })
   private document = new Attachments(this, uploadTo('GOAL'), {
@@ -152,7 +152,10 @@ export default class GoalEvalFeedback extends View {
     })
     if (!Comments) return
     const { UserFullName } = await authenticateUserForPMS()
-    entry?.GoalComment.push(comment({ Comments, CreatedByName: UserFullName, CreatedDate: now() }))
+    const added = comment({ Comments, CreatedByName: UserFullName, CreatedDate: now() })
+    if (entry) entry.GoalComment = [...(entry.GoalComment ?? []), added]
+    sessionVars.commentedGoals ??= new Set()
+    sessionVars.commentedGoals.add(goal.Id)
     this.requestUpdate()
   }
 
@@ -196,7 +199,7 @@ export default class GoalEvalFeedback extends View {
     </section>`
   }
 
-  private evaluation({ sheet, unit }: Loaded, isOpen: boolean) {
+  private evaluation({ sheet, unit, entry }: Loaded, isOpen: boolean) {
     return section(
       { title: t('Evaluation') },
       html`<div class="card card-body form">
@@ -204,6 +207,7 @@ export default class GoalEvalFeedback extends View {
           ${unit ? this.actual(unit) : nothing}
           ${ratingChoice(sheet, this.form.bind('rating', this.score.load), this.form.bind('band'))}
         </fieldset>
+        ${entry || isReadOnly(this.container!) ? nothing : noEntry()}
         ${scoreLine(this.score)} ${this.document.show({ isReadOnly: !isOpen })}
       </div>`,
     )
@@ -219,7 +223,7 @@ export default class GoalEvalFeedback extends View {
   }
 
   private comments(loaded: Loaded, isOpen: boolean) {
-    const comments = loaded.entry?.GoalComment.toReversed() ?? []
+    const comments = loaded.entry?.GoalComment?.toReversed() ?? []
     return section(
       {
         title: t('Comments'),

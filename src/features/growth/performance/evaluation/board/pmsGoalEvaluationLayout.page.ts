@@ -76,7 +76,7 @@ export default class GoalEvaluation extends View {
     const { container } = this
     const sheet = this.sheet.value
     if (!container || !sheet || !mayChange('evaluation')) return
-    const gap = firstGap(sheet, this.units.value ?? [], container.LevelId)
+    const gap = firstGap(sheet, this.units.value ?? [], container.LevelId, overallComments.get(container))
     if (gap) return alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: gap })
     if (!(await confirm({ title: t('Finalize the evaluation?'), btnText: t('Finalize') }))) return
     await finalizeApproveGoal(container, overallComments.get(container))
@@ -117,11 +117,13 @@ export default class GoalEvaluation extends View {
       ${sheet.EvaluatorRatingList.length ? this.approvers(sheet) : nothing}`
   }
 
-  private row(sheet: BoardSheet, goal: BoardGoal, { LevelId }: Container) {
+  private row(sheet: BoardSheet, goal: BoardGoal, container: Container) {
     const units = this.units.value
     const status =
       units &&
-      (gapOf(sheet, goal, units, LevelId) ? badge('warning', 'Pending') : badge('success', 'Evaluated'))
+      (gapOf(sheet, goal, units, container.LevelId, overallComments.get(container))
+        ? badge('warning', 'Pending')
+        : badge('success', 'Evaluated'))
     return html`<button class="list-group-item list-group-item-action" @click=${() => showGoalDetails(goal)}>
       <span><b>${goal.GoalName || t('Goal')}</b><small>${t('Weightage')} ${percent(goal.GoalWeightage)}</small></span>
       ${status}<i class="bi bi-chevron-right"></i>

@@ -5,7 +5,7 @@ import { emptyState } from '#ui/states'
 import { type Container, isReadOnly } from '../../shared/container'
 import { postsCard } from '../../shared/postCard'
 import type { AgileRecord, Evaluation } from './evaluation.server'
-import { levels } from './scores'
+import { levels, seesManagersPart } from './scores'
 
 type Rate = (record: AgileRecord, rating: number) => void
 
@@ -14,7 +14,8 @@ function ratings(record: AgileRecord, container: Container, rate: Rate) {
     [levels.employee, t('Self rating')],
     [levels.manager, t('Manager rating')],
   ] as const
-  return html`${raters.map(([level, label]) => {
+  const seen = raters.filter(([level]) => level === levels.employee || seesManagersPart(container))
+  return html`${seen.map(([level, label]) => {
     const value = record.lstAgileRatings.find(({ LevelId }) => LevelId === level)?.Rating ?? 0
     if (level === container.LevelId && !isReadOnly(container)) {
       const id = `agile_${record.tblCompetencyMasterID}`

@@ -92,13 +92,17 @@ export default class EvaluateGoals extends View {
     const scores = levelScores(evaluation, LevelId, FinalScore)
     if (scores && hasNegative(scores)) return tell(negativeScore, 'Alert')
     const question = { title: t('Submit the evaluation?'), btnText: t('Submit'), remark: true }
+    const { isRecommended, description } = verdict.promotion(evaluation, LevelId)
     let said = ''
     const isSent = await askRemark(this, question, async remark => {
       said = await submitGoalsEvaluation(container, {
         IsSentBack: false,
         Comment: remark.trim() || undefined,
         FinalScore,
-        ...(LevelId > levels.employee && verdict.promotion),
+        ...(LevelId > levels.employee && {
+          IsRecommendedForPromotion: isRecommended,
+          PromotionDescription: isRecommended ? description.trim() : '',
+        }),
       })
     })
     if (!isSent) return

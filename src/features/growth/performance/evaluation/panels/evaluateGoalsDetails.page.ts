@@ -21,7 +21,7 @@ import { CommentBox } from './commentBox'
 import { addCommentInGoal, type Commented, getComments } from './comments.server'
 import { type EvaluatedGoal, evaluateGoal, getEvaluationGoalsData } from './evaluation.server'
 import { givenScores } from './goalsStep'
-import { levels, mean, mostScore } from './scores'
+import { achievementOf, levels, mean, mostScore } from './scores'
 
 declare global {
   interface Pages {
@@ -33,13 +33,21 @@ function authorLine({ CreatedByName, CreatedDate }: GoalComment) {
   return `- ${CreatedByName}${CreatedDate ? ` (${momentName(CreatedDate)})` : ''}`
 }
 
-/** What the level has given; at first, the mean of the goal's tasks. */
-function startValues({ lstEvaluationDetails, TaskList }: EvaluatedGoal, { LevelId }: Container) {
+/** What the level has given; at first, the mean of the goal's tasks. All that a stretch goal earns is stretch score. */
+function startValues(goal: EvaluatedGoal, { container: { LevelId }, isStretch }: Commented) {
+  const { lstEvaluationDetails, TaskList, GoalWeightage, StretchWeightage } = goal
   const given = lstEvaluationDetails.at(LevelId - 1)
-  const byTasks = TaskList.length ? twoDecimals(mean(TaskList.map(task => task.PercentageCompletion))) : ''
+  if (!given || !GoalWeightage)
+    return {
+      achievement: TaskList.length
+        ? String(twoDecimals(mean(TaskList.map(task => task.PercentageCompletion))))
+        : '',
+      stretch: '',
+    }
+  const { Score, StretchScore } = given
   return {
-    achievement: String(given?.Achievement ?? byTasks),
-    stretch: String(given?.StretchAchievement || ''),
+    achievement: String(achievementOf(isStretch ? StretchScore : Score, GoalWeightage)),
+    stretch: StretchWeightage && StretchScore ? String(achievementOf(StretchScore, StretchWeightage)) : '',
   }
 }
 
@@ -63,7 +71,7 @@ export default class EvaluateGoal extends View {
     if (!this.given) return
     const { container, goal: wanted } = this.given
     const goal = goalsOf(await getEvaluationGoalsData(container)).find(({ Id }) => Id === wanted.Id)
-    if (goal) this.form.reset(startValues(goal, container))
+    if (goal) this.form.reset(startValues(goal, this.given))
     return goal
   })
   private comments = new Fetched(this, async () => this.given && getComments(this.given))
@@ -115,7 +123,7 @@ export default class EvaluateGoal extends View {
     return section(
       { title: t('Evaluation') },
       html`<div class="card card-body form">
-        ${goal.lstEvaluationDetails.length ? facts(givenScores(goal)) : nothing}
+        ${goal.lstEvaluationDetails.length ? facts(givenScores(goal, this.given!.container)) : nothing}
         ${mayEvaluate ? percent(t('Achievement (%)'), 'achievement') : nothing}
         ${mayEvaluate && goal.StretchWeightage ? percent(t('Stretch achievement (%)'), 'stretch') : nothing}
       </div>`,

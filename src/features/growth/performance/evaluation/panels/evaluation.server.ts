@@ -1,18 +1,15 @@
 import { count, first, list, map, number, type Read, record, text, unread, yes } from '#server/read'
 import { microService } from '#server/servers'
 import type { Container } from '../../shared/container'
-import { hasCode } from '../../shared/listed'
+import { hasNoOtherCode } from '../../shared/listed'
 import { agileFields } from '../../shared/posts'
 import { type PmsUser, pms } from '../../shared/request'
-import { goalFields, perspectiveOf, withStretchGoals } from '../../shared/sheet'
+import { goalWith, perspectiveOf, withStretchGoals } from '../../shared/sheet'
 import { completionsSent } from '../../tasks/completion'
 
-const evaluatedGoal = record({
-  ...goalFields,
+const evaluatedGoal = goalWith({
   /** The employee's own evaluation, then the manager's. */
-  lstEvaluationDetails: list(
-    record({ Achievement: number, StretchAchievement: number, Score: count, StretchScore: count }),
-  ),
+  lstEvaluationDetails: list(record({ Score: count, StretchScore: count })),
 })
 export type EvaluatedGoal = Read<typeof evaluatedGoal>
 
@@ -82,7 +79,7 @@ export const giveAgileRating = (
   Rating: number,
 ) =>
   pms.post('giveAgileRating', { ...sheetOf(container), tblCompetencyMasterID, Rating }, unread, {
-    isDone: hasCode,
+    isDone: hasNoOtherCode,
   })
 
 interface Submission {

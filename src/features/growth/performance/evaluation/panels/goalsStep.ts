@@ -13,7 +13,7 @@ import { isStretch } from '../../shared/sheet'
 import { twoDecimals } from '../../shared/twoDecimals'
 import { totalWeightage } from '../../shared/weightage'
 import type { EvaluatedGoal, Evaluation } from './evaluation.server'
-import { capped, goalScores, levels, scorerOf } from './scores'
+import { capped, goalScores, levels, scorerOf, seesManagersPart } from './scores'
 
 type Perspective = Evaluation['Perspectives'][number]
 
@@ -22,12 +22,12 @@ function openGoal(address: 'evaluateGoalsDetails' | 'saveGoals', model: Perspect
   navigate(address)
 }
 
-/** What the employee and the manager gave a goal. */
-export function givenScores({ lstEvaluationDetails }: EvaluatedGoal) {
+/** What the employee gave a goal, and the manager where this level may know it. */
+export function givenScores({ lstEvaluationDetails }: EvaluatedGoal, container: Container) {
   const [own, managers] = lstEvaluationDetails.map(({ Score, StretchScore }) =>
     StretchScore ? `${twoDecimals(Score)} + ${twoDecimals(StretchScore)}` : twoDecimals(Score),
   )
-  return { 'Self score': own, 'Manager score': managers }
+  return { 'Self score': own, 'Manager score': seesManagersPart(container) && managers }
 }
 
 function goalCard(container: Container, perspective: Perspective, goal: EvaluatedGoal, redraw: () => void) {
@@ -46,7 +46,7 @@ function goalCard(container: Container, perspective: Perspective, goal: Evaluate
         <i class="bi bi-chevron-right"></i>
       </button>
       <div class="card-body py-0">
-        ${facts({ Weightage: percent(goal.GoalWeightage), ...givenScores(goal) })}
+        ${facts({ Weightage: percent(goal.GoalWeightage), ...givenScores(goal, container) })}
         ${goal.TaskList.length ? fold(`${t('Tasks')} (${goal.TaskList.length})`, goalTasks(goal), false) : nothing}
         <div class="d-flex gap-4">
           <button class="btn btn-link btn-sm px-0" @click=${() => openGoal('saveGoals', perspective, goal)}>${t('Details')}</button>

@@ -115,12 +115,17 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', {
 
   await evaluation('M1001', 'Priya Nair', suite)
   await sees('1. Look at the stops again')
+  await open('Fewer stops')
+  await expect.element(page.getByLabelText('Achievement (%)', { exact: true })).toHaveValue('90')
+  backButtonHandler()
   await evaluate('Fewer stops', '100')
   await toLastStep()
+  await expect.element(page.getByLabelText('Why')).toHaveValue('Ready for more')
   await submit()
 
   await evaluation('H1001', 'Priya Nair', suite)
   await toLastStep()
+  await sees('Manager: recommended for promotion')
   const finalScore = page.getByLabelText('Final score')
   await expect.element(finalScore).toHaveValue('101.5')
   await finalScore.fill('-5')
@@ -171,6 +176,24 @@ test("a submitted level is read-only, and makes up a lost upload once, under its
   await tap('Next')
   await sees('Total score')
   expect([button('Submit').elements(), uploads(suite).length]).toEqual([[], 1])
+})
+
+test('the employee reads what the manager gave only where the sheet allows it', async () => {
+  const { suite } = await fromPanels('E1001', 'Goal setting', 'Priya Nair', withApprovedSheet())
+  suite.alter('getEvaluationGoalsData', evaluation => {
+    evaluation.Perspectives[0].Goals[0].lstEvaluationDetails = [
+      { Score: 27, StretchScore: 0 },
+      { Score: 12, StretchScore: 0 },
+    ]
+    evaluation.lstPromotion = [{ LevelId: 2, IsRecommended: false }]
+  })
+  navigate('newGoalPanel')
+  await card('Goal evaluation', 'Priya Nair').getByRole('button').click()
+  await expect.element(goal('Raise plant output')).toHaveTextContent(/Self score\s*27/)
+  await expect.element(page.getByText('Manager score')).not.toBeInTheDocument()
+  await open('Raise plant output')
+  await expect.element(page.getByLabelText('Achievement (%)', { exact: true })).toHaveValue('90')
+  await expect.element(page.getByText('Manager score')).not.toBeInTheDocument()
 })
 
 test("comments stand above the manager's remark, and are counted; a refusal keeps the text", async () => {

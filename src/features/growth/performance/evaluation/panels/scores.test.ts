@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Evaluation } from './evaluation.server'
-import { capped, levelScores, ratingOf, scoresOf } from './scores'
+import { achievementOf, capped, levelScores, ratingOf, scoresOf } from './scores'
 
 const entry = (Score: number, StretchScore = 0) => ({ Score, StretchScore })
 
@@ -41,6 +41,16 @@ test.each([
 test('a rating begins above its bound, and a total ends at 120', () => {
   expect([100.01, 100, 90, 80, 60.01, 60].map(ratingOf)).toEqual(['A++', 'A+', 'A', 'B+', 'B+', 'B'])
   expect([120.5, 85.456, 85].map(capped)).toEqual([120, 85.46, 85])
+})
+
+test.each([
+  [45, 50, 90],
+  [9.63, 12.5, 77],
+  [23.1, 30, 77],
+  [7.58, 10, 75.8],
+  [0, 30, 0],
+])('a score of %d out of %d was earned with %d %%', (score, weightage, achievement) => {
+  expect(achievementOf(score, weightage)).toBe(achievement)
 })
 
 test('a reviewer without a final score, and any other level, upload nothing', () => {

@@ -1,3 +1,4 @@
+import type { Container } from '../../shared/container'
 import { gradeWeights } from '../../shared/grades'
 import { badgeOf } from '../../shared/peerBadges'
 import { goalsOf } from '../../shared/sheet'
@@ -6,12 +7,23 @@ import type { Evaluation, LevelScores } from './evaluation.server'
 
 export const levels = { employee: 1, manager: 2, reviewer: 3 } as const
 
+/** The employee reads what the manager gave only where the sheet allows it. */
+export const seesManagersPart = ({ LevelId, allowedToSeeManagerScore }: Container) =>
+  LevelId > levels.employee || allowedToSeeManagerScore
+
 export const mostScore = 120
 
 export const capped = (score: number) => Math.min(twoDecimals(score), mostScore)
 
 export const ratingOf = (score: number) =>
   score > 100 ? 'A++' : score > 90 ? 'A+' : score > 80 ? 'A' : score > 60 ? 'B+' : 'B'
+
+/** What is reached, in percent, where it earns this score of a weightage: the roundest figure that does. */
+export function achievementOf(score: number, weightage: number) {
+  const exact = (100 * score) / weightage
+  const earns = (percent: number) => twoDecimals((percent * weightage) / 100) === twoDecimals(score)
+  return [0, 1].map(digits => Number(exact.toFixed(digits))).find(earns) ?? twoDecimals(exact)
+}
 
 export const mean = (values: number[]) => (values.length ? sum(values) / values.length : 0)
 

@@ -8,7 +8,7 @@ import { section } from '#ui/section'
 import { type Container, isReadOnly } from '../../shared/container'
 import { gradeWeights } from '../../shared/grades'
 import type { Evaluation } from './evaluation.server'
-import { capped, levels, ratingOf, scoresOf } from './scores'
+import { capped, levels, ratingOf, scoresOf, seesManagersPart } from './scores'
 
 /** The final score's field is put right once the reviewer has stopped typing for this long, in ms. */
 const typingPause = 2000
@@ -23,8 +23,8 @@ export class Verdict {
     this.#host = host
     this.#form = new Form(host, {
       finalScore: undefined as string | undefined,
-      isRecommended: false,
-      description: '',
+      isRecommended: undefined as boolean | undefined,
+      description: undefined as string | undefined,
     })
   }
 
@@ -34,12 +34,12 @@ export class Verdict {
     return capped(number(this.#form.values.finalScore) ?? evaluation.FinalScore ?? totalScoreByManager)
   }
 
-  get promotion() {
-    const { isRecommended, description } = this.#form.values
-    return {
-      IsRecommendedForPromotion: isRecommended,
-      PromotionDescription: isRecommended ? description.trim() : '',
-    }
+  /** The level's choice on a promotion; what it has given before stands until it is changed. */
+  promotion({ lstPromotion }: Evaluation, level: number) {
+    const given = lstPromotion.find(({ LevelId }) => LevelId === level)
+    const { isRecommended = !!given?.IsRecommended, description = given?.Description ?? '' } =
+      this.#form.values
+    return { isRecommended, description }
   }
 
   calculateReviewerRating(evaluation: Evaluation) {
@@ -53,7 +53,7 @@ export class Verdict {
     const weights = gradeWeights(evaluation.grade)
     const weighed = (name: string, weight: number) => `${t(name)}${weight ? ` (${weight}%)` : ''}`
     const isOpen = !isReadOnly(container)
-    const { FinalScore } = evaluation
+    const FinalScore = seesManagersPart(container) ? evaluation.FinalScore : undefined
     return section(
       { title: t('Scores') },
       html`<div class="card card-body form">
@@ -67,9 +67,9 @@ export class Verdict {
           ['Final score', FinalScore],
           ['Final rating', FinalScore !== undefined && ratingOf(FinalScore)],
         ])}
-        ${evaluation.lstPromotion.filter(one => !isOpen || one.LevelId !== LevelId).map(givenPromotion)}
+        ${seesManagersPart(container) ? evaluation.lstPromotion.filter(one => !isOpen || one.LevelId !== LevelId).map(givenPromotion) : nothing}
         ${isOpen && LevelId === levels.reviewer ? this.#finalScoreField(evaluation) : nothing}
-        ${isOpen && LevelId > levels.employee ? this.#promotionChoice() : nothing}
+        ${isOpen && LevelId > levels.employee ? this.#promotionChoice(evaluation, LevelId) : nothing}
       </div>`,
     )
   }
@@ -92,8 +92,9 @@ export class Verdict {
     </div>`
   }
 
-  #promotionChoice() {
+  #promotionChoice(evaluation: Evaluation, level: number) {
     const form = this.#form
+    const { isRecommended, description } = this.promotion(evaluation, level)
     return html`
       ${radios({
         label: t('Recommend for promotion?'),
@@ -103,8 +104,9 @@ export class Verdict {
           { value: false, label: t('No') },
         ],
         ...form.bind('isRecommended'),
+        value: isRecommended,
       })}
-      ${form.values.isRecommended ? field({ label: t('Why'), type: 'textarea', maxLength: 1000, ...form.bind('description') }) : nothing}`
+      ${isRecommended ? field({ label: t('Why'), type: 'textarea', maxLength: 1000, ...form.bind('description'), value: description }) : nothing}`
   }
 }
 

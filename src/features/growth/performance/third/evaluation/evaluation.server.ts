@@ -19,7 +19,8 @@ export const sheetBody = (sheet: Container) => ({ ...matrixSheetIds(sheet), leve
 
 /** A write whose outcome is told either way: done in a notice, refused in an alert that ends the operation. */
 export async function postAndTell(key: string, body: object, done = 'success') {
-  const { code, message } = await microService.post(key, body, reply(asIs), { anyCode: true })
+  const asked = { anyCode: true, retriesOffline: true }
+  const { code, message } = await microService.post(key, body, reply(asIs), asked)
   if (code === 1) return toastAlert(t(message || done))
   await tell(message || somethingWrong, 'Alert')
   throw aborted()

@@ -3,7 +3,14 @@ import type { MatrixGoal } from '../matrix/matrix.server'
 import type { CompetencyGroup } from './competencies/competencies.server'
 import type { Band, EvaluationConfig, LevelSettings } from './evaluation.server'
 import { details } from './fourth/fourth.server'
-import { calculateCommentWords, commentCounter, firstOpenGoal, startingMark } from './fourth/levels'
+import {
+  actualAsSent,
+  calculateCommentWords,
+  commentCounter,
+  firstOpenGoal,
+  markOf,
+  startingMark,
+} from './fourth/levels'
 import { commentGap, competencyGap, goalGap } from './matrix/finalChecks'
 import { inOrder } from './matrix/parts'
 import { ratingText, scaleOf } from './ratingScale'
@@ -146,6 +153,14 @@ test.each<[string, number, boolean, Entry[], string[]]>([
 ])('a level %s', (_, level, isPreviousCopyRating, entries, [actual, rating]) => {
   const config = { evalConfigTab: { isPreviousCopyRating }, settings: settings() } as EvaluationConfig
   expect(startingMark(sheetWith(entries).perspectives[0].goals[0], level, config)).toEqual({ actual, rating })
+})
+
+test('a saved date fills its field, and goes back as it came', () => {
+  const [dated] = sheetWith([[1, '2026-12-01T08:15:00', 80]]).perspectives[0].goals
+  const own = { ...dated, goalUOM: 0 }
+  expect(markOf(own, 1)).toEqual({ actual: '2026-12-01', rating: '80' })
+  expect(actualAsSent(own, '2026-12-01')).toBe('2026-12-01T08:15:00')
+  expect(actualAsSent(own, '2026-12-02')).toBe('2026-12-02')
 })
 
 test.each<[Entry, Partial<LevelSettings>, boolean]>([

@@ -34,7 +34,7 @@ export abstract class ApprovalPage extends SheetFrame {
 
   private showAddEditGoal(model: SheetPerspective, goal?: SheetGoal) {
     if (!goal && !mayChange('setting')) return
-    sessionVars.selectedPerspectiveOptions = { model, goalId: goal?.Id }
+    sessionVars.selectedPerspectiveOptions = { model, goalId: goal?.Id, isToEdit: !!goal }
     navigate('newPMSCreateGoal')
   }
 
@@ -98,7 +98,7 @@ export abstract class ApprovalPage extends SheetFrame {
 
   protected cards(goals: GoalSheet) {
     return goals.Perspectives.filter(({ Goals }) => Goals.length || this.canWrite).map(one =>
-      this.card(goals, one, {
+      this.card(one, {
         onAdd: this.canWrite ? () => this.showAddEditGoal(one) : undefined,
         buttons: goal => this.goalButtons(one, goal),
       }),

@@ -65,7 +65,10 @@ export abstract class EditorPage extends View {
 
   protected get place(): Place | undefined {
     const goals = this.goals.value
-    const perspective = goals?.Perspectives.find(({ Id }) => Id === this.selected?.model?.Id)
+    const model = this.selected?.model
+    const perspective = goals?.Perspectives.find(
+      ({ Id, PerspectiveName }) => Id === model?.Id && PerspectiveName === model.PerspectiveName,
+    )
     const goal = perspective?.Goals.find(({ Id }) => Id === this.goalId)
     const isThere = goal || (this.goalId === undefined && this.canChange)
     if (!goals || !perspective || !isThere) return undefined

@@ -1,9 +1,9 @@
 import { count, list, optional, type Read, record, text, yes } from '#server/read'
-import { goalFields, perspectiveOf, sheetFields } from '../../shared/sheet'
+import { goalWith, perspectiveOf, perspectivesIn } from '../../shared/sheet'
 import { sheetComment } from '../comments/comments.server'
 import type { ManagerGoal } from '../matrix/matrix.server'
 
-export const sheetGoal = record({ ...goalFields, MeasureofPerformance: text })
+export const sheetGoal = goalWith({ MeasureofPerformance: text })
 
 /** A goal of a matrix sheet has its managers' parts. */
 export type SheetGoal = Read<typeof sheetGoal> & { managerGoals?: ManagerGoal[] }
@@ -33,15 +33,18 @@ const fieldConfig = record({
   UnitofMeasurementRequired: optional(yes),
 })
 
-export const goalSheet = record({
-  ...sheetFields,
-  Perspectives: list(sheetPerspective),
+const sheetRules = record({
   /** The perspectives' limits count. */
   Isgoalrestriction: yes,
   GoalSettingFieldConfig: fieldConfig,
   GoalComment1: list(sheetComment),
 })
-export type GoalSheet = Omit<Read<typeof goalSheet>, 'Perspectives'> & { Perspectives: SheetPerspective[] }
+export type GoalSheet = Read<typeof sheetRules> & { Perspectives: SheetPerspective[] }
+
+export const goalSheet = (value: unknown): GoalSheet => ({
+  ...sheetRules(value),
+  Perspectives: perspectivesIn(sheetPerspective)(value),
+})
 
 const usualLabels = {
   GoalName: 'Goal name',

@@ -14,14 +14,14 @@ const failing = (failure: string) => ({ fallback: failure, failure })
 export const getPerspectiveListDetails = (sheet: SheetRow) =>
   pms.get(
     'pmsV3getGoalListPerPerspective',
-    {
+    me => ({
       EmployeeId: sheet.GoalForWhom,
       APTemplateId: sheet.APTemplateId,
       GoalFrequencyCodeId: sheet.FrequencyCodeId,
-      RespondentId: sheet.RespondentId,
+      RespondentId: sheet.RespondentId || me.EmployeeId,
       LevelId: sheet.LevelId,
       GoalContainerId: sheet.GoalContainerId,
-    },
+    }),
     goalSheet,
     { quiet: true, fallback: noGoalData },
   )

@@ -214,8 +214,6 @@ test('the approver reads, adds and edits goals, and decides them one by one', {
   await expect.element(page.getByText(/Out of|Edit|New goal/)).not.toBeInTheDocument()
   await back()
   await inRow('Ship orders on time', 'Edit').click()
-  await expect.element(page.getByRole('region', { name: 'Ship orders on time' })).toBeVisible()
-  await tap('Edit')
   await page.getByLabelText(/^Target/).fill('98')
   await tap('Update')
   await back()

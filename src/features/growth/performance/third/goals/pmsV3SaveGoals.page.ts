@@ -25,19 +25,22 @@ declare global {
 export default class PmsV3SaveGoals extends EditorPage {
   private form: Form<GoalValues> = new Form(this, goalValues(), values => this.faults(values))
   @state() private measure = ''
+  /** The goal that is being edited, as the server has it now. */
+  private stored?: SheetGoal
 
   constructor() {
     super(sheet => !isMatrix(sheet))
   }
 
-  private rules({ goals, perspective, goal, bound }: Place): GoalRules {
+  private rules({ perspective, goal, bound }: Place): GoalRules {
     return {
       units: this.units.value ?? [],
       bound,
       fixedWeightage: isStretch(perspective)
         ? (goal?.GoalWeightage ?? stretchWeight(perspective))
         : undefined,
-      isTargetMandatory: goals.IsTargetMandatory,
+      isTargetMandatory: perspective.IsGoalTargetsRequired,
+      stored: this.stored,
     }
   }
 
@@ -53,6 +56,7 @@ export default class PmsV3SaveGoals extends EditorPage {
 
   protected async fill(goal?: SheetGoal) {
     const stored = goal && (await pmsV3editGoalDetail(goal.Id))
+    this.stored = stored
     this.form.reset(goalValues(stored))
     this.measure = stored?.MeasureofPerformance ?? ''
   }

@@ -29,15 +29,20 @@ function perspectiveFault({ PerspectiveName, Goals, MinGoal, MaxGoal }: SheetPer
 
 /** The first thing that keeps a sheet from being sent for approval, in the user's words. */
 export function sendingFault(goals: GoalSheet, config: SheetConfig | undefined): string | undefined {
-  const lacking = (list: 'GoalTargets' | 'TaskList', fault: string) => {
-    const goal = goalsOf(goals).find(one => !one[list].length)
+  const lacking = (
+    rule: 'IsGoalTargetsRequired' | 'IsTaskMandatory',
+    list: 'GoalTargets' | 'TaskList',
+    fault: string,
+  ) => {
+    const ruled = { Perspectives: goals.Perspectives.filter(one => one[rule]) }
+    const goal = goalsOf(ruled).find(one => !one[list].length)
     return goal && `${goal.GoalName}: ${t(fault)}`
   }
   return (
     checkMinMaxGoals(goals, config) ||
     (goals.Isgoalrestriction && goals.Perspectives.map(perspectiveFault).find(Boolean)) ||
-    (goals.IsTargetMandatory && lacking('GoalTargets', 'this goal needs a target.')) ||
-    (goals.IsTaskMandatory && lacking('TaskList', 'this goal needs at least one task.')) ||
+    lacking('IsGoalTargetsRequired', 'GoalTargets', 'this goal needs a target.') ||
+    lacking('IsTaskMandatory', 'TaskList', 'this goal needs at least one task.') ||
     undefined
   )
 }

@@ -76,10 +76,10 @@ export abstract class SettingPage extends SheetFrame {
   protected cards(goals: GoalSheet) {
     if (isReadOnly(this.sheet))
       return goals.Perspectives.filter(({ Goals }) => Goals.length).map(one =>
-        this.card(goals, one, { buttons: () => undefined }),
+        this.card(one, { buttons: () => undefined }),
       )
     return goals.Perspectives.map(one =>
-      this.card(goals, one, { onAdd: () => this.addNewGoal(goals, one), buttons: this.deleteButton }),
+      this.card(one, { onAdd: () => this.addNewGoal(goals, one), buttons: this.deleteButton }),
     )
   }
 

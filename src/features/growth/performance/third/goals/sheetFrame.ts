@@ -81,12 +81,11 @@ export abstract class SheetFrame extends View {
   }
 
   protected card(
-    { IsBasicPerspective }: GoalSheet,
     perspective: SheetPerspective,
     { onAdd, buttons }: { onAdd?: () => void; buttons: (goal: SheetGoal) => TemplateResult | undefined },
   ) {
     const given = percent(weightageOf(perspective))
-    const share = outOf(IsBasicPerspective ? perspective.Weightage : perspective.MaxWeightage)
+    const share = outOf(perspective.IsBasicPerspective ? perspective.Weightage : perspective.MaxWeightage)
     return perspectiveCard<SheetGoal>(perspective, {
       share: isStretch(perspective) ? undefined : isReadOnly(this.sheet) ? given : `${given} · ${share}`,
       onAdd,

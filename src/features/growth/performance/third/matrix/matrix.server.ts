@@ -57,11 +57,13 @@ export const getMatrixLaunchUnitOfMeasurementConfig = (AptemplateId: number) =>
     anyCode: true,
   })
 
+const retries = { retriesOffline: true }
+
 export const createMatrixGoal = (sheet: SheetRow, perspectiveId: number, goal: object) =>
-  write('createMatrixGoal', { ...matrixSheetIds(sheet), perspectiveId, ...goal })
+  write('createMatrixGoal', { ...matrixSheetIds(sheet), perspectiveId, ...goal }, undefined, retries)
 
 export const editMatrixGoal = (sheet: SheetRow, goalId: number, goal: object) =>
-  write('editMatrixGoal', { ...matrixSheetIds(sheet), goalId, ...goal })
+  write('editMatrixGoal', { ...matrixSheetIds(sheet), goalId, ...goal }, undefined, retries)
 
 export const submitGoalCreation = ({ APTemplateId, GoalForWhom }: SheetRow) =>
   write('submitGoalCreation', { apTemplateId: APTemplateId, source: 'mobile', goalForWhom: GoalForWhom })
@@ -74,6 +76,7 @@ export async function submitApprovalPhase(
   const body = { ...matrixSheetIds(sheet), levelId: sheet.LevelId, type: sheet.Type, ...decision }
   const { message } = await microService.post('submitApprovalPhase', body, reply(unread), {
     fallback: 'Seems there is some problem in final submit. Please try again.',
+    ...retries,
   })
   return message
 }

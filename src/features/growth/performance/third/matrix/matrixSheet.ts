@@ -8,12 +8,13 @@ import type { ManagerGoal, MatrixPerspective } from './matrix.server'
 
 /** A matrix sheet in the shape that the goal pages work on. */
 export const asGoalSheet = (perspectives: MatrixPerspective[], config?: SheetConfig): GoalSheet => ({
-  ...goalSheet({ IsBasicPerspective: config?.isBasicPerspective }),
+  ...goalSheet({}),
   Perspectives: perspectives.map(
     ({ perspectiveId, perspectiveName, weightage, maxWeightage, matrixGoals }) => ({
       ...sheetPerspective({}),
       Id: perspectiveId,
       PerspectiveName: perspectiveName,
+      IsBasicPerspective: !!config?.isBasicPerspective,
       Weightage: weightage,
       MaxWeightage: maxWeightage,
       Goals: matrixGoals.map(goal => ({

@@ -1,3 +1,4 @@
+import { today } from '#frame/days'
 import { t } from '#frame/translate'
 import { dayText } from '#ui/dayName'
 import type { Answering, Feedback, Period } from './questionnaire.server'
@@ -10,28 +11,36 @@ export const periodName = (period: Period) =>
     ? [period.startDate, period.endDate].map(dayText).join('-')
     : `${period.evaluationFrequencyCode} ${t('Evaluation Phase')}`
 
-/** The period that belongs to the evaluation has no dates of its own. */
-export const evaluationPeriod = (periods: Period[]) => periods.find(one => !isDated(one)) ?? periods.at(0)
+/** The period that an evaluation waits for: its own phase, named after the frequency, or else the last that has begun. */
+export function evaluationPeriod(periods: Period[], frequencyCode: number) {
+  const phases = periods.filter(one => !isDated(one))
+  const begun = periods
+    .filter(one => isDated(one) && one.startDate! <= today())
+    .toSorted((one, other) => one.startDate!.localeCompare(other.startDate!))
+  return (
+    phases.find(one => one.evaluationFrequencyCode === String(frequencyCode)) ??
+    phases.at(0) ??
+    begun.at(-1) ??
+    periods.at(0)
+  )
+}
 
 /** A manager answers only about a reportee, and anybody else only about themselves. */
 export const mayAnswer = (status: Feedback['status'], isManagerView: boolean, isTeamGoalView: boolean) =>
   status.submitFeedbackEnabled && !status.isFinalized && isManagerView === isTeamGoalView
 
+/** `managerId` is that of the person appraised. */
 export function answeringOf(
-  {
-    apTemplateId,
-    employeeId,
-    managerId,
-  }: Pick<OpenQuestionnaire, 'apTemplateId' | 'employeeId' | 'managerId'>,
-  { userId, periodId, isManagerView }: { userId: number; periodId: number; isManagerView: boolean },
+  { apTemplateId, employeeId }: Pick<OpenQuestionnaire, 'apTemplateId' | 'employeeId'>,
+  given: { userId: number; managerId: number; periodId: number; isManagerView: boolean },
 ): Answering {
+  const { userId, managerId, periodId, isManagerView } = given
   const appraised = employeeId ?? userId
-  const manager = employeeId ? userId : managerId
   return {
     ApTemplateId: apTemplateId,
     FrequencyId: periodId,
     EmployeeId: appraised,
     LevelId: isManagerView ? 2 : 1,
-    RespondentId: isManagerView ? manager : appraised,
+    RespondentId: isManagerView ? managerId : appraised,
   }
 }

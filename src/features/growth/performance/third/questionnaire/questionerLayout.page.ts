@@ -3,6 +3,7 @@ import { backButtonHandler, navigate } from '#frame/pages'
 import { confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
+import { RequestError } from '#server/errors'
 import { sessionVars } from '#session/vars'
 import { badge } from '#ui/badge'
 import { field, radios, select } from '#ui/field'
@@ -41,7 +42,8 @@ export default class Questionnaire extends View {
     const { open, periodId, isManagerView } = this
     if (!open) return
     const { EmployeeId: userId } = await authenticateUserForPMS()
-    const answering = answeringOf(open, { userId, periodId, isManagerView })
+    const managerId = isManagerView && !open.employeeId ? await this.ownManager() : userId
+    const answering = answeringOf(open, { userId, managerId, periodId, isManagerView })
     return { answering, ...(await getQuestionerFeedBack(answering)) }
   })
 
@@ -74,6 +76,14 @@ export default class Questionnaire extends View {
   private keepAnswers({ apTemplateId, employeeId }: OpenQuestionnaire) {
     const { periodId, isManagerView } = this
     this.form.keepAs(`questionnaire ${[apTemplateId, employeeId, periodId, isManagerView]}`)
+  }
+
+  /** Whom the workflow names as the user's manager. */
+  private async ownManager() {
+    if (!this.actors.value) await this.actors.load()
+    const manager = this.actors.value?.find(({ actorCode }) => actorCode === 'm')
+    if (!manager) throw this.actors.error ?? new RequestError('The workflow names no manager.', 200)
+    return manager.employeeId
   }
 
   private answerTo({ questionId, answer }: Question): string {

@@ -16,7 +16,7 @@ import { microService } from '#server/servers'
 
 export const noAnswer = 'Oops something went wrong, please try again'
 
-const period = record({
+export const period = record({
   id: count,
   startDate: day('YYYY-MM-DD'),
   endDate: day('YYYY-MM-DD'),
@@ -27,8 +27,6 @@ export type Period = Read<typeof period>
 const configuration = record({
   config: record({ tabName: text, canViewHigherLevelFeedBack: yes }),
   frequency: list(period),
-  /** The user's own manager. */
-  managerId: count,
 })
 export type Configuration = Read<typeof configuration>
 
@@ -36,6 +34,7 @@ export type Configuration = Read<typeof configuration>
 export const getQuestionerConfiguration = (ApTemplateId: number, signal?: AbortSignal) =>
   microService.get('getQuestionerConfiguration', { ApTemplateId }, reply(optional(configuration)), {
     anyCode: true,
+    retriesOffline: true,
     signal,
   })
 
@@ -73,8 +72,13 @@ export async function getQuestionerFeedBack(answering: Answering) {
 }
 
 export const isQuestionnaireFinalized = async (answering: Answering, signal: AbortSignal) =>
-  (await microService.get('getQuestionerFeedBack', answering, feedback, { anyCode: true, signal })).status
-    .isFinalized
+  (
+    await microService.get('getQuestionerFeedBack', answering, feedback, {
+      anyCode: true,
+      retriesOffline: true,
+      signal,
+    })
+  ).status.isFinalized
 
 export const submitSaveQuestioner = (
   { ApTemplateId, FrequencyId, EmployeeId, LevelId, RespondentId }: Answering,
@@ -93,4 +97,5 @@ export const submitSaveQuestioner = (
       feedback: answers,
     },
     whole(messageOf),
+    { retriesOffline: true },
   )

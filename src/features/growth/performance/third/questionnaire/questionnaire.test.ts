@@ -6,7 +6,8 @@ import { answer, sees, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 import { chooseCycle, openDashboard } from '#tests/sheetWalks'
 import { button } from '#tests/taps'
-import { mayAnswer } from './answering'
+import { evaluationPeriod, mayAnswer } from './answering'
+import { period as readPeriod } from './questionnaire.server'
 
 const firstAnswer = page.getByLabelText('Your answer').first()
 const period = page.getByLabelText('Select Growth talk Frequency')
@@ -23,6 +24,20 @@ test.each([
   (submitFeedbackEnabled, isFinalized, isManagerView, isTeamGoalView, may) =>
     expect(mayAnswer({ submitFeedbackEnabled, isFinalized }, isManagerView, isTeamGoalView)).toBe(may),
 )
+
+const dated = (id: number, from: string, to: string) => readPeriod({ id, startDate: from, endDate: to })
+const firstHalf = dated(1, '2026-04-01', '2026-09-30')
+const secondHalf = dated(2, '2026-10-01', '2027-03-31')
+const phase = (id: number, evaluationFrequencyCode: string) => readPeriod({ id, evaluationFrequencyCode })
+
+test.each([
+  ['the half-year that runs', [firstHalf, secondHalf], 2],
+  ['the last that has begun', [firstHalf, dated(3, '2027-04-01', '2027-09-30')], 1],
+  ["the evaluation's own phase", [secondHalf, phase(4, 'Annual')], 4],
+  ["the phase of the sheet's frequency", [phase(5, '1'), phase(6, '2')], 6],
+])('an evaluation waits for %s', (_, periods, id) => {
+  expect(evaluationPeriod(periods, 2)?.id).toBe(id)
+})
 
 test('answers are kept by period, and can only be read once they are final', async () => {
   await openDashboard('E1001', 'Growth review', 'Goals')

@@ -28,6 +28,7 @@ export const competenciesOf = (groups: CompetencyGroup[]) =>
 export const getCompetencyDetails = (sheet: Container, asked: Asked = {}) =>
   microService.get('getCompetencyDetails', { ...sheetQuery(sheet), LevelId: sheet.LevelId }, list(group), {
     zeroIsNone: true,
+    retriesOffline: true,
     ...asked,
   })
 
@@ -76,6 +77,7 @@ export const saveCompetencyRating = (
       comment,
     },
     unread,
+    { retriesOffline: true },
   )
 
 export const updateCompetencyOverAllScore = (sheet: Container, goalContainerId: number) =>
@@ -91,4 +93,5 @@ export const updateCompetencyOverAllScore = (sheet: Container, goalContainerId: 
       type: 4,
     },
     unread,
+    { retriesOffline: true },
   )

@@ -108,4 +108,7 @@ export const savePotentialRating = (
   levelId: number,
   potentialId: number,
   ratingId: number,
-) => microService.post('savePotentialRating', { ...sheetBody(sheet), levelId, potentialId, ratingId }, unread)
+) =>
+  microService.post('savePotentialRating', { ...sheetBody(sheet), levelId, potentialId, ratingId }, unread, {
+    retriesOffline: true,
+  })

@@ -1,12 +1,23 @@
+import { day } from '#server/read'
+import { unitOf } from '../../../shared/units'
 import type { EvaluationConfig, LevelSettings } from '../evaluation.server'
 import { asksOf, type Mark, startingFrom } from '../ratingScale'
 import type { Details, Goal } from './fourth.server'
 
+/** A date as its field takes it; anything else as it was saved. */
+const entered = ({ goalUOM }: Goal, actual: string) =>
+  unitOf({ id: goalUOM }).field === 'date' ? (day('YYYY-MM-DD')(actual) ?? '') : actual
+
 /** What a level has saved; a goal without it is not evaluated there. */
-export function markOf({ evaluateGoalTarget }: Goal, level: number): Mark | undefined {
-  const entry = evaluateGoalTarget.find(({ levelNumber }) => levelNumber === level)
-  return entry && { actual: entry.actualGoalTargetValue, rating: entry.goalRating }
+export function markOf(goal: Goal, level: number): Mark | undefined {
+  const entry = goal.evaluateGoalTarget.find(({ levelNumber }) => levelNumber === level)
+  return entry && { actual: entered(goal, entry.actualGoalTargetValue), rating: entry.goalRating }
 }
+
+/** The actual to send: one that some level has saved goes back as it came. */
+export const actualAsSent = (goal: Goal, actual: string) =>
+  goal.evaluateGoalTarget.map(one => one.actualGoalTargetValue).find(one => entered(goal, one) === actual) ??
+  actual
 
 /** What the fields start with. Copied values count only once they are saved. */
 export function startingMark(

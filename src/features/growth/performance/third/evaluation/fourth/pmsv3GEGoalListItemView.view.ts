@@ -26,7 +26,7 @@ import {
   getAutoRatingValue,
   saveEvaluationRating,
 } from './fourth.server'
-import { commentCounter, markOf, startingMark } from './levels'
+import { actualAsSent, commentCounter, markOf, startingMark } from './levels'
 
 declare global {
   interface Views {
@@ -122,7 +122,7 @@ export default class GoalCard extends View<Options> {
     if (!this.form.check()) return
     const { sheet, config, goal, onSaved } = this.options
     const asks = asksOf(config.settings)
-    const { actual } = this.form.values
+    const actual = actualAsSent(goal, this.form.values.actual)
     const rating = asks.rating ? this.form.values.rating : ''
     const { UserFullName } = await authenticateUserForPMS()
     await saveEvaluationRating(sheet, goal.id, { actual, rating })

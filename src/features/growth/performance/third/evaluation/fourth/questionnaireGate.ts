@@ -16,7 +16,7 @@ export async function checkQuestionerFeedBackFilledOrNot(
   signal: AbortSignal,
 ) {
   const { data: configuration } = await getQuestionerConfiguration(sheet.APTemplateId, signal)
-  const period = configuration && evaluationPeriod(configuration.frequency)
+  const period = configuration && evaluationPeriod(configuration.frequency, sheet.FrequencyCodeId)
   if (!period) return true
   const isManagerView = sheet.LevelId > 1
   const opening = {
@@ -24,10 +24,7 @@ export async function checkQuestionerFeedBackFilledOrNot(
     awaitedPeriod: period.id,
     ...(isManagerView && { employeeId: sheet.GoalForWhom, employeeName: sheet.GoalForWhomName }),
   }
-  const answering = answeringOf(
-    { ...configuration, ...opening },
-    { userId, periodId: period.id, isManagerView },
-  )
+  const answering = answeringOf(opening, { userId, managerId: userId, periodId: period.id, isManagerView })
   if (await isQuestionnaireFinalized({ ...answering, LevelId: sheet.LevelId }, signal)) return true
   const answer = await alert({
     title: t(textMessages.messageTitle.alert),

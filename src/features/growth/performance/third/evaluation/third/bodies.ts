@@ -4,8 +4,9 @@ import { actualOf, isNumeric, type Ratings, type RatingValues, ratingOf } from '
 import type { OfferedUnit, Unit } from '../../../shared/units'
 import type { Entry, EvaluatedGoal, EvaluatedSheet } from './third.server'
 
-export const entryOf = (goal: EvaluatedGoal, level: number) =>
-  goal.EvaluateGoalTargets.find(({ LevelNumber }) => LevelNumber === level)
+/** An entry that doesn't name its level has it by its place. */
+export const entryOf = ({ EvaluateGoalTargets }: EvaluatedGoal, level: number) =>
+  EvaluateGoalTargets.find(({ LevelNumber }, index) => (LevelNumber || index + 1) === level)
 
 /** The position of an entry's band, also where the entry holds its description. */
 export function bandPosition(
@@ -20,8 +21,8 @@ export function bandPosition(
 export function gapOf(data: Ratings, goal: EvaluatedGoal, units: OfferedUnit[], level: number) {
   const entry = entryOf(goal, level)
   const unit = offeredUnit(goal, units)
-  if (unit && !actualOf(entry, unit)) return 'actual is mandatory'
-  if (!ratingOf(entry, data)) return 'rating is mandatory'
+  if (unit && actualOf(entry, unit) === undefined) return 'actual is mandatory'
+  if (ratingOf(entry, data) === undefined) return 'rating is mandatory'
 }
 
 type Named = Pick<Container, 'GoalForWhom' | 'APTemplateId' | 'Id' | 'LevelId'>
@@ -44,10 +45,12 @@ interface Entered extends RatingValues {
   actual: string
 }
 
-const enteredFields = (data: Ratings, { unit, actual, rating, band }: Entered) => ({
-  ...(unit && {
-    [unit.actual]: { date: `${actual}T23:59:59`, number: Number(actual), text: actual }[unit.field],
-  }),
+/** An actual that stands in the entry already goes back as it came. */
+const enteredFields = (data: Ratings, entry: Entry, { unit, actual, rating, band }: Entered) => ({
+  ...(unit &&
+    String(actualOf(entry, unit)) !== actual && {
+      [unit.actual]: { date: `${actual}T23:59:59`, number: Number(actual), text: actual }[unit.field],
+    }),
   ...(isNumeric(data)
     ? { GoalTargetNumber: Number(rating) }
     : { GoalTargetPercentage: Number(rating), ManagerweightageAchievement: Number(band) }),
@@ -66,7 +69,7 @@ export function methodToCreateSaveReq(
     return {
       ...entry.asCame,
       ...(position !== undefined && { ManagerweightageAchievement: position }),
-      ...(goal.Id === entered.goalId && enteredFields(data, entered)),
+      ...(goal.Id === entered.goalId && enteredFields(data, entry, entered)),
     }
   }
   const evaluator = evaluatorOf(sheet, data, respondentId)

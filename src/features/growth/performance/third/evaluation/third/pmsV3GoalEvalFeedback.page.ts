@@ -12,8 +12,9 @@ import { scoreLine } from '../../../evaluation/board/scoreLine'
 import { isReadOnly } from '../../../shared/container'
 import { evaluatorsFeedback } from '../../../shared/evaluatorsFeedback'
 import { percent } from '../../../shared/goalFacts'
+import { misfit } from '../../../shared/goalValues'
 import { targetText } from '../../../shared/measures'
-import { ratingChoice } from '../../../shared/ratingChoice'
+import { noEntry, ratingChoice } from '../../../shared/ratingChoice'
 import { actualOf, ratingFaults, ratingOf } from '../../../shared/ratings'
 import { authenticateUserForPMS } from '../../../shared/request'
 import type { Unit } from '../../../shared/units'
@@ -49,11 +50,8 @@ async function loadGoal(sheet: OpenSheet, goalId: number) {
 
 type Loaded = NonNullable<Awaited<ReturnType<typeof loadGoal>>>
 
-/** This server answers 0 for a number that is missing. */
 const actualFault = (actual: string, unit: Unit) =>
-  actual.trim()
-    ? unit.field === 'number' && !(Number(actual) > 0) && 'The actual must be above 0.'
-    : 'Enter the actual.'
+  actual.trim() ? misfit(actual, unit.field) : 'Enter the actual.'
 
 export default class GoalEvalFeedback extends View {
   private readonly chosen = chosenGoal('pmsV3GoalEvaluationLayout')
@@ -85,7 +83,7 @@ export default class GoalEvalFeedback extends View {
     this.form.reset({
       actual: String((unit && actualOf(entry, unit)) ?? ''),
       rating: String(rating ?? ''),
-      band: String((rating && entry && bandPosition(entry, data)) ?? ''),
+      band: String((rating !== undefined && entry && bandPosition(entry, data)) ?? ''),
     })
     this.document.set(stored?.FileName ? [storedDocument(stored.DocumentId, stored.FileName)] : [])
   }
@@ -139,7 +137,7 @@ export default class GoalEvalFeedback extends View {
     </section>`
   }
 
-  private evaluation({ data, unit }: Loaded, isOpen: boolean) {
+  private evaluation({ data, unit, entry }: Loaded, isOpen: boolean) {
     return section(
       { title: t('Evaluation') },
       html`<div class="card card-body form">
@@ -147,6 +145,7 @@ export default class GoalEvalFeedback extends View {
           ${unit ? actualInput(unit, this.form.bind('actual')) : nothing}
           ${ratingChoice(data, this.form.bind('rating'), this.form.bind('band'))}
         </fieldset>
+        ${entry || isReadOnly(this.chosen!.sheet) ? nothing : noEntry()}
         ${scoreLine(this.score)} ${this.document.show({ isReadOnly: !isOpen })}
       </div>`,
     )

@@ -19,7 +19,7 @@ import type { Container } from '../../../shared/container'
 import { evaluatorFields } from '../../../shared/evaluatorsFeedback'
 import { levelEntryFields, ratingFields } from '../../../shared/ratings'
 import { pms } from '../../../shared/request'
-import { goalFields } from '../../../shared/sheet'
+import { goalWith } from '../../../shared/sheet'
 import { noGoalData, offeredUnits } from '../../sheet.server'
 import { notDeleted } from '../goalDocument'
 import { dataRequest } from './templateData.server'
@@ -27,11 +27,23 @@ import { dataRequest } from './templateData.server'
 const document = record({ DocumentId: text, FileName: text })
 
 /** `band` is the position of the chosen band, or its description. */
-const entry = keeping(record({ ...levelEntryFields, band: named('ManagerweightageAchievement', text) }))
+const rawEntry = keeping(
+  record({ ...levelEntryFields(number), band: named('ManagerweightageAchievement', text) }),
+)
+
+/** A figure of 0 was entered where a rating stands beside it; without one it may say that there is none. */
+const entry = map(rawEntry, one => {
+  if (one.GoalTargetNumber || one.band) return one
+  return {
+    ...one,
+    ActualGoalTargetNumber: one.ActualGoalTargetNumber || undefined,
+    ActualGoalTargetPercentage: one.ActualGoalTargetPercentage || undefined,
+    GoalTargetPercentage: one.GoalTargetPercentage || undefined,
+  }
+})
 export type Entry = Read<typeof entry>
 
-const goal = record({
-  ...goalFields,
+const goal = goalWith({
   GoalMOP: text,
   GoalDocument: first(document),
   GoalDocumentList: list(document),
