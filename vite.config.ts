@@ -33,7 +33,8 @@ export default defineConfig(({ command }) => ({
   plugins: [icons(), policy(module.default), quickStart(), screens(), suite()],
   resolve: { alias: [{ find: /^#deployment$/, replacement: deployment }] },
   server: { port: 5173, strictPort: true },
-  preview: { port: 5173, strictPort: true },
+  // The demo company says itself whom it lets in.
+  preview: { port: 5173, strictPort: true, cors: false },
   // Found late, a library would make the page start again.
   optimizeDeps: { entries: ['index.html', '{src,suite,tests}/**/*.ts'] },
   css: {

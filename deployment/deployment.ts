@@ -72,7 +72,7 @@ export interface Deployment {
   /** Where the push service takes notifications, and the app's id there. */
   pushNotifications: string
   pushAppId: string
-  /** Hosts that are called with cookies. */
+  /** Hosts that are called with cookies beside the core web service's. */
   allowedWithCredentialsURLs: string[]
   /** Languages offered besides English; `lang` is the code by which screen readers know them. */
   languages: { language: string; lang: string; class: string; name: string; appLanguageId: string }[]

@@ -25,3 +25,28 @@ export function fileResponse(file: Blob, request: Request, others: Record<string
     ? answer(416, new Blob(), '*')
     : answer(206, file.slice(first, last + 1), `${first}-${last}`)
 }
+
+/** Lets a page of another host read a reply, and send the login's cookie. */
+export const letIn = (origin: string) => ({
+  'Access-Control-Allow-Origin': origin,
+  'Access-Control-Allow-Credentials': 'true',
+  'Access-Control-Expose-Headers': 'Date',
+  Vary: 'Origin',
+})
+
+/** What the app's requests to another host are made of. */
+export const mayAsk = {
+  'Access-Control-Allow-Methods': 'GET, POST, PUT, DELETE',
+  'Access-Control-Allow-Headers':
+    'Authorization, Content-Type, TransSource, X-Request-Code, NewAuthorization, Syncval, data, EmployeeCode, TokenValue',
+}
+
+/** A reply as a page of another host may read it: its links name the server, too. */
+export async function readElsewhere(response: Response, server: string, page: string) {
+  const isText = /json|text/.test(response.headers.get('Content-Type') ?? '')
+  const body = isText
+    ? (await response.text()).replace(/(?<![\w.])\/suite\//g, `${server}/suite/`)
+    : response.body
+  const { status } = response
+  return new Response(body, { status, headers: { ...Object.fromEntries(response.headers), ...letIn(page) } })
+}

@@ -2,7 +2,7 @@ import { decryptText, getIVKey } from '#server/crypto'
 import { signature } from '#server/signature'
 import { type Company, createCompany, type Person } from './company'
 import type { Features, Server } from './features'
-import { fieldsOf, fileResponse } from './http'
+import { fieldsOf, fileResponse, letIn, mayAsk, readElsewhere } from './http'
 import { HttpError, Refusal, Reply, written } from './replies'
 
 export type { Answers } from './features'
@@ -283,12 +283,18 @@ export class Suite {
       this.trouble(key, trouble)
       return new Response()
     }
+    const { origin } = new URL(request.url)
+    const asking = request.headers.get('Origin') ?? origin
+    if (request.method === 'OPTIONS')
+      return new Response(null, { status: 204, headers: { ...letIn(asking), ...mayAsk } })
     const before = request.headers.get('Cookie')?.match(/AuthToken=([^;]+)/)?.[1] ?? ''
-    const { response, cookie, pageCookies = {} } = await this.answer(request, before)
-    if (cookie !== before)
-      response.headers.set('Set-Cookie', `AuthToken=${cookie}; Path=/; HttpOnly; SameSite=Strict`)
+    const { response: answered, cookie, pageCookies = {} } = await this.answer(request, before)
+    const isElsewhere = asking !== origin
+    const response = isElsewhere ? await readElsewhere(answered, origin, asking) : answered
+    const reach = `Path=/; ${isElsewhere ? 'SameSite=None; Secure' : 'SameSite=Strict'}`
+    if (cookie !== before) response.headers.set('Set-Cookie', `AuthToken=${cookie}; HttpOnly; ${reach}`)
     for (const [name, value] of Object.entries(pageCookies))
-      response.headers.append('Set-Cookie', `${name}=${value}; Path=/; SameSite=Strict`)
+      response.headers.append('Set-Cookie', `${name}=${value}; ${reach}`)
     return response
   }
 }

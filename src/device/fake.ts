@@ -38,6 +38,8 @@ const unset = () => ({
   hasScreenLock: true,
   isOrientationLocked: true,
   cookies: {} as Record<string, string>,
+  /** Addresses that were asked with the cookies of their server. */
+  askedWithCookies: [] as string[],
   /** Tells the app what happens to the phone. */
   events: undefined as PhoneEvents | undefined,
   /** Lets a text message arrive; undefined while nobody reads them. */
@@ -58,6 +60,7 @@ const unset = () => ({
   opened: [] as string[],
   /** Tells the app what happens in the page that it opened last. */
   page: undefined as PageSteps | undefined,
+  isPageOpen: false,
   /** The text of that page. */
   pageText: '',
   /** What the app ran in pages. */
@@ -86,7 +89,10 @@ const pageOf = (): OpenedPage => ({
     fakeDevice.scripts.push(script)
   },
   show() {},
-  close: () => fakeDevice.page?.onExit?.(),
+  close() {
+    fakeDevice.isPageOpen = false
+    fakeDevice.page?.onExit?.()
+  },
 })
 
 const fingerReader: FingerReader = {
@@ -153,6 +159,10 @@ const fakes: Hardware = {
       fakeDevice.onSms = undefined
     }
   },
+  async fetchWithCookies(address, request) {
+    fakeDevice.askedWithCookies.push(address)
+    return fetch(address, { ...request, credentials: 'include' })
+  },
   isCertificateRight: async () => fakeDevice.isCertificateRight,
   maySaveFiles: async () => fakeDevice.maySaveFiles,
   chooseFiles: async ({ multiple }) => [fakeDevice.file ?? []].flat().slice(0, multiple ? undefined : 1),
@@ -176,6 +186,7 @@ const fakes: Hardware = {
   openApp: async link => open(link),
   async openPage(address, events) {
     open(address)
+    fakeDevice.isPageOpen = true
     const page = pageOf()
     fakeDevice.page = {
       ...events,

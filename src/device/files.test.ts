@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { logoutApp } from '#session/logout'
+import { settings } from '#session/settings'
 import { user } from '#session/user'
 import { addressOf, keepFile } from '#suite/files'
 import { openApp } from '#tests/openApp'
@@ -27,6 +28,22 @@ test('a download carries the token only where asked, and a new one after a 401',
     `Bearer ${former}`,
     `Bearer ${user!.mServiceJWT}`,
   ])
+})
+
+test('a download goes to no server of the suite with a wrong certificate, and says so', async () => {
+  const { suite, key, download } = await withStoredFile()
+  fakeDevice.become('android')
+  fakeDevice.isCertificateRight = false
+  settings.sslPinning = true
+  onTestFinished(() => {
+    settings.sslPinning = false
+  })
+  const saving = saveAndOpen({ ...download, hasToken: true })
+  const message = page.getByRole('alertdialog', { name: 'File download error' })
+  await expect.element(message.getByText(/This connection is not secure/)).toBeVisible()
+  await message.getByRole('button').click()
+  expect(await saving).toBeUndefined()
+  expect(suite.asked(key)).toEqual([])
 })
 
 test('a download tells how far it is', async () => {

@@ -2,8 +2,10 @@ import { loading } from '#frame/loader'
 import { alert, confirm } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
-import { carriesCookies } from '#server/addresses'
+import { isOwnServer } from '#server/addresses'
+import { send } from '#server/communication'
 import { aborted, RequestError } from '#server/errors'
+import { checkCertificate } from '#server/pinning'
 import { withToken } from '#server/servers'
 import { sessionSignal } from '#session/scope'
 import { settings } from '#session/settings'
@@ -83,18 +85,16 @@ async function fetchFile({ address = '', hasToken, onProgress }: Download, endin
     clearTimeout(timer)
     timer = window.setTimeout(() => stalled.abort(), patience)
   }
-  const send = async () => {
-    const response = await fetch(address, {
-      headers: hasToken ? { Authorization: `Bearer ${user?.mServiceJWT}` } : {},
-      credentials: carriesCookies(address) ? 'include' : 'same-origin',
-      signal,
-    })
+  const ask = async () => {
+    if (hasToken || isOwnServer(address)) await checkCertificate(address)
+    const headers: HeadersInit = hasToken ? { Authorization: `Bearer ${user?.mServiceJWT}` } : {}
+    const response = await send(address, { headers, signal })
     if (!response.ok) throw new RequestError('', response.status)
     return response
   }
   goOn()
   try {
-    const response = await (hasToken ? withToken(send) : send())
+    const response = await (hasToken ? withToken(ask) : ask())
     const size = Number(response.headers.get('Content-Length'))
     let received = 0
     const counter = new TransformStream<Uint8Array, Uint8Array>({
@@ -122,15 +122,20 @@ function anyOf(...signals: (AbortSignal | undefined)[]) {
   return first.signal
 }
 
-type Downloaded = { code: 1; filePath: string } | { code: 0; filePath: ''; failed: 'transfer' | 'save' }
+/** `why` says what kept the document away, where that is known. */
+type Downloaded =
+  { code: 1; filePath: string } | { code: 0; filePath: ''; failed: 'transfer' | 'save'; why?: string }
 
 /** Saves a document on the phone, and tells the user nothing. `code` 1: saved, at `filePath`. */
 export async function downloadFileInStorage(download: Download): Promise<Downloaded> {
   const { name, blob, signal: own } = download
   const signal = anyOf(sessionSignal(), own)
-  const bytes = blob ?? (await fetchFile(download, signal).catch(() => undefined))
+  const bytes = blob ?? (await fetchFile(download, signal).catch((error: Error) => error))
   if (signal.aborted) throw aborted()
-  if (!bytes) return { code: 0, filePath: '', failed: 'transfer' }
+  if (bytes instanceof Error) {
+    const why = bytes instanceof RequestError ? bytes.message : ''
+    return { code: 0, filePath: '', failed: 'transfer', why }
+  }
   try {
     const file = new Blob([bytes], { type: typeOf(name) })
     return { code: 1, filePath: await hardware.saveFile(file, name.replace(/[\\/:*?"<>|]/g, '-')) }
@@ -142,14 +147,14 @@ export async function downloadFileInStorage(download: Download): Promise<Downloa
 /** Where the file lies now; nothing where that failed, which the user is told. */
 async function save(download: Download) {
   const done = download.onProgress ? undefined : loading()
-  const { code, filePath } = await downloadFileInStorage(download).finally(done)
-  if (code === 1) return filePath
-  await tellDownloadFailed(download.failureText)
+  const saved = await downloadFileInStorage(download).finally(done)
+  if (saved.code === 1) return saved.filePath
+  await tellDownloadFailed(saved.why, download.failureText)
 }
 
 /** Says so, and why where that is known. */
-export const tellDownloadFailed = (title = t('File download error')) =>
-  alert({ title, message: navigator.onLine ? '' : t(textMessages.messageSubject.networkError) })
+export const tellDownloadFailed = (why = '', title = t('File download error')) =>
+  alert({ title, message: navigator.onLine ? why : t(textMessages.messageSubject.networkError) })
 
 /** Shows a file with the phone's viewer for its kind: a saved one, one at an address, or one in hand. */
 export async function openFile(file: string | Blob, name: string) {

@@ -138,6 +138,8 @@ export interface Hardware {
   lockOrientation(isLocked: boolean): Promise<void>
   /** Hands over text messages until the function that it gives is called; nothing where the phone can't. */
   receiveSms(onSms: (message: Sms) => void): Promise<(() => void) | undefined>
+  /** Sends a request with the cookies of its server, which has other pages than the app's own. */
+  fetchWithCookies(address: string, request: RequestInit): Promise<Response>
   /** The certificate of a host has the fingerprint. */
   isCertificateRight(host: string, fingerprint: string): Promise<boolean>
   maySaveFiles(): Promise<boolean>
@@ -248,19 +250,23 @@ export const hardware: Hardware = {
   },
   lockOrientation: nothing,
   receiveSms: async () => undefined,
+  fetchWithCookies: (address, request) => fetch(address, { ...request, credentials: 'include' }),
   isCertificateRight: async () => true,
   ...browserFiles,
   openOutside,
   hasApp: no,
   openApp: async link => openOutside(link),
   async openPage(address, events) {
-    const isOwn = new URL(address).origin === location.origin
-    const opened = isOwn && window.open(address, '_blank')
-    if (opened) return follow(opened, events)
-    openOutside(address)
-    // That window tells nothing; the user is back when this one is used again.
-    if (events.onExit) addEventListener('focus', events.onExit, { once: true })
-    return { text: async () => '', run() {}, show() {}, close() {} }
+    const opened = window.open('', '_blank')
+    if (!opened) {
+      // The browser lets no page open windows of its own accord.
+      events.onError?.()
+      return { text: async () => '', run() {}, show() {}, close() {} }
+    }
+    // The page must not reach into the app, whoever's it is.
+    opened.opener = null
+    opened.location = address
+    return follow(opened, events)
   },
   schedule: nothing,
   unschedule: nothing,

@@ -19,7 +19,9 @@ export async function openPage(address: string, events: PageEvents): Promise<Ope
       InAppBrowser.executeScript({ code })
     },
     show: () => InAppBrowser.show(),
-    close: () => InAppBrowser.close(),
+    close() {
+      InAppBrowser.close().catch(() => {})
+    },
   }
   const listeners = [
     await InAppBrowser.addListener('urlChangeEvent', ({ url }) => {

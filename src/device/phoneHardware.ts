@@ -25,6 +25,7 @@ import { session } from '#session/vars'
 import type { Hardware } from './hardware'
 import { openPage } from './inAppBrowser'
 import { LocationError, type LocationTrouble, locationOptions } from './locating'
+import { fetchWithCookies, toBase64 } from './phoneRequest'
 import { CertificatePinning, MFS100Plugin, SmsReceiver } from './plugins'
 
 const succeeds = (work: Promise<unknown>) =>
@@ -37,14 +38,6 @@ const locationTroubles: Record<string, LocationTrouble> = {
   'OS-PLUG-GLOC-0003': 'denied',
   'OS-PLUG-GLOC-0010': 'timeout',
 }
-
-const toBase64 = (file: Blob) =>
-  new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve((reader.result as string).split(',')[1]!)
-    reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(file)
-  })
 
 /** The phone's own plugins; what is missing here it does as a browser. */
 export const phoneHardware = {
@@ -120,6 +113,7 @@ export const phoneHardware = {
       SmsReceiver.stopReception().catch(() => {})
     }
   },
+  fetchWithCookies,
   isCertificateRight: (host, fingerprint) => succeeds(CertificatePinning.check({ host, fingerprint })),
   maySaveFiles: async () => (await Filesystem.requestPermissions()).publicStorage === 'granted',
   async takePhoto({ from, front, width = 1280, height, quality = 80, keepsCopy }) {

@@ -28,7 +28,17 @@ const hostOf = (text: string) =>
     .toLowerCase()
     .replace(/^https?:\/\/|\/.*$/g, '')
 
-const withCookies = new Set(deployment.allowedWithCredentialsURLs.map(hostOf))
+const sets = Object.values(deployment.serverSets)
+
+/** The core web service knows some requests by its cookie alone. */
+const withCookies = new Set(
+  [...sets.map(set => set._server_new), ...deployment.allowedWithCredentialsURLs].map(hostOf).filter(Boolean),
+)
+
+const own = new Set(sets.flatMap(set => Object.values(set)).map(hostOf))
+
+/** The suite's own server, not one to which a link of theirs leads. */
+export const isOwnServer = (address: string) => own.has(new URL(address, location.href).host)
 
 /** Lets the requests to a host of the company's own carry cookies. */
 export const setAllowedWithCredentialsURLs = (host = '') => {

@@ -1,7 +1,7 @@
 import type { ServerBase } from '#deployment/deployment'
+import { hardware } from '#device/hardware'
 import { Happening } from '#frame/happening'
 import { sessionSignal } from '#session/scope'
-import { settings } from '#session/settings'
 import { apisController, carriesCookies, type Query } from './addresses'
 import { setServerTime } from './clock'
 import { aborted, RequestError } from './errors'
@@ -48,6 +48,12 @@ const ownHeaders = ({ reply = 'json' }: Call, body: unknown): Record<string, str
   ...(typeof body === 'string' ? { 'Content-Type': 'application/json; charset=utf-8' } : {}),
 })
 
+/** Every way to the suite's servers ends here. No reply is kept: an old one would set the clock back, or outlive its user. */
+export function send(address: string, request: RequestInit) {
+  const fresh = { ...request, cache: 'no-store' } as const
+  return carriesCookies(address) ? hardware.fetchWithCookies(address, fresh) : fetch(address, fresh)
+}
+
 /** Sends one request and gives its reply. Throws a RequestError, or an AbortError where nobody waits any more. */
 export async function communication<T>(call: Call): Promise<T> {
   const isWhole = call.body === undefined || call.body instanceof FormData
@@ -80,16 +86,13 @@ export async function communication<T>(call: Call): Promise<T> {
     }
     if (method === 'POST' && typeof body === 'string' && !call.header && isSigned(address))
       headers['X-Request-Code'] = (await import('./signature')).signature(body)
-    if (settings.sslPinning) await checkCertificate(address)
+    await checkCertificate(address)
     if (!call.isPassive) lastAPIHitTime = Date.now()
     isSent = true
-    const response = await fetch(address, {
+    const response = await send(address, {
       method,
       body: body as BodyInit | undefined,
       headers,
-      // An old reply would also set the clock back.
-      cache: 'no-store',
-      credentials: carriesCookies(address) ? 'include' : 'same-origin',
       signal: ending.signal,
     })
     setServerTime(response.headers.get('Date'))

@@ -10,9 +10,9 @@ function getSSLPinningValues(address: string) {
   return address.includes('vapt') ? settings.vaptKelvoHR : settings.sha1LiveApp
 }
 
-/** Lets nothing go out to a server that only pretends to be the suite's. */
+/** Lets nothing go out to a server that only pretends to be the suite's. To be asked before each connection. */
 export async function checkCertificate(address: string) {
-  if (!settings.production_mode || !settings.isDeviceReady) return
+  if (!settings.sslPinning || !settings.production_mode || !settings.isDeviceReady) return
   const { host } = new URL(address, location.href)
   if (await hardware.isCertificateRight(host, getSSLPinningValues(address) ?? '')) return
   throw new RequestError(

@@ -2,6 +2,7 @@ import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import deployment from '#deployment'
 import { biometricOwner, keepBiometricToken } from '#device/biometric'
+import { fakeDevice } from '#device/fake'
 import { hasSecret, writeSecret } from '#device/secrets'
 import { reads } from '#features/account/login/steps'
 import { alert, showThirdPopup } from '#frame/popups'
@@ -23,6 +24,7 @@ import { settings } from './settings'
 import { remember } from './store'
 import { setUser, user } from './user'
 import { sessionVars } from './vars'
+import { openWebModule } from './webModule'
 
 const { sessionOutTime } = settings
 
@@ -67,6 +69,15 @@ test('log-out leaves no timer, request, message or data of the user behind', asy
     .toMatch(
       /^User logout emp_code - e1001 in company_code - DEMO device_type: browser application version: 1\.0\.0 date: \d{4}-\d\d-\d\d time: \d\d:\d\d$/,
     )
+})
+
+test('log-out closes what was opened over the app', async () => {
+  await openApp({ as: 'E1001' })
+  await openWebModule('travel', 'joiningPeriod')
+  expect(localStorage.getItem('inbIsActive')).toBe('true')
+  logoutApp()
+  expect(fakeDevice.isPageOpen).toBe(false)
+  expect(localStorage.getItem('inbIsActive')).toBe('false')
 })
 
 test('ends an idle session, also where the phone slept meanwhile', async () => {

@@ -72,7 +72,7 @@ export async function downloadDocument(host: AnyView, document: ServerDocument) 
   if (saved.code !== 1)
     return saved.failed === 'save'
       ? tell('Got File system Error, Please try again.', failureTitle)
-      : tellDownloadFailed()
+      : tellDownloadFailed(saved.why)
   remember(name, saved.filePath)
   host.requestUpdate()
   // A browser doesn't tell where it puts a file.

@@ -6,13 +6,13 @@ import { locale, startClockAt, timeZone } from '../clock'
 import '../fixedDay'
 
 /** Serves the built app to each test of a file, with a demo company of its own; `logIn` gives each person a browser of their own. */
-export function serveBuilt() {
+export function serveBuilt({ port = 0 } = {}) {
   let address = ''
   let stop = async () => {}
   let newContext: () => Promise<BrowserContext>
 
   beforeEach(async () => {
-    const server = await preview({ preview: { port: 0, strictPort: false }, logLevel: 'error' })
+    const server = await preview({ preview: { port, strictPort: !!port }, logLevel: 'error' })
     address = server.resolvedUrls!.local[0]!
     const browser = await chromium.launch({ executablePath })
     newContext = async () => {

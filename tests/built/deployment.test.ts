@@ -1,43 +1,165 @@
 import { execFile } from 'node:child_process'
-import { mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { readdirSync } from 'node:fs'
+import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
+import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
-import { preview } from 'vite'
-import { expect, onTestFinished, test } from 'vitest'
+import type { Page } from 'playwright'
+import { type PreviewServer, preview } from 'vite'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import demo from '../../deployment/demo.ts'
+import { type Route, routes } from '../../src/frame/routes.ts'
 import { serveBuilt } from './built'
 
-const servers = serveBuilt()
+const freePort = () =>
+  new Promise<number>(resolve => {
+    const probe = createServer().listen(0, () => {
+      const { port } = probe.address() as { port: number }
+      probe.close(() => resolve(port))
+    })
+  })
 
-/** Builds the app for the demo company's servers on their port, and serves it on another. */
-async function deploy() {
-  const folder = await mkdtemp(join(tmpdir(), 'deployment-'))
-  onTestFinished(() => rm(folder, { recursive: true }))
+// The core service, the other servers and the page are three sites to a browser.
+const port = await freePort()
+const core = `http://core.localhost:${port}/suite/core/`
+const others = `http://services.localhost:${port}/suite/`
+
+const servers = serveBuilt({ port })
+let folder = ''
+let site: PreviewServer
+let address = ''
+
+beforeAll(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'deployment-'))
   const [DEPLOYMENT, outDir] = [join(folder, 'apart'), join(folder, 'dist')]
-  const apart = JSON.stringify(demo).replaceAll('"/suite/', `"${servers.address}suite/`)
+  const apart = JSON.stringify(demo)
+    .replaceAll('"/suite/core/', `"${core}`)
+    .replaceAll('"/suite/', `"${others}`)
   await writeFile(`${DEPLOYMENT}.ts`, `export default ${apart}`)
   await promisify(execFile)(
     process.execPath,
     ['node_modules/vite/bin/vite.js', 'build', '--outDir', outDir],
-    {
-      env: { ...process.env, NODE_ENV: 'production', DEPLOYMENT },
-    },
+    { env: { ...process.env, NODE_ENV: 'production', DEPLOYMENT } },
   )
-  const site = await preview({
+  site = await preview({
     configFile: false,
+    appType: 'mpa',
     build: { outDir },
     preview: { port: 0 },
     logLevel: 'error',
   })
-  onTestFinished(() => site.close())
-  return site.resolvedUrls!.local[0]!
+  address = site.resolvedUrls!.local[0]!.replace('localhost', 'app.localhost')
+})
+
+afterAll(async () => {
+  await site.close()
+  await rm(folder, { recursive: true })
+})
+
+/** What the browser blocked, what a server refused, and what broke, each with the page on show. */
+function complaintsOf(page: Page) {
+  const complaints: string[] = []
+  const complain = (text: string) => complaints.push(`${new URL(page.url()).hash}: ${text}`)
+  page.on('console', message => message.type() === 'error' && complain(message.text()))
+  page.on('pageerror', error => complain(error.message))
+  page.on('response', reply => reply.status() >= 400 && complain(`${reply.status()} ${reply.url()}`))
+  return complaints
 }
 
-test('an app whose servers are elsewhere logs in, and its policy lets through no more than it needs', async () => {
-  const page = await servers.logIn('E1001', 'DEMO', await deploy())
-  await page.getByText(/Good \w+, Priya/).waitFor()
+/** Waits until nothing has been asked for a moment. */
+function calmOf(page: Page) {
+  const pending = new Set<unknown>()
+  page.on('request', request => pending.add(request))
+  page.on('requestfinished', request => pending.delete(request))
+  page.on('requestfailed', request => pending.delete(request))
+  return async () => {
+    for (let calm = 0, turns = 0; calm < 3 && turns < 200; turns++) {
+      await page.waitForTimeout(25)
+      calm = pending.size ? 0 : calm + 1
+    }
+  }
+}
 
+/** The addresses of the pages that need a login, each for the company that has it. */
+function addressesOf(company: string) {
+  const files = readdirSync('src/features', { recursive: true, encoding: 'utf8' })
+  const companyOf = (page: string) => {
+    const file = files.find(path => path.endsWith(`/${page}.page.ts`)) ?? ''
+    if (files.some(path => path.endsWith(`/${page}.second.page.ts`))) return 'NEXT'
+    return file.startsWith('bank/') || file.includes('/bank/') ? 'AMBRA' : 'DEMO'
+  }
+  return Object.entries<Route>(routes)
+    .filter(([name, { page, open }]) => !open && !name.includes(':') && companyOf(page) === company)
+    .map(([name]) => name)
+}
+
+/** The session's check comes each second instead of each half minute. */
+const hurryChecks = () => {
+  const { setInterval } = window
+  window.setInterval = ((act: () => void, ms: number) =>
+    setInterval(act, ms === 30_000 ? 1000 : ms)) as typeof setInterval
+}
+
+test('every page of an app whose servers are elsewhere gets what it asks for, for as long as one works', async () => {
+  const visits = ['DEMO', 'NEXT', 'AMBRA'].map(async company => {
+    const page = await servers.open()
+    await page.addInitScript(hurryChecks)
+    const complaints = complaintsOf(page)
+    const calm = calmOf(page)
+    const checks: Promise<string>[] = []
+    page.on('response', reply => {
+      if (reply.url().endsWith('CheckSessionIsAlive')) checks.push(reply.text())
+    })
+    await page.goto(address)
+    await servers.signIn(page, 'E1001', company)
+    await calm()
+    for (const name of addressesOf(company)) {
+      await page.evaluate(to => {
+        location.hash = to
+      }, name)
+      await calm()
+      expect(page.url()).not.toContain('user_login')
+    }
+    expect(complaints).toEqual([])
+    expect(checks.length).toBeGreaterThan(2)
+    for (const check of checks) expect(JSON.parse(await check)).toMatchObject({ Code: 1 })
+  })
+  await Promise.all(visits)
+})
+
+test('payslips come, messages arrive and bills go where the servers are elsewhere', async () => {
+  const [employee, manager] = (await Promise.all(
+    ['E1001', 'M1001'].map(code => servers.logIn(code, 'DEMO', address)),
+  )) as [Page, Page]
+  const complaints = [employee, manager].map(complaintsOf)
+  const press = (name: string | RegExp) => employee.getByRole('button', { name }).first().click()
+
+  await manager.goto(`${address}#recentChats`)
+  await manager.getByRole('link', { name: 'Start Chat' }).waitFor()
+  await employee.goto(`${address}#chat/M1001/Sanjay`)
+  await employee.getByLabel('Type a message').fill('Lunch?')
+  await press('Send')
+  await manager
+    .getByRole('link', { name: /Priya Nair/ })
+    .getByText('1 unread')
+    .waitFor()
+
+  await employee.goto(`${address}#pay_slips`)
+  const [slip] = await Promise.all([employee.waitForEvent('download'), press('November')])
+  expect(String(await readFile(await slip.path()))).toMatch(/^%PDF/)
+  await employee.keyboard.press('Escape')
+
+  await employee.goto(`${address}#claims`)
+  await press('Apply Now: Meals')
+  const [chooser] = await Promise.all([employee.waitForEvent('filechooser'), press(/^Attach the bill/)])
+  await chooser.setFiles({ name: 'Dinner.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') })
+  await employee.getByRole('button', { name: /^Remove / }).waitFor()
+  expect(complaints).toEqual([[], []])
+})
+
+test('the security policy of an app whose servers are elsewhere lets through no more than it needs', async () => {
+  const page = await servers.open(address)
   const reached: string[] = []
   await page.route(/other\.test/, route => {
     reached.push(route.request().url())
@@ -65,4 +187,62 @@ test('an app whose servers are elsewhere logs in, and its policy lets through no
   await expect
     .poll(() => reached.sort(), { timeout: 5000 })
     .toEqual(['https://other.test/picture', 'https://other.test/video'])
-}, 180_000)
+})
+
+/** Runs in the page: a bridge to an iPhone's own side, beside which the plugins do what they do in a browser. */
+function layBridge(plugins: Record<string, string[]>) {
+  const { native } = window as unknown as { native: unknown }
+  const headers = Object.entries(plugins).map(([name, methods]) => ({
+    name,
+    methods: methods.map(method => ({ name: method, rtype: 'promise' })),
+  }))
+  Object.assign(window, {
+    CapacitorCustomPlatform: { name: 'ios' },
+    Capacitor: { PluginHeaders: headers, nativePromise: native, isNativePlatform: () => true },
+  })
+}
+
+test('an iPhone, whose web view takes no cookie from the servers, stays logged in', async () => {
+  const page = await servers.open('about:blank')
+  const asked: string[] = []
+  const answers: Record<string, object> = {
+    SecureStorage: { data: null, success: true },
+    NativeBiometric: { deviceIsSecure: true },
+  }
+  /** The phone's own requests have a cookie store of their own. */
+  const send = async ({
+    url,
+    ...request
+  }: {
+    url: string
+    method: string
+    headers: Record<string, string>
+  }) => {
+    asked.push(url.split('/').pop()!)
+    // Only browsers know where this name leads.
+    const reply = await page.context().request.fetch(url.replace('core.localhost', 'localhost'), request)
+    return {
+      status: reply.status(),
+      headers: { 'content-type': 'application/json' },
+      data: await reply.json(),
+    }
+  }
+  await page.exposeFunction('native', (plugin: string, _: string, options: Parameters<typeof send>[0]) =>
+    plugin === 'CapacitorHttp' ? send(options) : (answers[plugin] ?? {}),
+  )
+  await page.addInitScript(layBridge, {
+    App: ['getInfo'],
+    CapacitorHttp: ['request'],
+    NativeBiometric: ['isAvailable'],
+    PushNotifications: ['addListener', 'requestPermissions'],
+    SecureStorage: ['internalGetItem', 'internalSetItem', 'internalRemoveItem'],
+  })
+  await page.addInitScript(hurryChecks)
+  await page.route(`${core}**`, route => route.abort())
+  await page.goto(address)
+  await servers.signIn(page, 'E1001')
+  await page.goto(`${address}#twitterNotifications`)
+  await page.getByRole('article').first().waitFor()
+  await expect.poll(() => asked.filter(key => key === 'CheckSessionIsAlive').length).toBeGreaterThan(2)
+  expect(page.url()).toContain('twitterNotifications')
+})

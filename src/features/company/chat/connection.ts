@@ -1,4 +1,6 @@
+import deployment from '#deployment'
 import { resumed } from '#device/phone'
+import { checkCertificate } from '#server/pinning'
 import { withToken } from '#server/servers'
 import { onceALogin } from '#session/once'
 import { after, sessionSignal } from '#session/scope'
@@ -46,6 +48,7 @@ class Connection {
       if (Date.now() - began > steady) this.#failures = 0
       this.#tryLater()
     }
+    await checkCertificate(deployment.CHAT_SERVER)
     const line = await withToken(() =>
       chatServer.open(user?.mServiceJWT ?? '', { onMessage: receiveChatMessage, onEnd }),
     )

@@ -35,7 +35,7 @@ export const showSurveyInAppBrowser = (path = '') =>
             const login = { AuthToken: user?.authToken ?? '', SubscriptionName: getCompanyCode() }
             return `App.Controller.InitApp(${JSON.stringify(login)})`
           },
-      onExit: () => getPendingSurveyList().then(() => surveyLeft.tell()),
+      onExit: () => user && getPendingSurveyList().then(() => surveyLeft.tell()),
     },
   )
 
