@@ -46,6 +46,8 @@ interface Trouble {
   refuse?: string
   /** Sends this JSON as the whole reply, and does nothing else. */
   reply?: unknown
+  /** Does what it is asked for, but its answer never arrives. */
+  isLost?: boolean
   /** Answers this much later, in ms. */
   delay?: number
   /** How many requests it meets; 1 unless given. */
@@ -229,6 +231,7 @@ export class Suite {
 
     try {
       const trouble = this.troubles.get(key.toLowerCase())
+      const isLost = !!trouble?.isLost && trouble.times! > 0
       if (trouble && trouble.times! > 0) {
         trouble.times!--
         if (trouble.delay) await new Promise(resolve => setTimeout(resolve, trouble.delay))
@@ -259,6 +262,7 @@ export class Suite {
         headers: request.headers,
         decrypt: this.decrypt,
       })
+      if (isLost) throw new HttpError(504, '{}')
       const given = altered(answered, this.alterations.get(key.toLowerCase()))
       if (given instanceof Blob) return { response: fileResponse(given, request, headers), cookie }
       if (typeof given === 'string' && server !== 'microService') return reply(given, 200, 'text/plain')

@@ -13,6 +13,8 @@ export class RequestError extends Error {
   title?: string
   /** The server may have done what it was asked for, although no clear answer came. */
   mayBeDone = false
+  /** The server has nothing to give, and may have said why: another try won't help. */
+  isNone = false
 
   constructor(message: string, status = 0, responseText = '', title?: string) {
     super(message)
@@ -47,6 +49,9 @@ export const isUnreached = (error: unknown) => error instanceof RequestError && 
 /** The server answered, and said no. */
 export const isRefusal = (error: unknown): error is RequestError =>
   error instanceof RequestError && error.status === 200
+
+/** The server answered that there is nothing. */
+export const isNone = (error: unknown): error is RequestError => error instanceof RequestError && error.isNone
 
 /** Ends an operation that the user gave up or that nobody waits for any more; no one reports it. */
 export const aborted = () => new DOMException('', 'AbortError')

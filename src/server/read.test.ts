@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest'
 import {
+  asGiven,
   type DateOrder,
   day,
   first,
+  id,
+  isSameId,
   json,
   list,
   messageOf,
@@ -36,6 +39,12 @@ test('a record comes out the same however untidy it went in', () => {
     { id: '1' },
     { id: '1' },
   ])
+})
+
+test('an id goes back as it came, and is known in either form', () => {
+  expect([12, '12', null].map(id)).toEqual([12, '12', ''])
+  expect([isSameId(12, '12'), isSameId('', ''), isSameId(undefined, null)]).toEqual([true, false, false])
+  expect([asGiven('12', [4, 12]), asGiven('', [4, 12])]).toEqual([12, ''])
 })
 
 test.each<[DateOrder, unknown, string | undefined]>([

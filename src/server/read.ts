@@ -11,6 +11,18 @@ const isMissing = (value: unknown) => value === undefined || value === null || v
 export const text: Reader<string> = value =>
   value === undefined || typeof value === 'object' ? '' : String(value)
 
+export type Id = string | number
+
+/** Names a record, and goes back as it came: 12 stays 12 and "12" stays "12". '' where it is missing. */
+export const id: Reader<Id> = value => (typeof value === 'number' ? value : text(value))
+
+/** Whether two ids name the same record, however each of them came: 4 and "4" do. A missing one names nothing. */
+export const isSameId = (one: unknown, other: unknown) => !isMissing(one) && text(one) === text(other)
+
+/** The id as the server gave it, for one that a form hands back as a text. */
+export const asGiven = (entered: Id, given: readonly Id[]): Id =>
+  given.find(one => isSameId(one, entered)) ?? entered
+
 /** 4 for "4"; what is missing or no number stays missing. Money has its own reader. */
 export const number: Reader<number | undefined> = value => {
   const found = Number(text(value).trim() || Number.NaN)

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { getPromotionOptOutData } from '#features/career/promotionOptOut/optOut.server'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
@@ -8,10 +9,10 @@ import { openApp } from '#tests/openApp'
 import { carriesCookies, setAllowedWithCredentialsURLs } from './addresses'
 import { now } from './clock'
 import { decryptText } from './crypto'
-import { ajaxErrorCall, RequestError } from './errors'
+import { ajaxErrorCall, isNone, RequestError } from './errors'
 import { headersFor, isSigned } from './headers'
-import { list, reply, text, unread } from './read'
-import { coreService, failureText, microService, otherService } from './servers'
+import { first, list, record, reply, text, unread } from './read'
+import { type Asked, coreService, failureText, microService, orNone, otherService } from './servers'
 import { headCommunication } from './serverTime'
 import { signature } from './signature'
 
@@ -170,6 +171,23 @@ test.each([
   expect(await asked).toBe('AbortError')
 })
 
+test('a second try that is refused as done already goes on, also when the user comes back for it', async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'settings' })
+  const { promotionExercise } = await getPromotionOptOutData()
+  const optOut = (asked: Asked) =>
+    microService
+      .post('optOutOfPromotion', { transactionId: promotionExercise.transactionId }, unread, asked)
+      .then(() => 'done', String)
+  suite.trouble('optOutOfPromotion', { isLost: true })
+  const first = optOut({ once: true })
+  await message.getByRole('button', { name: 'Cancel', exact: true }).click()
+  expect(await first).toMatch('AbortError')
+  const second = optOut({})
+  await expect.element(message.getByText(/already. Your first try may have arrived/)).toBeVisible()
+  await message.getByRole('button').click()
+  expect([await second, await optOut({ once: true })]).toEqual(['AbortError', 'done'])
+})
+
 test('offline one message stands and nothing is sent', async () => {
   const { suite, online } = await openApp({ as: 'E1001' })
   online(false)
@@ -185,20 +203,28 @@ test('offline one message stands and nothing is sent', async () => {
   await uncaught
 })
 
+const strict = { zeroIsNone: false }
+
 test.each([
   { reply: [4], read: ['4'] },
   { reply: { code: '1', data: null }, read: [] },
-  { reply: { code: 0, data: 'No data found' }, asked: { zeroIsNone: true }, read: [] },
-  { reply: { code: 0, data: { message: 'Closed' } }, asked: { fallback: 'No years' }, told: 'Closed' },
-  { reply: { code: 0, message: null }, asked: { fallback: 'No years' }, told: 'No years' },
-  {
-    reply: { code: 2, message: null },
-    asked: { zeroIsNone: true },
-    told: 'Something went wrong. Please try again.',
-  },
+  { reply: { code: 0, data: 'No data found' }, read: [] },
+  { reply: { code: 0, data: [4], message: 'Closed' }, read: ['4'] },
+  { reply: { code: 0, data: { message: 'Closed' } }, asked: strict, told: 'Closed' },
+  { reply: { code: 0, message: null }, asked: { ...strict, fallback: 'No years' }, told: 'No years' },
+  { reply: { code: 2, message: null }, told: 'Something went wrong. Please try again.' },
 ])('the reply $reply is read or told', async ({ reply, asked, read, told }) => {
   const { suite } = await openApp({ as: 'E1001', route: 'settings' })
   suite.trouble('get_leave_years', { reply })
   const answer = microService.get('get_leave_years', undefined, list(text), { ...asked, quiet: true })
   expect(await answer.catch(failureText)).toEqual(read ?? told)
+})
+
+test('only a list can be empty: code 0 in place of a record is a failure, and its reason is told', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'settings' })
+  const year = record({ year: text, months: list(text) })
+  suite.trouble('get_leave_years', { reply: { code: 0, message: 'Closed' }, times: 2 })
+  const answer = microService.get('get_leave_years', undefined, year, { quiet: true })
+  expect(await answer.catch(error => [isNone(error), failureText(error)])).toEqual([true, 'Closed'])
+  expect(await microService.get('get_leave_years', undefined, first(year), orNone)).toBeUndefined()
 })

@@ -14,7 +14,8 @@ import {
   refusedAgain,
   somethingWrong,
 } from './errors'
-import { asIs, count, isRecord, json, messageOf, type Reader, record } from './read'
+import { asIs, isRecord, json, messageOf, number, type Reader, record } from './read'
+import { whoAsks } from './reason'
 import { generateMicroServiceForNonEmployeeToken, generateMicroServiceToken, renewEarly } from './token'
 
 /** What a caller may ask of a request beside its answer. */
@@ -25,12 +26,20 @@ export interface Asked extends Pick<Call, 'timeout' | 'signal' | 'outlivesLogin'
   quiet?: boolean
   /** Gives the caller every reply, also one whose code says that it was refused. */
   anyCode?: boolean
-  /** Code 0 says that there is nothing: the reader gets no data, and nobody is told. */
+  /**
+   * Code 0 says that there is nothing: the reader gets what rows came with it, and nobody is told. A quiet request for
+   * a list takes it so by itself; `false` makes it a refusal there.
+   */
   zeroIsNone?: boolean
   /** Offers to try again where there is no network. */
   retriesOffline?: boolean
   /** Hears of a try that may have done its work although no clear answer came. */
   onUnclear?: () => void
+  /**
+   * What it asks for can be done only once. Where no clear answer came to the first try, and another one is refused as
+   * done already, it is done: the reader gets no data, and the operation goes on.
+   */
+  once?: boolean
   /** Told where a refusal has no text of its own. */
   fallback?: string
 }
@@ -38,10 +47,23 @@ export interface Asked extends Pick<Call, 'timeout' | 'signal' | 'outlivesLogin'
 /** For a read that shows its failure in its own place. */
 export const quiet = { quiet: true } as const
 
-/** The same for one whose code 0 says that there is nothing. */
+/** The same for a record that may be missing: code 0 says that there is nothing. */
 export const orNone = { quiet: true, zeroIsNone: true } as const
 
 const isOnline = () => navigator.onLine
+
+declare global {
+  interface SessionVars {
+    /** What was sent and had no clear answer yet, for the user who sends it once more. */
+    unanswered: Set<string>
+  }
+}
+
+/** Tells a request from all others, so that it is known again when the user comes back to send it once more. */
+const sentAs = (key: string, sent: unknown) => () =>
+  `${key} ${JSON.stringify(sent instanceof FormData ? [...sent] : sent)}`
+
+const saysDone = (refusal: string) => /\balready\b|\bduplicate\b/i.test(refusal)
 
 /**
  * Sends a request as every screen needs it: refused offline, with the busy cover, and repeated where the user asks
@@ -51,8 +73,11 @@ export async function ask<T>(
   send: () => Promise<T>,
   refusal: (reply: T) => string | undefined,
   asked: Asked,
+  name?: () => string,
 ) {
-  let isUnclear = false
+  sessionVars.unanswered ??= new Set()
+  const { unanswered } = sessionVars
+  let isUnclear = unanswered.size > 0 && !!name && unanswered.has(name())
   for (;;) {
     if (!isOnline()) {
       if (asked.quiet) throw new RequestError('')
@@ -64,18 +89,24 @@ export async function ask<T>(
     try {
       const reply = await send()
       const refused = asked.anyCode ? undefined : refusal(reply)
-      if (refused === undefined) return reply
+      if (refused === undefined || (asked.once && isUnclear && saysDone(refused))) {
+        if (isUnclear && name) unanswered.delete(name())
+        return reply
+      }
       failure = new RequestError(refused || asked.fallback || '', 200)
+      ;(failure as RequestError).isNone = codeOf(reply) === 0
     } catch (error) {
       failure = error
     } finally {
       done?.()
     }
-    if (asked.quiet || !(failure instanceof RequestError)) throw failure
-    if (failure.mayBeDone) {
+    if (failure instanceof RequestError && failure.mayBeDone) {
       isUnclear = true
+      if (name) unanswered.add(name())
       asked.onUnclear?.()
-    } else if (isUnclear && failure.status === 200) failure.message = refusedAgain(failure.told)
+    }
+    if (asked.quiet || !(failure instanceof RequestError)) throw failure
+    if (isUnclear && failure.status === 200) failure.message = refusedAgain(failure.told)
     if (!(await ajaxErrorCall(failure, failure.status !== 200))) throw aborted()
   }
 }
@@ -94,13 +125,26 @@ export async function withToken<T>(send: () => Promise<T>) {
   }
 }
 
-const coded = record({ code: count })
+const coded = record({ code: number })
+const codeOf = (reply: unknown) => coded(reply).code
 
-const isNone = (reply: unknown, { zeroIsNone }: Asked) =>
-  !!zeroIsNone && isRecord(reply) && coded(reply).code === 0
+/** A list, or a reply that holds nothing but lists. */
+function isListing(answer: unknown) {
+  if (!isRecord(answer)) return Array.isArray(answer)
+  const parts = Object.entries(answer).filter(([name]) => !/^(code|message|totalCount)$/i.test(name))
+  return parts.length > 0 && parts.every(([, part]) => Array.isArray(part))
+}
 
-const refusalOf = (asked: Asked) => (reply: unknown) =>
-  coded(reply).code === 1 || isNone(reply, asked) ? undefined : messageOf(reply)
+/** Asks a server whose replies carry a code, and reads what is good or says that there is nothing. */
+async function askCoded<T>(send: () => Promise<unknown>, read: Reader<T>, asked: Asked, name?: () => string) {
+  const tellWhy = whoAsks()
+  const isNone = (reply: unknown) =>
+    codeOf(reply) === 0 && (asked.zeroIsNone ?? (!!asked.quiet && isListing(read(reply))))
+  const refusal = (reply: unknown) => (codeOf(reply) === 1 || isNone(reply) ? undefined : messageOf(reply))
+  const reply = await ask(send, refusal, asked, name)
+  if (codeOf(reply) === 0) tellWhy?.(messageOf(reply))
+  return read(reply)
+}
 
 /** A request whose answer is what its reader makes of the reply. */
 type Request<Sent, Options = Asked> = <T>(
@@ -112,12 +156,28 @@ type Request<Sent, Options = Asked> = <T>(
 
 const withData = record({ data: asIs })
 
-async function askMicroService<T>(send: () => Promise<unknown>, reader: Reader<T>, asked: Asked) {
+/** Where the code isn't 1, a text in the place of the data is only the reason. */
+function withoutReason(reply: unknown) {
+  const { data } = withData(reply)
+  const isReason = isRecord(data)
+    ? Object.keys(data).every(name => /^message$/i.test(name))
+    : !Array.isArray(data)
+  return isReason ? { code: 0, message: messageOf(reply) } : reply
+}
+
+function askMicroService<T>(
+  send: () => Promise<unknown>,
+  reader: Reader<T>,
+  asked: Asked,
+  name?: () => string,
+) {
   // Some answer with a bare list.
   const wrapped = () => send().then(reply => (Array.isArray(reply) ? { code: 1, data: reply } : reply))
-  const reply = await ask(wrapped, refusalOf(asked), asked)
-  const answer = isNone(reply, asked) ? { code: 0, message: messageOf(reply) } : reply
-  return reader('isWhole' in reader ? answer : withData(answer).data)
+  const read = (reply: unknown) => {
+    const answer = codeOf(reply) === 1 || asked.anyCode ? reply : withoutReason(reply)
+    return reader('isWhole' in reader ? answer : withData(answer).data)
+  }
+  return askCoded(wrapped, read, asked, name)
 }
 
 const inAddressOrBody = (method: Call['method'], sent?: object) =>
@@ -129,7 +189,7 @@ const micro =
     const header = sent instanceof FormData ? 'setMicroServiceHeaderFormData' : 'setMicroServiceHeader'
     const send = () =>
       communication({ base: '_mService', key, header, ...inAddressOrBody(method, sent), ...asked })
-    return askMicroService(() => withToken(send), reader, asked)
+    return askMicroService(() => withToken(send), reader, asked, sentAs(key, sent))
   }
 
 /**
@@ -175,11 +235,10 @@ type AskedOfCore = Asked & Pick<Call, 'header'>
 
 const core =
   (method: 'GET' | 'POST'): Request<object | undefined, AskedOfCore> =>
-  async (key, sent, reader, asked = {}) => {
+  (key, sent, reader, asked = {}) => {
     const send = () =>
       communication({ base: '_server_new', key, ...inAddressOrBody(method, sent), ...asked }).then(readTables)
-    const reply = await ask(send, refusalOf(asked), asked)
-    return reader(isNone(reply, asked) ? { Code: 0, Message: messageOf(reply) } : reply)
+    return askCoded(send, reader, asked, sentAs(key, sent))
   }
 
 /** The core web service: the reader gets the whole reply, with its tables. */
@@ -195,7 +254,7 @@ export const otherService =
   async (key, call, reader, asked = {}) => {
     const send = () => communication({ base, key, header, ...call, ...asked })
     const hasBearer = header === 'setMicroServiceHeaderFormData'
-    return reader(await ask(hasBearer ? () => withToken(send) : send, refusal, asked))
+    return reader(await ask(hasBearer ? () => withToken(send) : send, refusal, asked, sentAs(key, call.body)))
   }
 
 /** The message of a failure for a list or a widget that shows it itself. */

@@ -4,7 +4,8 @@ import { createRef, ref } from 'lit/directives/ref.js'
 import { retryAll, whenNetworkIsBack } from '#frame/networkBack'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
-import { isAborted, isUnreached } from '#server/errors'
+import { isAborted, isNone, isUnreached } from '#server/errors'
+import { reasonIn, withReason } from '#server/reason'
 import { failureText } from '#server/servers'
 import { longList } from './longList'
 
@@ -35,6 +36,9 @@ export const emptyState = ({ icon, title, text }: Empty): TemplateResult => html
     <h2>${title}</h2>
     ${text ? html`<p>${text}</p>` : nothing}
   </section>`
+
+/** The same where the server may have said why there is nothing: its reason counts more than our text. */
+const explained = (empty: Empty, reason: string) => emptyState(reason ? { ...empty, text: t(reason) } : empty)
 
 /** One Retry is enough for all that lacked the network. */
 const orAll = (error: unknown, retry: () => void) => () => {
@@ -90,6 +94,8 @@ async function withOthers<T>(answer: Promise<T>) {
 export class Fetched<T> implements ReactiveController {
   value?: T
   error?: unknown
+  /** Why there is nothing, where the server said so. */
+  reason = ''
   isLoading = false
   #latest = 0
   readonly #host: AnyView
@@ -116,14 +122,20 @@ export class Fetched<T> implements ReactiveController {
     this.error = undefined
     this.#host.requestUpdate()
     try {
-      const answer = this.#fetch()
+      const { answer, reason } = withReason(this.#fetch)
       const value = answer instanceof Promise ? await withOthers(answer) : answer
-      if (mine === this.#latest) this.value = value
+      if (mine !== this.#latest) return
+      this.value = value
+      this.reason = reason()
     } catch (error) {
-      if (mine === this.#latest && !isAborted(error)) this.error = error
       if (isUnreached(error)) whenNetworkIsBack(this.#loadIfFailed)
+      if (mine !== this.#latest) return
+      if (!isAborted(error)) this.error = error
+      if (isNone(error)) {
+        this.value = undefined
+        this.reason = reasonIn(error.told)
+      }
     }
-    if (mine !== this.#latest) return
     this.isLoading = false
     this.#host.requestUpdate()
   }
@@ -143,13 +155,13 @@ export class Fetched<T> implements ReactiveController {
       loading = loadingRows,
     }: { empty?: Empty; failed?: string; loading?: () => TemplateResult } = {},
   ): TemplateResult {
-    const { value } = this
-    if (this.error) return failedState(this.error, this.load, failed)
+    const { value, error, reason } = this
+    if (error && !(empty && isNone(error))) return failedState(error, this.load, failed)
     if (value === undefined || value === null) {
       if (this.isLoading) return loading()
-      return empty ? emptyState(empty) : html``
+      return empty ? explained(empty, reason) : html``
     }
-    if (empty && Array.isArray(value) && !value.length) return emptyState(empty)
+    if (empty && Array.isArray(value) && !value.length) return explained(empty, reason)
     return content(value)
   }
 }
@@ -161,6 +173,8 @@ export type Page<T> = T[] | { data: T[]; totalCount?: number } | null | undefine
 export class Paged<T> implements ReactiveController {
   rows: T[] = []
   error?: unknown
+  /** Why there is nothing, where the server said so. */
+  reason = ''
   isLoading = false
   hasMore = true
   /** How many rows there are in all, where the server says so. */
@@ -260,16 +274,19 @@ export class Paged<T> implements ReactiveController {
     this.error = undefined
     if (isSeen) this.#host.requestUpdate()
     try {
-      const page = (await withOthers(this.#fetch(this.#first + this.#index))) ?? []
+      const { answer, reason } = withReason(() => this.#fetch(this.#first + this.#index))
+      const page = (await withOthers(answer)) ?? []
       if (mine !== this.#latest) return
       const { data: rows, totalCount } = Array.isArray(page) ? { data: page, totalCount: undefined } : page
       this.totalCount = totalCount
+      this.reason = reason()
       this.rows = [...this.rows, ...rows]
       this.#index++
       this.hasMore = rows.length >= this.#size && this.rows.length < (totalCount || Infinity)
     } catch (error) {
       if (mine !== this.#latest) return
-      if (!isAborted(error)) this.error = error
+      if (isNone(error)) this.reason = reasonIn(error.told)
+      else if (!isAborted(error)) this.error = error
       if (isUnreached(error)) whenNetworkIsBack(this.#retryIfFailed)
       this.hasMore = false
     }
@@ -304,7 +321,7 @@ export class Paged<T> implements ReactiveController {
     const { rows, error, isLoading, hasMore } = this
     if (!rows.length) {
       if (error) return failedState(error, this.retry)
-      return isLoading || hasMore ? loadingRows() : emptyState(empty)
+      return isLoading || hasMore ? loadingRows() : explained(empty, this.reason)
     }
     return html`
       ${longList(rows, row, { keyOf, className })}

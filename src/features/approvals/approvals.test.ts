@@ -299,7 +299,7 @@ test('what a colleague has decided leaves the list once that is told', async () 
 
 test('a leave is read and rejected while its balance fails', async () => {
   const { suite } = await open(only(leave('E1001')))
-  suite.trouble('getSummaryBalance', { refuse: '' })
+  suite.trouble('getSummaryBalance', { status: 500 })
   await button(/^Open: Priya/).click()
   await button('Details').click()
   const dialog = page.getByRole('dialog', { name: 'Leave Application' })

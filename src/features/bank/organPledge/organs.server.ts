@@ -37,6 +37,7 @@ export const getOrganList = () =>
 export const getAlreadyDonatedOrgansList = () =>
   pensionerService.get('getDonatedOrganList', undefined, organs, {
     quiet: true,
+    zeroIsNone: false,
     fallback: 'Some error occurred while fetching data.',
   })
 

@@ -66,9 +66,10 @@ export default class InterviewFeedback extends View<{ interview: Interview }> {
       const message = await saveInterviewFeedback({
         InterviewId: this.options.interview.InterviewId,
         Status,
-        Ratings: Object.entries(this.ratings.values).flatMap(([QuestionId, Rating]) =>
-          Rating ? { QuestionId, Rating } : [],
-        ),
+        Ratings: (this.feedback.value?.questions ?? []).flatMap(({ QuestionId }) => {
+          const Rating = this.ratings.values[QuestionId]
+          return Rating ? { QuestionId, Rating } : []
+        }),
         Remark: this.remark.trim(),
       })
       toastrMessage({ type: 'success', message: message || t('Your feedback has been saved.') })
@@ -128,7 +129,7 @@ export default class InterviewFeedback extends View<{ interview: Interview }> {
 
   private fields(questions: Feedback['questions']) {
     return html`
-      ${questions.map(({ QuestionId, Question }) => starRating({ label: Question, ...this.ratings.bind(QuestionId) }))}
+      ${questions.map(({ QuestionId, Question }) => starRating({ label: Question, ...this.ratings.bind(`${QuestionId}`) }))}
       ${field({
         id: 'interviewRemark',
         label: t('Remark'),

@@ -1,13 +1,27 @@
 import { type Day, writeDay } from '#frame/days'
-import { count, day, first, map, named, oneOf, type Read, record, rowsWith, text } from '#server/read'
-import { coreService, orNone } from '#server/servers'
+import {
+  count,
+  day,
+  first,
+  type Id,
+  id,
+  list,
+  map,
+  named,
+  oneOf,
+  type Read,
+  record,
+  rowsWith,
+  text,
+} from '#server/read'
+import { coreService, quiet } from '#server/servers'
 
 /** Missing while the interview is open. */
 const outcome = named('Status', oneOf('Selected', 'Rejected', 'DNTU'))
 export type Outcome = NonNullable<Read<typeof outcome>>
 
 const interview = record({
-  InterviewId: text,
+  InterviewId: id,
   CandidateName: text,
   CandidatePhoto: text,
   Position: text,
@@ -28,6 +42,10 @@ export interface Schedule {
 
 export const pageSize = 10
 
+const schedule = map(record({ Table1: list(interview) }), ({ Table1 }) =>
+  Table1.filter(({ CandidateName, InterviewId }) => CandidateName || InterviewId),
+)
+
 export const getScheduleList = ({ selectedDate, searchText = '' }: Schedule, PageIndex: number) =>
   coreService.post(
     'getInterviewScheduleList',
@@ -37,8 +55,8 @@ export const getScheduleList = ({ selectedDate, searchText = '' }: Schedule, Pag
       PageIndex,
       PageSize: pageSize,
     },
-    map(record({ Table1: rowsWith('InterviewId', interview) }), ({ Table1 }) => Table1),
-    orNone,
+    schedule,
+    quiet,
   )
 
 /** The days of a month, YYYY-MM, that have interviews. The key's name is the server's. */
@@ -49,28 +67,28 @@ export const getInterviewDays = (month: string) =>
     map(record({ Table1: rowsWith('CalDate', record({ CalDate: day('DD/MM/YYYY') })) }), ({ Table1 }) =>
       Table1.map(({ CalDate }) => CalDate),
     ),
-    orNone,
+    quiet,
   )
 
 const feedback = record({
   /** A rating of 0 is none. */
   questions: named(
     'Table1',
-    rowsWith('QuestionId', record({ QuestionId: text, Question: text, Rating: count })),
+    rowsWith('QuestionId', record({ QuestionId: id, Question: text, Rating: count })),
   ),
   recordings: named('Table2', rowsWith('InterviewLink', record({ Title: text, InterviewLink: text }))),
   summary: named('Table3', first(record({ outcome, Remark: text }))),
 })
 export type Feedback = Read<typeof feedback>
 
-export const getInterviewFeedback = (InterviewId: string) =>
-  coreService.post('getInterviewFeedback', { InterviewId }, feedback, { quiet: true })
+export const getInterviewFeedback = (InterviewId: Id) =>
+  coreService.post('getInterviewFeedback', { InterviewId }, feedback, quiet)
 
 export interface GivenFeedback {
-  InterviewId: string
+  InterviewId: Id
   /** "Saved" leaves the interview open. */
   Status: Outcome | 'Saved'
-  Ratings: { QuestionId: string; Rating: number }[]
+  Ratings: { QuestionId: Id; Rating: number }[]
   Remark: string
 }
 
@@ -80,4 +98,5 @@ export const saveInterviewFeedback = (given: GivenFeedback) =>
     'saveInterviewFeedback',
     given,
     map(record({ Message: text }), ({ Message }) => Message),
+    { once: true },
   )

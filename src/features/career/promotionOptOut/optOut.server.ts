@@ -1,10 +1,10 @@
 import { apisController } from '#server/addresses'
-import { day, map, type Read, record, reply, text, unread, whole, yes } from '#server/read'
+import { day, type Id, id, map, type Read, record, reply, text, unread, whole, yes } from '#server/read'
 import { microService } from '#server/servers'
 
 const promotionExercise = record({
   canOptOut: yes,
-  transactionId: text,
+  transactionId: id,
   exerciseName: text,
   lastDate: day('DD/MM/YYYY'),
   declaration: text,
@@ -18,12 +18,13 @@ export const getPromotionOptOutData = () =>
   microService.get('getPromotionOptOutData', undefined, promotionOptOut, { quiet: true, zeroIsNone: true })
 
 /** Gives the server's message. */
-export const optOutOfPromotion = (transactionId: string) =>
+export const optOutOfPromotion = (transactionId: Id) =>
   microService.post(
     'optOutOfPromotion',
     { transactionId },
     whole(map(reply(unread), ({ message }) => message)),
+    { once: true },
   )
 
-export const optOutReportAddress = (transactionId: string) =>
+export const optOutReportAddress = (transactionId: Id) =>
   apisController.address('_mService', 'generatePromotionOptOutReport', { transactionId })

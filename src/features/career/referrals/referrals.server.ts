@@ -1,4 +1,4 @@
-import { json, list, map, named, oneOf, type Read, record, rowsWith, text, yes } from '#server/read'
+import { asIs, json, list, map, named, oneOf, type Read, record, rowsWith, text, yes } from '#server/read'
 import { type Asked, coreService } from '#server/servers'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
@@ -89,15 +89,38 @@ const formFields = rowsWith(
 )
 export type FormField = Read<typeof formFields>[number]
 
+const usual = (key: FormField['key'], label: string, kind?: FormField['kind'], isRequired = false) => ({
+  key,
+  label,
+  kind,
+  isRequired,
+  choices: [],
+})
+
+/** For a company whose fields come in a form that nobody here knows. */
+const usualFields: FormField[] = [
+  usual('firstname', 'First name', undefined, true),
+  usual('lastname', 'Last name'),
+  usual('age', 'Date of birth', 'date'),
+  usual('countrycode', 'Country code', 'tel'),
+  usual('mobilenumber', 'Mobile number', 'tel'),
+  usual('email', 'E-mail', 'email'),
+  usual('personresume_path', 'Resumes'),
+  usual('remarks', 'Remarks', 'textarea'),
+]
+
+const fieldConfiguration = map(record({ FieldConfig: json(list(asIs)) }), ({ FieldConfig }) => {
+  const known = formFields(FieldConfig)
+  return FieldConfig.length && !known.length ? usualFields : known
+})
+
 const timeout = 40_000
 
 export const getFieldConfiguration = () =>
-  coreService.post(
-    'getReferCandidateFiledConfiguration',
-    { ...asker(), FormID: 1 },
-    map(record({ FieldConfig: json(formFields) }), ({ FieldConfig }) => FieldConfig),
-    { quiet: true, zeroIsNone: true, timeout },
-  )
+  coreService.post('getReferCandidateFiledConfiguration', { ...asker(), FormID: 1 }, fieldConfiguration, {
+    quiet: true,
+    timeout,
+  })
 
 /** Gives the stored path. */
 export async function uploadFile(file: File) {

@@ -1,6 +1,9 @@
 import {
   count,
   first,
+  type Id,
+  id,
+  isSameId,
   list,
   map,
   moment,
@@ -18,14 +21,14 @@ import { uploadImgPdfFile } from '#server/storedFiles'
 import { getCompanyCode, loginFields } from '#session/identity'
 
 const ticket = record({
-  helpDeskId: text,
+  helpDeskId: id,
   /** The number that people know it by. */
   requestId: text,
   subject: text,
   priorityId: text,
   statusCode: text,
   statusName: text,
-  subcategoryId: text,
+  subcategoryId: id,
   subcategoryName: text,
   postedDateTime: moment('YYYY-MM-DD'),
 })
@@ -42,7 +45,7 @@ export const getHelpDeskTickets = (question: { statusCode: string; searchText: s
   )
 
 const message = record({
-  helpDeskId: text,
+  helpDeskId: id,
   employeeCode: text,
   salutation: text,
   firstName: text,
@@ -55,26 +58,28 @@ const message = record({
 })
 export type Message = Read<typeof message>
 
+const thread = record({ ticket: optional(ticket), messages: list(message) })
+
 /** The messages come oldest first. There is no `ticket` where the user has none with this id. */
-export const getHelpDeskConversation = (helpDeskId: string) =>
-  microService.get(
-    'getHelpDeskConversation',
-    { helpDeskId },
-    record({ ticket: optional(ticket), messages: list(message) }),
-    orNone,
-  )
+export async function getHelpDeskConversation(helpDeskId: string) {
+  const found = await microService.get('getHelpDeskConversation', { helpDeskId }, thread, orNone)
+  if (found.ticket || !found.messages.length) return found
+  const newest = await getHelpDeskTickets({ statusCode: 'All', searchText: '' }, 1)
+  return { ...found, ticket: newest.find(one => isSameId(one.helpDeskId, helpDeskId)) }
+}
 
 const category = record({
-  categoryId: text,
+  categoryId: id,
   categoryName: text,
-  subcategories: list(record({ subcategoryId: text, subcategoryName: text })),
+  subcategories: list(record({ subcategoryId: id, subcategoryName: text })),
 })
+export type Category = Read<typeof category>
 
 export const getHelpDeskCategories = () =>
   microService.get('getHelpDeskCategories', undefined, list(category), orNone)
 
 /** The rules that name who answers for a sub-category; "0" where nobody does. */
-export const getCallOwner = (ActionCode: string, asked?: Asked) =>
+export const getCallOwner = (ActionCode: Id, asked?: Asked) =>
   microService.get(
     'attributeCombination',
     { ModuleCode: 'HD', SubModuleCode: 'CallOwner', ActionCode, ReasonCode: '' },
@@ -85,7 +90,7 @@ export const getCallOwner = (ActionCode: string, asked?: Asked) =>
   )
 
 /** The second generation narrows those rules down at the core web service. */
-export const getCombinationIDForCallowner = (ActionCode: string, AttributeUnitConfig: string) =>
+export const getCombinationIDForCallowner = (ActionCode: Id, AttributeUnitConfig: string) =>
   coreService.post(
     'getCombinationIDForHelpDesk',
     {
@@ -112,14 +117,14 @@ interface Written {
 }
 
 export interface NewRequest extends Written {
-  categoryId: string
-  subcategoryId: string
+  categoryId: Id
+  subcategoryId: Id
   subject: string
   AttributeComboID: string
 }
 
 export interface Reply extends Written {
-  helpDeskId: string
+  helpDeskId: Id
 }
 
 export const raiseHelpDeskRequest = (request: NewRequest) =>
@@ -131,7 +136,7 @@ export const uploadImage = async (file: File) =>
   (await uploadImgPdfFile(file, { folder: 'HelpDeskManagementSystem/HelpDeskTransactionFiles' })).name
 
 /** Where the servers look for a message's file. */
-export const fileQuestion = (HelpDeskID: string) => ({
+export const fileQuestion = (HelpDeskID: Id) => ({
   TransType: 'GetHelpDeskSingleTransactionData',
   AttributeComboID: '0',
   HelpDeskID,

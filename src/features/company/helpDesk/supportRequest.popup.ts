@@ -3,6 +3,7 @@ import { oneAtATime } from '#frame/oneAtATime'
 import { toastrMessage } from '#frame/toast'
 import { html, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
+import { type Id, isSameId } from '#server/read'
 import { getHelpDeskRules } from '#session/employee'
 import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
@@ -11,6 +12,7 @@ import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import {
+  type Category,
   getCallOwner,
   getCombinationIDForCallowner,
   getHelpDeskCategories,
@@ -28,7 +30,7 @@ declare global {
 const orZero = (lookUp: Promise<string | number>) =>
   lookUp.then(String, error => (isAborted(error) ? Promise.reject(error) : '0'))
 
-async function callOwnerOf(subcategoryId: string) {
+async function callOwnerOf(subcategoryId: Id) {
   const found = await orZero(getCallOwner(subcategoryId, { quiet: true }))
   return settings.isSelvaneCustomer ? orZero(getCombinationIDForCallowner(subcategoryId, found)) : found
 }
@@ -42,22 +44,31 @@ export default class SupportRequest extends View<unknown, boolean> {
     this,
     { categoryId: '', subcategoryId: '', priorityId: '2', subject: '', message: '' },
     ({ categoryId, subcategoryId, subject, message }) => ({
-      categoryId: !categoryId && 'Please select a category.',
-      subcategoryId: !subcategoryId && 'Please select a sub-category.',
+      categoryId: !categoryId && this.categories.value?.length !== 0 && 'Please select a category.',
+      subcategoryId: !subcategoryId && this.category?.subcategories.length && 'Please select a sub-category.',
       subject: !subject.trim() && 'Please enter a subject.',
       message: !message.trim() && 'Please describe your request.',
     }),
   )
 
+  private get category(): Category | undefined {
+    return this.categories.value?.find(({ categoryId }) => isSameId(categoryId, this.form.values.categoryId))
+  }
+
   private sendRequest = oneAtATime(async () => {
     if (!this.form.check()) return
+    const { category } = this
     const { values } = this.form
+    const chosen = category?.subcategories.find(one => isSameId(one.subcategoryId, values.subcategoryId))
+    const { subcategoryId } = chosen ?? values
     const [AttributeComboID, CallOwnerComboID] = await Promise.all([
       orZero(ownRules()),
-      callOwnerOf(values.subcategoryId),
+      callOwnerOf(subcategoryId),
     ]).finally(loading())
     await raiseHelpDeskRequest({
       ...values,
+      categoryId: category?.categoryId ?? '',
+      subcategoryId,
       subject: values.subject.trim(),
       message: values.message.trim(),
       relatedDocName: this.picture.data[0] ?? '',
@@ -69,9 +80,8 @@ export default class SupportRequest extends View<unknown, boolean> {
   })
 
   override render() {
-    const { form } = this
+    const { form, category } = this
     const categories = this.categories.value ?? []
-    const chosen = categories.find(({ categoryId }) => categoryId === form.values.categoryId)
     return sheet(this, {
       title: t('New request'),
       body: html`
@@ -85,11 +95,11 @@ export default class SupportRequest extends View<unknown, boolean> {
         ${select({
           label: t('Sub-category'),
           empty: t('Select'),
-          choices: (chosen?.subcategories ?? []).map(one => ({
+          choices: (category?.subcategories ?? []).map(one => ({
             value: one.subcategoryId,
             label: one.subcategoryName,
           })),
-          isDisabled: !chosen,
+          isDisabled: !category,
           ...form.bind('subcategoryId'),
         })}
         ${select({ label: t('Priority'), choices: priorityChoices(), ...form.bind('priorityId') })}

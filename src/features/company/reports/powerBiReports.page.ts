@@ -1,6 +1,6 @@
 import { html, state, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
-import { Fetched } from '#ui/states'
+import { emptyState, Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { getPowerBiReports, type Report } from './reports.server'
 
@@ -30,8 +30,8 @@ export default class PowerBiReports extends View {
 
   private show(reports: Report[]) {
     const { embedUrl, reportName, pages } = reports[0]!
-    const address = new URL(embedUrl, location.href)
-    if (pages[this.chosen]) address.searchParams.set('pageName', pages[this.chosen]!.name)
+    const address = embedUrl && new URL(embedUrl, location.href)
+    if (address && pages[this.chosen]) address.searchParams.set('pageName', pages[this.chosen]!.name)
     return html`
       <div class="strip mb-2" role="list" aria-label=${t('Reports')}>
         ${reports.map(
@@ -51,6 +51,10 @@ export default class PowerBiReports extends View {
           this.chosen = index
         },
       })}
-      <iframe class="flex-fill w-100 border-0 rounded-4" title=${reportName || t('Reports')} src=${address.href}></iframe>`
+      ${
+        address
+          ? html`<iframe class="flex-fill w-100 border-0 rounded-4" title=${reportName || t('Reports')} src=${address.href}></iframe>`
+          : emptyState({ title: t('This report cannot be shown here') })
+      }`
   }
 }

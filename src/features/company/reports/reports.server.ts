@@ -1,5 +1,5 @@
-import { list, map, type Read, record, text } from '#server/read'
-import { microService } from '#server/servers'
+import { list, type Read, record, text } from '#server/read'
+import { microService, quiet } from '#server/servers'
 
 /** A report of the reporting service, shown in a frame. */
 const report = record({
@@ -11,7 +11,4 @@ const report = record({
 })
 export type Report = Read<typeof report>
 
-const reports = map(list(report), all => all.filter(({ embedUrl }) => embedUrl))
-
-export const getPowerBiReports = () =>
-  microService.get('getPowerBiReports', undefined, reports, { quiet: true, zeroIsNone: true })
+export const getPowerBiReports = () => microService.get('getPowerBiReports', undefined, list(report), quiet)

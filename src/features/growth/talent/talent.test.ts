@@ -48,7 +48,7 @@ test('the own card has its figures, and tabs that follow cycle and frequency', a
   expect(suite.last('getEmployeeCompetency')).toEqual({ AssessmentYearId: '2026', FrequencyId: '1' })
   await choose('Frequency', 'Second half')
   await sees('Sorry, no data found for the selected user.')
-  suite.trouble('getEmployeeCompetency', { refuse: '' })
+  suite.trouble('getEmployeeCompetency', { reply: { code: 2 } })
   await choose('Frequency', 'Whole year')
   await sees('Oops something went wrong, please try again')
   await button('Retry').click()

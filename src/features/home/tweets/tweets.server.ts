@@ -1,6 +1,6 @@
 import { getDateTime } from '#frame/dates'
 import { day, list, type Read, record, text } from '#server/read'
-import { coreService } from '#server/servers'
+import { coreService, quiet } from '#server/servers'
 import { user } from '#session/user'
 
 const tweet = record({
@@ -29,5 +29,5 @@ export const tweets = (PageIndex: number, moment: Date) =>
       CompanyCode: user?.company_name ?? '',
     },
     record({ Table1: list(tweet) }),
-    { quiet: true, zeroIsNone: PageIndex > 1 },
+    quiet,
   )

@@ -32,9 +32,10 @@ test('tells why there are none', async () => {
   await openApp({
     as: 'E1001',
     route,
-    prepare: suite => suite.trouble('tweets', { refuse: 'The feed is being moved.' }),
+    prepare: suite => suite.trouble('tweets', { refuse: 'The feed opens on Monday.' }),
   })
-  await expect.element(page.getByText('The feed is being moved.')).toBeVisible()
+  await expect.element(page.getByText('The feed opens on Monday.')).toBeVisible()
+  await openApp({ as: 'E1001', route, prepare: suite => suite.trouble('tweets', { status: 500 }) })
   await page.getByRole('button', { name: 'Retry' }).click()
   await expect.element(page.getByText(/solar power/).first()).toBeVisible()
 })

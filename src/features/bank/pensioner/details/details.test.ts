@@ -115,7 +115,7 @@ test('a retyped place empties its id and the fields below it, and a text that na
 test("a country never offers another one's states, after a failure or a late reply", async () => {
   const { suite } = await editAddress()
   await expect.poll(() => suite.asked('getState')).toHaveLength(1)
-  suite.trouble('getState', { refuse: '' })
+  suite.trouble('getState', { status: 500 })
   await search('Country', 'nep', 'Nepal')
   await page.getByText('State: The list did not load').getByRole('button', { name: 'Retry' }).click()
   await search('State', 'a', 'Bagmati')
@@ -205,7 +205,7 @@ test('a new PAN needs its own proof, and the approver sees it masked', async () 
 
 test("a section's buttons come with its answer, and a number can be given where none could be read", async () => {
   const { suite } = await openBank('P1001')
-  suite.trouble('PensionerIdentityByEmpCodeSection', { reply: { code: 0 }, times: 2 })
+  suite.trouble('PensionerIdentityByEmpCodeSection', { reply: { code: 2 }, times: 2 })
   const release = hold(suite, /PensionerIdentityByEmpCodeSection/)
   await show('Identity')
   await expect.element(button('Identity Hide')).toBeVisible()

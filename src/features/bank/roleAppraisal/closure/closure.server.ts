@@ -96,7 +96,8 @@ const scoredKra = record({
 export type ScoredKra = Read<typeof scoredKra>
 
 const scoredKras = rowsWith('id', scoredKra)
-const kraData = { fallback: 'Error while fetching kra data' }
+/** Without the KRAs a role would be closed unscored. */
+const kraData = { zeroIsNone: false, fallback: 'Error while fetching kra data' }
 
 const ofHolder = (role: Closable) => ({
   EmployeeCode: role.employeeCode,

@@ -68,7 +68,10 @@ const role = record({ positioncode: text, roleid: text, roledescription: text, a
 
 /** Every role that there is, and whether the position has it. */
 export async function getPositionRoleAndAccess(positionCode: string) {
-  const rows = await ask('getPositionRoleAndAccess', rowsWith('roleid', role), { SetCode: 1 })(positionCode)
+  // An edit sends them all back: none at all would take them away.
+  const asked = { ...inPlace, zeroIsNone: false }
+  const fetchRows = ask('getPositionRoleAndAccess', rowsWith('roleid', role), { SetCode: 1 }, asked)
+  const rows = await fetchRows(positionCode)
   const held = rows.filter(row => row.positioncode === positionCode && row.applicable === 'A')
   return firstOfEach(rows, ({ roleid }) => roleid).map(({ roleid, roledescription }) => ({
     id: roleid,

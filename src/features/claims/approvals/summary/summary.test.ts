@@ -153,7 +153,9 @@ test('each line has its own fields in the claim’s order, and nothing is decide
         for (const line of table1)
           Object.assign(line, { FromPlace: 1, FromPlaceDesc: 'Pune', BillIssuePersonName: 'Priya' })
       })
-      suite.trouble('claim_other_fieldConfig', { refuse: 'The fields are being set up.' })
+      suite.trouble('claim_other_fieldConfig', {
+        reply: { Code: 2, Message: 'The fields are being set up.' },
+      })
       suite.trouble('get_approval_list', { status: 500 })
     },
   })

@@ -76,7 +76,7 @@ test('search and filters go together on every page of the feed, and after a pull
     attributeTypeIds: '1',
     attributeTypeUnitIds: '100',
   }
-  suite.trouble('GetAttributeDetailsForBadges', { refuse: 'Not now' })
+  suite.trouble('GetAttributeDetailsForBadges', { status: 500 })
   await page.getByLabelText('Search the feed').fill('Priya')
   await button('Filters').click()
   for (const badge of ['Team Player', 'Problem Solver', 'Safety First']) await confirmWith(badge)

@@ -40,7 +40,7 @@ export const punchByFinger = (swipe: Swipe) =>
 
 /** Sends swipes that were kept; gives the ids of those that the server has now. */
 export const syncSwipes = (swipes: Swipe[]) =>
-  microService.post('biometricPunchInOutSync', swipes, list(text), quiet)
+  microService.post('biometricPunchInOutSync', swipes, list(text), { ...quiet, zeroIsNone: false })
 
 export const registerFinger = (sent: { empCode: string; slot: Slot; isotemplate: string }) =>
   microService.post('biometricRegisterFinger', sent, unread)
