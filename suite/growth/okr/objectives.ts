@@ -40,18 +40,14 @@ function sentOkr(asking: Asking, okr: Okr): object {
     okrStatus: statusOf(company, okr),
     reviewedScore: progressOf(company, okr),
     actualStartTime: `${okr.start}T00:00:00`,
-    actualEndTime: `${okr.end}T00:00:00`,
+    actualEndTime: `${okr.end}T23:59:59`,
     okRs: children.filter(child => maySee(person, child)).map(child => sentOkr(asking, child)),
     childCount: children.length,
     canEdit: mayEdit(person, okr),
     canCreateKeyResult: mayEdit(person, okr),
     isPrivate: okr.isPrivate,
-    ownerCode: okr.owner.code,
     ownerName: nameOf(okr.owner),
-    teamId: okr.team?.id ?? null,
     teamName: okr.team?.name ?? null,
-    organizationId: okr.type === organization ? organizationId : null,
-    organizationName: okr.type === organization ? company.name : null,
   }
 }
 
@@ -101,7 +97,7 @@ function parentFor(asking: Asking, edited?: Okr) {
 function teamFor(asking: Asking, edited?: Okr) {
   const { okrType, teamId } = asking.body
   if (okrType !== team) return
-  if (edited?.team && teamId === edited.team.id) return edited.team
+  if (edited?.team && (!teamId || teamId === edited.team.id)) return edited.team
   return (
     teamsFor(asking).find(({ id }) => id === teamId) ?? refuse('You may not set objectives for this team.')
   )
@@ -112,7 +108,8 @@ function written(asking: Asking, edited?: Okr) {
   const type: number = body.okrType
   if (type !== edited?.type && !typesOf(asking).some(({ id }) => id === type))
     refuse('You may not create objectives of this type.')
-  if (type === organization && body.organizationId !== organizationId)
+  const isKept = edited?.type === organization && !body.organizationId
+  if (type === organization && !isKept && body.organizationId !== organizationId)
     refuse('There is no such organization.')
   const [start, end] = [body.actualStartTime, body.actualEndTime].map(time => String(time).slice(0, 10))
   if (!isDay(start) || !isDay(end) || end <= start) refuse('The end date must be after the start date.')
@@ -121,7 +118,7 @@ function written(asking: Asking, edited?: Okr) {
     refuse('The dates must lie within those of the objective above.')
   if (edited && childrenOf(company, edited).some(child => child.start < start || child.end > end))
     refuse('The dates must cover those of the key results.')
-  const owner = personOf(company, body.ownerCode)
+  const owner = edited && !body.ownerCode ? edited.owner : personOf(company, body.ownerCode)
   if (owner !== asking.person && owner !== edited?.owner) refuse('You cannot name another owner.')
   return {
     type,

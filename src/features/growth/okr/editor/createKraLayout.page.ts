@@ -23,6 +23,7 @@ import {
   editedOf,
   faultsOf,
   firstValues,
+  keepsOrganization,
   knownTypes,
   type Row,
   rowsOf,
@@ -112,7 +113,7 @@ export default class CreateKraLayout extends HandedPage<Editing> {
     organization: () => html`${select({
       label: t('Organization'),
       isRequired: true,
-      empty: t('Select'),
+      empty: t(keepsOrganization(this.handed) ? 'As before' : 'Select'),
       choices: this.organizations.value ?? [],
       ...this.form.bind('organization'),
     })}
@@ -125,6 +126,7 @@ export default class CreateKraLayout extends HandedPage<Editing> {
       const [name, code] = edited
         ? [edited.ownerName, edited.ownerCode]
         : [getEmployeeName(), getEmployeeCode()]
+      if (!name && !code) return html``
       return html`<p class="box"><span><small>${t('Owner')}</small><b>${name} ${code && `(${code.toLowerCase()})`}</b></span></p>`
     },
 

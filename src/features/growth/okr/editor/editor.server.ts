@@ -1,4 +1,3 @@
-import { type Day, writeDay } from '#frame/days'
 import { map, number, record, rowsWith, text, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { entries, okrs, orNone, standard } from '../okr.server'
@@ -29,9 +28,10 @@ export interface WrittenOkr {
   okrType: number
   shortDescription: string
   longDescription: string
-  start: Day
-  end: Day
-  ownerCode: string
+  actualStartTime: string
+  actualEndTime: string
+  /** What an edit neither changes nor knows is left out: owner, team and organization. */
+  ownerCode?: string
   teamId?: number
   organizationId?: number
   isPrivate: boolean
@@ -40,12 +40,5 @@ export interface WrittenOkr {
   isKeyResult: boolean
 }
 
-const sentDay = (day: Day) => writeDay(day, 'YYYY-MM-DDT00:00:00')
-
-export const saveOkr = ({ start, end, ...okr }: WrittenOkr) =>
-  microService.post(
-    okr.id ? 'updateOkr' : 'createOkr',
-    { ...okr, actualStartTime: sentDay(start), actualEndTime: sentDay(end) },
-    unread,
-    standard,
-  )
+export const saveOkr = (okr: WrittenOkr) =>
+  microService.post(okr.id ? 'updateOkr' : 'createOkr', okr, unread, standard)

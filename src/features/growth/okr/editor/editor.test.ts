@@ -95,9 +95,17 @@ test('an edit keeps the owner and the team, and locks a type that the role is no
   await expect.element(input('OKR type')).toHaveDisplayValue(/Team/)
   await expect.element(input('OKR type')).toBeDisabled()
   await expect.element(page.getByRole('combobox', { name: 'Team', exact: true })).toHaveValue('Production')
+  await input('Start date').fill('2026-04-02')
   await save()
   await isOn('Run the looms without surprises')
-  expect(suite.last('updateOkr')).toMatchObject({ okrType: 9, ownerCode: 'M1001', teamId: 1 })
+  const sent = suite.last('updateOkr')
+  expect(sent).toMatchObject({
+    okrType: 9,
+    actualStartTime: '2026-04-02T00:00:00',
+    actualEndTime: '2027-03-31T23:59:59',
+  })
+  // The record names neither of them by a code, so they are left as they are.
+  expect([sent.ownerCode, sent.teamId]).toEqual([undefined, undefined])
 })
 
 test("an organization's objective has its own rows, and drops an alignment chosen for another type", async () => {
@@ -121,6 +129,12 @@ test("an organization's objective has its own rows, and drops an alignment chose
   await walkDown('Open a school')
   await sees('Private')
   expect(suite.last('createOkr')).toMatchObject({ parentId: 0 })
+
+  await button('Edit').click()
+  await expect.element(input('Organization')).toHaveDisplayValue('As before')
+  await input('Title').fill('Open two schools')
+  await save()
+  await isOn('Open two schools')
 })
 
 const [top, aligned, undated] = okrs([

@@ -1,4 +1,4 @@
-import { type Day, isDay, today } from '#frame/days'
+import { type Day, isDay, today, writeDay } from '#frame/days'
 import { dayName } from '#ui/dayName'
 import type { Choice } from '#ui/field'
 import type { Okr } from '../okr.server'
@@ -63,7 +63,7 @@ export function firstValues(editing: Editing): Values {
     description: okr.longDescription,
     start: okr.actualStartTime ?? '',
     end: okr.actualEndTime ?? '',
-    team: okr.teamId ? { value: okr.teamId, label: okr.teamName } : undefined,
+    team: okr.teamName || okr.teamId ? { value: okr.teamId ?? '', label: okr.teamName } : undefined,
     organization: String(okr.organizationId ?? ''),
     isPrivate: okr.isPrivate,
     alignment: { id: okr.parentId, title: okr.parentOkr },
@@ -85,8 +85,10 @@ export function dateBounds(editing: Editing, day = today()): { min: Day; max?: D
 }
 
 /** For a stored type that the user's role isn't offered. */
+const organizationType = 8
+
 export const knownTypes: OkrType[] = [
-  { id: 8, code: 'organization', description: 'Organization' },
+  { id: organizationType, code: 'organization', description: 'Organization' },
   { id: 9, code: 'team', description: 'Team' },
   { id: 10, code: 'individual', description: 'Individual' },
 ]
@@ -104,6 +106,12 @@ export function rowsOf(editing: Editing, type?: OkrType): Row[] {
   return rowsByCode.get(type.code.toLowerCase()) ?? ['owner', 'alignment']
 }
 
+/** The objective belongs to one already, though the server doesn't say to which. */
+export const keepsOrganization = (editing: Editing) => {
+  const edited = editedOf(editing)
+  return edited?.okrType === organizationType && !edited.organizationId
+}
+
 export function faultsOf(
   { type, title, start, end, team, organization }: Values,
   editing: Editing,
@@ -116,7 +124,11 @@ export function faultsOf(
   return {
     type: !type && 'Please choose a type.',
     team: rows.includes('team') && !team && 'Please choose a team.',
-    organization: rows.includes('organization') && !organization && 'Please choose an organization.',
+    organization:
+      rows.includes('organization') &&
+      !organization &&
+      !keepsOrganization(editing) &&
+      'Please choose an organization.',
     title: !title.trim() && 'Please enter a title.',
     start: isDay(start) ? outside(start) : 'Please choose a start date.',
     end: isDay(end)
@@ -124,6 +136,10 @@ export function faultsOf(
       : 'Please choose an end date.',
   }
 }
+
+/** A day that was not chosen anew keeps the time with which it came. */
+const sentDay = (day: Day, before?: Day, asCame?: string) =>
+  day === before && asCame ? asCame : writeDay(day, 'YYYY-MM-DDT00:00:00')
 
 /** What stands in a hidden row doesn't count, and an edit keeps the owner. */
 export function written(values: Values, editing: Editing, rows: Row[], ownCode: string): WrittenOkr {
@@ -136,11 +152,11 @@ export function written(values: Values, editing: Editing, rows: Row[], ownCode: 
     okrType: Number(values.type),
     shortDescription: values.title.trim(),
     longDescription: values.description.trim(),
-    start: values.start,
-    end: values.end,
+    actualStartTime: sentDay(values.start, edited?.actualStartTime, edited?.sentStart),
+    actualEndTime: sentDay(values.end, edited?.actualEndTime, edited?.sentEnd),
     ownerCode: edited ? edited.ownerCode : ownCode,
-    teamId: rows.includes('team') ? Number(values.team?.value) : undefined,
-    organizationId: rows.includes('organization') ? Number(values.organization) : undefined,
+    teamId: (rows.includes('team') && Number(values.team?.value)) || undefined,
+    organizationId: (rows.includes('organization') && Number(values.organization)) || undefined,
     isPrivate: rows.includes('private') && values.isPrivate,
     parentId,
     isKeyResult: 'parent' in editing && editing.parent.id === parentId,
