@@ -278,7 +278,6 @@ export const headers: Headers = {
   LMSHvpLayout: ['hvp', 'HVP', 'keepBottomMenu', 'search'],
   LMSQuizActivityLayout: ['quiz', 'LMS', 'keepBottomMenu', 'search'],
   LMSFeedbackActivityLayout: ['feedback', 'LMS', 'keepBottomMenu', 'search'],
-  f2fLayout: ['faceToFace', 'LMS', 'search'],
   f2fSessionLayout: ['sessions', 'LMS', 'search'],
   LMSScormPlayerLayout: ['scormPlayer', 'LMS', 'search'],
   LMSIltFeedSessions: ['iltSessions', 'LMS', 'keepBottomMenu', 'search'],

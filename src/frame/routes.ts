@@ -232,7 +232,6 @@ export const routes = {
   LMSHvpLayout: { page: 'LMSHvpLayout' },
   LMSQuizActivityLayout: { page: 'LMSQuizActivityLayout' },
   LMSFeedback: { page: 'LMSFeedbackActivityLayout' },
-  f2fLayout: { page: 'f2fLayout' },
   f2fSessionLayout: { page: 'f2fSessionLayout' },
   LMSIltCoursesFeedback: { page: 'LMSIltFeedSessions' },
   assignmentList: { page: 'lmsAssignmentList' },

@@ -13,13 +13,17 @@ declare global {
 }
 
 /** The name of the file at the end of an address. */
-export const fileNameIn = (address: string) =>
-  decodeURIComponent(
-    address
-      .replace(/[?#].*/s, '')
-      .split('/')
-      .pop()!,
-  )
+export function fileNameIn(address: string) {
+  const name = address
+    .replace(/[?#].*/s, '')
+    .split('/')
+    .pop()!
+  try {
+    return decodeURIComponent(name)
+  } catch {
+    return name
+  }
+}
 
 /** Shows a document: a PDF within the app where the company wants that, anything else with the phone's own viewer. */
 export async function viewDocument(address: string, name = fileNameIn(address)) {

@@ -17,7 +17,6 @@ const safeWork: Checklist = {
 }
 
 interface Observation {
-  id: number
   name: string
   trainee: string
   inDays: number
@@ -27,10 +26,9 @@ interface Observation {
 }
 
 const observationsOf = kept((): Observation[] => [
-  { id: 1, name: 'Safe work at the loom', trainee: 'E1001', inDays: 0, visit: 'A', checklist: safeWork },
-  { id: 2, name: 'Handling dyes', trainee: 'E1006', inDays: 0, visit: null, checklist: {} },
+  { name: 'Safe work at the loom', trainee: 'E1001', inDays: 0, visit: 'A', checklist: safeWork },
+  { name: 'Handling dyes', trainee: 'E1006', inDays: 0, visit: null, checklist: {} },
   {
-    id: 3,
     name: 'Safe work on the night shift',
     trainee: 'E1001',
     inDays: 9,
@@ -38,7 +36,6 @@ const observationsOf = kept((): Observation[] => [
     checklist: safeWork,
   },
   {
-    id: 4,
     name: 'Safe work at the winder',
     trainee: 'E1001',
     inDays: -12,
@@ -61,9 +58,15 @@ function scoreOf(answers: Record<string, string>) {
     : 100
 }
 
+const planned = (company: Company, inDays: number) => dayFirst(company.now() + inDays * 86_400_000)
+
 const asked = ({ company, person, body }: Asking) =>
   observationsOf(company).find(
-    ({ id, trainee }) => id === Number(body.soc_id) && (isTrainer(person) || trainee === person.code),
+    ({ name, trainee, inDays }) =>
+      name === body.soc_name &&
+      userIdOf(personOf(company, trainee)) === body.emp_id &&
+      planned(company, inDays) === body.plan_date &&
+      (isTrainer(person) || trainee === person.code),
   ) ?? refuse('There is no such observation.')
 
 export const lms = forLearners({
@@ -75,15 +78,14 @@ export const lms = forLearners({
         ({ trainee, inDays }) =>
           (asTrainer || trainee === person.code) && Math.sign(inDays) + 2 === Number(body.value),
       )
-      .map(({ id, name, trainee, inDays, visit, filled }) => {
+      .map(({ name, trainee, inDays, visit, filled }) => {
         const observed = personOf(company, trainee)
         return {
-          id,
           course: 101,
           emp_id: Number(userIdOf(observed)),
           emp_name: nameOf(observed),
           designation: observed.designation,
-          plan_date: dayFirst(company.now() + inDays * 86_400_000),
+          plan_date: planned(company, inDays),
           training_sub_type: visit,
           result: filled ? (scoreOf(filled.answers) >= 60 ? 'Pass' : 'Fail') : '',
           course_name: 'Plant safety essentials',

@@ -7,7 +7,7 @@ import { learnerOf, notify, playerIdOf } from './store'
 
 export const microService: Answers['microService'] = {
   getLmsServerUrls: ({ company, person }): Sent<LearningServer> => ({
-    token_url: 'login/token',
+    url: 'login/token',
     common_url: 'webservice/server',
     common_trainer_url: 'webservice/trainer',
     courses_url: 'course/view',
@@ -53,8 +53,8 @@ export const lms: Answers['lms'] = {
         .map(({ id, from, subject, text, at, readAt }) => ({
           id,
           subject,
-          smallmessage: text,
-          fullmessage: text,
+          smallmessage: null,
+          fullmessage: null,
           fullmessagehtml: text && `<p>${text}</p>`,
           userfromfullname: from,
           timecreated: inSeconds(at),

@@ -125,8 +125,9 @@ const sent = ({ status, savedAt, text, files, comments, graded }: Attempt, attem
   attemptnumber: String(attemptnumber),
   attempt_time: savedAt ? String(inSeconds(savedAt)) : null,
   onlinetext: text,
-  file_url: files,
   student_comments: comments.map(({ id, content, at }) => ({ id, content, timecreated: inSeconds(at) })),
+  // An attempt that is over gives the addresses of its files alone.
+  ...(graded ? { file_url: files.map(({ url }) => url), stud_file: files[0]?.url } : { file_url: files }),
   ...(graded && {
     grader: graded.by,
     grade: graded.grade.toFixed(5),

@@ -14,13 +14,12 @@ function courseRecord(company: Company, person: Person, course: DemoCourse) {
       is_restricted: String(!!module.isRestricted),
       ...fields(module),
     }))
-  const facetoface = rows('facetoface', ({ cmid }) => ({ id: cmid, cmid }))
   return {
     id: String(course.id),
     fullname: course.fullname,
     summary: course.summary,
     is_enrolled: isEnrolled,
-    is_ilt: course.isILT ? 1 : 0,
+    isILT: course.isILT ? 1 : 0,
     trainer_playerid: course.isILT
       ? company.people.filter(isTrainer).map(one => playerIdOf(company, one))
       : null,
@@ -32,8 +31,7 @@ function courseRecord(company: Company, person: Person, course: DemoCourse) {
     quizes: rows('quiz', quizRecord),
     feedback: rows('feedback', feedbackRecord),
     assign: rows('assign', ({ cmid }) => ({ id: cmid, cmid })),
-    facetoface,
-    f2f: String(facetoface.length),
+    f2f: String(isEnrolled ? modulesOf(course, 'facetoface').length : 0),
   }
 }
 

@@ -31,11 +31,7 @@ const forms: Record<number, { questions: Question[]; opensIn?: number; isOfSessi
   },
 }
 
-/** A feedback has a number of its own beside its module's. */
-const offset = 7000
-
 export const feedbackRecord = ({ cmid }: Module) => ({
-  id: cmid + offset,
   cmid,
   feedback_question: Object.fromEntries(
     (forms[cmid]?.questions ?? []).map(({ id, kind, name, options }) => [
@@ -52,13 +48,13 @@ export const feedbackRecord = ({ cmid }: Module) => ({
   ),
 })
 
-export const hasAnswered = (company: Company, person: Person, cmid: number, sessionId = '') =>
+const hasAnswered = (company: Company, person: Person, cmid: number, sessionId = '') =>
   givenFeedback(company).some(
     one => one.learner === person.code && one.cmid === cmid && one.sessionId === sessionId,
   )
 
 function formOf({ company, person, body }: Asking) {
-  const cmid = Number(body.feedbackid) - offset
+  const cmid = Number(body.feedbackid)
   const form = forms[cmid] ?? refuse('There is no such feedback.')
   const sessionId: string = body.sessionid ?? ''
   if (form.isOfSession && !sessionId) refuse('Please choose the session first.')

@@ -1,5 +1,5 @@
 import { induction } from './catalogue'
-import { feedbackRecord, hasAnswered } from './feedback'
+import { feedbackRecord } from './feedback'
 import { forLearners } from './learner'
 import { quizRecord } from './quizzes'
 import { newJoiners } from './store'
@@ -7,18 +7,12 @@ import { newJoiners } from './store'
 const { video, document, quiz, feedback } = induction
 
 export const lms = forLearners({
-  mandatory_course: ({ company, person }) => ({
+  mandatory_course: ({ company }) => ({
     fullname: `Welcome to ${company.name}`,
     url: [{ id: video.cmid, externalurl: video.address }],
     files: [{ cmid: document.cmid, file: document.address }],
     quiz: [{ id: quiz.cmid, name: quiz.name, timelimit: quizRecord(quiz).timelimit }],
-    feedback: [
-      {
-        ...feedbackRecord(feedback),
-        name: feedback.name,
-        is_answered: hasAnswered(company, person, feedback.cmid),
-      },
-    ],
+    feedback: [{ ...feedbackRecord(feedback), name: feedback.name }],
   }),
 
   update_mandatory_course_status({ company, person }) {

@@ -60,12 +60,8 @@ const quizzes: Record<number, { timelimit: number | null; questions: Question[] 
   1054: { timelimit: 0, questions: [] },
 }
 
-/** The quiz of a course has a number of its own beside its module's. */
-const quizIdOf = (cmid: number) => (cmid > 1000 ? cmid + 5000 : cmid)
-
 export const quizRecord = ({ cmid }: Module) => ({
-  id: quizIdOf(cmid),
-  cmid,
+  id: cmid,
   timelimit: quizzes[cmid]?.timelimit,
 })
 
@@ -96,17 +92,15 @@ function resultOf({ questions, answers }: Attempt) {
 export const lms = forLearners({
   start_attempt({ company, person, body }) {
     const quizId = Number(body.quizid)
-    const [, { questions }] =
-      Object.entries(quizzes).find(([cmid]) => quizIdOf(Number(cmid)) === quizId) ??
-      refuse('There is no such quiz.')
+    const { questions } = quizzes[quizId] ?? refuse('There is no such quiz.')
     const attempts = attemptsOf(company)
     const id = attempts.length + 1
     attempts.push({ id, learner: person.code, quizId, questions, answers: [] })
-    return { quizattemptid: id, usageid: `u${id}` }
+    return { quizattemptid: id }
   },
 
   get_attempt_questions(asking) {
-    const { id, questions } = attemptOf(asking, asking.body.usageid.slice(1))
+    const { id, questions } = attemptOf(asking, asking.body.usageid)
     return {
       questions: questions.map(({ qtype, text, options, maxlength }, index) => ({
         questionatmpid: id * 100 + index,

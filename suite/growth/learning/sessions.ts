@@ -122,7 +122,7 @@ export const lms = forLearners({
       person.code,
       sessionsOf(company).filter(
         session =>
-          session.cmid === Number(body.facetoface_id) &&
+          courseOfSession(session).id === Number(body.facetoface_id) &&
           (session.attendees.has(person.code) || !isOver(company, session)),
       ),
     ),

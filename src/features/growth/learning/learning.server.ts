@@ -34,7 +34,8 @@ declare global {
 
 /** Where the company's learning server is, and the learner's account there. */
 const account = record({
-  token_url: text,
+  /** Gives the token. */
+  url: text,
   /** Takes the calls of functions. */
   common_url: text,
   /** Takes those of trainers, and the device's registration. */
@@ -50,7 +51,7 @@ export type LearningServer = Read<typeof account>
 /** Asked once in a login; fails where the company has no learning server. */
 export const getLmsServerUrls = onceALogin(async () => {
   const found = await microService.get('getLmsServerUrls', undefined, json(account), quiet)
-  if (!found.token_url || !found.common_url) throw new RequestError('', 200)
+  if (!found.common_url) throw new RequestError('', 200)
   sessionVars.lms = { ...sessionVars.lms, userId: found.userId }
   return found
 })
@@ -82,9 +83,9 @@ function form(fields: FormFields) {
 let renewal: Promise<string> | undefined
 
 async function fetchToken(asked?: Asked) {
-  const { token_url, userName: username, password } = await getLmsServerUrls()
+  const { url, userName: username, password } = await getLmsServerUrls()
   const body = form({ username, password, service: 'moodle_mobile_app' })
-  const { token } = await learningServer(token_url, { body }, record({ token: text }), asked)
+  const { token } = await learningServer(url || 'generateLMSToken', { body }, record({ token: text }), asked)
   if (!token) throw new RequestError('', 200)
   sessionVars.lms = { ...sessionVars.lms, userToken: token }
   user!.lmsUserToken = token
@@ -139,12 +140,26 @@ export const sendPush = (playerIds: string[], message: string) =>
     quiet,
   )
 
+/** Undefined where the reply says neither. */
+export async function isModuleCompleted(coursemoduleid: string) {
+  const reader = record({ message: text })
+  const { message } = await learningServerRequest('check_module_completed', { coursemoduleid }, reader, quiet)
+  return message ? message === 'Module is completed' : undefined
+}
+
 export const setModuleCompleted = (coursemoduleid: string) =>
   learningServerRequest('set_module_completed', { coursemoduleid: coursemoduleid || 0 }, unread, quiet)
 
 /** The same, and the learner hears nothing of a failure. */
 export const markModuleAsComplete = (coursemoduleid: string) =>
   setModuleCompleted(coursemoduleid).catch(() => {})
+
+/** For what is found done: its mark may have been lost. */
+export const markIfMissing = (coursemoduleid: string) =>
+  isModuleCompleted(coursemoduleid).then(
+    isCompleted => (isCompleted === false ? markModuleAsComplete(coursemoduleid) : undefined),
+    () => {},
+  )
 
 /** The learner's courses by how far they are, and what else the learner is. */
 const dashboardStats = record({
@@ -155,7 +170,8 @@ const dashboardStats = record({
   completedModules: number,
   unreadNotifications: number,
   Trainer: yes,
-  hasTeam: yes,
+  /** Who isn't told otherwise may look. */
+  hasTeam: value => value === undefined || yes(value),
 })
 export type DashboardStats = Read<typeof dashboardStats>
 

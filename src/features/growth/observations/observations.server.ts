@@ -1,7 +1,19 @@
-import { learningServerRequest } from '#features/growth/learning/learning.server'
+import { type FormFields, learningServerRequest } from '#features/growth/learning/learning.server'
 import { learningChange } from '#features/growth/learning/learningChange'
 import type { Period } from '#features/growth/learning/periods'
-import { dictionary, first, map, number, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import {
+  dictionary,
+  first,
+  list,
+  map,
+  number,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { quiet } from '#server/servers'
 
 declare global {
@@ -13,7 +25,6 @@ declare global {
 }
 
 const observation = record({
-  id: text,
   course: text,
   emp_id: text,
   emp_name: text,
@@ -37,9 +48,17 @@ export const fetchSOCData = (period: Period, isTrainer: boolean) =>
   learningServerRequest(
     'get_soc_list',
     { value: values[period], is_trainer: Number(isTrainer) },
-    map(record({ result: rowsWith('id', observation) }), reply => reply.result),
+    map(record({ result: list(observation) }), reply => reply.result),
     quiet,
   )
+
+/** An observation has no id: this is what tells it from others. */
+const nameOf = ({ course, emp_id, plan_date, soc_name }: Observation): FormFields => ({
+  course,
+  emp_id,
+  plan_date,
+  soc_name,
+})
 
 const item = record({ id: text, name: text, answer: text })
 export type Item = Read<typeof item>
@@ -68,22 +87,18 @@ const finished = map(
   }),
 )
 
-export const getChecklist = ({ id, result }: Observation, signal: AbortSignal) =>
+export const getChecklist = (observation: Observation, signal: AbortSignal) =>
   learningServerRequest(
-    result ? 'get_soc_result' : 'get_soc_checklist',
-    { soc_id: id },
-    result ? finished : toDo,
+    observation.result ? 'get_soc_result' : 'get_soc_checklist',
+    nameOf(observation),
+    observation.result ? finished : toDo,
     { quiet: true, signal },
   )
 
 /** The answers by their items' ids. */
-export const submitForm = (
-  { id, course, emp_id }: Observation,
-  answers: Record<string, string>,
-  comments: string,
-) =>
+export const submitForm = (observation: Observation, answers: Record<string, string>, comments: string) =>
   learningChange(
     'submit_soc_checklist',
-    { soc_id: id, course, emp_id, answers: JSON.stringify(answers), comments },
+    { ...nameOf(observation), answers: JSON.stringify(answers), comments },
     unread,
   )

@@ -1,5 +1,6 @@
 import { list, map, number, type Read, type Reader, record, rowsWith, text, unread, yes } from '#server/read'
-import { learningServerRequest, markModuleAsComplete } from '../learning.server'
+import { quiet } from '#server/servers'
+import { learningServerRequest, markIfMissing } from '../learning.server'
 import { learningChange } from '../learningChange'
 import { unixTime } from '../readers'
 
@@ -31,11 +32,14 @@ export const getAssignments = (courseid = '') =>
     'get_assignments',
     { courseid },
     map(record({ assignments: rowsWith('id', assignment) }), reply => reply.assignments),
-    { quiet: true },
+    quiet,
   )
 
-const storedFile = record({ itemid: text, filename: text, url: text })
-export type StoredFile = Read<typeof storedFile>
+const fileRecord = record({ itemid: text, filename: text, url: text })
+export type StoredFile = Read<typeof fileRecord>
+
+/** Some come as their address alone. */
+const storedFile: Reader<StoredFile> = value => fileRecord(typeof value === 'string' ? { url: value } : value)
 
 const comment = record({ id: text, content: text, timecreated: unixTime })
 export type Comment = Read<typeof comment>
@@ -58,6 +62,8 @@ const earlierAttempt = record({
   outoff: number,
   grade_time: unixTime,
   teacher_comment: text,
+  stud_comment: text,
+  stud_file: storedFile,
 })
 export type EarlierAttempt = Read<typeof earlierAttempt>
 
@@ -74,25 +80,25 @@ const details = record({
 })
 export type AssignmentDetails = Read<typeof details>
 
-export const getAssignmentDetails = (assignmentid: string) =>
-  learningServerRequest('get_assignment_details', { assignmentid }, details, { quiet: true })
+/** Work that was handed in counts from here on, whatever became of the request that handed it in. */
+export async function getAssignmentDetails(assignmentid: string) {
+  const found = await learningServerRequest('get_assignment_details', { assignmentid }, details, quiet)
+  if (found.ongoingAssignment.status === 'submitted' && Number(found.cmid)) markIfMissing(found.cmid)
+  return found
+}
 
 /** The file belongs to the submission only once that is saved. */
 export const uploadAssignmentFile = async (assignmentid: string, file: File) =>
   (await learningChange('upload_assignment_file', { assignmentid, file }, record({ file: storedFile }))).file
 
 export const deleteFile = ({ itemid }: StoredFile) =>
-  learningServerRequest('delete_assignment_file', { itemid }, unread, { quiet: true })
+  learningServerRequest('delete_assignment_file', { itemid }, unread, quiet)
 
 export const saveAssignment = (fields: { assignmentid: string; onlinetext: string; itemids: string }) =>
   learningChange('save_assignment', fields, unread)
 
 export const submitSubmission = (assignmentid: string) =>
   learningChange('submit_assignment', { assignmentid }, unread)
-
-export function completeAssignment({ cmid }: AssignmentDetails) {
-  if (Number(cmid)) markModuleAsComplete(cmid)
-}
 
 export const addComment = (assignmentid: string, content: string) =>
   learningChange('add_stud_comment', { assignmentid, content }, unread)

@@ -50,6 +50,7 @@ test('a draft with text and file is saved, edited and submitted, and only then c
   await expect.element(submission).toHaveTextContent(/Draft.*Clean it weekly.*Drain\.PDF/s)
   expect(marks(suite)).toEqual([])
 
+  suite.trouble('set_module_completed', { status: 500 })
   await button('Submit').click()
   await sees('This is my own work')
   await answer('Yes')
@@ -58,6 +59,9 @@ test('a draft with text and file is saved, edited and submitted, and only then c
   await expect.poll(() => marks(suite)).toEqual(['1071'])
   backButtonHandler()
   await expect.element(page.getByRole('button', { name: 'Hazard report' })).toHaveTextContent('Submitted')
+  // The mark that was lost is sent again.
+  await tap('Hazard report')
+  await expect.poll(() => marks(suite)).toEqual(['1071', '1071'])
 })
 
 test('without drafts saving submits; a refusal keeps the text and completes nothing', async () => {

@@ -11,7 +11,6 @@ import { LearningPage } from '../learningPage'
 import { learningState } from '../learningState'
 import {
   type AssignmentDetails,
-  completeAssignment,
   deleteFile,
   type StoredFile,
   saveAssignment,
@@ -87,9 +86,8 @@ export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails
     await saveAssignment({
       assignmentid: id,
       onlinetext: this.form.values.onlinetext.trim(),
-      itemids: this.files.data.map(({ itemid }) => itemid).join(),
+      itemids: this.files.data.map(({ itemid, url }) => itemid || url).join(),
     })
-    if (!submissiondrafts) completeAssignment(this.handed)
     const message = submissiondrafts ? 'Draft saved successfully.' : 'Assignment submitted successfully.'
     lmsToast(message, 'Assignment', 'success')
     this.leave()

@@ -16,7 +16,6 @@ import { learningState } from '../learningState'
 import {
   type Assignment,
   type AssignmentDetails,
-  completeAssignment,
   getAssignmentDetails,
   submitSubmission,
 } from './assignments.server'
@@ -45,10 +44,13 @@ export default class LmsAssignment extends LearningPage<Assignment> {
 
   private submit = oneAtATime(async () => {
     if (!(await askYesOrNo(submitQuestion(this.handed)))) return
-    await submitSubmission(this.handed.id)
-    completeAssignment(this.details.value!)
-    lmsToast('Assignment submitted successfully.', 'Assignment', 'success')
-    await this.details.loadAnew()
+    try {
+      await submitSubmission(this.handed.id)
+      lmsToast('Assignment submitted successfully.', 'Assignment', 'success')
+    } finally {
+      // After a refusal, too: an earlier try may have arrived.
+      await this.details.loadAnew()
+    }
   })
 
   private submission({ ongoingAssignment }: AssignmentDetails) {

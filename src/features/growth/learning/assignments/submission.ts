@@ -5,6 +5,7 @@ import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
 import { type Attachment, attachmentRow } from '#ui/attachments'
 import { badge, type Tone } from '#ui/badge'
+import { fileNameIn } from '#ui/documents'
 import { facts } from '#ui/facts'
 import { lmsAlert } from '../alerts'
 import { convertDate } from '../convertDate'
@@ -31,7 +32,7 @@ function openFile(address: string) {
 }
 
 export const attachmentOf = (file: StoredFile): Attachment<StoredFile> => ({
-  name: file.filename || t('File'),
+  name: file.filename || fileNameIn(file.url) || t('File'),
   data: file,
   open: () => openFile(file.url),
 })
@@ -48,6 +49,10 @@ function gradeOf({ grade, outoff }: EarlierAttempt) {
   if (grade === undefined) return t('Not graded')
   return outoff ? `${grade} / ${outoff}` : grade
 }
+
+/** The one file of an attempt may stand apart, among the others, or in both places. */
+const filesOf = ({ file_url, stud_file }: EarlierAttempt) =>
+  !stud_file.url || file_url.some(({ url }) => url === stud_file.url) ? file_url : [stud_file, ...file_url]
 
 export function lmsAssignmentItem(attempt: EarlierAttempt, index: number) {
   const { attemptnumber = index, formated_onlinetext, onlinetext, teacher_comment } = attempt
@@ -66,8 +71,10 @@ export function lmsAssignmentItem(attempt: EarlierAttempt, index: number) {
       },
       { isInPairs: true },
     )}
-    ${work(written, attempt.file_url)}
+    ${work(written, filesOf(attempt))}
     ${teacher_comment ? remark("Teacher's comment", richText(teacher_comment)) : nothing}
-    ${attempt.student_comments.map(({ content }) => remark('Your comment', lines(content)))}
+    ${[attempt.stud_comment, ...attempt.student_comments.map(({ content }) => content)]
+      .filter(Boolean)
+      .map(comment => remark('Your comment', lines(comment)))}
   </article>`
 }

@@ -39,9 +39,8 @@ const questionsInOrder: Reader<FeedbackQuestion[]> = value =>
 
 export const feedbackActivity = record({
   ...activity,
-  id: text,
+  id: named(['id', 'cmid'], text),
   questions: named('feedback_question', questionsInOrder),
-  isAnswered: named('is_answered', yes),
 })
 export type FeedbackActivity = Read<typeof feedbackActivity>
 
@@ -53,7 +52,7 @@ export const course = record({
   fullname: text,
   summary: text,
   isEnrolled: named('is_enrolled', value => value === undefined || yes(value)),
-  isILT: named('is_ilt', yes),
+  isILT: yes,
   trainer_playerid: list(text),
   totalmodule: count,
   completedmodule: count,
@@ -64,7 +63,6 @@ export const course = record({
   quizes: given(quizTopic),
   feedback: given(feedbackActivity),
   assign: given(record({ ...activity, id: text })),
-  facetoface: list(record({ ...activity, id: text })),
   /** How many face-to-face activities there are; the text "0" and the number 0 differ. */
   f2f: asIs,
 })

@@ -37,7 +37,7 @@ export function entriesOf(course: Course) {
     {
       label: 'Face to face',
       sign: icon('easel'),
-      route: 'f2fLayout',
+      route: 'f2fSessionLayout',
       count: f2f ? text(f2f) : '',
       isHidden: f2f === '0',
     },

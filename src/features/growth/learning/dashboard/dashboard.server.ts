@@ -7,6 +7,7 @@ const notification = record({
   id: text,
   subject: text,
   message: named(['fullmessage', 'smallmessage', 'text'], text),
+  fullmessagehtml: text,
   userfromfullname: text,
   timecreated: unixTime,
 })

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
 import { untilCalm } from '#tests/calm'
-import { acknowledge, isAt, sees, tap } from '#tests/learningWalks'
+import { isAt, sees, tap } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
 
 const entries = () =>
@@ -57,7 +57,8 @@ test('opening an unread notification moves it to the read ones', async () => {
   await sees('Welcome to learning')
   await page.getByRole('tab', { name: 'Unread' }).click()
   await tap('New course in your plan')
-  await acknowledge('You have been enrolled in Plant safety essentials.')
+  await sees('You have been enrolled in Plant safety essentials.')
+  await tap('Close')
   await expect.element(page.getByText('New course in your plan')).not.toBeInTheDocument()
   await page.getByRole('tab', { name: 'Read', exact: true }).click()
   await sees('New course in your plan')

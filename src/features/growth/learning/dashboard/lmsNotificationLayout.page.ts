@@ -1,5 +1,5 @@
 import { dotted } from '#frame/lines'
-import { alert } from '#frame/popups'
+import { showPopup } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { momentName } from '#ui/dayName'
 import { icon } from '#ui/icon'
@@ -23,10 +23,10 @@ export default class LmsNotificationLayout extends View {
     this.notifications.loadAnew()
   }
 
-  private open({ id, subject, message }: LmsNotification) {
-    alert({ title: subject || t('Notification'), message })
+  private open(notification: LmsNotification) {
+    showPopup('lmsNotification', notification)
     // One that could not be marked stays among the unread.
-    if (this.read === '0') markNotificationRead(id).then(this.notifications.load, () => {})
+    if (this.read === '0') markNotificationRead(notification.id).then(this.notifications.load, () => {})
   }
 
   private row = (notification: LmsNotification) => {

@@ -8,7 +8,7 @@ import { activityRow } from '../activityRow'
 import { lmsAlert } from '../alerts'
 import type { FeedbackActivity } from '../courses/course'
 import { CoursePage } from '../courses/coursePage'
-import { markModuleAsComplete, sendPush } from '../learning.server'
+import { markIfMissing, markModuleAsComplete, sendPush } from '../learning.server'
 import { learningState } from '../learningState'
 import { fetchStatus, submitFeedBackResponse } from './feedback.server'
 import { FeedbackForm, tellOfNoQuestions } from './feedbackForm'
@@ -38,8 +38,12 @@ export default class LMSFeedbackActivityLayout extends CoursePage {
   }
 
   private async launchFeedBack(activity: FeedbackActivity) {
-    const { isAttempted, startTime, endTime } = await fetchStatus(activity.id, this.sessionId, this.signal)
-    if (isAttempted) return showPopup('genericFeedbackView', activity)
+    const { signal, sessionId } = this
+    const { isAttempted, startTime, endTime } = await fetchStatus(activity.id, sessionId, { signal })
+    if (isAttempted) {
+      markIfMissing(activity.cmid)
+      return showPopup('genericFeedbackView', activity)
+    }
     if (now() < (startTime ?? 0) || now() > (endTime ?? Infinity))
       return lmsAlert({ title: 'This feedback is not open now', message: whenOpen(startTime, endTime) })
     this.form.launch(activity)

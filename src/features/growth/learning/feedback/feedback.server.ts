@@ -1,4 +1,5 @@
 import { isRecord, record, unread, yes } from '#server/read'
+import type { Asked } from '#server/servers'
 import { learningServerRequest } from '../learning.server'
 import { unixTime } from '../readers'
 import type { Response } from './rules'
@@ -9,7 +10,7 @@ const about = (feedbackid: string, sessionid?: string) => ({ feedbackid, ...(ses
 const status = record({ feedbackstatus: yes, startTime: unixTime, endTime: unixTime })
 
 /** An empty reply says, too, that the feedback was given. */
-export const fetchStatus = (feedbackId: string, sessionId: string | undefined, signal: AbortSignal) =>
+export const fetchStatus = (feedbackId: string, sessionId?: string, asked?: Asked) =>
   learningServerRequest(
     'get_feedback_status',
     about(feedbackId, sessionId),
@@ -17,7 +18,7 @@ export const fetchStatus = (feedbackId: string, sessionId: string | undefined, s
       const { feedbackstatus, ...window } = status(reply)
       return { isAttempted: feedbackstatus || !isRecord(reply), ...window }
     },
-    { signal },
+    asked,
   )
 
 export const submitFeedBackResponse = (feedbackId: string, responses: Response[], sessionId?: string) =>

@@ -34,6 +34,7 @@ test('a feedback keeps its answers, leaves out a hidden comment, and is given on
   await tap('Submit')
   await acknowledge('Try again later.')
   expect(marks(suite)).toEqual([])
+  suite.trouble('set_module_completed', { status: 500 })
   await tap('Submit')
   await acknowledge('Feedback completed successfully')
   await isAt('showLmsCourseActivities')
@@ -48,6 +49,8 @@ test('a feedback keeps its answers, leaves out a hidden comment, and is given on
   await page.getByRole('link', { name: 'Feedback' }).click()
   await tap('Course feedback')
   await expect.element(page.getByRole('dialog')).toHaveTextContent(/already given.*What could be better/)
+  // The mark that was lost is sent again.
+  await expect.poll(() => marks(suite)).toEqual(['1061', '1061'])
 })
 
 test('a feedback outside its window says when it is open, and a restricted one stays shut', async () => {

@@ -1,13 +1,14 @@
 import { loading } from '#frame/loader'
 import { oneAtATime } from '#frame/oneAtATime'
 import { showPopup } from '#frame/popups'
-import { html, t } from '#frame/view'
+import { html, state, t } from '#frame/view'
+import { quiet } from '#server/servers'
 import { badge } from '#ui/badge'
 import { icon } from '#ui/icon'
 import { activityRow } from '../activityRow'
 import { lmsAlert, lmsToast } from '../alerts'
 import type { FeedbackActivity } from '../courses/course'
-import { submitFeedBackResponse } from '../feedback/feedback.server'
+import { fetchStatus, submitFeedBackResponse } from '../feedback/feedback.server'
 import { FeedbackForm } from '../feedback/feedbackForm'
 import { markModuleAsComplete } from '../learning.server'
 import { markMandatoryAsCompleted } from './induction.server'
@@ -20,26 +21,45 @@ declare global {
   }
 }
 
-const isOpen = ({ isAnswered, isRestricted, questions }: FeedbackActivity) =>
-  !isAnswered && !isRestricted && questions.length > 0
-
 /** The induction's last step: the feedback, and the end of the programme. */
 export default class LMSFeedbackLayout extends InductionPage {
   protected readonly step = steps.feedback
+  /** The feedbacks that were given. */
+  @state() private answered = new Set<FeedbackActivity>()
 
   private form = new FeedbackForm(this, async (activity, responses) => {
     await submitFeedBackResponse(activity.id, responses)
-    activity.isAnswered = true
+    this.answered.add(activity)
   })
 
+  override init() {
+    this.findAnswered()
+    return this.checkModule()
+  }
+
+  private findAnswered() {
+    const asked = this.handed.feedback.map(async activity => {
+      const { isAttempted } = await fetchStatus(activity.id, undefined, quiet)
+      if (isAttempted) this.answered = new Set([...this.answered, activity])
+    })
+    return Promise.allSettled(asked)
+  }
+
+  private get hasOpen() {
+    return this.handed.feedback.some(
+      activity => !this.answered.has(activity) && !activity.isRestricted && activity.questions.length,
+    )
+  }
+
   private launchFeedBack(activity: FeedbackActivity) {
-    if (activity.isAnswered) showPopup('genericFeedbackView', activity)
+    if (this.answered.has(activity)) showPopup('genericFeedbackView', activity)
     else this.form.launch(activity)
   }
 
   private endProgramme = oneAtATime(async () => {
     const { feedback } = this.handed
-    if (feedback.some(isOpen)) return lmsToast('Please answer every feedback first.', 'Feedback', 'warning')
+    if (this.hasOpen) await this.findAnswered().finally(loading())
+    if (this.hasOpen) return lmsToast('Please answer every feedback first.', 'Feedback', 'warning')
     await markMandatoryAsCompleted()
     // Only now: as long as the step is open, an ending that broke is taken up again.
     const given = feedback.filter(({ isRestricted }) => !isRestricted)
@@ -52,7 +72,7 @@ export default class LMSFeedbackLayout extends InductionPage {
     activityRow(activity, {
       sign: icon('chat-square-text'),
       kind: 'Feedback',
-      mark: activity.isAnswered ? badge('success', 'Answered') : undefined,
+      mark: this.answered.has(activity) ? badge('success', 'Answered') : undefined,
       onOpen: () => this.launchFeedBack(activity),
     })
 

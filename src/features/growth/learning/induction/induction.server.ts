@@ -15,13 +15,6 @@ export type MandatoryCourse = Read<typeof mandatoryCourse>
 
 export const getMandatoryCourse = () => learningServerRequest('mandatory_course', {}, mandatoryCourse, quiet)
 
-/** Undefined where the reply says neither. */
-export async function isModuleCompleted(coursemoduleid: string) {
-  const reader = record({ message: text })
-  const { message } = await learningServerRequest('check_module_completed', { coursemoduleid }, reader, quiet)
-  return message ? message === 'Module is completed' : undefined
-}
-
 export const markMandatoryAsCompleted = () =>
   learningServerRequest('update_mandatory_course_status', {}, unread)
 

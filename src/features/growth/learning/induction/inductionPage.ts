@@ -3,9 +3,10 @@ import { html, state } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { loadingRows } from '#ui/states'
 import { lmsAlert } from '../alerts'
+import { isModuleCompleted } from '../learning.server'
 import { LearningPage } from '../learningPage'
 import { learningState } from '../learningState'
-import { isModuleCompleted, type MandatoryCourse } from './induction.server'
+import type { MandatoryCourse } from './induction.server'
 import { moduleOf, type Step } from './sequence'
 
 /** A step of the induction. It shows only while it is still to be done, else it gives way to the next. */

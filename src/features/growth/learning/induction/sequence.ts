@@ -1,7 +1,7 @@
 import type { Address } from '#frame/pages'
-import { markModuleAsComplete } from '../learning.server'
+import { isModuleCompleted, markModuleAsComplete } from '../learning.server'
 import { learningState } from '../learningState'
-import { getMandatoryCourse, isModuleCompleted, type MandatoryCourse } from './induction.server'
+import { getMandatoryCourse, type MandatoryCourse } from './induction.server'
 
 declare global {
   interface LearningState {

@@ -1,6 +1,6 @@
 import { loading } from '#frame/loader'
 import { aborted, isRefusal, networkError, RequestError } from '#server/errors'
-import { count, list, number, type Read, type Reader, record, text, unread } from '#server/read'
+import { count, list, named, number, type Read, type Reader, record, text, unread } from '#server/read'
 import { learningServerRequest, setModuleCompleted } from '../learning.server'
 
 const mostSends = 4
@@ -23,9 +23,15 @@ async function resend<T>(send: () => Promise<T>) {
 const ask = <T>(name: string, fields: Record<string, string>, reader: Reader<T>, signal: AbortSignal) =>
   resend(() => learningServerRequest(name, fields, reader, { quiet: true, signal }))
 
+const startedAttempt = record({
+  quizattemptid: text,
+  /** Its questions may go by a number of their own. */
+  usageid: named(['usageid', 'quizattemptid'], text),
+})
+
 /** Starts an attempt. */
 export const fetchAllQuizAttemptId = (quizid: string, signal: AbortSignal) =>
-  ask('start_attempt', { quizid }, record({ quizattemptid: text, usageid: text }), signal)
+  ask('start_attempt', { quizid }, startedAttempt, signal)
 
 const question = record({
   questionatmpid: text,

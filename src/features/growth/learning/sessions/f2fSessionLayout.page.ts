@@ -5,9 +5,8 @@ import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { Fetched } from '#ui/states'
 import { convertDate } from '../convertDate'
-import { LearningPage } from '../learningPage'
-import { learningState } from '../learningState'
-import { type ClassroomSession, type FaceToFace, fetchCourseSessions, signUp } from './sessions.server'
+import { CoursePage } from '../courses/coursePage'
+import { type ClassroomSession, fetchCourseSessions, signUp } from './sessions.server'
 
 declare global {
   interface Pages {
@@ -22,9 +21,8 @@ function standing({ is_signedup, timefinish, seats_left }: ClassroomSession) {
   if (seats_left === 0) return badge('warning', 'Full')
 }
 
-/** The dated sessions of a classroom training, to sign up for. */
-export default class F2fSessionLayout extends LearningPage<FaceToFace> {
-  protected readonly given = learningState().currentF2FSession
+/** What a course teaches in a classroom: its dated sessions, to sign up for. */
+export default class F2fSessionLayout extends CoursePage {
   private sessions = new Fetched(this, () => fetchCourseSessions(this.handed.id))
 
   private async signMeUpForF2f(session: ClassroomSession) {
@@ -65,7 +63,7 @@ export default class F2fSessionLayout extends LearningPage<FaceToFace> {
 
   override render() {
     return html`<main class="app-main">
-      <h2 class="mb-3">${this.handed.name || t('Classroom training')}</h2>
+      <h2 class="mb-3">${this.handed.fullname || t('Course')}</h2>
       ${this.sessions.show(all => html`<div class="stack">${all.map(this.card)}</div>`, {
         empty: { title: t('Sessions unavailable.') },
       })}

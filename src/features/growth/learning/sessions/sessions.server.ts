@@ -1,18 +1,8 @@
 import { map, number, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { quiet } from '#server/servers'
-import type { Course } from '../courses/course'
 import { getLmsServerUrls, learningServerRequest } from '../learning.server'
 import { learningChange } from '../learningChange'
 import { unixTime } from '../readers'
-
-declare global {
-  interface LearningState {
-    /** The activity whose sessions are shown. */
-    currentF2FSession?: FaceToFace
-  }
-}
-
-export type FaceToFace = Course['facetoface'][number]
 
 const session = record({
   id: text,
@@ -30,6 +20,7 @@ const sessions = map(record({ status: yes, facetoface: rowsWith('id', session) }
   reply.status ? reply.facetoface : [],
 )
 
+/** A course's classroom trainings go by the course's own id. */
 export const fetchCourseSessions = async (facetoface_id: string) =>
   learningServerRequest(
     'get_course_facetoface_session',

@@ -23,7 +23,6 @@ test('a learner signs up, hears of the start and rates her session; the trainer 
   await sees('No sessions to rate')
   backButtonHandler()
   await page.getByRole('link', { name: 'Face to face' }).click()
-  await tap('Fire drill')
   await signUpFor('day shift')
   await expect.element(card('day shift')).toHaveTextContent(/Signed up.*Seats left\s*8/s)
 
@@ -55,7 +54,6 @@ test('a learner signs up, hears of the start and rates her session; the trainer 
 
 test('a full session takes nobody, a refusal is told, and the list stays where no new one comes', async () => {
   const suite = await openWorkshop('Face to face')
-  await tap('Fire drill')
   await expect.element(card('night shift')).toHaveTextContent('Full')
   expect(card('night shift').getByRole('button').query()).toBeNull()
   suite.trouble('facetoface_signup', { refuse: 'This session is full.' })

@@ -33,6 +33,12 @@ export default class LMSTrainersMenu extends TrainingPage {
       showPopup('LMSOverlayPopup', {}, this.signal)
   }
 
+  /** What the trainees know the training by. */
+  private get trainingName() {
+    const { name, course_name } = this.training
+    return name || course_name || this.handed.markAttendenceData.find(one => one.course_name)?.course_name
+  }
+
   /** Whether the server took the step. */
   private async take(step: keyof typeof failures) {
     const id = await insist(() => takeStep(step, this.training), failures[step])
@@ -49,13 +55,16 @@ export default class LMSTrainersMenu extends TrainingPage {
     tellTrainer('success', 'Training started successfully.')
     // Some sign up at the last minute; without the new list, those known before still hear of the start.
     handed.markAttendenceData = await fetchAttendeesData(training).catch(() => handed.markAttendenceData)
-    await notifyAttendees(handed.markAttendenceData, `${t('Your training has started:')} ${training.name}`)
+    await notifyAttendees(
+      handed.markAttendenceData,
+      `${t('Your training has started:')} ${this.trainingName}`,
+    )
   })
 
   private sendNotification = oneAtATime(async () => {
     const marked = this.handed.markAttendenceData.filter(({ attendance }) => attendance)
     if (!marked.length) return tellTrainer('warning', 'Please mark the attendance first.')
-    await notifyAttendees(marked, `${t('Please give your feedback on')} ${this.training.name}`)
+    await notifyAttendees(marked, `${t('Please give your feedback on')} ${this.trainingName}`)
     tellTrainer('success', 'Notification sent successfully.')
   })
 

@@ -56,7 +56,7 @@ export const fetchTrainerDashboardData = (type: Period) =>
     quiet,
   )
 
-const attendee = record({ user_id: text, name: text, attendance: text, player_id: text })
+const attendee = record({ user_id: text, name: text, attendance: text, player_id: text, course_name: text })
 export type Attendee = Read<typeof attendee>
 
 export const fetchAttendeesData = (training: Training) =>

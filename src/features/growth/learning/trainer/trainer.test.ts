@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler, navigate } from '#frame/pages'
 import type { Suite } from '#suite/suite'
-import { sees } from '#tests/learningWalks'
+import { acknowledge, sees } from '#tests/learningWalks'
 import { scrollTo } from '#tests/scrollTo'
 import { button } from '#tests/taps'
 import { card, openFireDrill, openTrainer, photoOf, startFireDrill, tab } from '#tests/trainingWalks'
@@ -37,7 +37,10 @@ test('nothing is marked or photographed before a start that the server has taken
   suite.trouble('start_training', { reply: { status: true } })
   await button('Start').click()
   await sees("Can't start this training again.")
-  suite.trouble('start_training', { refuse: 'No.' })
+  suite.trouble('start_training', { refuse: 'This session was started on another phone.' })
+  await button('Start').click()
+  await acknowledge('This session was started on another phone.')
+  suite.trouble('start_training', { status: 500 })
   await button('Start').click()
   await sees('Unable to start training please try again.')
   await button('Cancel').click()
@@ -71,6 +74,21 @@ test('the start is told to all who signed up, a later notice to those marked, ea
     ['phone-of-E1002', 'phone-of-E1003', 'phone-of-E1006'],
     ['phone-of-E1002'],
   ])
+})
+
+test('a training without a name goes by its course in the notice', async () => {
+  const { suite } = await openTrainer({
+    prepare: suite =>
+      suite.alter('get_trainer_dashboard', ({ result }) => {
+        for (const training of result) training.name = training.course_name = undefined
+      }),
+  })
+  await card('Training').first().getByRole('button', { name: 'Open' }).click()
+  await button('Go to the training').click()
+  await button('Start').click()
+  await expect
+    .poll(() => suite.last('send_push_notification')?.message)
+    .toBe('Your training has started: Fire safety workshop')
 })
 
 test('a list of attendees that comes late or not at all opens no menu behind the trainer, and silences no start', async () => {
