@@ -1,3 +1,4 @@
+import './states.css'
 import type { ReactiveController } from 'lit'
 import { html, nothing, type TemplateResult } from 'lit'
 import { createRef, ref } from 'lit/directives/ref.js'
@@ -7,6 +8,7 @@ import type { AnyView } from '#frame/view'
 import { isAborted, isNone, isUnreached } from '#server/errors'
 import { reasonIn, withReason } from '#server/reason'
 import { failureText } from '#server/servers'
+import { pause } from '#session/scope'
 import { longList } from './longList'
 
 export interface Empty {
@@ -18,7 +20,7 @@ export interface Empty {
 
 /** Rows that stand for those on their way. */
 export const loadingRows = (count = 3): TemplateResult => html`
-  <div class="list-group placeholder-glow" role="status" aria-busy="true" aria-label=${t('Loading')}>
+  <div class="list-group placeholder-glow coming" role="status" aria-busy="true" aria-label=${t('Loading')}>
     ${Array.from(
       { length: count },
       () => html`<div class="list-group-item">
@@ -30,6 +32,9 @@ export const loadingRows = (count = 3): TemplateResult => html`
     )}
   </div>`
 
+/** Stands where something may come or not: what is below it waits until that is known. */
+export const coming: TemplateResult = html`<i class="coming" hidden></i>`
+
 export const emptyState = ({ icon, title, text }: Empty): TemplateResult => html`
   <section class="card state">
     <span class="icon">${icon ?? html`<i class="bi bi-inbox"></i>`}</span>
@@ -39,6 +44,9 @@ export const emptyState = ({ icon, title, text }: Empty): TemplateResult => html
 
 /** The same where the server may have said why there is nothing: its reason counts more than our text. */
 const explained = (empty: Empty, reason: string) => emptyState(reason ? { ...empty, text: t(reason) } : empty)
+
+/** Waits for what belongs to something greater, as long as that can wait for it. */
+export const soon = (part: Promise<unknown>) => Promise.race([part, pause(3000)]).catch(() => {})
 
 /** One Retry is enough for all that lacked the network. */
 const orAll = (error: unknown, retry: () => void) => () => {

@@ -1,7 +1,7 @@
 import { html, nothing, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
-import { Fetched } from '#ui/states'
+import { coming, Fetched } from '#ui/states'
 import { launchKelvoLearnApp } from './launchLearning'
 import { fetchDashboardStats, getLmsServerUrls } from './learning.server'
 
@@ -22,7 +22,9 @@ export default class LmsWidget extends View {
   })
 
   override render() {
-    if (this.stats.value === false || (this.stats.isLoading && !this.stats.value)) return nothing
+    const { value, isLoading } = this.stats
+    if (!value && isLoading) return coming
+    if (value === false) return nothing
     return section(
       {
         title: t('Learning'),

@@ -4,6 +4,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { onceALogin } from '#session/once'
 import { sessionVars } from '#session/vars'
+import { coming, soon } from '#ui/states'
 import { getKelvoConfiguration, getKelvoIdAcknowledgement } from './home.server'
 
 declare global {
@@ -35,7 +36,7 @@ const readAcknowledgement = onceALogin(async () => {
 
 /** The ways to one's own identity card and to check somebody else's. */
 export default class DigitalId extends View {
-  @state() private isOn = sessionVars.kelvoIDConfig === 1
+  @state() private isKnown = !!sessionVars.kelvoIDConfig
 
   private isAllowed(flag: 'DigitalIdMobile' | 'DigitalScan') {
     return sessionVars.pageNavigationObject?.[flag] === 'Y'
@@ -43,11 +44,9 @@ export default class DigitalId extends View {
 
   override init() {
     sessionVars.KelvoIDBannerAllowed = this.isAllowed('DigitalIdMobile')
-    readConfiguration()
-      .then(() => {
-        this.isOn = sessionVars.kelvoIDConfig === 1
-      })
-      .catch(() => {})
+    soon(readConfiguration()).then(() => {
+      this.isKnown = true
+    })
     this.askForAcknowledgement().catch(() => {})
   }
 
@@ -58,7 +57,8 @@ export default class DigitalId extends View {
   }
 
   override render() {
-    const hasCard = this.isOn && this.isAllowed('DigitalIdMobile')
+    if (!this.isKnown) return coming
+    const hasCard = sessionVars.kelvoIDConfig === 1 && this.isAllowed('DigitalIdMobile')
     const canScan = this.isAllowed('DigitalScan')
     if (!hasCard && !canScan) return nothing
     return html`

@@ -1,14 +1,22 @@
 import { type Entry, entries, isOffered, labelOf, type Trigger, usedLast } from '#features/home/menu/entries'
 import { launch } from '#features/home/menu/launch'
-import { loadPins, pinned } from '#features/home/menu/pins'
+import { pinned } from '#features/home/menu/pins'
 import { prepareMenu } from '#features/home/menu/prepareMenu'
 import { openMenu } from '#frame/menu'
-import { html, nothing, t, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
+import { getCompanyCode, getEmployeeCode } from '#session/identity'
+import { readStored, writeStored } from '#session/store'
+import { sessionVars } from '#session/vars'
 import { section } from '#ui/section'
+import { soon } from '#ui/states'
 
 declare global {
   interface Views {
     frequentlyUsedWidget: FrequentlyUsed
+  }
+  interface SessionVars {
+    /** The menu has been prepared in this login. */
+    isMenuKnown: boolean
   }
 }
 
@@ -36,37 +44,68 @@ function byTurns(offered: Entry[]) {
   return turns.flat()
 }
 
-/** What the user pinned and opened last, filled up from the menu to whole rows. */
+function choose() {
+  const all = entries.filter(entry => isOffered(entry) && isNotHere(entry))
+  const others = byTurns(all.filter(({ trigger }) => !inBottomBar.includes(trigger)))
+  const own = new Set([...pinned(all).slice(0, mostPins), ...usedLast().filter(isNotHere)])
+  const count = Math.max(leastTiles, Math.ceil(own.size / perRow) * perRow)
+  return [...new Set([...own, ...others])].slice(0, count)
+}
+
+const key = () => `usedOften_${getCompanyCode()}_${getEmployeeCode()}`
+
+function chooseAndNote() {
+  const chosen = choose()
+  writeStored(
+    key(),
+    chosen.map(({ trigger }) => trigger),
+  )
+  return chosen
+}
+
+const chosenLastTime = () =>
+  readStored<Trigger[]>(key())?.flatMap(trigger => entries.find(entry => entry.trigger === trigger) ?? [])
+
+const tilesToCome = () => html`
+  <div class="tiles" role="status" aria-busy="true" aria-label=${t('Loading')}>
+    ${Array.from({ length: leastTiles }, () => html`<span class="tile"></span>`)}
+  </div>`
+
+/**
+ * What the user pinned and opened last, filled up from the menu to whole rows. No tile gives its place to another while
+ * one aims at it: until the menu is known, and from then on, those of the last time stand here.
+ */
 export default class FrequentlyUsed extends View {
-  override init() {
-    const redraw = () => this.requestUpdate()
-    loadPins().then(redraw, () => {})
-    // It brings the company's own names for some entries, and may take longer than the pins.
-    prepareMenu().then(redraw)
+  @state() private shown = sessionVars.isMenuKnown ? chooseAndNote() : chosenLastTime()
+
+  override async init() {
+    await soon(prepareMenu())
+    if (this.signal.aborted) return
+    sessionVars.isMenuKnown = true
+    if (!this.shown?.every(isOffered)) this.shown = chooseAndNote()
+    // It brings the company's own names for some entries.
+    this.requestUpdate()
   }
 
   private change = async () => {
     await openMenu()
-    this.requestUpdate()
+    this.shown = chooseAndNote()
   }
 
   override render() {
-    const all = entries.filter(entry => isOffered(entry) && isNotHere(entry))
-    const others = byTurns(all.filter(({ trigger }) => !inBottomBar.includes(trigger)))
-    const own = new Set([...pinned(all).slice(0, mostPins), ...usedLast().filter(isNotHere)])
-    const count = Math.max(leastTiles, Math.ceil(own.size / perRow) * perRow)
-    const shown = [...new Set([...own, ...others])].slice(0, count)
-    if (!shown.length) return nothing
+    const { shown } = this
+    if (shown && !shown.length) return nothing
     return section(
       { title: t('Used often'), all: { label: t('Change'), onClick: this.change } },
-      html`
-        <nav class="tiles" aria-label=${t('Used often')}>
-          ${shown.map(
-            entry => html`<button class="tile border-0" @click=${() => launch(entry.trigger)}>
-              ${entry.icon}${labelOf(entry)}
-            </button>`,
-          )}
-        </nav>`,
+      shown
+        ? html`<nav class="tiles" aria-label=${t('Used often')}>
+            ${shown.map(
+              entry => html`<button class="tile border-0" @click=${() => launch(entry.trigger)}>
+                ${entry.icon}${labelOf(entry)}
+              </button>`,
+            )}
+          </nav>`
+        : tilesToCome(),
     )
   }
 }

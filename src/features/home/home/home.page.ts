@@ -28,8 +28,8 @@ const dateOf = (day: Date) => {
 }
 
 // Each part's place is made once: the page is drawn often, and would draw them all with it.
-const [tabs, punch, attendance, used] = (
-  ['homeTabs', 'punch', 'attendanceWidget', 'frequentlyUsedWidget'] as const
+const [tabs, punch, used, attendance] = (
+  ['homeTabs', 'punch', 'frequentlyUsedWidget', 'attendanceWidget'] as const
 ).map(name => view(name))
 
 /** The parts below a phone's first screen; a wide window has the last six in a column of their own. */
@@ -88,8 +88,8 @@ export default class Home extends View {
               >
             </div>
             ${settings.isSelvaneCustomer ? nothing : punch}
-            ${attendance}
             ${used}
+            ${attendance}
             ${parts.slice(0, -6)}
           </div>
           <div class="col-lg-5" ${ref(this.below.place)}>${parts.slice(-6)}</div>

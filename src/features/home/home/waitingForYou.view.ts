@@ -2,7 +2,7 @@ import { html, nothing, t, View } from '#frame/view'
 import { type PendingAction, updateNotificationCount } from '#session/pendingActions'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
-import { Fetched } from '#ui/states'
+import { coming, Fetched } from '#ui/states'
 
 declare global {
   interface Views {
@@ -15,8 +15,8 @@ export default class WaitingForYou extends View {
   private pending = new Fetched(this, updateNotificationCount)
 
   override render() {
-    const { value, error } = this.pending
-    if (!value?.count && !error) return nothing
+    const { value, error, isLoading } = this.pending
+    if (!value?.count && !error) return isLoading ? coming : nothing
     return section(
       {
         title: t('Waiting for you'),

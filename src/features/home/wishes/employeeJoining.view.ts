@@ -4,7 +4,7 @@ import { html, nothing, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
-import { Fetched } from '#ui/states'
+import { coming, Fetched } from '#ui/states'
 import { sendBestWishes } from './sendBestWishes'
 import { getNewJoinees } from './wishes.server'
 
@@ -23,8 +23,8 @@ export default class EmployeeJoining extends View {
   })
 
   override render() {
-    const people = this.joined.value
-    if (!people?.length && !this.joined.error) return nothing
+    const { value: people, error, isLoading } = this.joined
+    if (!people?.length && !error) return isLoading ? coming : nothing
     return section(
       { title: t('New colleagues'), hasArrows: !!people && people.length > 3 },
       this.joined.show(

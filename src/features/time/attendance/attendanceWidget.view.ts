@@ -8,7 +8,7 @@ import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
-import { Fetched, loadingRows } from '#ui/states'
+import { Fetched, loadingRows, soon } from '#ui/states'
 import { openOutdoor, outdoorName } from './startRequest'
 import { type Day, freshToday, type Month, onAttendanceChange, shownFields } from './store'
 import { getHours, getTime } from './times'
@@ -22,11 +22,20 @@ declare global {
 /** Today's attendance on the home page, with the shortest ways into its requests. */
 export default class AttendanceWidget extends View {
   @state() private hasStatus = false
+  private fields?: Promise<void>
 
-  private month = new Fetched<Month>(this, freshToday)
+  /** The card is drawn as a whole. */
+  private month = new Fetched<Month>(this, async () => {
+    this.fields ??= this.readFields()
+    const [month] = await Promise.all([freshToday(), soon(this.fields)])
+    return month
+  })
 
-  override async init() {
+  override init() {
     onAttendanceChange(this.month.load, this.signal)
+  }
+
+  private async readFields() {
     if (settings.isSelvaneCustomer) return
     try {
       this.hasStatus = (await shownFields()).includes('SwipeStatus')

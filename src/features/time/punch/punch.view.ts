@@ -84,9 +84,9 @@ export default class PunchCard extends View {
     const [time, half] = this.clock.split(' ')
     return html`
       <section class="card text-bg-primary" aria-label=${t('Punch')}>
-        <div class="card-body d-flex align-items-center gap-3 p-4 ${swipes.length ? 'pb-0' : ''}">
+        <div class="card-body d-flex align-items-center gap-3 p-4 pb-0">
           <div class="flex-fill">
-            ${record?.shiftName ? html`<small>${shiftText(record)}</small>` : nothing}
+            <small>${record?.shiftName ? shiftText(record) : html`&nbsp;`}</small>
             <div class="big my-2">${time} <span class="fs-5">${half}</span></div>
             <button class="btn btn-sm text-reset p-0 fw-normal" @click=${() => showSecondPopup('positionMap')}>
               <i class="bi bi-geo-alt-fill"></i>${user?.Location || t('Current Location')}
@@ -94,16 +94,16 @@ export default class PunchCard extends View {
           </div>
           ${this.buttons()}
         </div>
-        ${
-          swipes.length
-            ? html`<div class="d-flex flex-wrap gap-3 px-4 pb-3" role="list">
-                ${swipes.map(
+        <div class="d-flex flex-wrap gap-3 px-4 pb-3" role=${swipes.length ? 'list' : nothing}>
+          ${
+            swipes.length
+              ? swipes.map(
                   ({ type, date }) =>
                     html`<small role="listitem">${type && t(type)} ${clockText(readDate(date))}</small>`,
-                )}
-              </div>`
-            : nothing
-        }
+                )
+              : html`<small>&nbsp;</small>`
+          }
+        </div>
       </section>`
   }
 
