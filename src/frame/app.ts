@@ -1,6 +1,7 @@
 import './frame.scss'
 import './largeText.css'
 import { html, render } from 'lit'
+import { ref } from 'lit/directives/ref.js'
 import { isHeldBack } from './pages'
 import { popupOnTop } from './popups'
 import { t } from './translate'
@@ -11,6 +12,11 @@ function dropIfCovered(event: Event) {
   event.preventDefault()
   event.stopPropagation()
 }
+
+/** The phone's setting for the text enlarges every text of the page, which learns of it only by its look. */
+const textSize = new ResizeObserver(([sample]) =>
+  document.documentElement.classList.toggle('enlarged-text', sample!.contentRect.height > 110),
+)
 
 /** Lays out the regions; every page and popup is shown in one of them. */
 export function drawFrame(root: HTMLElement) {
@@ -28,7 +34,8 @@ export function drawFrame(root: HTMLElement) {
       <div id="loaderRegion" class="layer" hidden>
         <div class="card" role="status"><span class="spinner-border"></span><span class="visually-hidden">${t('Loading')}</span></div>
       </div>
-      <div id="toastRegion" aria-live="polite"></div>`,
+      <div id="toastRegion" aria-live="polite"></div>
+      <div class="text-sample" aria-hidden="true" ${ref(sample => sample && textSize.observe(sample))}>A</div>`,
     root,
   )
   root.addEventListener('submit', dropIfCovered, { capture: true })

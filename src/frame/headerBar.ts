@@ -8,10 +8,18 @@ import { showPopup } from './popups'
 import { view } from './slot'
 import { language, t } from './translate'
 
-const button = (label: string, sign: TemplateResult, onClick: () => unknown, count = 0) => html`
-  <button class="btn btn-icon" aria-label=${count ? `${label}, ${count}` : label} @click=${onClick}>
+const button = (
+  label: string,
+  sign: TemplateResult,
+  onClick: () => unknown,
+  count = 0,
+  className = '',
+) => html`
+  <button class="btn btn-icon ${className}" aria-label=${count ? `${label}, ${count}` : label} @click=${onClick}>
     ${sign}${count ? html`<span class="count">${count}</span>` : nothing}
   </button>`
+
+const longestWord = (title: string) => Math.max(...title.split(/[\s/-]/).map(({ length }) => length))
 
 function showNotifications() {
   latestFeature('showApprovals')
@@ -72,10 +80,10 @@ class HeaderBar extends LitElement {
   }
 
   override render() {
-    const { isShown, isSearching, selectedCount } = header.value
+    const { isShown, isSearching, selectedCount, bottomMenu } = header.value
     if (!isShown) return nothing
     return html`
-      <header class="app-bar">
+      <header class="app-bar ${bottomMenu ? 'has-tabs' : ''}">
         ${
           selectedCount === undefined
             ? html`${this.leading()} ${isSearching && this.canSearch ? this.searchBox() : this.titleAndButtons()}`
@@ -85,10 +93,10 @@ class HeaderBar extends LitElement {
   }
 
   private leading() {
-    const { back, menuButton, bottomMenu } = header.value
+    const { back, menuButton } = header.value
     return html`
       ${back ? button(t('Back'), html`<i class="bi bi-arrow-left"></i>`, backButtonHandler) : nothing}
-      ${menuButton && !bottomMenu ? button(t('Menu'), html`<i class="bi bi-list"></i>`, openMenu) : nothing}`
+      ${menuButton ? button(t('Menu'), html`<i class="bi bi-list"></i>`, openMenu, 0, 'menu-button') : nothing}`
   }
 
   private searchBox() {
@@ -115,59 +123,57 @@ class HeaderBar extends LitElement {
       <button class="btn btn-link" @click=${() => this.page?.selectAllItems?.()}>${t('Select all')}</button>`
   }
 
-  /** The taxi rocks while a trip runs. */
-  private trip(tripId: string) {
-    return html`<button
-      class="btn btn-icon ${tripId ? 'is-running' : ''}"
-      aria-label=${tripId ? t('Trip under way') : t('Start a trip')}
-      @click=${() => navigate('travelClaim')}
-    >
-      <i class="bi bi-taxi-front"></i>
-    </button>`
-  }
-
   private titleAndButtons() {
     const { title, status, tripId, pendingActions, toggleIcon, ...shows } = header.value
     const own = [this.canSearch, this.page?.openFilter, shows.add, shows.toggle].filter(Boolean)
+    const buttons = [
+      // The taxi rocks while a trip runs.
+      tripId !== undefined &&
+        button(
+          tripId ? t('Trip under way') : t('Start a trip'),
+          html`<i class="bi bi-taxi-front"></i>`,
+          () => navigate('travelClaim'),
+          0,
+          tripId ? 'is-running' : '',
+        ),
+      shows.giveBadge && button(t('Give badge'), html`<i class="bi bi-award"></i>`, showAllocatMedal),
+      shows.contactCard &&
+        button(t('My contact card'), html`<i class="bi bi-qr-code"></i>`, () => showPopup('contactCard')),
+      this.canSearch && button(t('Search'), html`<i class="bi bi-search"></i>`, () => this.openSearch()),
+      this.page?.openFilter &&
+        button(t('Filter'), html`<i class="bi bi-sliders"></i>`, () => this.page?.openFilter?.()),
+      shows.add &&
+        button(t('Add'), html`<i class="bi bi-plus-lg"></i>`, () => this.page?.addNewFromHeader?.()),
+      shows.toggle &&
+        button(
+          toggleIcon === 'list' ? t('Show as a list') : t('Show as a grid'),
+          toggleIcon === 'list' ? html`<i class="bi bi-list-ul"></i>` : html`<i class="bi bi-grid"></i>`,
+          () => this.toggleListGridView(),
+        ),
+      shows.history &&
+        own.length < 2 &&
+        button(t('Notifications'), html`<i class="bi bi-envelope"></i>`, () =>
+          navigate('notificationsHistoryList'),
+        ),
+      shows.bell &&
+        button(
+          t('Pending Actions'),
+          html`<i class="bi bi-bell"></i>`,
+          showNotifications,
+          pendingActions,
+          'bell',
+        ),
+    ].map(shown => shown || nothing)
+    const count = buttons.filter(shown => shown !== nothing).length + Number(shows.back)
     return html`
-      <h1 class=${title.length > 20 ? 'is-long' : ''} @click=${shows.titleMenu && shows.menuButton ? openMenu : nothing}>
+      <h1
+        class=${title.length > 20 ? 'is-long' : ''}
+        style="--word: ${longestWord(title)}; --buttons: ${count}"
+        @click=${shows.titleMenu && shows.menuButton ? openMenu : nothing}
+      >
         <span>${title.replaceAll('/', '/\u200b')}</span>${status ? html`<small class="d-block fw-normal text-truncate">${status}</small>` : nothing}
       </h1>
-      ${tripId === undefined ? nothing : this.trip(tripId)}
-      ${shows.giveBadge ? button(t('Give badge'), html`<i class="bi bi-award"></i>`, showAllocatMedal) : nothing}
-      ${
-        shows.contactCard
-          ? button(t('My contact card'), html`<i class="bi bi-qr-code"></i>`, () => showPopup('contactCard'))
-          : nothing
-      }
-      ${this.canSearch ? button(t('Search'), html`<i class="bi bi-search"></i>`, () => this.openSearch()) : nothing}
-      ${
-        this.page?.openFilter
-          ? button(t('Filter'), html`<i class="bi bi-sliders"></i>`, () => this.page?.openFilter?.())
-          : nothing
-      }
-      ${shows.add ? button(t('Add'), html`<i class="bi bi-plus-lg"></i>`, () => this.page?.addNewFromHeader?.()) : nothing}
-      ${
-        shows.toggle
-          ? button(
-              toggleIcon === 'list' ? t('Show as a list') : t('Show as a grid'),
-              toggleIcon === 'list' ? html`<i class="bi bi-list-ul"></i>` : html`<i class="bi bi-grid"></i>`,
-              () => this.toggleListGridView(),
-            )
-          : nothing
-      }
-      ${
-        shows.history && own.length < 2
-          ? button(t('Notifications'), html`<i class="bi bi-envelope"></i>`, () =>
-              navigate('notificationsHistoryList'),
-            )
-          : nothing
-      }
-      ${
-        shows.bell
-          ? button(t('Pending Actions'), html`<i class="bi bi-bell"></i>`, showNotifications, pendingActions)
-          : nothing
-      }`
+      ${buttons}`
   }
 }
 
@@ -184,7 +190,7 @@ class BottomBar extends LitElement {
   }
 
   override render() {
-    return header.value.isShown && header.value.bottomMenu ? view('bottomMenu') : nothing
+    return header.value.isShown ? view('bottomMenu') : nothing
   }
 }
 

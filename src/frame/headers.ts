@@ -19,8 +19,6 @@ export type HeaderCode =
   | 'keepAddButton'
   | 'keepSearchText'
   | 'keepToggle'
-  | 'noBackCheck'
-  | 'backShown'
   | 'untranslated'
   | 'histBySelvane'
   | 'histHidden'
@@ -48,7 +46,7 @@ export const headers: Headers = {
 
   // Home, notifications and company information
   home: ['KelvoHR', 'home', 'histBySelvane', 'footerHidden', 'untranslated'],
-  landingPage: ['', '', 'keepTitle', 'noBackCheck'],
+  landingPage: ['', '', 'keepTitle'],
   notifications: ['pendingActions', 'notification', 'noBell', 'search', 'histBySelvane'],
   notificationsHistoryList: ['notifications', '', 'titleMenu'],
   twitterNotifications: ['tweets', 'tweets', 'keepBottomMenu', 'histBySelvane'],
@@ -73,7 +71,7 @@ export const headers: Headers = {
 
   // Attendance and leave
   mySwipes: ['attendance', 'attendance', 'histBySelvane'],
-  applyLeave: ['Apply Leaves', '', 'noBackCheck', 'titleMenu'],
+  applyLeave: ['Apply Leaves', '', 'titleMenu'],
   regularizeLayout: ['Regularize'],
   holidayList: ['holidayList', 'holiday', 'keepSearchText', 'histBySelvane'],
   leaveEncashment: ['leaveEncashmentTitle', '', 'footerHidden', 'titleMenu'],
@@ -98,7 +96,7 @@ export const headers: Headers = {
 
   // Approvals and own requests
   approvals: ['pendingActions', 'approvals', 'noBottomMenu', 'noBell', 'search', 'histBySelvane'],
-  transaction: ['transactionHistory', '', 'search', 'backShown', 'noBackCheck'],
+  transaction: ['transactionHistory', '', 'search'],
 
   // Expense claims
   claims: ['claims', 'claims'],
@@ -171,7 +169,7 @@ export const headers: Headers = {
   customEmployeeSearch: ['Employee Search'],
   referalList: ['refferedEmployees', '', 'toggleShown', 'listIcon', 'titleMenu'],
   referCandidate: ['refferCandidate', '', 'titleMenu'],
-  interviewModule: ['interview', '', 'keepBottomMenu', 'search', 'noBackCheck'],
+  interviewModule: ['interview', '', 'keepBottomMenu', 'search'],
   interviewPanel: ['Interview Panel', '', 'footerHidden', 'titleMenu'],
   empCreation: ['Employee Creation'],
 
@@ -181,7 +179,7 @@ export const headers: Headers = {
   chatLayout: ['name', '', 'noBottomMenu', 'titleMenu'],
   socialWallLayout: ['Ambra VOD', '', 'footerHidden', 'titleMenu'],
   socialWallApprovalLayout: ['Moderation', '', 'footerHidden'],
-  socialModule: ['social', '', 'noBackCheck'],
+  socialModule: ['social'],
   greetingsLayout: ['greetings', '', 'giveBadge'],
 
   // Help desk and tickets
@@ -205,7 +203,7 @@ export const headers: Headers = {
   pmsAddEditGoalLayout: ['perspectives'],
   saveGoals: ['goals'],
   pmsTaskList: ['taskList', 'home', 'search', 'titleMenu'],
-  pmsCreateTask: ['createTask', 'pms', 'noMenuButton', 'backShown', 'titleUnhooked'],
+  pmsCreateTask: ['createTask', 'pms', 'noMenuButton', 'titleUnhooked'],
 
   // Performance: evaluation and feedback
   evaluateGoals: ['evaluation', '', 'titleMenu'],

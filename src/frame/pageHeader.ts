@@ -23,7 +23,7 @@ declare global {
   }
 }
 
-const withoutBack = ['home', 'pensionerDashboardLayout', 'userLogin', 'forgotPassword']
+const withoutBack = ['home', 'landingPage', 'pensionerDashboardLayout', 'userLogin', 'forgotPassword']
 
 /** Titles that depend on what led to the page. */
 const computed: Record<string, () => string | undefined> = {
@@ -53,7 +53,11 @@ export function updateHeader(page: keyof Pages) {
   }
   const [title, , ...codes] = row
   const has = (code: HeaderCode) => codes.includes(code)
-  const change: Partial<typeof header.value> = { isShown: !has('noHeader'), giveBadge: has('giveBadge') }
+  const change: Partial<typeof header.value> = {
+    isShown: !has('noHeader'),
+    back: !withoutBack.includes(page),
+    giveBadge: has('giveBadge'),
+  }
 
   if (!has('keepTitle')) {
     const shown = computed[page]?.() || text(title)
@@ -68,8 +72,6 @@ export function updateHeader(page: keyof Pages) {
   if (!has('keepToggle')) change.toggle = has('toggleShown')
   if (has('listIcon')) change.toggleIcon = 'list'
   if (has('gridIcon')) change.toggleIcon = 'grid'
-  if (has('backShown')) change.back = true
-  if (!has('noBackCheck')) change.back = !withoutBack.includes(page)
   if (has('histHidden')) change.history = false
   if (has('histBySelvane')) change.history = !settings.isSelvaneCustomer
   if (has('footerShown')) change.footer = true

@@ -5,6 +5,7 @@ import { fold } from '#ui/fold'
 import { avatar } from '#ui/person'
 import { Fetched, failedLine } from '#ui/states'
 import { attachmentLink } from '#ui/storedAttachment'
+import { fitted } from '#ui/tiles'
 import { note } from '../approvalSheet'
 import { shortDay } from '../card'
 import type { ApprovalRecord } from '../record'
@@ -51,7 +52,7 @@ export default class LeaveApproval extends RequestPopup<Details> {
   protected body({ leave, colleagues, history }: Details) {
     const balance = this.balance.value
     return html`
-      <div class="tiles">
+      <div class="tiles" ${fitted}>
         ${tile('Day(s) Applied', leave.NoOfDays)} ${tile('Total', balance?.Total)}
         ${tile('Applied', balance?.Applied)} ${tile('Balance', balance?.Balance)}
       </div>

@@ -5,6 +5,7 @@ import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { icon } from '#ui/icon'
 import { money } from '#ui/money'
+import { fitted } from '#ui/tiles'
 import { note } from '../approvalSheet'
 import { approve, askAndReject, type Edits } from '../decide'
 import type { ApprovalRecord } from '../record'
@@ -91,7 +92,7 @@ export default class RequisitionApproverPopup extends RequestPopup<PlannedPositi
         assets.length
           ? fold(
               t('Assets'),
-              html`<div class="tiles">
+              html`<div class="tiles" ${fitted}>
                 ${assets.map(({ AssetName }) => html`<div class="tile">${assetIcons[AssetName]}${t(AssetName)}</div>`)}
               </div>`,
             )

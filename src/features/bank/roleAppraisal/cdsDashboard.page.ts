@@ -3,6 +3,7 @@ import type { Address } from '#frame/pages'
 import { html, type TemplateResult, t, View } from '#frame/view'
 import { user } from '#session/user'
 import { icon } from '#ui/icon'
+import { fitted } from '#ui/tiles'
 import { ownCard } from '../staffCards'
 
 declare global {
@@ -36,7 +37,7 @@ export default class CdsDashboard extends View {
     const items = cdsDashboardItems.filter(({ needsTeam }) => !needsTeam || user?.TeamCount)
     return html`<main class="app-main">
       ${ownCard()}
-      <div class="tiles appraisal-tiles">
+      <div class="tiles appraisal-tiles" ${fitted}>
         ${items.map(
           ({ titleName, picture, address }) =>
             html`<a class="tile" href="#${address}">${picture}${t(titleName)}</a>`,

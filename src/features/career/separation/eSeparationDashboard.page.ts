@@ -2,6 +2,7 @@ import { html, nothing, t } from '#frame/view'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
+import { fitted } from '#ui/tiles'
 import { approvalPanel, employeeFacts, employeeRow, remarksPanel } from './parts'
 import type { Details } from './separation.server'
 import { SeparationPage } from './separationPage'
@@ -34,7 +35,7 @@ export default class SeparationDashboard extends SeparationPage {
   private openResignForm = () => this.open('eResignationForm')
 
   private tiles(details: Details) {
-    return html`<nav class="tiles" style="--columns: 3" aria-label=${t('Separation')}>
+    return html`<nav class="tiles" ${fitted} style="--columns: 3" aria-label=${t('Separation')}>
       ${this.tabsBeside('eResignDashboard', details).map(
         ({ address, label, icon }) =>
           html`<button class="tile border-0" @click=${() => this.open(address)}>${icon}${t(label)}</button>`,

@@ -9,6 +9,7 @@ import { readStored, writeStored } from '#session/store'
 import { sessionVars } from '#session/vars'
 import { section } from '#ui/section'
 import { soon } from '#ui/states'
+import { fitted } from '#ui/tiles'
 
 declare global {
   interface Views {
@@ -98,7 +99,7 @@ export default class FrequentlyUsed extends View {
     return section(
       { title: t('Used often'), all: { label: t('Change'), onClick: this.change } },
       shown
-        ? html`<nav class="tiles" aria-label=${t('Used often')}>
+        ? html`<nav class="tiles" ${fitted} aria-label=${t('Used often')}>
             ${shown.map(
               entry => html`<button class="tile border-0" @click=${() => launch(entry.trigger)}>
                 ${entry.icon}${labelOf(entry)}

@@ -52,8 +52,9 @@ export default class BottomMenu extends View {
   }
 
   override render() {
+    // Where there is room for a rail it stands beside every page.
     return html`
-      <nav class="app-tabs" aria-label=${t('Main')}>
+      <nav class="app-tabs ${header.value.bottomMenu ? '' : 'is-rail'}" aria-label=${t('Main')}>
         ${tabs.map(tab => this.tab(tab))}
         <button class="tab trigger_menu_h" @click=${openMenu}><i class="bi bi-grid"></i>${t('Menu')}</button>
       </nav>`

@@ -8,6 +8,7 @@ import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import { momentName } from '#ui/dayName'
 import { avatar } from '#ui/person'
+import { fitted } from '#ui/tiles'
 import { isCurrentEntry } from './currentEntry'
 import { type Entry, entries, isOffered, labelOf, routeOf } from './entries'
 import { launch } from './launch'
@@ -98,11 +99,11 @@ export default class SideMenu extends View {
     const groups = [...new Set(others.map(({ group }) => group))]
     const rows = (group: string) =>
       others.filter(entry => entry.group === group).map(entry => this.row(entry))
-    if (!found.length) return html`<p class="mt-3">${t('Nothing found')}</p>`
     return html`
+      <p class=${found.length ? 'm-0' : 'mt-3'} role="status">${found.length ? nothing : t('Nothing found')}</p>
       ${this.isPinning ? nothing : rows('')}
       ${this.isPinning || pins.length || !text ? this.pinsHead() : nothing}
-      ${pins.length ? html`<div class="tiles">${pins.map(entry => this.row(entry, 'tile'))}</div>` : nothing}
+      ${pins.length ? html`<div class="tiles" ${fitted}>${pins.map(entry => this.row(entry, 'tile'))}</div>` : nothing}
       ${groups.filter(Boolean).map(group => html`<h3>${t(group)}</h3>${rows(group)}`)}`
   }
 

@@ -8,6 +8,7 @@ import { sessionVars } from '#session/vars'
 import { monthCalendar } from '#ui/monthCalendar'
 import { monthList } from '#ui/monthList'
 import { Fetched, failedState } from '#ui/states'
+import { fitted } from '#ui/tiles'
 import type { LeaveType } from './attendance.server'
 import { attendanceNavigationView } from './navigation'
 import { applyForLeave, type RequestButton, requestButtons } from './startRequest'
@@ -151,7 +152,7 @@ export default class MySwipes extends View {
     if (!buttons.length) return nothing
     return html`
       <div class="head"><h2>${t('Apply for')}</h2></div>
-      <div class="tiles">
+      <div class="tiles" ${fitted}>
         ${buttons.map(
           ({ label, icon, start }) =>
             html`<button class="tile border-0" @click=${() => start([])}>${icon}${label}</button>`,

@@ -6,6 +6,7 @@ import { Following } from '#ui/following'
 import { FollowingList } from '#ui/followingList'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { tabs } from '#ui/tabs'
+import { fitted } from '#ui/tiles'
 import { TypedSearch } from '#ui/typedSearch'
 import { type AwardView, statusIds } from '../awardInHand'
 import {
@@ -149,7 +150,7 @@ export default class RnrAwardDashboard extends View {
   override render() {
     return html`<main class="app-main">
       ${this.offered.show(
-        offered => html`<div class="tiles award-views mb-3">${offered.map(this.card)}</div>
+        offered => html`<div class="tiles award-views mb-3" ${fitted}>${offered.map(this.card)}</div>
           ${this.tabBar(this.view!)} ${this.list()}`,
         {
           empty: {

@@ -11,6 +11,7 @@ import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { emptyState } from '#ui/states'
+import { fitted } from '#ui/tiles'
 import { deleteOkr, getKRAById, type Okr } from '../okr.server'
 import { ownerOf, periodOf, progressBar, statusBadge, titleOf } from '../parts'
 import { isLeaf } from '../rules'
@@ -105,7 +106,7 @@ export default class OkrObjectiveDetails extends HandedPage<number> {
     ].filter(action => !!action)
     // Five in a row would break their names.
     const columns = offered.length > 4 ? 3 : offered.length
-    return html`<div class="tiles mt-2" style="--columns: ${columns}">
+    return html`<div class="tiles mt-2" ${fitted} style="--columns: ${columns}">
       ${offered.map(({ label, sign, run }) => html`<button class="tile" @click=${() => run(okr)}>${sign}${t(label)}</button>`)}
     </div>`
   }

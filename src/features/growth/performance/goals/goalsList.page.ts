@@ -2,6 +2,7 @@ import { saveAndOpen } from '#device/files'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
+import { fitted } from '#ui/tiles'
 import { type Container, isReadOnly } from '../shared/container'
 import { perspectiveCard } from '../shared/perspectiveCard'
 import type { Goal, Sheet } from '../shared/sheet'
@@ -41,7 +42,7 @@ export default class GoalsList extends SheetPage {
   protected content(container: Container, { Perspectives }: Sheet) {
     const canAdd = !isReadOnly(container)
     return html`
-      <div class="tiles" style="--columns: ${canAdd ? 3 : 2}">
+      <div class="tiles" ${fitted} style="--columns: ${canAdd ? 3 : 2}">
         ${
           canAdd
             ? html`<button class="tile border-0" @click=${() => this.addGoal()}>

@@ -10,6 +10,7 @@ import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { emptyState, Fetched, failedLine, failedState, loadingRows } from '#ui/states'
 import { tabs } from '#ui/tabs'
+import { fitted } from '#ui/tiles'
 import { closeContainer } from '../../shared/container'
 import { getPersonalDetail, pmsV3getPolicyDetails } from '../../shared/pms.server'
 import { choosePolicy, type Policy } from '../../shared/policies'
@@ -125,7 +126,7 @@ export default class PmsV3dashboard extends View {
         text: t('It appears here once HR has set one up for you.'),
       })
     return html`${this.selection(value)}
-      <div class="tiles">
+      <div class="tiles" ${fitted}>
         ${this.tile(2, 'Actions', icon('hourglass-split'))} ${this.tile(1, 'Goals', icon('flag'))}
         <a class="tile" href="#pmsTaskList"><i class="bi bi-list-check"></i>${t('Tasks')}</a>
         <button class="tile border-0" @click=${() => showPopup('pmsNotePopupView')}>
