@@ -6,10 +6,20 @@ import { settings } from '#session/settings'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import { brokenState, wayOut } from './broken'
+import { noteAct } from './entered'
 import { header } from './header'
-import { layer } from './layers'
+import { layer, layers } from './layers'
 import { isCovered, loading } from './loader'
-import { codeMissing, leavePopup, popupOnTop, popupsClose, questionsClose, secondPopupsClose } from './popups'
+import {
+  codeMissing,
+  leavePopup,
+  mayLeave,
+  popupOnTop,
+  popupsClose,
+  questionsClose,
+  secondPopupsClose,
+  wouldLose,
+} from './popups'
 import { type Route, routes } from './routes'
 import { inTime, loadedScreen, loadScreen, prefetchFeature } from './screens'
 import { keepPlace, takePlace } from './scrollPlace'
@@ -170,8 +180,12 @@ function findRoute(address: string): Found | undefined {
 
 /** Goes to a page. Going to the one on show does nothing. `replace` leaves no way back to the page before. */
 export function navigate(address: Address, { replace = false } = {}) {
+  const { href } = location
+  const from = numberStep()
+  if (address !== shown) leftState = history.state
   if (replace) location.replace(`#${address}`)
   else location.hash = address
+  if (location.href !== href) history.replaceState({ step: replace ? from : from + 1 }, '')
 }
 
 /** Leaves the page for its list: back where the user came from there, else in the page's place. */
@@ -194,26 +208,61 @@ export function releasePage() {
 }
 
 /** Shows the page of the address once more, anew. */
-export const reloadPage = () => {
-  shown = undefined
-  return showAddress()
-}
+export const reloadPage = () => showAddress(true)
 
 /** The address whose page is shown or on its way: several changes in a row end in one page. */
 let shown: string | undefined
+
+let lastStep = 0
+
+/** Each step of the history carries its number, which tells how far the user has gone from the page on show. */
+function numberStep(): number {
+  const given = history.state?.step
+  if (given === undefined) history.replaceState({ ...history.state, step: lastStep + 1 }, '')
+  lastStep = given ?? lastStep + 1
+  return lastStep
+}
 
 /** Marks this step of the history as the user's. False where it was somebody else's: its address may name their records. */
 function claimStep() {
   const owner = `${getCompanyCode()}_${getEmployeeCode()}`
   const former = history.state?.owner
   // A new step keeps what its opener has put into it.
-  if (former !== owner) history.replaceState(former ? { owner } : { ...history.state, owner }, '')
+  if (former !== owner)
+    history.replaceState({ ...(former ? { step: history.state.step } : history.state), owner }, '')
   return !former || former === owner
 }
 
-async function showAddress() {
+/** Where the page on show stands in the history, and what `navigate` found there. */
+let shownStep = 0
+let leftState: unknown
+
+/** The question whether to leave the page, while it stands. */
+let question: AbortController | undefined
+
+/** Goes back to the step of the page on show. */
+function stay() {
+  const steps = shownStep - numberStep()
+  if (steps) history.go(steps)
+  else if (location.hash !== `#${shown}`) history.replaceState(leftState, '', `#${shown}`)
+}
+
+/** Lets the user stay where leaving the page would lose what they have entered. */
+async function askToLeave(places: Element[]) {
+  question = new AbortController()
+  const isMeant = await mayLeave(places, question.signal)
+  question = undefined
+  return isMeant
+}
+
+/** Every change of the address comes through here, whoever has made it. */
+async function showAddress(isAnew = false): Promise<unknown> {
   const address = location.hash.slice(1) || 'user_login'
-  if (address === shown) return
+  const step = numberStep()
+  if (address === shown && !isAnew) {
+    shownStep = step
+    return question?.abort()
+  }
   const found = findRoute(address)
   if (!user && !found?.route.open) return navigate('user_login', { replace: true })
   const held = isKioskLocked() ? 'biometricDashboard' : sessionVars.heldAddress
@@ -222,8 +271,15 @@ async function showAddress() {
   if (user && !claimStep() && address !== (held ?? homeAddress()))
     return navigate(homeAddress(), { replace: true })
   if (!found) return
+  // The third level outlives the page.
+  const places = layers().filter(place => place !== layer('popupRegionThird'))
+  if (wouldLose(places)) {
+    if (question) return
+    return (await askToLeave(places)) ? showAddress(isAnew) : stay()
+  }
   const before = shown
   shown = address
+  shownStep = step
   secondPopupsClose()
   popupsClose()
   const isOpen = await openPage(found.route.page, found.options)
@@ -241,7 +297,8 @@ export const isSettled = () =>
 /** Shows the address's page now and after every change of it. `bars` fetches the code of the bars around a page. */
 export function startPages(bars: () => Promise<unknown>) {
   fetchBars = bars
-  addEventListener('hashchange', showAddress)
+  addEventListener('popstate', numberStep)
+  addEventListener('hashchange', () => showAddress())
   // Not every web view has it.
   window.navigation?.addEventListener('navigate', holdBrowserBack)
   return showAddress()
@@ -276,6 +333,7 @@ function stepBack() {
 /** Whether "back" ends here: what is on top goes back within itself or asks first, or a popup closes. */
 export function isHeldBack() {
   const popup = popupOnTop()
+  if (!isCovered()) noteAct()
   // What is on its way is for the popup: its opener waits for the result.
   if (popup && isCovered()) return true
   const isOnTop = (view: Node | null = null) => !popup || popup.contains(view)

@@ -1,12 +1,14 @@
 import { html } from 'lit'
 import { sessionSignal } from '#session/scope'
+import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import type { Alert, AlertOptions } from './alert.popup'
 import { brokenState, wayOut } from './broken'
 import type { Confirmed, ConfirmOptions } from './confirm.popup'
+import { unsentIn } from './entered'
 import { firstTexts } from './firstTexts'
 import { layer, layers, showLayer } from './layers'
-import { isPageLeft, loading } from './loader'
+import { isCovered, isPageLeft, loading } from './loader'
 import { loadedScreen, loadScreen } from './screens'
 import { t } from './translate'
 import { type Given, makeView, type OptionsOf, type ResultOf, type View } from './view'
@@ -31,6 +33,8 @@ type Popup = View & { mustAnswer?: boolean }
 interface Open {
   view: Popup
   closed: Promise<unknown>
+  /** Closes it whatever it holds; its own `close` asks first where something entered would be lost. */
+  end: (result?: unknown) => void
   /** A message has a layer of its own; one that only tells gives way to the next. */
   message?: 'telling' | 'asking'
 }
@@ -67,16 +71,20 @@ async function show(level: Level, name: string, options: unknown, signal?: Abort
   const view: Popup = makeView(screen, options ?? {}, brokenPopup)
   const region = layer(levels[level].region)
   while (holds(open.get(region)?.view)) await open.get(region)!.closed
-  if (signal?.aborted || ((login.aborted || isPageLeft()) && !view.mustAnswer)) return
-  open.get(region)?.view.close()
+  const isOver = () => signal?.aborted || ((login.aborted || isPageLeft()) && !view.mustAnswer)
+  if (isOver() || (wouldLose([region]) && (!(await mayLeave([region])) || isOver()))) return
+  open.get(region)?.end()
   sessionVars.popupOpened = levels[level].opened
-  signal?.addEventListener('abort', () => view.close(), { once: true })
-  return put(view, region)
+  const closed = put(view, region)
+  signal?.addEventListener('abort', () => open.get(region)?.view === view && open.get(region)!.end(), {
+    once: true,
+  })
+  return closed
 }
 
 /** Opens a message over all that is open, and at least on the second level. */
 function showMessage(name: 'alert' | 'confirm', options: object, message: Open['message']) {
-  for (const shown of [...open.values()]) if (shown.message === 'telling') shown.view.close()
+  for (const shown of [...open.values()]) if (shown.message === 'telling') shown.end()
   const region = Object.assign(document.createElement('div'), { className: 'layer', hidden: true })
   layers()
     .findLast(below => open.has(below) || below.id === 'popupRegionSecond')!
@@ -85,8 +93,9 @@ function showMessage(name: 'alert' | 'confirm', options: object, message: Open['
 }
 
 function put(view: Popup, region: HTMLElement, message?: Open['message']) {
+  let end!: Open['end']
   const closed = new Promise(resolve => {
-    view.closing = result => {
+    end = result => {
       if (open.get(region)?.view !== view) return
       open.delete(region)
       showLayer(region, false)
@@ -95,7 +104,11 @@ function put(view: Popup, region: HTMLElement, message?: Open['message']) {
       resolve(result)
     }
   })
-  open.set(region, { view, closed, message })
+  view.closing = result => {
+    if (result !== undefined || !wouldLose([region])) end(result)
+    else mayLeave([region]).then(isMeant => isMeant && end())
+  }
+  open.set(region, { view, closed, end, message })
   view.tabIndex = -1
   view.role ??= 'dialog'
   view.ariaModal = 'true'
@@ -132,14 +145,13 @@ export async function codeMissing() {
   return answer === 'main'
 }
 
-const close = (level: Level) => open.get(layer(levels[level].region))?.view.close()
+const close = (level: Level) => open.get(layer(levels[level].region))?.end()
 
 export const popupsClose = () => close(0)
 export const thirdPopupsClose = () => close(2)
 
 function closeMessages(...kinds: Open['message'][]) {
-  for (const { view, message } of [...open.values()].reverse())
-    if (message && kinds.includes(message)) view.close()
+  for (const { end, message } of [...open.values()].reverse()) if (message && kinds.includes(message)) end()
 }
 
 /** Closes the second level, and every alert and question. */
@@ -175,6 +187,36 @@ export const alert = (options: AlertOptions) =>
 /** An alert of two texts, which it translates. */
 export const tell = (message: string, title: string = firstTexts.messageTitle.ohSnapTitle) =>
   alert({ title: t(title), message: t(message) })
+
+const unsentOf = (places: Element[]) => (user ? unsentIn(places) : [])
+
+/** Whether something that was entered in these places would go with them. The end of a login asks nobody. */
+export const wouldLose = (places: Element[]) => unsentOf(places).length > 0
+
+let asked: Promise<unknown> | undefined
+
+/** Asks whether these places may close for good, where something entered there has not been sent. `signal` takes the question back. */
+export async function mayLeave(places: Element[], signal?: AbortSignal) {
+  while (asked) await asked
+  const unsent = unsentOf(places)
+  if (!unsent.length) return true
+  // It may be on its way to the servers: the question would still stand there once it has arrived.
+  if (isCovered()) return false
+  const question = confirm({
+    title: t('Leave without saving?'),
+    message: t(unsent.find(({ loss }) => loss)?.loss ?? 'What you have entered has not been saved.'),
+    cancelText: t('Stay'),
+    btnText: t('Leave'),
+    isDanger: true,
+  })
+  const { end } = open.get(popupOnTop()!)!
+  signal?.addEventListener('abort', () => end(), { once: true })
+  asked = question
+  const isMeant = !!(await question)
+  asked = undefined
+  if (isMeant) for (const entered of unsent) entered.letGo()
+  return isMeant
+}
 
 /** Asks the user, over whatever is open. Settles with what was filled in, or with nothing where the user declined. */
 export const confirm = (options: ConfirmOptions) =>

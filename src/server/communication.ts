@@ -7,12 +7,16 @@ import { setServerTime } from './clock'
 import { aborted, RequestError } from './errors'
 import { type HeaderSetter, headersFor, isSigned } from './headers'
 import { checkCertificate } from './pinning'
+import { asIs, number, record } from './read'
 
 /** When a server was last asked, by the phone's clock. */
 export let lastAPIHitTime = 0
 
 /** The user has sent something to a server. */
 export const posted = new Happening()
+
+/** A server has answered what the user sent, or has failed to: whether it took it. */
+export const answered = new Happening<[isTaken: boolean]>()
 
 export interface Call {
   base: ServerBase
@@ -39,6 +43,14 @@ export interface Call {
 /** Many a request that is posted only reads: these say so by their names, which two others borrow. */
 const onlyReads = /(^|\/)(get(?!Submit|ApproveReject)|check|fetch|download|search|validate)[^/]*$/i
 
+const outcome = record({ code: number, status: asIs })
+
+/** Most refuse by a code other than 1, the performance server by its status. */
+function isTaken(reply: unknown) {
+  const { code = 1, status } = outcome(reply)
+  return code === 1 && status !== false
+}
+
 /** Nobody answered, or a gateway that had no answer itself. */
 const unanswered = [0, 502, 504]
 
@@ -61,6 +73,7 @@ export async function communication<T>(call: Call): Promise<T> {
   const method = call.method ?? (call.body === undefined ? 'GET' : 'POST')
   const address = call.address ?? apisController.address(call.base, call.key, call.query)
   if (method === 'POST' && !call.isPassive) posted.tell()
+  const isWrite = method !== 'GET' && !call.isPassive && !onlyReads.test(call.key)
 
   const ending = new AbortController()
   const end = () => ending.abort()
@@ -100,10 +113,12 @@ export async function communication<T>(call: Call): Promise<T> {
     const reply = await (call.reply === 'blob' ? response.blob() : response.text())
     // A reply that was here already must not reach the next login either.
     ending.signal.throwIfAborted()
-    return call.reply === 'blob' || call.reply === 'text'
-      ? (reply as T)
-      : JSON.parse((reply as string) || 'null')
+    const isRead = call.reply !== 'blob' && call.reply !== 'text'
+    const answer = isRead ? JSON.parse((reply as string) || 'null') : reply
+    if (isWrite) answered.tell(isTaken(answer))
+    return answer as T
   } catch (error) {
+    if (isWrite) answered.tell(false)
     const isAnswered = error instanceof RequestError
     if (!isAnswered && ending.signal.aborted && !late) throw aborted()
     const failure = isAnswered ? error : new RequestError('', 0)

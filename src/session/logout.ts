@@ -38,10 +38,10 @@ export function logoutApp() {
   tellServers()
   secondPopupsClose()
   popupsClose()
-  // The third level keeps only what must be answered, whoever is logged in.
-  leavePopup()
   clearToasts()
   setUser(undefined)
+  // The third level keeps only what must be answered, whoever is logged in.
+  leavePopup()
   endSessionScope()
   emptySessionVars()
   forgetImages()

@@ -7,6 +7,7 @@ import { alert, confirm } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
+import { Form } from './form'
 
 export interface Attachment<T> {
   name: string
@@ -85,7 +86,7 @@ export const attachmentRow = (
  * `files = new Attachments(this, upload, { nameOf })`; draw `${this.files.show()}`, and send `this.files.data`.
  */
 export class Attachments<T> {
-  list: Attachment<T>[] = []
+  readonly #form: Form<{ list: Attachment<T>[] }>
   readonly #host: AnyView
   readonly #upload: (file: File) => Promise<T>
   readonly #options: Options<T>
@@ -95,6 +96,15 @@ export class Attachments<T> {
     this.#host = host
     this.#upload = upload
     this.#options = options
+    this.#form = new Form<{ list: Attachment<T>[] }>(host, { list: [] }, undefined, { isPart: true })
+  }
+
+  get list() {
+    return this.#form.values.list
+  }
+
+  set list(stored) {
+    this.#form.reset({ list: stored })
   }
 
   get data() {
@@ -104,11 +114,11 @@ export class Attachments<T> {
   /** Starts from the files that a record already has. */
   set(stored: Attachment<T>[]) {
     this.list = stored
-    this.#host.requestUpdate()
   }
 
   clear() {
-    this.set([])
+    this.#form.set({ list: [] })
+    this.#form.letGo()
   }
 
   get #room() {
@@ -117,7 +127,7 @@ export class Attachments<T> {
   }
 
   async #change(list: Attachment<T>[]) {
-    this.set(list)
+    this.#form.set({ list })
     this.#options.onChange?.()
     await this.#host.updateComplete
     // The button that was pressed may be gone.

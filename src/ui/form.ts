@@ -1,7 +1,9 @@
+import { askBeforeLoss, latestAct } from '#frame/entered'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
+import { answered } from '#server/communication'
 import { sessionVars } from '#session/vars'
 
 declare global {
@@ -27,6 +29,17 @@ interface Options {
   title?: string
   /** Shows a field's fault from its first edit on, without waiting for a check. */
   isEager?: boolean
+  /**
+   * Where the app itself leads away and back within one piece of work: what was entered waits under this name, the
+   * record's own, such as "award 12", and nobody asks. Another name shows another record's values.
+   */
+  keepAs?: () => string | undefined
+  /** A search or a filter, which nobody minds to lose. */
+  isSearch?: boolean
+  /** What the user is told who would leave it unsent, where that isn't plain. */
+  loss?: () => string | undefined
+  /** Goes with the host's other forms: checked, and sent, with them. */
+  isPart?: boolean
 }
 
 /** Fields and lists hand back any text, also where the value is one of a few. */
@@ -34,44 +47,80 @@ type Entered<Value> = Value extends string ? string : Value
 
 let forms = 0
 
+/** What the forms of one view share. */
+interface Together {
+  /** Tell the parts that a check has passed. */
+  passes: (() => void)[]
+  keepAs?: Options['keepAs']
+}
+
+const together = new WeakMap<AnyView, Together>()
+
+function joinForms(host: AnyView) {
+  const known = together.get(host) ?? { passes: [] }
+  together.set(host, known)
+  return known
+}
+
 /**
  * The values of a form, and the faults that follow from them.
  *
  *     form = new Form(this, { reason: '' }, ({ reason }) => ({ reason: !reason.trim() && 'Please enter a reason.' }))
  *     field({ label: t('Reason'), ...this.form.bind('reason') })
  *     if (this.form.check()) await send(this.form.values)
+ *
+ * The app asks before a page or a popup closes whose form holds what the user has entered and not sent. It counts as
+ * sent once a server has taken something after a good check, or where what follows the check leads away by itself.
  */
 export class Form<Values extends object> {
+  readonly #first: Values
   #values: Values
   #start: Values
   #isChecked = false
   readonly #edited = new Set<string>()
+  /** What has changed for the user, with the values that stood there before. */
+  #before: Partial<Values> = {}
+  /** How things stood when a check passed, with the user's latest act at that time. */
+  #passed?: { values: Values; before: Partial<Values>; act?: number; hasFailed?: boolean }
   /** The faults that have a place on the screen as it was last drawn. */
   readonly #placed = new Set<string>()
   /** Worked out once for a drawing, however many fields ask. */
   #drawn?: Record<string, string>
   readonly #id = `form${++forms}`
-  #keep?: (entered?: Values) => void
+  #keptAs?: string
+  #connection?: AbortController
   readonly #host: AnyView
-  readonly #faultsOf: (values: Values) => Faults<Values>
+  readonly #faultsOf?: (values: Values) => Faults<Values>
   readonly #options: Options
 
   constructor(
     host: AnyView,
     values: Values,
-    faultsOf: (values: NoInfer<Values>) => Faults<NoInfer<Values>> = () => ({}),
+    faultsOf?: (values: NoInfer<Values>) => Faults<NoInfer<Values>>,
     options: Options = {},
   ) {
     this.#host = host
-    this.#values = this.#start = values
+    this.#first = this.#values = this.#start = values
     this.#faultsOf = faultsOf
     this.#options = options
+    const shared = joinForms(host)
+    if (options.isPart) {
+      const place = shared.passes.push(this.#pass)
+      options.keepAs = () => shared.keepAs?.() && `${shared.keepAs()} ${place}`
+    } else shared.keepAs ??= options.keepAs
     host.addController({
+      hostConnected: () => {
+        this.#connection = new AbortController()
+        answered.listen(this.#hear, this.#connection.signal)
+      },
+      hostDisconnected: () => this.#connection?.abort(),
       hostUpdate: () => {
         this.#placed.clear()
         this.#drawn = undefined
+        this.#takeKept()
       },
     })
+    askBeforeLoss(host, this)
   }
 
   get values(): Readonly<Values> {
@@ -80,7 +129,7 @@ export class Form<Values extends object> {
 
   /** What is wrong now, told or not. */
   get faults(): Record<string, string> {
-    const found = Object.entries<Fault>(this.#faultsOf(this.#values))
+    const found = Object.entries<Fault>(this.#faultsOf?.(this.#values) ?? {})
     return Object.fromEntries(found.flatMap(([name, fault]) => (fault ? [[name, t(fault)]] : [])))
   }
 
@@ -90,41 +139,119 @@ export class Form<Values extends object> {
 
   /** Whether a value differs from what the form started with. */
   get isChanged() {
-    return Object.entries(this.#values).some(
-      ([name, value]) => !isSame(value, this.#start[name as keyof Values]),
+    return differs(this.#values, this.#start)
+  }
+
+  /** Whether the user has entered something that would be lost with the form. */
+  get isUnsent() {
+    return (
+      this.#isEntered &&
+      !this.#options.isSearch &&
+      this.#keptAs === undefined &&
+      !this.#isLeadingOn &&
+      !this.#host.isBroken
     )
   }
 
+  /** What follows from a passed check, until the user does something else or a server refuses it. */
+  get #isLeadingOn() {
+    const passed = this.#passed
+    return !!passed && !passed.hasFailed && passed.act === latestAct(this.#host)
+  }
+
+  get loss() {
+    return this.#options.loss?.()
+  }
+
+  get #isEntered() {
+    return differs(this.#before, this.#values)
+  }
+
+  letGo() {
+    this.#before = {}
+    this.#keep()
+  }
+
+  /** Changes values for the user, who is asked before they would be lost. */
   set(values: Partial<Values>) {
+    const names = Object.keys(values) as (keyof Values)[]
+    this.#change(values, {
+      ...Object.fromEntries(names.map(name => [name, this.#values[name]])),
+      ...this.#before,
+    })
+  }
+
+  /** Fills in what the app knows by itself: nobody minds to lose it. */
+  preset(values: Partial<Values>) {
+    this.#change(values, { ...this.#before, ...values })
+  }
+
+  #change(values: Partial<Values>, before: Partial<Values>) {
+    this.#before = before
     this.#values = { ...this.#values, ...values }
-    this.#keep?.(this.#values)
+    this.#keep()
     this.#drawn = undefined
     this.#host.requestUpdate()
   }
 
   /** Goes back to the start, with no fault shown. The values given, such as a stored record's, are the new start. */
   reset(values?: Partial<Values>) {
+    // A record that comes after the user's return leaves what waited for them.
+    const isArrival = !!values && !this.#passed
     this.#values = this.#start = { ...this.#start, ...values }
-    this.#keep?.()
     this.#isChecked = false
     this.#edited.clear()
+    this.#before = {}
+    this.#passed = undefined
+    if (isArrival) this.#restore()
+    else this.#keep()
     this.#host.requestUpdate()
   }
 
-  /**
-   * Starts anew with what waits under this name, the record's own, such as "award 12". What is entered from now on
-   * waits there for the user's return, until `reset` or the end of the login.
-   */
-  keepAs(name: string) {
-    this.#keep = undefined
-    this.reset()
+  #takeKept() {
+    const name = this.#options.keepAs?.()
+    if (name === this.#keptAs) return
+    const isOther = this.#keptAs !== undefined
+    this.#keptAs = name
+    this.#passed = undefined
+    if (isOther) this.#before = {}
+    if (isOther) this.#values = this.#start = this.#first
+    this.#restore()
+  }
+
+  #restore() {
+    const kept = this.#keptAs && sessionVars.unsent?.[this.#keptAs]
+    if (!kept) return
+    this.#before = Object.fromEntries(
+      Object.keys(kept).map(name => [name, this.#values[name as keyof Values]]),
+    ) as Partial<Values>
+    this.#values = { ...this.#values, ...kept }
+  }
+
+  #keep() {
+    if (!this.#keptAs) return
     sessionVars.unsent ??= {}
-    const { unsent } = sessionVars
-    const earlier = unsent[name]
-    if (earlier) this.set(earlier as Partial<Values>)
-    this.#keep = entered => {
-      unsent[name] = entered
-    }
+    const changed = Object.entries(this.#values).filter(
+      ([name, value]) => !isSame(value, this.#start[name as keyof Values]),
+    )
+    sessionVars.unsent[this.#keptAs] = this.#isEntered ? Object.fromEntries(changed) : undefined
+  }
+
+  #pass = () => {
+    this.#passed = { values: this.#values, before: this.#before, act: latestAct(this.#host) }
+  }
+
+  /** A server has answered what followed the check. What it has taken is the user's start from now on. */
+  #hear = (isTaken: boolean) => {
+    // Where nothing can be wrong nobody may have checked.
+    if (!this.#faultsOf) this.#pass()
+    const passed = this.#passed
+    if (!passed || (passed.hasFailed && passed.act !== latestAct(this.#host))) return
+    passed.hasFailed = !isTaken
+    const names = Object.keys(passed.before) as (keyof Values)[]
+    const before = isTaken ? names.map(name => [name, passed.values[name]]) : Object.entries(passed.before)
+    this.#before = { ...this.#before, ...Object.fromEntries(before) }
+    this.#keep()
   }
 
   /**
@@ -161,7 +288,11 @@ export class Form<Values extends object> {
   /** True where nothing is wrong. Otherwise it tells the user, and leads to the first fault. */
   check(): boolean {
     const faults = Object.entries(this.faults)
-    if (!faults.length) return true
+    if (!faults.length) {
+      this.#pass()
+      for (const pass of together.get(this.#host)!.passes) pass()
+      return true
+    }
     this.#isChecked = true
     this.#host.requestUpdate()
     this.#leadTo(faults)
@@ -186,9 +317,17 @@ export class Form<Values extends object> {
   }
 }
 
-const isSame = (a: unknown, b: unknown) =>
-  a === b ||
-  (Array.isArray(a) && Array.isArray(b) && a.length === b.length && a.every((item, at) => item === b[at]))
+const isEmpty = (value: unknown) => value === undefined || value === null || value === ''
+
+const isPlain = (value: unknown): value is Record<string, unknown> =>
+  Array.isArray(value) || (value as object | undefined)?.constructor === Object
+
+/** Lists and entries are the same where all that they hold is. */
+const isSame = (a: unknown, b: unknown): boolean =>
+  a === b || (isEmpty(a) && isEmpty(b)) || (isPlain(a) && isPlain(b) && !differs(a, b) && !differs(b, a))
+
+const differs = (values: object, others: object) =>
+  Object.entries(values).some(([name, value]) => !isSame(value, others[name as keyof typeof others]))
 
 /** For a form that is no `sheet`: `<form novalidate @submit=${submitting(this.save)}>`. */
 export const submitting = (send: () => unknown) => (event: Event) => {

@@ -1,5 +1,6 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { onBack as onPhoneBack } from '#frame/pages'
+import { mayLeave } from '#frame/popups'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 
@@ -10,7 +11,10 @@ interface Sheet {
   foot?: TemplateResult
   /** Makes the body a form, which the main button sends: `<button class="btn btn-primary" form=…>`. */
   onSubmit?: (event: SubmitEvent) => void
-  /** On a second side of the dialog, the button at its title and the phone's Back lead to the first. */
+  /**
+   * On a second side of the dialog, the button at its title and the phone's Back lead to the first. From a form they
+   * ask before they lose what was entered.
+   */
   onBack?: () => void
   /** The body holds no control, so it takes the focus itself: a keyboard can then scroll it. */
   isForReading?: boolean
@@ -36,7 +40,8 @@ export function sheet(
 ): TemplateResult {
   view.classList.add('offcanvas', 'offcanvas-bottom', 'show')
   view.ariaLabel = title
-  keepWayBack(view, onBack)
+  const goBack = onBack && onSubmit ? async () => (await mayLeave([view])) && onBack() : onBack
+  keepWayBack(view, goBack)
   const submit = (event: SubmitEvent) => {
     event.preventDefault()
     onSubmit?.(event)
@@ -44,7 +49,7 @@ export function sheet(
   const content = html`
     <header class="offcanvas-header">
       <h1 class="text-break">${title}</h1>
-      <button class="btn btn-icon" type="button" aria-label=${t('Close')} @click=${onBack ?? (() => view.close())}>
+      <button class="btn btn-icon" type="button" aria-label=${t('Close')} @click=${goBack ?? (() => view.close())}>
         <i class="bi bi-x-lg"></i>
       </button>
     </header>

@@ -46,7 +46,8 @@ export function checkForHRInit() {
 
 /** The menu means one's own separation, also while the dashboard shows somebody else's. */
 export async function beforeSeparation() {
-  if (location.hash === '#eResignDashboard' && !initiatesForOthers()) history.replaceState(null, '')
+  if (location.hash === '#eResignDashboard' && !initiatesForOthers())
+    history.replaceState({ ...history.state, eSeparation: undefined }, '')
 }
 
 /** The menu means one's team, whatever list was open before. */

@@ -22,11 +22,3 @@ export const takeBack = (back: () => unknown, signal: AbortSignal) =>
     back()
     return true
   }, signal)
-
-/** Makes "back" ask first while a claim without vouchers has details that would be lost. */
-export const askBeforeLeaving = (hasDetails: () => boolean, signal: AbortSignal) =>
-  onBack(() => {
-    if (!hasDetails()) return false
-    mayLeave(undefined, { hasDetails: true }).then(isMeant => isMeant && history.back())
-    return true
-  }, signal)

@@ -102,7 +102,7 @@ export class VoucherDraft {
       BillIssuePersonName: `${person.FirstName} ${person.LastName}`,
       TelephoneNo: person.MobileNo,
     }
-    this.form.set(Object.fromEntries(lacking().map(key => [key, known[key]])))
+    this.form.preset(Object.fromEntries(lacking().map(key => [key, known[key]])))
   }
 
   get #question() {

@@ -66,7 +66,7 @@ test('back asks before it loses what was entered, and only then', async () => {
   await open.click()
   await input('Name').fill('Priya Nair')
   backButtonHandler()
-  await button('Leave', page.getByRole('dialog', { name: 'Leave this claim?' })).click()
+  await button('Leave', page.getByRole('dialog', { name: 'Leave without saving?' })).click()
   await expect.element(open).toBeVisible()
 })
 

@@ -16,7 +16,6 @@ import { Fetched, failedLine } from '#ui/states'
 import { numeric } from '#ui/typing'
 import { downloadBill, uploadBill } from '../core/bills'
 import { FillPaymentMode, paymentIdOf } from '../core/paymentModes'
-import { askBeforeLeaving } from '../form/leaveClaim'
 import { applyLTAClaim, type Block, type StoredLta } from './lta.server'
 import { emptyClaim, exemptAmountOf, faultsOf, type LtaValues, limitOf } from './rules'
 
@@ -78,15 +77,9 @@ export default class LtaClaims extends View<Options> {
     return this.options.stored?.Table1?.ReturnRemarks.trim()
   }
 
-  private get isChanged() {
-    const storedProof = this.options.stored?.Table1?.FilePath ?? ''
-    return this.form.isChanged || this.isPersonPending || (this.proof.data[0] ?? '') !== storedProof
-  }
-
   override init() {
     if (settings.isSelvaneCustomer) trackView('claim_lta_view')
     this.fill()
-    askBeforeLeaving(() => this.isChanged, this.signal)
     if (this.claimEdit && this.returnRemarks)
       alert({ title: t(textMessages.messages.return_to_employee), message: this.returnRemarks })
   }

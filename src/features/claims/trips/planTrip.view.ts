@@ -63,10 +63,11 @@ export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip
 
   private async findSource(finding: Promise<Place | undefined>, notFound: string) {
     const mine = ++this.sourceChoice
-    const place = await finding.catch(() => undefined)
+    const source = await finding.catch(() => undefined)
     if (mine !== this.sourceChoice || this.signal.aborted) return
-    if (place) this.choose('source', place)
-    else toastAlert(t(notFound))
+    if (!source) return toastAlert(t(notFound))
+    this.form.preset({ source })
+    this.route.loadAnew()
   }
 
   private setCurrentLocationMarker() {

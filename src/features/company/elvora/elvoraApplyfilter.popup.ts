@@ -25,9 +25,14 @@ export default class ElvoraApplyfilter extends View<{ usertype: string; filter: 
   private categories = new Fetched(this, getcatesubcate)
   private priorities = new Fetched(this, getpriorityMaster)
   private statuses = new Fetched(this, () => getstatusmaster(this.options.usertype))
-  private form = new Form(this, noFilter, ({ from, to }) => ({
-    to: to && to < from && 'The to-date cannot be before the from-date.',
-  }))
+  private form = new Form(
+    this,
+    noFilter,
+    ({ from, to }) => ({
+      to: to && to < from && 'The to-date cannot be before the from-date.',
+    }),
+    { isSearch: true },
+  )
 
   override connectedCallback() {
     super.connectedCallback()

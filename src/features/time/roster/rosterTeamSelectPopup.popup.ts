@@ -19,6 +19,7 @@ export default class TeamChoice extends View<{ teams: Team[] }> {
     this,
     { ids: roster().value.selectedTeam.map(({ teamID }) => teamID) },
     () => ({ ids: !this.chosen.length && 'Please select a team.' }),
+    { isSearch: true },
   )
 
   private get chosen() {

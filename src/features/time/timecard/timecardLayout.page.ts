@@ -46,10 +46,15 @@ export default class Timecard extends View {
   private readonly hasTabs = sessionVars.fromPage?.toLowerCase() === 'myswipes'
   private card = new Fetched(this, () => this.fetchTimecardData())
   private search = new PersonSearch(this, findCardHolders, person => this.searchEmpName(person))
-  private form: Form<{ from: Day; to: Day }> = new Form(this, defaultRange(today()), ({ from, to }) => ({
-    from: this.faultOf(from),
-    to: this.faultOf(to),
-  }))
+  private form: Form<{ from: Day; to: Day }> = new Form(
+    this,
+    defaultRange(today()),
+    ({ from, to }) => ({
+      from: this.faultOf(from),
+      to: this.faultOf(to),
+    }),
+    { isSearch: true },
+  )
 
   override async init() {
     trackView('TimeCard')

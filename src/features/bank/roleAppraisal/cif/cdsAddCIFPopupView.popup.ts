@@ -63,6 +63,7 @@ export default class CdsAddCifPopup extends View<{ details: CifRole }> {
   }
 
   private leaveForm = () => {
+    this.form.reset()
     this.editing = undefined
   }
 

@@ -94,6 +94,7 @@ export default class CdsCifApproveRejectPopup extends View<Options> {
   }
 
   private backToRows = () => {
+    this.delimitForm.reset()
     this.delimiting = undefined
   }
 

@@ -24,7 +24,7 @@ interface Options {
 
 /** Narrows a list of the team's roles. Gives the filter that is to apply. */
 export default class CdsFilterPopup extends View<Options, SelectedFilter> {
-  private form = new Form(this, noFilter)
+  private form = new Form(this, noFilter, undefined, { isSearch: true })
   private lists = new Fetched(this, () => getAllCDSFilter())
   private ofGroup = new Following(
     this,

@@ -51,14 +51,19 @@ const emptiedBy: Partial<Record<ListName, (value: string) => Partial<Values>>> =
 
 /** Where, why and when the user wants to stay in one type of house. */
 export default class SearchStay extends View<Options> {
-  private form: Form<Values> = new Form(this, valuesOf(), values => ({
-    state: !this.chosen('state') && 'Please select a state',
-    city: !this.chosen('city') && 'Please select a city',
-    location: !this.chosen('location') && 'Please select a location',
-    purpose: this.hasPurpose && this.isOpen('purpose') && 'Please select a purpose',
-    reason: !!this.chosen('purpose') && this.isOpen('reason') && 'Please select a reason',
-    ...dateFaults(values, this.limits),
-  }))
+  private form: Form<Values> = new Form(
+    this,
+    valuesOf(),
+    values => ({
+      state: !this.chosen('state') && 'Please select a state',
+      city: !this.chosen('city') && 'Please select a city',
+      location: !this.chosen('location') && 'Please select a location',
+      purpose: this.hasPurpose && this.isOpen('purpose') && 'Please select a purpose',
+      reason: !!this.chosen('purpose') && this.isOpen('reason') && 'Please select a reason',
+      ...dateFaults(values, this.limits),
+    }),
+    { isSearch: true },
+  )
 
   private lists: Record<ListName, Pick<Following<never, Entry[]>, 'value' | 'error' | 'load'>> = {
     state: new Following(this, () => this.options.houseTypeId, getStates),

@@ -1,9 +1,10 @@
 import { tellError } from '#features/bank/pensioner/pensionerService'
 import { stepSheet } from '#features/bank/stepSheet'
 import { today } from '#frame/days'
+import { askBeforeLoss } from '#frame/entered'
 import { oneAtATime } from '#frame/oneAtATime'
 import { onBack } from '#frame/pages'
-import { alert } from '#frame/popups'
+import { alert, mayLeave } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
@@ -56,7 +57,14 @@ export default class BookingWizard extends View<{ search: Search; house: House }
   )
 
   override init() {
-    onBack(this.guests.cancel, this.signal, this)
+    onBack(this.leaveGuest, this.signal, this)
+    askBeforeLoss(this, this.guests)
+  }
+
+  private leaveGuest = () => {
+    if (!this.guests.editing) return false
+    mayLeave([this]).then(isMeant => isMeant && this.guests.cancel())
+    return true
   }
 
   /** The rooms of a stay that was sent and not answered: the server may have booked them. */

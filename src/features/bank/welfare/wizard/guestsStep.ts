@@ -48,6 +48,15 @@ export class GuestsStep {
     this.foods = new Fetched(host, getFoodPreferences)
   }
 
+  /** The form of one guest asks for itself. */
+  get isUnsent() {
+    return !this.editing && this.selectedGuests.length > 0
+  }
+
+  letGo() {
+    this.selectedGuests = []
+  }
+
   get isOfficial() {
     return isOfficial(this.#search())
   }
@@ -99,12 +108,10 @@ export class GuestsStep {
     this.form.reset(guest ?? noGuest)
   }
 
-  /** Gives whether a guest's form was open. */
   cancel = () => {
-    const wasOpen = !!this.editing
+    if (this.editing) this.form.reset()
     this.editing = undefined
     this.#host.requestUpdate()
-    return wasOpen
   }
 
   save = () => {

@@ -89,10 +89,6 @@ export class ConfiguredFields {
     return isShown(this.#shown, key)
   }
 
-  get isChanged() {
-    return this.#form.isChanged
-  }
-
   get haveCome() {
     return !!this.#fields.value
   }

@@ -21,7 +21,6 @@ import { declarationText } from '../../core/declaration'
 import { getAttributeBaseId } from '../../core/eligibility.server'
 import type { TypeAndSubType } from '../../core/request'
 import { submissionDataSet } from '../../core/vouchers'
-import { askBeforeLeaving } from '../../form/leaveClaim'
 import { barNotice, notesCard, typeHeading } from '../formParts'
 import { Selection } from '../selection'
 import { submit } from '../submit'
@@ -80,10 +79,6 @@ export default class EntertainmentClaim extends View<{ options: string }> {
     () => this.question && this.opened.value?.setUp.approverList,
     list => getClaimsApproverList({ list, claimTypeId: this.selection.typeToFile }),
   )
-
-  override init() {
-    askBeforeLeaving(() => this.fields.isChanged, this.signal)
-  }
 
   private start(opened: OpenedClaim): OpenedClaim {
     this.signal.throwIfAborted()

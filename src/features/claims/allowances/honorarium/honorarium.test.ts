@@ -120,10 +120,10 @@ test.each([
   await startAllowance(name)
   await choose()
   await button('Back').last().click()
-  await button('Cancel', page.getByRole('dialog', { name: 'Leave this claim?' })).click()
+  await button('Stay').click()
   await expect.element(field('Course Name')).not.toHaveValue('')
   await button('Back').last().click()
-  await button('Leave', page.getByRole('dialog', { name: 'Leave this claim?' })).click()
+  await button('Leave').click()
   await expect.element(page.getByRole('heading', { name: 'Expense Summary' })).toBeVisible()
 })
 

@@ -10,7 +10,6 @@ import { money } from '#ui/money'
 import { section } from '#ui/section'
 import { numeric } from '#ui/typing'
 import { figure } from '../../bank/read/claimParts'
-import { askBeforeLeaving } from '../../form/leaveClaim'
 import { ClaimAttachment } from '../attachment'
 import { backAndSubmit, typeHeading } from '../formParts'
 import { Selection } from '../selection'
@@ -58,6 +57,7 @@ export default class HonorariumClaim extends View<{ options: string }> {
   private proof = this.documentSlot(t('Upload'))
   private bond = this.documentSlot(t('Bond Upload'))
 
+  private choice = new Form(this, { course: '' })
   private form: Form<ClaimValues> = new Form(this, emptyClaim, values =>
     this.course
       ? faultsOf(this.course, values, this.documents, today())
@@ -70,10 +70,6 @@ export default class HonorariumClaim extends View<{ options: string }> {
     body: courseClaimDetails,
     approverList: 'claimType',
   })
-
-  override init() {
-    askBeforeLeaving(() => !!this.course, this.signal)
-  }
 
   private documentSlot(label: string) {
     return new ClaimAttachment(this, { label, claimTypeId: () => this.selection.typeToFile, hasBearer: true })
@@ -151,6 +147,7 @@ export default class HonorariumClaim extends View<{ options: string }> {
 
   private courseChoice(courses: Course[]) {
     return select({
+      ...this.choice.bind('course', this.OnCourseNameSelection),
       id: 'courseName',
       label: t('Course Name'),
       value: this.course && keyOf(this.course),
@@ -158,7 +155,6 @@ export default class HonorariumClaim extends View<{ options: string }> {
       choices: courses.map(course => ({ value: keyOf(course), label: course.CourseName })),
       isRequired: true,
       error: this.form.error('course'),
-      onChange: this.OnCourseNameSelection,
     })
   }
 

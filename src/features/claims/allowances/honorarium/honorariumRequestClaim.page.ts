@@ -10,7 +10,6 @@ import { Form } from '#ui/form'
 import { icon } from '#ui/icon'
 import { searchField } from '#ui/searchList'
 import { failedLine } from '#ui/states'
-import { askBeforeLeaving } from '../../form/leaveClaim'
 import { backAndSubmit, typeHeading } from '../formParts'
 import { Selection } from '../selection'
 import { StoredClaim } from '../storedClaim'
@@ -81,10 +80,6 @@ export default class HonorariumRequestClaim extends View<{ options: string }> {
     body: courseRequestDetails,
     approverList: 'secondService',
   })
-
-  override init() {
-    askBeforeLeaving(() => this.form.isChanged, this.signal)
-  }
 
   private get type() {
     return courseTypeOf(this.form.values.type)

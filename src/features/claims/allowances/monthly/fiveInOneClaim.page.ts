@@ -7,7 +7,6 @@ import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { reimbursement } from '../../bank/read/reimbursements'
 import { calendarYear, getTransactionDetails, type RecentClaim } from '../../bank/recentClaims.server'
-import { askBeforeLeaving } from '../../form/leaveClaim'
 import { ClaimAttachment } from '../attachment'
 import { foldedCard, noRows } from '../foldedCard'
 import { notesCard, typeHeading } from '../formParts'
@@ -75,10 +74,6 @@ export default class FiveInOneClaim extends View<{ options: string }> {
     () => this.selection.typeToFile,
     claimTypeID => getTransactionDetails(calendarYear(), { claimTypeID }),
   )
-
-  override init() {
-    askBeforeLeaving(() => this.claim.isChanged, this.signal)
-  }
 
   private recalculationInputs({ month, figures }: OpenMonth) {
     const selectedDays = Number(this.officiating.form.values.days)

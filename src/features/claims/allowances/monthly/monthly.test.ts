@@ -248,7 +248,7 @@ test.each([threeInOne, fiveInOne])('%s: back asks first once something is ticked
   await start(type, 'November')
   await tick('Entertainment')
   await button('Back').last().click()
-  await inDialog('Cancel').click()
+  await inDialog('Stay').click()
   await expect.element(box('Entertainment')).toBeChecked()
   await button('Back').last().click()
   await inDialog('Leave').click()

@@ -5,7 +5,6 @@ import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
 import { approvalHierarchy } from '../../bank/approvalHierarchy'
 import { getClaimsApproverList } from '../../bank/approvers.server'
-import { askBeforeLeaving } from '../../form/leaveClaim'
 import { notesCard, typeHeading, viewReimbursement } from '../formParts'
 import { Selection } from '../selection'
 import { readStep } from '../steps'
@@ -50,10 +49,6 @@ export default class ThreeInOneClaim extends View<{ options: string }> {
     (claimTypeId, signal) =>
       readStep('getApproverList', signal, () => getClaimsApproverList({ list: 'relationship', claimTypeId })),
   )
-
-  override init() {
-    askBeforeLeaving(() => this.claim.isChanged, this.signal)
-  }
 
   private applyLTAClaim = oneAtATime(async () => {
     if (!this.otherScale.form.check() || !this.claim.check()) return

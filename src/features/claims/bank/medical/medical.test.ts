@@ -287,6 +287,7 @@ test("a barred day's eligibility goes with its entry, and the amounts go also wh
   await told(/sabbatical/)
   await expect.element(balance).toHaveTextContent('₹750')
   await button('Close').click()
+  await button('Leave').click()
   await expect.element(balance).toHaveTextContent(before)
 
   await button('Add Voucher').click()

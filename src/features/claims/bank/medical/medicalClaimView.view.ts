@@ -94,7 +94,10 @@ export default class MedicalClaimView extends View<Options> {
 
   override updated() {
     const { isUsedUp } = this.lists
-    if (isUsedUp && !this.wasUsedUp) tell(usedUp, 'Alert')
+    if (isUsedUp && !this.wasUsedUp) {
+      this.form.letGo()
+      tell(usedUp, 'Alert')
+    }
     this.wasUsedUp = isUsedUp
   }
 

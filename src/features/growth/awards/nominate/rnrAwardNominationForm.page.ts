@@ -47,11 +47,16 @@ interface SupportingFile {
 
 /** Proposes a person, or one of the user's teams, for an award. */
 export default class RnrAwardNominationForm extends AwardPage {
-  private form = new Form<Values>(this, { reason: '' }, ({ colleague, team, reason }) => ({
-    colleague: !this.award.isMyTeam && !colleague && 'Please choose an employee.',
-    team: this.award.isMyTeam && !team && 'Please choose a team.',
-    reason: !reason.trim() && 'Please enter a justification.',
-  }))
+  private form = new Form<Values>(
+    this,
+    { reason: '' },
+    ({ colleague, team, reason }) => ({
+      colleague: !this.award.isMyTeam && !colleague && 'Please choose an employee.',
+      team: this.award.isMyTeam && !team && 'Please choose a team.',
+      reason: !reason.trim() && 'Please enter a justification.',
+    }),
+    { keepAs: () => `award ${this.award.badgeId}` },
+  )
   private files: Attachments<SupportingFile> = new Attachments(this, file => this.upload(file), {
     limit: 5,
     accept: '.jpg,.jpeg,.png,.pdf,.doc,.docx,.xls,.xlsx',
@@ -63,10 +68,6 @@ export default class RnrAwardNominationForm extends AwardPage {
   private nominations = new Fetched(this, async () => nominationsOf(this.award, await getNomineesList()))
   private findEmployees = remembering(text => findEmployees(this.award.badgeId, text))
   private findMyTeams = remembering(findMyTeams)
-
-  override init() {
-    this.form.keepAs(`award ${this.award.badgeId}`)
-  }
 
   private async upload(file: File) {
     const name = attachmentName(

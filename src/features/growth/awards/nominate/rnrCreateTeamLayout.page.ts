@@ -27,16 +27,17 @@ const commentLimit = 500
 
 /** Forms a team that can then be nominated. */
 export default class RnrCreateTeamLayout extends AwardPage {
-  private form = new Form(this, { teamName: '', comment: '' }, ({ teamName, comment }) => ({
-    teamName: !teamName.trim() && 'Please enter a team name.',
-    members: this.members.length < 2 && 'Please add at least two members.',
-    comment: comment.length > commentLimit && 'The comment is too long.',
-  }))
+  private form = new Form(
+    this,
+    { teamName: '', comment: '' },
+    ({ teamName, comment }) => ({
+      teamName: !teamName.trim() && 'Please enter a team name.',
+      members: this.members.length < 2 && 'Please add at least two members.',
+      comment: comment.length > commentLimit && 'The comment is too long.',
+    }),
+    { keepAs: () => 'new team' },
+  )
   private findEmployees = remembering(text => findEmployees(this.award.badgeId, text))
-
-  override init() {
-    this.form.keepAs('new team')
-  }
 
   private get members(): Colleague[] {
     return sessionVars.createTeamMemberList ?? []

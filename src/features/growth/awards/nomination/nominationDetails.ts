@@ -37,7 +37,9 @@ const fileRow = (address: string) => {
 
 /** One nomination, of a person or of a team: why, what the jury says, and what the user may do about it. */
 export abstract class NominationDetails extends NominationPage {
-  private form = new Form(this, { comment: '' })
+  private form = new Form(this, { comment: '' }, undefined, {
+    keepAs: () => `comment on nomination ${this.handed.nomineeDetails.nomineeId}`,
+  })
   /** The votes and the jurors are read anew after each. */
   @state() private decisionsMade = 0
 
@@ -45,10 +47,6 @@ export abstract class NominationDetails extends NominationPage {
     getNomineeDetailWithComments(this.handed.nomineeDetails.nomineeId),
   )
   private statusList = new Fetched(this, getRnrStatusList)
-
-  override init() {
-    this.form.keepAs(`comment on nomination ${this.handed.nomineeDetails.nomineeId}`)
-  }
 
   private get viewer(): Viewer {
     const { view, statusId, awardData } = this.handed

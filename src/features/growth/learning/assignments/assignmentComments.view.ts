@@ -26,13 +26,12 @@ interface Options {
 export default class AssignmentComments extends View<Options> {
   @state() private shown = atATime
   @state() private removed: string[] = []
-  private form = new Form(this, { comment: '' }, ({ comment }) => ({
-    comment: !comment.trim() && 'Please enter a comment.',
-  }))
-
-  override init() {
-    this.form.keepAs(`comment on assignment ${this.options.assignmentId}`)
-  }
+  private form = new Form(
+    this,
+    { comment: '' },
+    ({ comment }) => ({ comment: !comment.trim() && 'Please enter a comment.' }),
+    { keepAs: () => `comment on assignment ${this.options.assignmentId}` },
+  )
 
   private add = oneAtATime(async () => {
     if (!this.form.check()) return

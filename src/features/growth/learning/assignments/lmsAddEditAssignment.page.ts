@@ -1,6 +1,5 @@
 import { loading } from '#frame/loader'
 import { oneAtATime } from '#frame/oneAtATime'
-import { onBack } from '#frame/pages'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
 import { Attachments } from '#ui/attachments'
@@ -36,7 +35,7 @@ export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails
     this,
     { onlinetext: this.given?.ongoingAssignment.onlinetext ?? '' },
     ({ onlinetext }) => ({ onlinetext: this.handed.onlinetext_enabled && onlineTextFault(onlinetext) }),
-    { tell: 'alert' },
+    { tell: 'alert', loss: () => 'Are you sure that you want to go back without saving the data ?' },
   )
 
   private files = new Attachments(this, file => this.upload(file), {
@@ -51,7 +50,10 @@ export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails
   override init() {
     if (!this.given) return
     this.files.set(this.given.ongoingAssignment.file_url.map(attachmentOf))
-    onBack(() => !!this.goBackAndDiscardContent(), this.signal)
+  }
+
+  override onClose() {
+    this.dropUpload()
   }
 
   private async upload(file: File) {
@@ -74,12 +76,6 @@ export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails
     this.leaveFor('back')
   }
 
-  private goBackAndDiscardContent = oneAtATime(async () => {
-    if (!(await askYesOrNo('Are you sure that you want to go back without saving the data ?'))) return
-    await this.dropUpload()
-    this.leave()
-  })
-
   private save = oneAtATime(async () => {
     const { id, submissiondrafts } = this.assignment
     if (!this.form.check() || !(await askYesOrNo(saveQuestion(this.assignment)))) return
@@ -88,6 +84,7 @@ export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails
       onlinetext: this.form.values.onlinetext.trim(),
       itemids: this.files.data.map(({ itemid, url }) => itemid || url).join(),
     })
+    this.fileBuffer = undefined
     const message = submissiondrafts ? 'Draft saved successfully.' : 'Assignment submitted successfully.'
     lmsToast(message, 'Assignment', 'success')
     this.leave()

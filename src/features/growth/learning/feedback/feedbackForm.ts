@@ -1,5 +1,7 @@
+import { askBeforeLoss } from '#frame/entered'
 import { oneAtATime } from '#frame/oneAtATime'
 import { onBack } from '#frame/pages'
+import { mayLeave } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { field, radios } from '#ui/field'
 import { starRating } from '#ui/stars'
@@ -66,6 +68,15 @@ export class FeedbackForm {
     this.#host = host
     this.#submit = submit
     host.addController({ hostDisconnected: () => this.#series?.life.abort() })
+    askBeforeLoss(host, this)
+  }
+
+  get isUnsent() {
+    return !!this.#series?.answers.some(({ value }) => value.trim())
+  }
+
+  letGo() {
+    for (const answer of this.#series!.answers) answer.value = ''
   }
 
   launch(activity: FeedbackActivity) {
@@ -89,7 +100,9 @@ export class FeedbackForm {
   }
 
   #previous = () => {
-    this.#go(this.#series!.counter - 1)
+    const { counter } = this.#series!
+    if (counter) this.#go(counter - 1)
+    else mayLeave([this.#host]).then(isMeant => isMeant && this.#go(-1))
     return true
   }
 

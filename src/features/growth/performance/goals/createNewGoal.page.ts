@@ -28,11 +28,6 @@ export default class CreateNewGoal extends GoalPage {
     backButtonHandler()
   }
 
-  protected override async cancelGoal() {
-    const title = t('Do you want to cancel the goal creation process ?')
-    if (await confirm({ title, btnText: t('Yes'), cancelText: t('No') })) backButtonHandler()
-  }
-
   private async deleteStretchGoals(goal: Goal) {
     const title = t('Are you sure you want to delete stretch goals?')
     if (mayChange('setting') && (await confirm({ title, btnText: t('Delete'), isDanger: true })))

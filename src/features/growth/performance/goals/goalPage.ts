@@ -30,10 +30,18 @@ export abstract class GoalPage extends View {
   private units = new Fetched(this, async () =>
     this.canChange ? getUnitOfMeasurmentConfig(this.container.APTemplateId) : [],
   )
-  protected form: Form<GoalValues> = new Form(this, goalValues(), values => ({
-    perspective: !this.perspective && 'Please select a perspective.',
-    ...goalFaults(values, this.rules),
-  }))
+  protected form: Form<GoalValues> = new Form(
+    this,
+    goalValues(),
+    values => ({
+      perspective: !this.perspective && 'Please select a perspective.',
+      ...goalFaults(values, this.rules),
+    }),
+    {
+      keepAs: () => (this.goalId === undefined ? undefined : `goal ${this.goalId}`),
+      loss: () => 'Do you want to cancel the goal creation process ?',
+    },
+  )
 
   /** Nothing while a goal is being added. */
   @state() protected goalId = this.selected?.goalId
@@ -143,8 +151,8 @@ export abstract class GoalPage extends View {
       html`<button class="btn btn-light flex-fill" @click=${run}>${t(label)}</button>`
     const save = (label: string) =>
       html`<button class="btn btn-primary flex-fill" form="goalForm">${t(label)}</button>`
-    if (!goal) return html`${leave('Cancel', () => this.cancelGoal())}${save('Add')}`
-    if (this.isEditing) return html`${leave('Cancel', () => this.show(goal.Id))}${save('Update')}`
+    if (!goal) return html`${leave('Cancel', backButtonHandler)}${save('Add')}`
+    if (this.isEditing) return html`${leave('Cancel', () => this.cancelEditing(goal))}${save('Update')}`
     return html`${leave('Back', backButtonHandler)}
     ${
       this.canChange
@@ -153,9 +161,9 @@ export abstract class GoalPage extends View {
     }`
   }
 
-  /** Leaves a goal that is being added. */
-  protected cancelGoal(): unknown {
-    return backButtonHandler()
+  private cancelEditing({ Id }: Goal) {
+    this.form.reset()
+    this.show(Id)
   }
 
   override render() {

@@ -1,8 +1,7 @@
 import { today } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
 import { onBack } from '#frame/pages'
-import { confirm } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { mayLeave } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { getEmployeeCode, getEmployeeName } from '#session/identity'
@@ -38,7 +37,12 @@ interface Options {
 export default class TaskForm extends View<Options> {
   /** What the form started with. */
   private start = startValues()
-  private form = new Form(this, this.start, values => faultsOf(values, this.options.task && this.start))
+  private form = new Form(this, this.start, values => faultsOf(values, this.options.task && this.start), {
+    loss: () =>
+      this.options.task
+        ? 'You have some unsaved changes, do you want to discard them and cancel update task?'
+        : 'You have some unsaved changes, do you want to discard them and cancel create task?',
+  })
   private files = new Attachments(this, uploadTo('TASK'), {
     limit: 20,
     hasAlbum: true,
@@ -60,10 +64,10 @@ export default class TaskForm extends View<Options> {
   }
 
   override init() {
+    // A task that is being changed is shown again.
     onBack(() => {
-      const asks = !this.hasEnded && (!!this.options.task || this.isChanged)
-      if (asks) this.cancel()
-      return asks
+      if (this.options.task) this.cancel()
+      return !!this.options.task
     }, this.signal)
   }
 
@@ -73,10 +77,6 @@ export default class TaskForm extends View<Options> {
 
   private get addedFiles() {
     return this.files.list.filter(file => !this.options.files?.includes(file))
-  }
-
-  private get isChanged() {
-    return this.form.isChanged || this.addedFiles.length + this.removedFiles.length > 0
   }
 
   private end(isSaved = false) {
@@ -94,13 +94,7 @@ export default class TaskForm extends View<Options> {
   }
 
   private cancel = async () => {
-    const question = {
-      title: t(textMessages.messageTitle.errorTitle),
-      message: this.options.task
-        ? t('You have some unsaved changes, do you want to discard them and cancel update task?')
-        : t('You have some unsaved changes, do you want to discard them and cancel create task?'),
-    }
-    if (!this.isChanged || (await confirm(question))) this.end()
+    if (await mayLeave([this])) this.end()
   }
 
   private save = oneAtATime(async () => {

@@ -43,7 +43,7 @@ const views = [
 export default class MyGems extends View {
   @state() private filters: GemFilters = noChoices
   @state() private hasDates = false
-  private form = new Form(this, { year: '', from: '', to: '' })
+  private form = new Form(this, { year: '', from: '', to: '' }, undefined, { isSearch: true })
   private search = new TypedSearch(this, () => this.requestUpdate(), { leastLength: 3 })
   private giver = new Fetched(this, getRNRCustomAwardGiverDetails)
   private summary = new Following(

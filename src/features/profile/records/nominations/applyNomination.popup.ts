@@ -1,5 +1,6 @@
+import { askBeforeLoss } from '#frame/entered'
 import { oneAtATime } from '#frame/oneAtATime'
-import { confirm, tell } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { settings } from '#session/settings'
@@ -42,6 +43,21 @@ export default class ApplyNomination extends View<{ nomination: Nomination; appr
     maritalStatus: this.maritalStatus.value ?? '',
   }))
 
+  override init() {
+    askBeforeLoss(this, this)
+  }
+
+  /** The form on the other side asks for itself. */
+  get isUnsent() {
+    return !this.form.isOpen && !!this.edited?.some(one => one.isUpdatedOrNew)
+  }
+
+  readonly loss = messages.cancelWithoutSavingUnsavedNominations
+
+  letGo() {
+    this.edited = undefined
+  }
+
   private get nominations() {
     return this.edited ?? this.saved.value ?? []
   }
@@ -77,16 +93,11 @@ export default class ApplyNomination extends View<{ nomination: Nomination; appr
     }))
     const { message } = await saveEmployeesPFNominationDetails(nomination, approval, nominees)
     await tell(message || 'Details saved successfully', 'Success')
+    this.edited = undefined
     this.close()
   })
 
-  private cancel = async () => {
-    const text = t(messages.cancelWithoutSavingUnsavedNominations)
-    const question = settings.isSelvaneCustomer ? { title: text } : { title: '', message: text }
-    if (!this.nominations.some(one => one.isUpdatedOrNew) || (await confirm(question))) this.close()
-  }
-
-  private back = () => (this.form.isOpen ? this.form.close() : this.cancel())
+  private back = () => this.form.close()
 
   override render() {
     const title = t(`${this.options.nomination.description} Nomination Details`)
@@ -94,10 +105,9 @@ export default class ApplyNomination extends View<{ nomination: Nomination; appr
     if (!this.form.isOpen)
       return sheet(this, {
         title,
-        onBack: this.back,
         body: html`<div class="form">${failure} ${this.saved.show(() => this.nominees())}</div>`,
         foot: buttons(
-          this.cancel,
+          () => this.close(),
           html`<button class="btn btn-primary flex-fill" ?disabled=${!this.saved.value} @click=${this.save}>${t('Save')}</button>`,
         ),
       })

@@ -125,7 +125,7 @@ test("Cancel asks only about unsaved nominees, and every opening starts from the
   await changeShare('Radha Nair', '10')
   await button('Close').click()
   await expect.element(page.getByText(/nominations are not saved yet/)).toBeVisible()
-  await button(/^ok/i).click()
+  await button('Leave').click()
   await region('Gratuity').getByRole('button', { name: 'Nominate' }).click()
   await expect
     .element(page.getByRole('dialog'))

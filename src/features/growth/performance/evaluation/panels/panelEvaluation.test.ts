@@ -247,6 +247,7 @@ test('a moderated sheet takes no evaluation, comment, task change or submission'
   await page.getByRole('slider').fill('20')
   await expect.element(page.getByRole('slider')).toHaveValue('100')
   backButtonHandler()
+  await tap('Leave')
   await expect.element(button('Evaluate')).toBeVisible()
   backButtonHandler()
   await tap('Next')

@@ -59,23 +59,26 @@ export default class Questionnaire extends View {
   })
 
   /** What was entered since the answers were read, by question. */
-  private form = new Form<Record<string, string | undefined>>(this, {}, () =>
-    Object.fromEntries(
-      (this.shown.value?.feedback ?? []).map(one => [
-        one.questionId,
-        one.isMandatory && !this.answerTo(one).trim() && 'Please answer this question.',
-      ]),
-    ),
+  private form = new Form<Record<string, string | undefined>>(
+    this,
+    {},
+    () =>
+      Object.fromEntries(
+        (this.shown.value?.feedback ?? []).map(one => [
+          one.questionId,
+          one.isMandatory && !this.answerTo(one).trim() && 'Please answer this question.',
+        ]),
+      ),
+    { keepAs: () => this.name },
   )
 
   override init() {
-    if (!this.open) return navigate('pmsV3dashboard', { replace: true })
-    this.keepAnswers(this.open)
+    if (!this.open) navigate('pmsV3dashboard', { replace: true })
   }
 
-  private keepAnswers({ apTemplateId, employeeId }: OpenQuestionnaire) {
-    const { periodId, isManagerView } = this
-    this.form.keepAs(`questionnaire ${[apTemplateId, employeeId, periodId, isManagerView]}`)
+  private get name(): string {
+    const { open, periodId, isManagerView } = this
+    return `questionnaire ${[open?.apTemplateId, open?.employeeId, periodId, isManagerView]}`
   }
 
   /** Whom the workflow names as the user's manager. */
@@ -90,11 +93,10 @@ export default class Questionnaire extends View {
     return this.form.values[questionId] ?? answer
   }
 
-  private showFeedback(open: OpenQuestionnaire, periodId: number, isManagerView: boolean) {
+  private showFeedback(periodId: number, isManagerView: boolean) {
     if (periodId === this.periodId && isManagerView === this.isManagerView) return
     this.periodId = periodId
     this.isManagerView = isManagerView
-    this.keepAnswers(open)
     this.shown.loadAnew()
     this.actors.load()
   }
@@ -153,7 +155,7 @@ export default class Questionnaire extends View {
                 label: [t('Select'), config.tabName, t('Frequency')].filter(Boolean).join(' '),
                 value: this.periodId,
                 choices: frequency.map(period => ({ value: period.id, label: periodName(period) })),
-                onChange: id => this.showFeedback(open, Number(id), this.isManagerView),
+                onChange: id => this.showFeedback(Number(id), this.isManagerView),
               })}
             </div>`
           : nothing
@@ -162,7 +164,7 @@ export default class Questionnaire extends View {
         label: t('Feedback'),
         value: this.isManagerView,
         choices: config.canViewHigherLevelFeedBack || this.isTeamGoalView ? [own, managers] : [own],
-        onChange: isManagerView => this.showFeedback(open, this.periodId, isManagerView),
+        onChange: isManagerView => this.showFeedback(this.periodId, isManagerView),
       })}`
   }
 

@@ -1,7 +1,6 @@
 import { isDay, today } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
-import { confirm } from '#frame/popups'
-import { textMessages } from '#frame/texts'
+import { mayLeave } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { Attachments } from '#ui/attachments'
@@ -39,14 +38,23 @@ export default class PmsV3CreateTaskCheckIn extends View<Options, true> {
   @state() private isCancelled = false
   private files = new Attachments(this, uploadTo('TASK'), { limit: 5 })
 
-  private form = new Form(this, taskValues(), ({ name, target, start, due }) => ({
-    name: !name.trim() && 'Please enter the task name.',
-    target: !(Number(target) > 0) && 'Please enter a target above 0.',
-    start: !isDay(start) && 'Please select the start date.',
-    due: isDay(due)
-      ? due < start && 'The due date cannot be before the start date.'
-      : 'Please select the due date.',
-  }))
+  private form = new Form(
+    this,
+    taskValues(),
+    ({ name, target, start, due }) => ({
+      name: !name.trim() && 'Please enter the task name.',
+      target: !(Number(target) > 0) && 'Please enter a target above 0.',
+      start: !isDay(start) && 'Please select the start date.',
+      due: isDay(due)
+        ? due < start && 'The due date cannot be before the start date.'
+        : 'Please select the due date.',
+    }),
+    {
+      loss: () =>
+        this.options.from &&
+        'You have some unsaved changes, do you want to discard them and cancel update task?',
+    },
+  )
 
   private checkIn = new Form(this, { progress: '', date: today() }, ({ progress, date }) => ({
     progress: !(Number.parseFloat(progress) >= 0) && 'Please enter the progress.',
@@ -86,13 +94,7 @@ export default class PmsV3CreateTaskCheckIn extends View<Options, true> {
   })
 
   private cancelUpdateTask = async () => {
-    const isSure = await confirm({
-      title: t(textMessages.messageTitle.errorTitle),
-      message: t('You have some unsaved changes, do you want to discard them and cancel update task?'),
-      btnText: t('Discard'),
-      cancelText: t('Keep editing'),
-    })
-    if (!isSure) return
+    if (!(await mayLeave([this]))) return
     this.showStored()
     this.isCancelled = true
   }

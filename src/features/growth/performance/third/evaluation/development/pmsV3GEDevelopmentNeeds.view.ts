@@ -48,6 +48,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
         ? values.date < today() && 'The date cannot be before today.'
         : 'Enter the date.',
     }),
+    { keepAs: () => `development need ${segmentsOf(this.options.sheet)}` },
   )
 
   private needs = new Fetched(this, () => getAllDevelopmentNeeds(this.options.sheet))
@@ -67,10 +68,6 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     () => this.isCompetency,
     () => getCompetencyDetails(this.options.sheet, { quiet: true }),
   )
-
-  override init() {
-    this.form.keepAs(`development need ${segmentsOf(this.options.sheet)}`)
-  }
 
   private get isCompetency(): boolean {
     const chosen = this.categories.value?.trainingCategory.find(

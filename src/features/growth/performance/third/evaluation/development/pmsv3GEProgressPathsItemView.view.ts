@@ -20,14 +20,18 @@ export default class PromotionQuestion extends View<{ sheet: OpenSheet; path: Pr
       promotionFlag: promotionFlag === undefined && 'Please answer this question.',
       remark: this.needsRemark && !remark.trim() && 'Please enter a remark',
     }),
+    { keepAs: () => this.name },
   )
 
   override init() {
-    const { sheet, path } = this.options
-    const { promotionMasterId, promotionFlag, remark } = path
+    const { promotionFlag, remark } = this.options.path
     this.form.reset({ promotionFlag, remark })
-    // A sheet that was sent shows what was saved.
-    if (!isReadOnly(sheet)) this.form.keepAs(`progress path ${promotionMasterId} ${segmentsOf(sheet)}`)
+  }
+
+  /** A sheet that was sent shows what was saved. */
+  private get name(): string | undefined {
+    const { sheet, path } = this.options
+    return isReadOnly(sheet) ? undefined : `progress path ${path.promotionMasterId} ${segmentsOf(sheet)}`
   }
 
   private get needsRemark(): boolean {

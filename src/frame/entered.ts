@@ -1,0 +1,47 @@
+import type { ReactiveController, ReactiveControllerHost } from 'lit'
+import { layers } from './layers'
+
+/** Something that people enter on a screen: a form, files, a list. */
+export interface Entered {
+  /** Whether it would be lost with its screen. */
+  readonly isUnsent: boolean
+  /** The user has let it go. */
+  letGo(): void
+  /** What leaving it means, where that isn't plain. */
+  readonly loss?: string
+}
+
+type Host = ReactiveControllerHost & Element
+
+const onShow = new Map<Entered, Host>()
+
+/** Whoever would close the host for good asks the user first, for as long as `entered` has something unsent. */
+export function askBeforeLoss(host: Host, entered: Entered) {
+  const controller: ReactiveController = {
+    hostConnected: () => onShow.set(entered, host),
+    hostDisconnected: () => onShow.delete(entered),
+  }
+  host.addController(controller)
+}
+
+/** What would be lost with these elements. */
+export const unsentIn = (elements: Element[]) =>
+  [...onShow].flatMap(([entered, host]) =>
+    entered.isUnsent && elements.some(element => element.contains(host)) ? [entered] : [],
+  )
+
+let count = 0
+const latest = new WeakMap<Element, number>()
+
+/** The user has done something on this layer, the topmost one unless given. */
+export function noteAct(layer = layers().findLast(({ hidden }) => !hidden)) {
+  if (layer) latest.set(layer, ++count)
+}
+
+/** Changes with each tap and key on the layer that the element stands on. */
+export const latestAct = (element: Element) => latest.get(layerOf(element)!)
+
+const layerOf = (element: Element) => layers().find(layer => layer.contains(element))
+
+const noteEvent = ({ target }: Event) => target instanceof Element && noteAct(layerOf(target))
+for (const type of ['pointerdown', 'keydown']) addEventListener(type, noteEvent, { capture: true })

@@ -1,0 +1,163 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { backButtonHandler, navigate } from '#frame/pages'
+import { popupsClose, showPopup } from '#frame/popups'
+import { html, View } from '#frame/view'
+import { unread } from '#server/read'
+import { microService } from '#server/servers'
+import { logoutApp } from '#session/logout'
+import { showView } from '#tests/showView'
+import { field } from './field'
+import { Form, submitting } from './form'
+
+const question = page.getByRole('dialog', { name: 'Leave without saving?' })
+const note = page.getByLabelText('Note')
+const stay = () => page.getByRole('button', { name: 'Stay' }).click()
+const leave = () => page.getByRole('button', { name: 'Leave', exact: true }).click()
+
+type FormOptions = ConstructorParameters<typeof Form>[3]
+
+/** A form on the page of the holidays, which the user has reached from the home page and the greetings. */
+async function openForm(options?: FormOptions, sent: (form: Form<{ note: string }>) => unknown = () => {}) {
+  class Noting extends View {
+    form = new Form(this, { note: '' }, undefined, options)
+    private send = () => this.form.check() && sent(this.form)
+
+    override render() {
+      return html`<form novalidate @submit=${submitting(this.send)}>
+        ${field({ label: 'Note', ...this.form.bind('note') })} <a href="#settings">Away</a> <button>Send</button>
+      </form>`
+    }
+  }
+  const app = await showView(Noting, { as: 'E1001', route: 'wishes' })
+  navigate('holiday_list')
+  await expect.element(page.getByText('Republic Day')).toBeVisible()
+  document.getElementById('bodyRegion')!.replaceChildren(app.view)
+  return app
+}
+
+test.for<[way: string, go: () => unknown, to: string]>([
+  ['a link', () => page.getByText('Away').click(), '#settings'],
+  ['the bell', () => page.getByRole('button', { name: 'Pending Actions' }).click(), '#approvals'],
+  ['the arrow', () => page.getByRole('button', { name: 'Back' }).click(), '#wishes'],
+  ['the phone', () => void backButtonHandler(), '#wishes'],
+  ['two steps of the browser', () => history.go(-2), '#home'],
+  ['a new address', () => (location.hash = 'settings'), '#settings'],
+  ['a page in its place', () => navigate('settings', { replace: true }), '#settings'],
+])('asks before %s leads away from what was entered', async ([, go, to]) => {
+  await openForm()
+  const steps = history.length
+  await userEvent.type(note, 'Rent')
+  await go()
+  await expect.element(question).toBeVisible()
+  await stay()
+  await expect.poll(() => location.hash).toBe('#holiday_list')
+  await expect.element(note).toHaveValue('Rent')
+  expect(history.length - steps).toBeLessThan(2)
+
+  await go()
+  await leave()
+  await expect.poll(() => location.hash).toBe(to)
+  await expect.element(note).not.toBeInTheDocument()
+  // The way back is what it was.
+  if (to === '#settings') {
+    backButtonHandler()
+    await expect.poll(() => location.hash).toMatch(/#(holiday_list|wishes)/)
+  }
+})
+
+test('asks before a popup closes by its cross, by Escape or for another one', async () => {
+  await openForm()
+  const subject = page.getByLabelText('Subject')
+  const closed = showPopup('supportRequest')
+  await userEvent.type(subject, 'Salary')
+  for (const go of [
+    () => page.getByRole('button', { name: 'Close' }).click(),
+    () => userEvent.keyboard('{Escape}'),
+    () => void showPopup('supportRequest'),
+    () => navigate('settings'),
+  ]) {
+    await go()
+    await expect.element(question).toBeVisible()
+    await userEvent.keyboard('{Escape}')
+    await expect.element(question).not.toBeInTheDocument()
+    await expect.element(subject).toHaveValue('Salary')
+  }
+  await page.getByRole('button', { name: 'Close' }).click()
+  await leave()
+  expect(await closed).toBeUndefined()
+  await expect.poll(() => location.hash).toBe('#holiday_list')
+})
+
+test("asks nobody about a search, the app's own values, what is as it was, or at the end of the login", async () => {
+  const { view } = await openForm({ isSearch: true })
+  await userEvent.type(note, 'Rent')
+  navigate('settings')
+  await expect.element(note).not.toBeInTheDocument()
+
+  const second = await openForm()
+  second.view.form.preset({ note: 'Given' })
+  await userEvent.type(note, 's')
+  await userEvent.keyboard('{Backspace}')
+  navigate('settings')
+  await expect.element(note).not.toBeInTheDocument()
+  expect(view.form.isUnsent).toBe(false)
+
+  await openForm()
+  await userEvent.type(note, 'Rent')
+  logoutApp()
+  await expect.element(page.getByLabelText('Company code', { exact: true })).toBeVisible()
+})
+
+const save = () => microService.post('saveAppFeedback', { text: 'Rent' }, unread)
+
+test('what a server has taken is sent; what it has refused is not', async () => {
+  const { suite } = await openForm(undefined, save)
+  await userEvent.type(note, 'Rent')
+  suite.trouble('saveAppFeedback', { refuse: 'Not today' })
+  await page.getByRole('button', { name: 'Send' }).click()
+  await page.getByRole('button', { name: 'Ok' }).click()
+  await page.getByRole('button', { name: 'Back' }).click()
+  await stay()
+  await page.getByRole('button', { name: 'Send' }).click()
+  await page.getByRole('button', { name: 'Back' }).click()
+  await expect.element(note).not.toBeInTheDocument()
+})
+
+test('what follows a good check may lead on by itself', async () => {
+  await openForm(undefined, () => navigate('settings'))
+  await userEvent.type(note, 'Rent')
+  await page.getByRole('button', { name: 'Send' }).click()
+  await expect.poll(() => location.hash).toBe('#settings')
+  await expect.element(note).not.toBeInTheDocument()
+})
+
+test('a form that is kept waits for the return to its record, until it is sent', async () => {
+  let record = 1
+  const options = { keepAs: () => `note ${record}` }
+  const { view } = await openForm(options, form => form.reset())
+  await userEvent.type(note, 'Rent')
+  const region = document.getElementById('bodyRegion')!
+  /** Another view of the same kind, in the same login. */
+  const reopen = () => {
+    const next = new (view.constructor as new () => typeof view)()
+    region.replaceChildren(next)
+    return next
+  }
+  const second = reopen()
+  await expect.element(note).toHaveValue('Rent')
+  // The record comes late.
+  second.form.reset({ note: 'Stored' })
+  await expect.element(note).toHaveValue('Rent')
+
+  record = 2
+  second.requestUpdate()
+  await expect.element(note).toHaveValue('')
+  record = 1
+  second.requestUpdate()
+  await expect.element(note).toHaveValue('Rent')
+  await page.getByRole('button', { name: 'Send' }).click()
+  reopen()
+  await expect.element(note).toHaveValue('')
+  popupsClose()
+})
