@@ -115,7 +115,7 @@ export const lms = forLearners({
     const { person, body } = asking
     if (!isTrainer(person)) refuse('This is for trainers only.')
     const observation = asked(asking)
-    if (observation.filled) refuse('This checklist has been submitted.')
+    if (observation.filled) refuse('This checklist has already been submitted.')
     const answers: Record<string, string> = JSON.parse(body.answers)
     if (
       Object.values(observation.checklist)

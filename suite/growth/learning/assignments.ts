@@ -114,7 +114,7 @@ const asked = ({ company, person, body }: Asking) =>
 function stillOpen(asking: Asking) {
   const assignment = asked(asking)
   return assignment.ongoing.status === 'submitted'
-    ? refuse('This assignment has been submitted.')
+    ? refuse('This assignment has already been submitted.')
     : assignment
 }
 

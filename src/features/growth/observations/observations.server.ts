@@ -101,4 +101,5 @@ export const submitForm = (observation: Observation, answers: Record<string, str
     'submit_soc_checklist',
     { ...nameOf(observation), answers: JSON.stringify(answers), comments },
     unread,
+    { once: true },
   )

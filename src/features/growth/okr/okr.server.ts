@@ -2,6 +2,7 @@ import {
   count,
   day,
   first,
+  id,
   list,
   map,
   moment,
@@ -27,8 +28,8 @@ const anyCode = { ...standard, anyCode: true } as const
 export const percent = map(count, value => Math.min(Math.max(Math.round(value), 0), 100))
 
 /** A master list, as the choices of a field. */
-export const entries = map(rowsWith('id', record({ id: number, description: text })), all =>
-  all.map(({ id, description }) => ({ value: id, label: description })),
+export const entries = map(rowsWith('id', record({ id, description: text })), all =>
+  all.map(entry => ({ value: entry.id, label: entry.description })),
 )
 
 const node = record({
@@ -53,9 +54,9 @@ const node = record({
   /** Not every server tells whose it is by more than a team's name. */
   ownerCode: optional(text),
   ownerName: text,
-  teamId: number,
+  teamId: optional(id),
   teamName: text,
-  organizationId: number,
+  organizationId: optional(id),
   organizationName: text,
 })
 

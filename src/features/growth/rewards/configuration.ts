@@ -1,6 +1,6 @@
 import { t } from '#frame/translate'
 import { RequestError } from '#server/errors'
-import { list, optional, type Read, record, reply, rowsWith, text, yes } from '#server/read'
+import { id, list, optional, type Read, record, reply, rowsWith, text, yes } from '#server/read'
 import { type Asked, microService } from '#server/servers'
 import { sessionVars } from '#session/vars'
 
@@ -13,7 +13,7 @@ const configuration = record({
   /** The branches whose star the user helps to choose. */
   dsBranchConfig: rowsWith(
     'branchId',
-    record({ branchId: text, branchCode: text, branchName: text, ...cycle }),
+    record({ branchId: id, branchCode: text, branchName: text, ...cycle }),
   ),
   /** Badges follow from the impact of the work and its reach. */
   isRovanFlow: yes,

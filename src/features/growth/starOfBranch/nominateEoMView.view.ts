@@ -2,6 +2,7 @@ import { colleagueField } from '#features/growth/rewards/colleagueField'
 import { oneAtATime } from '#frame/oneAtATime'
 import { confirm } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { getEmployeeName } from '#session/identity'
 import { facts } from '#ui/facts'
 import { Form, submitting } from '#ui/form'
@@ -16,7 +17,7 @@ declare global {
 }
 
 interface Options {
-  branchId: string
+  branchId: Id
   categories: Category[]
   onSent: (message: string) => unknown
   /** Given where the form takes the place of an earlier nomination. */

@@ -1,6 +1,17 @@
 import { textMessages } from '#frame/texts'
 import { RequestError } from '#server/errors'
-import { coreReply, count, list, map, optional, type Read, record, rowsWith, text } from '#server/read'
+import {
+  coreReply,
+  count,
+  type Id,
+  list,
+  map,
+  optional,
+  type Read,
+  record,
+  rowsWith,
+  text,
+} from '#server/read'
 import { ask, coreService } from '#server/servers'
 import { loginFields } from '#session/identity'
 import { onceALogin } from '#session/once'
@@ -33,7 +44,7 @@ export async function getEOMList(month: string) {
   return reply.employeeOfTheMonthList
 }
 
-export async function findBranchEmployees(branchId: string, searchText: string) {
+export async function findBranchEmployees(branchId: Id, searchText: string) {
   const reader = record({ employeeList: rowsWith('employeeCode', record(employee)) })
   const reply = await coreService.get('getEOMEmployeeList', { branchId, searchText }, reader, {
     ...asked,
@@ -69,7 +80,7 @@ const details = record({
 })
 export type NominationDetails = Read<typeof details>
 
-export const getNominationDetails = (branchId: string) =>
+export const getNominationDetails = (branchId: Id) =>
   coreService.get('getRNRNominationDetails', { branchId }, details, {
     ...asked,
     fallback: 'Unable to fetch nomination details. Please try again',
@@ -77,7 +88,7 @@ export const getNominationDetails = (branchId: string) =>
 
 /** What the user says of one employee of a branch. */
 interface Statement {
-  branchId: string
+  branchId: Id
   employeeCode: string
   remark: string
   attachmentName: string

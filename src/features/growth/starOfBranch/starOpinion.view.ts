@@ -1,5 +1,6 @@
 import { oneAtATime } from '#frame/oneAtATime'
 import { html, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { Form } from '#ui/form'
 import { opinionBadge, pictureOf, remarkField, storedPicture } from './parts'
 import { remarkLimit } from './rules'
@@ -12,7 +13,7 @@ declare global {
 }
 
 interface Options {
-  branchId: string
+  branchId: Id
   /** The nominee's. */
   employeeCode: string
   own: Opinion

@@ -59,7 +59,7 @@ export interface Decision {
 
 /** A juror's vote or comment. */
 export const approveRejectNominee = (decision: Decision) =>
-  postToAwards('rnrApproveRejectNomineesApi', decision)
+  postToAwards('rnrApproveRejectNomineesApi', decision, { once: true })
 
 /** HR's word, which counts in the jury's place. */
 export const decideAsHR = (decision: Decision, quiet = false) =>

@@ -95,10 +95,10 @@ export const deleteFile = ({ itemid }: StoredFile) =>
   learningServerRequest('delete_assignment_file', { itemid }, unread, quiet)
 
 export const saveAssignment = (fields: { assignmentid: string; onlinetext: string; itemids: string }) =>
-  learningChange('save_assignment', fields, unread)
+  learningChange('save_assignment', fields, unread, { once: true })
 
 export const submitSubmission = (assignmentid: string) =>
-  learningChange('submit_assignment', { assignmentid }, unread)
+  learningChange('submit_assignment', { assignmentid }, unread, { once: true })
 
 export const addComment = (assignmentid: string, content: string) =>
   learningChange('add_stud_comment', { assignmentid, content }, unread)

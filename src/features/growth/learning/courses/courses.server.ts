@@ -44,7 +44,7 @@ export const getAllCoursesNomination = async (categoryid: string, asked?: Asked)
   (await learningServerRequest('get_all_courses_nomination', { categoryid }, courseList, asked)).coursedetails
 
 export const nominateUser = (courseid: string) =>
-  learningServerRequest('self_nomination', { courseid }, unread)
+  learningServerRequest('self_nomination', { courseid }, unread, { once: true })
 
 const planEntry = record({
   courseid: text,

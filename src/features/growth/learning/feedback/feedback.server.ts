@@ -26,4 +26,5 @@ export const submitFeedBackResponse = (feedbackId: string, responses: Response[]
     'submit_feedback',
     { ...about(feedbackId, sessionId), responses: JSON.stringify(responses) },
     unread,
+    { once: true },
   )

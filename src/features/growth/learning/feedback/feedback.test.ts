@@ -35,7 +35,10 @@ test('a feedback keeps its answers, leaves out a hidden comment, and is given on
   await acknowledge('Try again later.')
   expect(marks(suite)).toEqual([])
   suite.trouble('set_module_completed', { status: 500 })
+  // A reply that was lost is no dead end.
+  suite.trouble('submit_feedback', { isLost: true })
   await tap('Submit')
+  await tap('Retry')
   await acknowledge('Feedback completed successfully')
   await isAt('showLmsCourseActivities')
   expect(JSON.parse(suite.last('submit_feedback').responses)).toEqual([

@@ -109,7 +109,15 @@ test('a new joiner fails once, passes, and from then on opens the dashboard', as
 
 test('an ending that fails is no success, and is taken up again without the answers', async () => {
   const { suite } = await openLearning({ prepare: having(11, 12, 13) })
-  await giveFeedback()
+  suite.trouble('submit_feedback', { isLost: true })
+  await tap('Your first days')
+  await choose('4 out of 5')
+  await nextTo(2)
+  await write('Nothing')
+  await tap(/^Submit$/)
+  await tap('Cancel')
+  await tap('Previous')
+  await tap('Previous')
   suite.trouble('update_mandatory_course_status', { status: 500, times: 2 })
   await tap('Submit feedback')
   await tap('Retry')

@@ -29,7 +29,8 @@ export const fetchCourseSessions = async (facetoface_id: string) =>
     quiet,
   )
 
-export const signUp = (session_id: string) => learningChange('facetoface_signup', { session_id }, unread)
+export const signUp = (session_id: string) =>
+  learningChange('facetoface_signup', { session_id }, unread, { once: true })
 
 /** The learner's own sessions of a course that have begun. */
 export const getFeedbackSessions = (courseid: string) =>

@@ -5,6 +5,7 @@ import { oneAtATime } from '#frame/oneAtATime'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { asGiven } from '#server/read'
 import { getEmployeeCode, getEmployeeName } from '#session/identity'
 import { field, select, tick } from '#ui/field'
 import { Following } from '#ui/following'
@@ -65,7 +66,10 @@ export default class CreateKraLayout extends HandedPage<Editing> {
 
   private save = oneAtATime(async () => {
     if (!this.form.check()) return
-    await saveOkr(written(this.form.values, this.handed, this.rows, getEmployeeCode()))
+    const { values } = this.form
+    const organizations = this.organizations.value?.map(({ value }) => value) ?? []
+    const organization = asGiven(values.organization, organizations)
+    await saveOkr(written({ ...values, organization }, this.handed, this.rows, getEmployeeCode()))
     toastAlert(t('Saved.'))
     this.goBack()
   })

@@ -1,4 +1,4 @@
-import { map, number, record, rowsWith, text, unread } from '#server/read'
+import { type Id, id, map, number, record, rowsWith, text, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { entries, okrs, orNone, standard } from '../okr.server'
 
@@ -10,7 +10,7 @@ export const getOkrTypeByRole = () =>
 
 export type OkrType = Awaited<ReturnType<typeof getOkrTypeByRole>>[number]
 
-const teams = map(rowsWith('teamId', record({ teamId: number, teamName: text })), all =>
+const teams = map(rowsWith('teamId', record({ teamId: id, teamName: text })), all =>
   all.map(({ teamId, teamName }) => ({ value: teamId, label: teamName })),
 )
 
@@ -32,8 +32,8 @@ export interface WrittenOkr {
   actualEndTime: string
   /** What an edit neither changes nor knows is left out: owner, team and organization. */
   ownerCode?: string
-  teamId?: number
-  organizationId?: number
+  teamId?: Id
+  organizationId?: Id
   isPrivate: boolean
   parentId: number
   /** It is added beneath its parent, and not just aligned to it. */

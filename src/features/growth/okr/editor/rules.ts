@@ -1,4 +1,5 @@
 import { type Day, isDay, today, writeDay } from '#frame/days'
+import type { Id } from '#server/read'
 import { dayName } from '#ui/dayName'
 import type { Choice } from '#ui/field'
 import type { Okr } from '../okr.server'
@@ -71,7 +72,7 @@ export function firstValues(editing: Editing): Values {
 }
 
 /** What was chosen for another type doesn't count. */
-export const alignmentOf = ({ alignment, type }: Values, editing: Editing) =>
+export const alignmentOf = ({ alignment, type }: Pick<Values, 'alignment' | 'type'>, editing: Editing) =>
   alignment.chosenFor && alignment.chosenFor !== type ? firstValues(editing).alignment : alignment
 
 /** The earliest start and the latest end. */
@@ -142,7 +143,12 @@ const sentDay = (day: Day, before?: Day, asCame?: string) =>
   day === before && asCame ? asCame : writeDay(day, 'YYYY-MM-DDT00:00:00')
 
 /** What stands in a hidden row doesn't count, and an edit keeps the owner. */
-export function written(values: Values, editing: Editing, rows: Row[], ownCode: string): WrittenOkr {
+export function written(
+  values: Omit<Values, 'organization'> & { organization: Id },
+  editing: Editing,
+  rows: Row[],
+  ownCode: string,
+): WrittenOkr {
   const edited = editedOf(editing)
   const { id: parentId } = rows.includes('alignment')
     ? alignmentOf(values, editing)
@@ -155,8 +161,8 @@ export function written(values: Values, editing: Editing, rows: Row[], ownCode: 
     actualStartTime: sentDay(values.start, edited?.actualStartTime, edited?.sentStart),
     actualEndTime: sentDay(values.end, edited?.actualEndTime, edited?.sentEnd),
     ownerCode: edited ? edited.ownerCode : ownCode,
-    teamId: (rows.includes('team') && Number(values.team?.value)) || undefined,
-    organizationId: (rows.includes('organization') && Number(values.organization)) || undefined,
+    teamId: (rows.includes('team') && values.team?.value) || undefined,
+    organizationId: (rows.includes('organization') && values.organization) || undefined,
     isPrivate: rows.includes('private') && values.isPrivate,
     parentId,
     isKeyResult: 'parent' in editing && editing.parent.id === parentId,

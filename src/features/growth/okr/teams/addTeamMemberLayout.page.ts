@@ -6,7 +6,7 @@ import { sessionVars } from '#session/vars'
 import { Form } from '#ui/form'
 import { Fetched } from '#ui/states'
 import { formPage, returnTo } from '../formPage'
-import { type Employee, employeeField, roleField } from './fields'
+import { type Employee, employeeField, roleField, roleOf } from './fields'
 import { mayAddMembers } from './rights'
 import { addTeamMember, getTeamRoles, type Team } from './teams.server'
 
@@ -34,7 +34,8 @@ export default class AddTeamMemberLayout extends HandedPage<Team> {
   private add = oneAtATime(async () => {
     const { employee, role } = this.form.values
     if (!this.form.check() || !employee) return
-    await addTeamMember({ teamId: this.handed.teamId, employeeCode: employee.value, roleId: Number(role) })
+    const roleId = roleOf(this.roles, role)
+    await addTeamMember({ teamId: this.handed.teamId, employeeCode: employee.value, roleId })
     toastAlert(t('Member added.'))
     returnTo(this, 'okrTeamMembers')
   })

@@ -1,11 +1,12 @@
 import { oneAtATime } from '#frame/oneAtATime'
 import { html, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import type { Member } from '../okr.server'
 import { memberLine } from '../parts'
-import { roleField } from './fields'
+import { roleField, roleOf } from './fields'
 import { changeRole, getTeamRoles } from './teams.server'
 
 declare global {
@@ -15,14 +16,15 @@ declare global {
 }
 
 /** Gives true once the role is changed. */
-export default class ChangeRolePopupView extends View<{ teamId: number; member: Member }, boolean> {
+export default class ChangeRolePopupView extends View<{ teamId: Id; member: Member }, boolean> {
   private roles = new Fetched(this, getTeamRoles)
   private form = new Form(this, { role: '' }, ({ role }) => ({ role: !role && 'Please choose a role.' }))
 
   private change = oneAtATime(async () => {
     if (!this.form.check()) return
     const { teamId, member } = this.options
-    await changeRole({ teamId, employeeCode: member.memberCode, roleId: Number(this.form.values.role) })
+    const roleId = roleOf(this.roles, this.form.values.role)
+    await changeRole({ teamId, employeeCode: member.memberCode, roleId })
     this.close(true)
   })
 

@@ -1,14 +1,14 @@
-import { number, type Read, record, rowsWith, text, unread } from '#server/read'
+import { type Id, id, type Read, record, rowsWith, text, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { entries, members, orNone, standard } from '../okr.server'
 
 /** The role is the user's. */
-const teams = rowsWith('teamId', record({ teamId: number, teamName: text, roleCode: text, roleName: text }))
+const teams = rowsWith('teamId', record({ teamId: id, teamName: text, roleCode: text, roleName: text }))
 export type Team = Read<typeof teams>[number]
 
 export const getMyOkrTeams = () => microService.get('okrModuleMyTeams', undefined, teams, orNone)
 
-export const getTeamMembersByTeamId = (TeamId: number) =>
+export const getTeamMembersByTeamId = (TeamId: Id) =>
   microService.get('okrModuleTeamMemByTeam', { TeamId }, members, orNone)
 
 export const getTeamRoles = () =>
@@ -21,9 +21,9 @@ export const createTeam = (teamName: string, leaderCode?: string) =>
   microService.post('okrCreateTeam', { teamName, leaderCode }, unread, standard)
 
 interface Membership {
-  teamId: number
+  teamId: Id
   employeeCode: string
-  roleId: number
+  roleId: Id
 }
 
 export const addTeamMember = (membership: Membership) =>
