@@ -5,6 +5,9 @@ const special = {
   other: `@ , " $ ? . ; / : ! = & % ' _ * + -`,
 }
 
+/** Phones type curly apostrophes and quotes by themselves; rules know the straight ones. */
+export const straightQuotes = (text: string) => text.replace(/[‘’]/g, "'").replace(/[“”]/g, '"')
+
 export const hasSpecialCharacters = (text: string, allowed = special.other) =>
   [...text].some(char => !/[\p{L}\p{M}\d\s]/u.test(char) && !allowed.includes(char))
 

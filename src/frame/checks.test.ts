@@ -10,7 +10,6 @@ import {
   getColorCodes,
   imageURLtoBase65,
   isNumber,
-  leaveEncashment,
   numberValidation,
   remarkValidation,
   scorePassword,
@@ -21,7 +20,6 @@ import {
 
 describe.each<[string, (text: string) => boolean, string[], string[]]>([
   ['bill number', billNumberValidation, ['-12/A.7', 'A'], ['', '12/', '1 2', '1(2', '1_2', '12)']],
-  ['sanction number', leaveEncashment, ['HR/2026-12'], ['HR 12', 'HR#']],
   ['bill number for Quenta', billNumberValidationForQuenta, ['[1]_(2)3'], ['12)', '1 2', '']],
   ["doctor's name", doctorNameValidation, ['Dr. A Rao'], ['', "O'Neil", 'Anne-Marie']],
   ['PAN', pan => checkPan(pan).result, ['ABCDE1234F', 'abcde1234f'], ['', 'ABCD1234F', 'ABCDE1234FG']],

@@ -13,8 +13,6 @@ export const numberValidation = breaks(/^(\d+\.?\d*|\.\d+)$/)
 export const phoneNumberValidation = breaks(/^\+?(\d[ -]?){9,14}\d$/)
 export const validateEmail = breaks(/^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/)
 export const wholeNumberValidation = breaks(/^\d+$/)
-/** The number of the sanction that an encashment rests on. */
-export const leaveEncashment = breaks(/^[a-z\d/-]+$/i)
 
 export function checkPan(pan: string) {
   return { result: !/^[a-z]{5}\d{4}[a-z]$/i.test(pan) }

@@ -5,7 +5,7 @@ import { View } from '#frame/view'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
-import { Attachments, askToRemove, held } from './attachments'
+import { Attachments, askToRemove } from './attachments'
 
 class Host extends View {
   files?: Pick<Attachments<unknown>, 'show'>
@@ -70,15 +70,21 @@ test('a stored file is opened its own way, and removed only when the user agrees
   expect(files.data).toEqual([])
 })
 
-test('holds files for the form; a new choice replaces them, also a refused one', async () => {
+test('a new choice replaces the files, also a refused one, but not one whose upload fails', async () => {
   const photo = { width: 680, height: 840, quality: 40 }
-  const files = await show(host => new Attachments(host, held, { replaces: true, hasAlbum: true, photo }))
+  const upload = async (file: File) => {
+    if (file.name === 'lost.pdf') throw new DOMException('Given up', 'AbortError')
+    return file
+  }
+  const files = await show(host => new Attachments(host, upload, { replaces: true, hasAlbum: true, photo }))
   await choose('a.pdf')
   fakeDevice.photo = new File(['me'], 'photo.jpg')
   await button('Choose from the album').click()
   await expect.poll(() => files.data.map(({ name }) => name)).toEqual(['photo.jpg'])
   expect(fakeDevice.photoChoice).toEqual({ ...photo, from: 'album' })
   await choose()
+  expect(files.data[0]).toBe(fakeDevice.photo)
+  await choose('lost.pdf')
   expect(files.data[0]).toBe(fakeDevice.photo)
   await choose('a.xlsx')
   await refused(/not accepted/)

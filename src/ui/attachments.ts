@@ -137,16 +137,20 @@ export class Attachments<T> {
   async #add(files: File[]) {
     const { check = validateImgPdfFile, limit = 1, nameOf, open, replaces } = this.#options
     const { title = textMessages.messageTitle.alert } = this.#options
-    const refuse = (message: string) => void alert({ title: t(title), message })
-    if (replaces && files.length) await this.#change([])
-    if (files.length > this.#room) return refuse(`${t('The most files that can be attached:')} ${limit}`)
-    const fault = files.map(file => check(file)).find(Boolean)
-    if (fault) return refuse(fault)
+    const tooMany = files.length > this.#room && `${t('The most files that can be attached:')} ${limit}`
+    const message = tooMany || files.map(file => check(file)).find(Boolean)
+    if (message) {
+      if (replaces) await this.#change([])
+      return void alert({ title: t(title), message })
+    }
+    // They stay until the upload has succeeded.
+    const replaced = replaces ? this.list : []
     for (const file of files) {
       const data = await this.#upload(file)
       const name = nameOf?.(data) || file.name
       const show = () => (open ? open(data) : openFile(file, file.name))
-      await this.#change([...this.list, { name, data, open: show }])
+      const others = this.list.filter(other => !replaced.includes(other))
+      await this.#change([...others, { name, data, open: show }])
     }
   }
 

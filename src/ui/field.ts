@@ -2,7 +2,8 @@ import { html, nothing, type TemplateResult } from 'lit'
 import { ifDefined } from 'lit/directives/if-defined.js'
 import { live } from 'lit/directives/live.js'
 import { t } from '#frame/translate'
-import type { Typing } from './typing'
+import { entry, standing } from './entry'
+import { atMost, inTurn, type Typing } from './typing'
 
 export interface Field {
   id: string
@@ -17,6 +18,7 @@ export interface Field {
   min?: string | number
   max?: string | number
   step?: string | number
+  /** Beside `typing`, which may drop some of it, a longer text is a fault; else it can't be typed. */
   maxLength?: number
   /** Shows how much of `maxLength` is used; a longer text is not cut, but marked. */
   hasCounter?: boolean
@@ -28,6 +30,7 @@ export interface Field {
   autocomplete?: string
   autocapitalize?: 'none' | 'characters' | 'words'
   enterKeyHint?: 'go' | 'next' | 'done' | 'search' | 'send'
+  /** A date or time is told once it is whole. */
   onInput?: (value: string) => void
   onChange?: (value: string) => void
   onFocus?: () => void
@@ -36,17 +39,6 @@ export interface Field {
 }
 
 const valueOf = (event: Event) => (event.target as HTMLInputElement).value
-
-/** Holds the field's text to the rule, and leaves the caret where the user is writing. */
-function hold(input: HTMLInputElement, rule: Typing, before: string) {
-  const text = rule(input.value, before)
-  if (text === input.value) return
-  const fromEnd = input.selectionEnd === null ? undefined : input.value.length - input.selectionEnd
-  input.value = text
-  if (fromEnd === undefined) return
-  const caret = Math.max(0, text.length - fromEnd)
-  input.setSelectionRange(caret, caret)
-}
 
 /** What is wrong, under the control with this id; or under anything else, without one. */
 export const faultText = (error: string | undefined, id?: string) =>
@@ -68,11 +60,13 @@ export function field(options: Field): TemplateResult {
   const { id, label, value = '', type = 'text', error, maxLength, hasCounter } = options
   const classes = `form-control ${error ? 'is-invalid' : ''}`
   const describedBy = error ? `${id}_error` : undefined
-  const onInput = (event: Event) => {
-    if (options.typing) hold(event.target as HTMLInputElement, options.typing, String(value))
-    options.onInput?.(valueOf(event))
-  }
-  const onChange = (event: Event) => options.onChange?.(valueOf(event))
+  const rule = options.typing
+  const typing = rule && maxLength && !hasCounter ? inTurn(rule, atMost(maxLength)) : rule
+  const { onInput, onChange, onKeydown, onKeyup, onBlur } = entry({
+    ...options,
+    value: String(value),
+    typing,
+  })
   return html`
     <div class="form-floating">
       ${
@@ -81,8 +75,8 @@ export function field(options: Field): TemplateResult {
               class=${classes}
               id=${id}
               placeholder=" "
-              .value=${live(String(value))}
-              maxlength=${ifDefined(hasCounter ? undefined : maxLength)}
+              .value=${standing(String(value), typing)}
+              maxlength=${ifDefined(hasCounter || typing ? undefined : maxLength)}
               aria-describedby=${ifDefined(describedBy)}
               aria-invalid=${error ? 'true' : nothing}
               ?required=${options.isRequired}
@@ -97,11 +91,11 @@ export function field(options: Field): TemplateResult {
               id=${id}
               type=${type}
               placeholder=" "
-              .value=${live(String(value))}
+              .value=${standing(String(value), typing)}
               min=${ifDefined(options.min)}
               max=${ifDefined(options.max)}
               step=${ifDefined(options.step)}
-              maxlength=${ifDefined(hasCounter ? undefined : maxLength)}
+              maxlength=${ifDefined(hasCounter || typing ? undefined : maxLength)}
               inputmode=${ifDefined(options.inputMode)}
               autocomplete=${(options.autocomplete ?? 'off') as AutoFill}
               autocapitalize=${ifDefined(options.autocapitalize)}
@@ -113,6 +107,9 @@ export function field(options: Field): TemplateResult {
               ?readonly=${options.isReadonly}
               @input=${onInput}
               @change=${onChange}
+              @keydown=${onKeydown}
+              @keyup=${onKeyup}
+              @blur=${onBlur}
               @focus=${options.onFocus}
             />`
       }

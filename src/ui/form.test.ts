@@ -4,15 +4,16 @@ import { html, View } from '#frame/view'
 import { showView } from '#tests/showView'
 import { field, select, tick } from './field'
 import { Form, submitting } from './form'
-import { capitals, digits, inTurn, numeric, only, without } from './typing'
+import { allowing, capitals, digits, inTurn, numeric, without } from './typing'
 
 const trip = (options?: ConstructorParameters<typeof Form>[3]) =>
   class extends View {
     hasProof = true
     sent: unknown[] = []
+    days: string[] = []
     form = new Form(
       this,
-      { country: '', city: '', fare: '', isTrue: false },
+      { country: '', city: '', fare: '', day: '', isTrue: false },
       ({ city, fare, isTrue }) => ({
         city: !city && 'Name the city.',
         fare: city === 'Pune' && Number(fare) > 100 && 'Too much for Pune.',
@@ -29,6 +30,7 @@ const trip = (options?: ConstructorParameters<typeof Form>[3]) =>
         <form novalidate @submit=${submitting(() => form.check() && this.sent.push(form.values))}>
           ${select({ label: 'Country', choices, empty: '', ...form.bind('country', () => form.set({ city: '' })) })}
           ${field({ label: 'City', typing: without(/[<>]/), ...form.bind('city') })}
+          ${field({ label: 'Day', type: 'date', ...form.bind('day', day => this.days.push(day)) })}
           ${field({ label: 'Fare', typing: numeric({ max: 300 }), ...form.bind('fare') })}
           ${tick({ label: 'All true', ...form.bind('isTrue') })}
           <button>Send</button>
@@ -56,7 +58,7 @@ test('a check leads to the first fault, and from then on the faults follow the v
   await city.fill('Pokhara')
   await page.getByLabelText('All true').click()
   await send()
-  expect(view.sent).toEqual([{ country: 'Nepal', city: 'Pokhara', fare: '200', isTrue: true }])
+  expect(view.sent).toEqual([{ country: 'Nepal', city: 'Pokhara', fare: '200', day: '', isTrue: true }])
 
   expect(view.form.isChanged).toBe(true)
   view.form.reset({ fare: '5' })
@@ -91,29 +93,75 @@ test('an eager form shows the faults of edited fields while one types', async ()
   await expect.element(page.getByText('Declare it.')).not.toBeInTheDocument()
 })
 
-test('typing rules hold for pasted text, and leave the caret in place', async () => {
+test('typing rules leave the caret in place, and what they let in is named by the check', async () => {
   const { view } = await showView(trip())
   await city.fill('<Pe>')
   await userEvent.keyboard('{ArrowLeft}u<n')
-  await fare.fill('300')
-  await fare.fill('300.99')
-  await expect.element(fare).toHaveValue('300')
-  expect(view.form.values).toMatchObject({ city: 'Pune', fare: '300' })
+  await userEvent.type(fare, '1,50,00x0.505')
+  await expect.element(fare).toHaveValue('1,50,000.505')
+  expect(view.form.values).toMatchObject({ city: 'Pune', fare: '150000.505' })
+  view.form.set({ city: 'Goa', isTrue: true })
+  await fare.fill('301')
+  await send()
+  await expect.element(fare).toHaveAccessibleDescription('Please enter a number from 0 to 300.')
+  expect(view.sent).toEqual([])
+  await userEvent.type(fare, '{Backspace}')
+  await send()
+  expect(view.sent).toHaveLength(1)
+})
+
+test('a date counts once it is whole, however it is entered', async () => {
+  const { view } = await showView(trip())
+  const day = page.getByLabelText('Day')
+  view.form.set({ city: 'Pune', isTrue: true, day: '2026-12-23' })
+  await day.click({ position: { x: 20, y: 30 } })
+  for (const key of '01152027') {
+    await userEvent.keyboard(key)
+    // Whatever else is drawn meanwhile leaves the field alone.
+    view.requestUpdate()
+    await view.updateComplete
+  }
+  expect(view.days).toEqual([])
+  await userEvent.keyboard('{Enter}')
+  expect(view.sent).toMatchObject([{ day: '2027-01-15' }])
+  expect(view.days).toEqual(['2027-01-15'])
+
+  await userEvent.keyboard('{Delete}')
+  await send()
+  await expect.element(day).toHaveAccessibleDescription('Please enter the whole date.')
+  expect(view.sent).toHaveLength(1)
+  await expect.element(day).toHaveFocus()
+  await userEvent.keyboard('02032027')
+  await send()
+  expect(view.sent[1]).toMatchObject({ day: '2027-02-03' })
+
+  // A picker tells its choice without a key.
+  const input = day.element() as HTMLInputElement
+  input.focus()
+  input.value = '2027-03-04'
+  input.dispatchEvent(new Event('input', { bubbles: true }))
+  expect(view.form.values.day).toBe('2027-03-04')
 })
 
 test.each([
-  [numeric(), '1.', '1', '1.'],
-  [numeric(), '.', '', '.'],
-  [numeric(), '1.234', '1.23', '1.23'],
-  [numeric(), '-1', '', ''],
-  [numeric(), ' 12 ', '', '12'],
-  [numeric({ whole: 2 }), '123', '12', '12'],
-  [numeric({ decimals: 0, max: 88 }), '89', '8', '8'],
-  [numeric({ decimals: 0 }), '12.5', '', ''],
-  [numeric({ max: 88 }), '900', '9000', '900'],
-  [digits, '+91 98-76', '', '919876'],
-  [inTurn(capitals, only(/^[A-Z]{1,3}$/)), 'ABc', 'AB', 'ABC'],
-  [only(/^[A-Z]{3}$/), '', 'ABC', ''],
-])('typing rule %# gives the text that stands', (rule, text, before, stands) => {
-  expect(rule(text, before)).toBe(stands)
+  ['8500.50', numeric(), '8500.50', ''],
+  ['8500,5', numeric(), '8500.5', ''],
+  ['1,50,000', numeric(), '150000', ''],
+  ['1,500.75', numeric(), '1500.75', ''],
+  ['1.500,75', numeric(), '1500.75', ''],
+  ['Rs. 12 500', numeric(), '12500', ''],
+  ['12k', numeric(), '', ''],
+  ['5.', numeric({ decimals: 0 }), '5', ''],
+  ['8.5', numeric({ decimals: 0, max: 88 }), '8.5', 'Please enter a whole number from 0 to 88.'],
+  ['-5', numeric(), '-5', 'Please enter a number that is not negative.'],
+  ['-5,5', numeric({ min: -81, max: 100 }), '-5.5', ''],
+  ['123', numeric({ whole: 2 }), '123', 'Please enter a number with at most 2 digits and 2 decimals.'],
+  ['+91 98-76', digits, '919876', ''],
+  ['SW1A 1AA', digits, 'SW1A1AA', 'Please enter digits only.'],
+  ['D"Souza', allowing(/[a-z' ]/i), 'D"Souza', 'These characters can’t be used here: "'],
+  ['a b', inTurn(capitals, without(/\s/)), 'AB', ''],
+])('%s is taken for what it means', (text, rule, value, fault) => {
+  const stands = rule(text, '')
+  const read = rule.read?.(stands) ?? stands
+  expect([read, read && (rule.fault?.(read) ?? '')]).toEqual([value, fault])
 })

@@ -5,6 +5,7 @@ import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 import { answered } from '#server/communication'
 import { sessionVars } from '#session/vars'
+import { unreadIn } from './entry'
 
 declare global {
   interface SessionVars {
@@ -89,6 +90,7 @@ export class Form<Values extends object> {
   readonly #id = `form${++forms}`
   #keptAs?: string
   #connection?: AbortController
+  readonly #names = new Map<string, string>()
   readonly #host: AnyView
   readonly #faultsOf?: (values: Values) => Faults<Values>
   readonly #options: Options
@@ -130,7 +132,15 @@ export class Form<Values extends object> {
   /** What is wrong now, told or not. */
   get faults(): Record<string, string> {
     const found = Object.entries<Fault>(this.#faultsOf?.(this.#values) ?? {})
-    return Object.fromEntries(found.flatMap(([name, fault]) => (fault ? [[name, t(fault)]] : [])))
+    const faults = Object.fromEntries(found.flatMap(([name, fault]) => (fault ? [[name, t(fault)]] : [])))
+    const unread: Record<string, string> = {}
+    for (const [{ id }, fault] of unreadIn(this.#host)) {
+      const name = this.#names.get(id) ?? id
+      // A value that is there may be judged in the form's own words.
+      const isJudged = !!faults[name] && !!this.#values[name as keyof Values]
+      if (!isJudged && !isOfOther(this.#id, id)) unread[name] = fault
+    }
+    return { ...unread, ...faults, ...unread }
   }
 
   get isValid() {
@@ -190,6 +200,10 @@ export class Form<Values extends object> {
     this.#before = before
     this.#values = { ...this.#values, ...values }
     this.#keep()
+    this.#redraw()
+  }
+
+  #redraw() {
     this.#drawn = undefined
     this.#host.requestUpdate()
   }
@@ -261,7 +275,8 @@ export class Form<Values extends object> {
   bind<Name extends keyof Values & string>(name: Name, changed?: (value: Values[Name]) => unknown) {
     const value = this.#values[name]
     const enter = (entered: Entered<Values[Name]>) => {
-      if (entered === this.#values[name]) return
+      // The text in the field may be wrong in another way.
+      if (entered === this.#values[name]) return this.#redraw()
       this.#edited.add(name)
       this.set({ [name]: entered } as Partial<Values>)
       changed?.(entered as Values[Name])
@@ -306,16 +321,21 @@ export class Form<Values extends object> {
     const [name, message] = placed ?? faults[0]!
     if (!placed) await (typeof tell === 'function' ? tell(message) : alert({ title: t(title), message }))
     const control =
-      this.#host.querySelector<HTMLElement>(`#${CSS.escape(this.#idOf(name))}`) ??
+      this.#host.querySelector<HTMLElement>(`#${CSS.escape(this.#idOf(name))}, #${CSS.escape(name)}`) ??
       (placed && this.#host.querySelector<HTMLElement>('.is-invalid, .invalid-feedback'))
     control?.scrollIntoView({ block: 'center' })
     control?.focus({ preventScroll: true })
   }
 
   #idOf(name: string) {
-    return `${this.#id}-${name.replace(/\s/g, '_')}`
+    const id = `${this.#id}-${name.replace(/\s/g, '_')}`
+    this.#names.set(id, name)
+    return id
   }
 }
+
+/** Several forms may share a view. */
+const isOfOther = (form: string, id: string) => /^form\d+-/.test(id) && !id.startsWith(`${form}-`)
 
 const isEmpty = (value: unknown) => value === undefined || value === null || value === ''
 

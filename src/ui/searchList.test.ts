@@ -69,20 +69,40 @@ test('the list of a field at the foot of a sheet is whole in sight', async () =>
   for (const { label } of cities) await expect.element(option(label)).toBeInViewport({ ratio: 0.99 })
 })
 
-test('a text that names no entry is no value, and one typed in full is', async () => {
+test('a text that names no entry stays, and holds up the form; one typed in full is chosen', async () => {
   const { view } = await showView(Trip)
   view.form.set({ city: '4' })
   await expect.element(box('City')).toHaveValue('Pune')
-  await box('City').fill('Punx')
-  expect(view.form.values.city).toBe('')
+  await userEvent.type(box('City'), 'x')
   await expect.element(notice('Nothing found')).toBeInTheDocument()
   await userEvent.tab()
-  await expect.element(box('City')).toHaveValue('')
+  await expect.element(box('City')).toHaveValue('Punex')
+  await expect.element(box('City')).toHaveAccessibleDescription('“Punex” is not in the list.')
+  expect(view.form.check()).toBe(false)
+  expect(view.form.values.city).toBe('4')
 
   await box('City').fill('mumbai')
   await userEvent.tab()
   await expect.element(box('City')).toHaveValue('Mumbai')
   expect(view.form.values.city).toBe('2')
+  expect(view.form.check()).toBe(true)
+  await box('City').fill('')
+  await userEvent.tab()
+  await expect.poll(() => view.form.values.city).toBe('')
+})
+
+test('a name typed before its list has come is chosen once it comes', async () => {
+  const { view } = await showView(Trip)
+  let answerLate = (_: Entry[]) => {}
+  view.findAirports.mockReturnValue(new Promise(resolve => (answerLate = resolve)))
+  await box('Airport').fill('pune')
+  await expect.poll(() => view.findAirports).toHaveBeenCalledOnce()
+  await userEvent.tab()
+  await expect.poll(() => view.form.faults).toEqual({ airport: 'The list has not come yet.' })
+  answerLate([{ value: 'PNQ', label: 'Pune' }])
+  await expect.element(box('Airport')).toHaveValue('Pune')
+  expect(view.form.check()).toBe(true)
+  expect(view.form.values.airport).toEqual({ value: 'PNQ', label: 'Pune' })
 })
 
 test('fetches from the least length on, drops a late answer, and can try again', async () => {

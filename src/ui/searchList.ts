@@ -1,10 +1,12 @@
 import './searchList.css'
 import { html, nothing, type TemplateResult } from 'lit'
 import { live } from 'lit/directives/live.js'
+import { straightQuotes } from '#frame/checkText'
 import { state, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { failureText } from '#server/servers'
 import { after } from '#session/scope'
+import { keepFault } from './entry'
 import { type Choice, faultText, type Select } from './field'
 
 /** A row of the list. An entry may carry more, and is handed back whole. */
@@ -38,6 +40,8 @@ interface Options<T extends Entry> extends Search<T> {
   /** A search box with its list in the page, in place of a field whose list floats. */
   isBox?: boolean
   onType?: (text: string) => void
+  /** The field holds one entry: it is emptied with its text, and a text that names none is a fault. */
+  onEmpty?: () => void
   /** Enter searches for the text itself; the list only suggests, and floats. */
   onSearch?: () => void
   onChoose: (entry: T) => void
@@ -69,6 +73,9 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   /** The answer to the text as it stands; none while it is awaited. */
   @state() private answer?: { found: T[] } | { failure: unknown }
   private asking?: AbortController
+  /** What stands in the field that was left, and names no entry. */
+  @state() private fault?: string
+  private hasLeft = false
   private readonly listId = `search${++lists}`
 
   override init() {
@@ -112,11 +119,14 @@ class SearchList<T extends Entry> extends View<Options<T>> {
     const ask = async () => {
       try {
         const found = await choices(this.wanted)
-        if (!signal.aborted) this.answer = { found }
+        if (signal.aborted) return
+        this.answer = { found }
+        if (this.hasLeft) this.settle()
       } catch (failure) {
         if (signal.aborted) return
         if (isAborted(failure)) this.shut()
         else this.answer = { failure }
+        if (this.hasLeft) this.settle()
       }
     }
     after(delay, ask, signal)
@@ -130,7 +140,8 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   }
 
   private type(event: Event) {
-    this.typed = (event.target as HTMLInputElement).value
+    this.typed = straightQuotes((event.target as HTMLInputElement).value)
+    this.tellFault()
     this.open(this.options.delay ?? 250)
     this.options.onType?.(this.typed)
   }
@@ -138,18 +149,53 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   private choose(entry: T) {
     if (entry.isDisabled) return
     this.typed = undefined
+    this.tellFault()
     this.shut()
     this.options.onChoose(entry)
   }
 
-  /** A name that was typed out in full is as good as chosen. */
+  /** The one entry whose name was typed out in full: that is as good as chosen. */
+  private get named() {
+    const named = this.found?.filter(({ label }) => label.trim().toLowerCase() === this.wanted.toLowerCase())
+    return this.wanted && named?.length === 1 ? named[0] : undefined
+  }
+
   private leave() {
-    const { isBox, onType } = this.options
+    const { isBox, onEmpty, onType } = this.options
     if (this.isInPage) return
-    const named = this.found?.filter(({ label }) => label.toLowerCase() === this.wanted.toLowerCase())
-    if (this.wanted && onType && !isBox && named?.length === 1) this.choose(named[0]!)
+    this.hasLeft = true
+    if (onEmpty && this.typed !== undefined) return this.settle()
+    if (onType && !isBox && this.named) return this.choose(this.named)
     this.typed = undefined
     this.shut()
+  }
+
+  /** A text that names no entry stays, and is a fault. */
+  private settle() {
+    const { choices, onEmpty } = this.options
+    const { wanted, answer } = this
+    const isAwaited = typeof choices === 'function' && wanted.length >= this.leastLength && !answer
+    if (wanted && isAwaited) return this.tellFault(t('The list has not come yet.'))
+    if (this.named) return this.choose(this.named)
+    if (wanted) this.tellFault(`“${wanted}” ${t('is not in the list.')}`)
+    else {
+      this.typed = undefined
+      onEmpty?.()
+    }
+    this.shut()
+  }
+
+  private tellFault(fault?: string) {
+    this.fault = fault
+    keepFault(this.querySelector('input')!, fault)
+  }
+
+  /** Another entry, set by the form, takes the place of what was typed. */
+  protected override willUpdate(changed: Map<string, unknown>) {
+    const before = changed.get('options') as Options<T> | undefined
+    if (!before || !this.hasLeft || before.chosen[0]?.value === this.options.chosen[0]?.value) return
+    this.typed = undefined
+    this.tellFault()
   }
 
   private key(event: KeyboardEvent) {
@@ -206,13 +252,13 @@ class SearchList<T extends Entry> extends View<Options<T>> {
       id = `${this.listId}_text`,
       label,
       text = '',
-      error,
+      error = this.fault,
       isBox,
       isRequired,
       isDisabled,
     } = this.options
     const { found } = this
-    const rows = found?.slice(0, mostRows) ?? []
+    const rows = this.hasLeft ? [] : (found?.slice(0, mostRows) ?? [])
     const notice = this.notice(found)
     const input = html`<input
       class="${isBox ? 'form-control' : 'form-select'} ${error ? 'is-invalid' : ''}"
@@ -233,6 +279,9 @@ class SearchList<T extends Entry> extends View<Options<T>> {
       ?required=${isRequired}
       ?disabled=${isDisabled}
       @click=${() => this.isOpen || this.open()}
+      @focus=${() => {
+        this.hasLeft = false
+      }}
       @input=${this.type}
       @keydown=${this.key}
       @blur=${this.leave}
@@ -251,7 +300,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   /** What stands in place of the rows, or under them. */
   private notice(found: T[] | undefined) {
     const { isBox, noMatch = t('Nothing found') } = this.options
-    if (!this.isOpen) return ''
+    if (!this.isOpen || this.hasLeft) return ''
     if (this.wanted.length < this.leastLength) {
       const hint =
         this.leastLength > 1
@@ -334,13 +383,15 @@ interface SearchField<T extends Entry> extends Search<T> {
   ofText?: (text: string) => T
 }
 
-/** A field for one entry. Typing in it takes the former one away, so a name never stands with another's id. */
+/** A field for one entry, which stays until another is chosen, or the text is emptied and the field left. */
 export const searchField = <T extends Entry>({ value, onChange, ofText, ...options }: SearchField<T>) =>
   searchList({
     ...options,
     chosen: value ? [value] : [],
     text: value?.label,
-    onType: text => onChange(text.trim() ? ofText?.(text.trim()) : undefined),
+    ...(ofText
+      ? { onType: (text: string) => onChange(text.trim() ? ofText(text.trim()) : undefined) }
+      : { onEmpty: () => onChange(undefined) }),
     onChoose: onChange,
   })
 

@@ -1,35 +1,87 @@
+import { t } from '#frame/translate'
+
 /**
  * What a field lets in: `field({ …, typing: numeric({ max: 300 }) })`. A rule is given the whole text after an edit,
- * be it typed, pasted or dictated, and the text before it, and gives the text that stands.
+ * be it typed, pasted or dictated, and the text before it, and gives the text that stands. It drops what can mean
+ * nothing there. Whatever else doesn't fit stands, and is a fault that the form's check names: a refused point would
+ * turn 8.5 into 85.
  */
-export type Typing = (text: string, before: string) => string
+export interface Typing {
+  (text: string, before: string): string
+  /** The value that the text stands for, where it is written in another way: "1,50,000" for 150000. */
+  read?: (text: string) => string
+  /** What is wrong with a value that was let in. */
+  fault?: (value: string) => string
+}
 
-/** Drops the forbidden characters, wherever they stand: `without(/[<>|]/)`. */
+/** Drops the forbidden characters, wherever they stand: `without(/\s/)`. For such as nobody misses. */
 export function without(forbidden: RegExp): Typing {
   const everywhere = new RegExp(forbidden, `${forbidden.flags.replace('g', '')}g`)
   return text => text.replace(everywhere, '')
 }
 
-/** Refuses an edit unless the whole text fits: `only(/^[A-Z]{0,4}$/)`. A stored text that doesn't can be shortened. */
-export function only(shape: RegExp | ((text: string) => boolean)): Typing {
-  const fits = (text: string) => !text || (shape instanceof RegExp ? shape.test(text) : shape(text))
-  return (text, before) => (fits(text) || (!fits(before) && text.length < before.length) ? text : before)
+/** Lets in what isn't allowed, for the check to name it: `allowing(/[a-z' -]/i)` for a name. */
+export function allowing(allowed: RegExp): Typing {
+  const fault = (text: string) => {
+    const others = new Set([...text].filter(char => !allowed.test(char)))
+    return others.size ? `${t('These characters can’t be used here:')} ${[...others].join(' ')}` : ''
+  }
+  return Object.assign((text: string) => text, { fault })
 }
 
-/** For phone and account numbers. A quantity takes `numeric`, since "12.5" must not turn into 125. */
-export const digits = without(/\D/)
+/** A longer text, such as a pasted one, isn't cut. */
+export const atMost = (length: number): Typing =>
+  Object.assign((text: string) => text, {
+    fault: (text: string) => (text.length > length ? t(`Please enter at most ${length} characters.`) : ''),
+  })
+
+/** For phone and account numbers, without the signs that part them. A quantity takes `numeric`. */
+export const digits: Typing = Object.assign(without(/[\s()+-]/), {
+  fault: (text: string) => (/\D/.test(text) ? t('Please enter digits only.') : ''),
+})
 
 export const capitals: Typing = text => text.toUpperCase()
 
-/** A number that isn't negative, with at most so many digits before and after its point. */
-export function numeric({ whole = 15, decimals = 2, max = Number.POSITIVE_INFINITY } = {}): Typing {
-  const shape = new RegExp(`^\\d{0,${whole}}${decimals ? `(\\.\\d{0,${decimals}})?` : ''}$`)
-  const rule = only(text => shape.test(text) && Number(`0${text}`) <= max)
-  return (text, before) => rule(text.trim(), before)
+interface Bounds {
+  /** Digits before the point. */
+  whole?: number
+  decimals?: number
+  min?: number
+  max?: number
+}
+
+/** A number, which isn't negative unless `min` is. Letters are refused; limits are for the check. */
+export function numeric({ whole = 15, decimals = 2, min = 0, max = Infinity }: Bounds = {}): Typing {
+  const shape = new RegExp(`^-?(?=\\.?\\d)\\d{0,${whole}}${decimals ? `(\\.\\d{0,${decimals}})?` : ''}$`)
+  const decimalComma = new RegExp(`^[^,]*,\\d{0,${Math.max(decimals, 2)}}$`)
+
+  /** A comma parts thousands, unless it can only be the decimal one of a phone's keyboard. */
+  function read(text: string) {
+    const plain = decimalComma.test(text)
+      ? text.replaceAll('.', '').replace(',', '.')
+      : text.replaceAll(',', '')
+    return plain.replace(/^-?\.?$|\.$/, '')
+  }
+
+  function fault(text: string) {
+    if (shape.test(text) && Number(text) >= min && Number(text) <= max) return ''
+    const kind = decimals ? 'Please enter a number' : 'Please enter a whole number'
+    if (max < Infinity) return t(`${kind} from ${min} to ${max}.`)
+    if (Number(text) < min)
+      return t(min ? `${kind} from ${min}.` : 'Please enter a number that is not negative.')
+    return t(`${kind} with at most ${whole} digits${decimals ? ` and ${decimals} decimals` : ''}.`)
+  }
+
+  const rule = (text: string, before: string) => {
+    const typed = text.replace(/\s|^(₹|rs\.?)/gi, '')
+    return /^[\d.,-]*$/.test(typed) ? typed : before
+  }
+  return Object.assign(rule, { read, fault })
 }
 
 /** Several rules, one after the other. */
-export const inTurn =
-  (...rules: Typing[]): Typing =>
-  (text, before) =>
-    rules.reduce((typed, rule) => rule(typed, before), text)
+export const inTurn = (...rules: Typing[]): Typing =>
+  Object.assign((text: string, before: string) => rules.reduce((typed, rule) => rule(typed, before), text), {
+    read: (text: string) => rules.reduce((typed, { read }) => read?.(typed) ?? typed, text),
+    fault: (text: string) => rules.map(({ fault }) => fault?.(text)).find(Boolean) ?? '',
+  })

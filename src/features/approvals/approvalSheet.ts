@@ -1,5 +1,6 @@
 import { joinNames } from '#frame/lines'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
+import { isReadable } from '#ui/entry'
 import { fold } from '#ui/fold'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
@@ -41,7 +42,7 @@ function decisionButtons(view: AnyView, options: ApprovalSheet) {
   const other = (label: string, decide: () => Promise<boolean>) =>
     html`<button class="btn btn-light px-3 flex-fill" ?disabled=${!isOpen} @click=${close(decide)}>${label}</button>`
   const reject = options.reject ?? (() => askAndReject(record))
-  const confirm = options.approve ?? (() => approve(record))
+  const confirm = async () => isReadable(view) && (options.approve?.() ?? approve(record))
   return html`<div class="d-flex flex-wrap gap-2">
     ${sendBack ? other(sendBack.label, sendBack.run) : nothing} ${rejectLabel ? other(rejectLabel, reject) : nothing}
     <button class="btn btn-primary px-3 flex-fill" ?disabled=${!isOpen || !canApprove} @click=${close(confirm)}>

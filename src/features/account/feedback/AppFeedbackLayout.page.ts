@@ -17,7 +17,7 @@ import { Form, submitting } from '#ui/form'
 import { icon } from '#ui/icon'
 import { starRating } from '#ui/stars'
 import { Fetched } from '#ui/states'
-import { digits } from '#ui/typing'
+import { atMost, digits } from '#ui/typing'
 import { type FeedbackLog, getAppFeedbackLogs, saveAppFeedback, uploadFeedbackFile } from './feedback.server'
 import { rateOurApplication } from './rating'
 
@@ -270,9 +270,8 @@ export default class AppFeedback extends View {
           label:
             kind === 'Issue' ? t("Describe the issue you've encountered") : t('Describe your experience'),
           type: 'textarea',
-          maxLength: limit,
           isRequired: kind === 'Issue',
-          typing: text => text.slice(0, limit),
+          typing: atMost(limit),
           ...this.form.bind('comment'),
         })}
         <small>${t('Characters remaining')} ${limit - comment.length}</small>

@@ -46,7 +46,7 @@ export class ApprovedTimes {
         type: 'time',
         value: this.#common(days, name),
         onChange: time => {
-          this.#changed[name] = time
+          if (time) this.#changed[name] = time
           this.#host.requestUpdate()
         },
       })}

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { Strings } from '#frame/texts'
+import { typed } from '#tests/typed'
 import { amount } from '#ui/money'
 import {
   type Details,
@@ -71,12 +72,11 @@ test('a course without qualifications of its own offers last year’s, else the 
 })
 
 test.each([
-  ['0', '', ''],
-  ['.5', '.', '.5'],
-  ['85.255', '85.25', '85.25'],
-  ['8.5.', '8.5', '8.5'],
-])('typing the percentage %s', (typed, before, stands) => {
-  expect(percentageTyping(typed, before)).toBe(stands)
+  ['0', ''],
+  ['.05', '.05'],
+  ['85.255', '85.255 !'],
+])('the percentage %s is taken as "%s"', (text, value) => {
+  expect(typed(percentageTyping, text)).toBe(value)
 })
 
 test('a year counts until its last day, and is offered from its first', () => {

@@ -1,6 +1,6 @@
 import { textMessages } from '#frame/texts'
 import { amount, sum } from '#ui/money'
-import { numeric, type Typing } from '#ui/typing'
+import { numeric } from '#ui/typing'
 import { personalCar, type Voucher } from '../core/vouchers'
 import {
   claimFollowsBill,
@@ -65,13 +65,7 @@ export function claimedTotal(voucher: Voucher) {
   return extras.eq(0) ? undefined : amount(voucher.ClaimAmount)?.plus(extras)
 }
 
-const units = numeric({ whole: 9, decimals: 3 })
-
-/** Units that have reached 99.99 can only be shortened. */
-export const checkFuelUnits: Typing = (text, before) =>
-  amount(before)?.gte('99.99') && text.length >= before.length
-    ? before
-    : units(text.replace(/^0+(?=\d)/, ''), before)
+export const checkFuelUnits = numeric({ whole: 3, decimals: 3 })
 
 export function onCarTypeChange({ CarNo }: Voucher, carType?: string): Answer | undefined {
   if (carType === 'Bank Car' && CarNo === personalCar) return { values: { CarNo: '' } }

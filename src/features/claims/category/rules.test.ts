@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { typed } from '#tests/typed'
 import type { Voucher } from '../core/vouchers'
 import { afterChange } from '../form/rules'
 import { amountRules, checkFuelUnits, claimedTotal } from './amounts'
@@ -48,16 +49,12 @@ test.each<[Voucher, string | undefined]>([
 })
 
 test.each([
-  ['8', '89', '89'],
-  ['8.', '8.9', '8.9'],
-  ['99', '999', '999'],
-  ['99.99', '99.991', '99.99'],
-  ['999', '99', '99'],
-  ['0', '05', '5'],
-  ['4', '4a', '4'],
-  ['', '-2', ''],
-])('units of %s typed on to %s are %s', (before, text, stands) => {
-  expect(checkFuelUnits(text, before)).toBe(stands)
+  ['8.9', '8.9'],
+  ['100,125', '100.125'],
+  ['1000', '1000 !'],
+  ['-2', '-2 !'],
+])('units typed as %s are %s', (text, value) => {
+  expect(typed(checkFuelUnits, text)).toBe(value)
 })
 
 test.each([

@@ -142,11 +142,12 @@ test('proposes a contribution to the provident fund, never above 88 %', async ()
   const { suite } = await openApp({ as: 'E1001', route: 'vpf' })
   const proposed = page.getByLabelText('Proposed contribution')
   await expect.element(page.getByText('5 %', { exact: true })).toBeVisible()
-  await proposed.fill('89')
-  await press('Update')
-  await expect.element(page.getByText('Please enter a whole number from 0 to 88.')).toBeVisible()
-  await userEvent.type(proposed, '89')
-  await expect.element(proposed).toHaveValue('8')
+  for (const wrong of ['8.5', '89']) {
+    await proposed.fill('')
+    await userEvent.type(proposed, wrong)
+    await press('Update')
+    await expect.element(page.getByText('Please enter a whole number from 0 to 88.')).toBeVisible()
+  }
   expect(suite.asked('get_vpf_request_id')).toEqual([])
 
   await proposed.fill('12')

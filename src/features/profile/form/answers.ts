@@ -3,7 +3,7 @@ import type { Choice } from '#ui/field'
 import type { Typing } from '#ui/typing'
 import { type FieldConfig, isSame, type StoredRecord, typeOf, type Values } from './fields'
 import { type Master, type MasterItem, usualMaster } from './masters'
-import { readValidation } from './validation'
+import { figures, readValidation } from './validation'
 
 /** What a rule says of a field. Where several speak of one, all that they say holds. */
 export interface FieldRule {
@@ -42,6 +42,8 @@ export interface Questions extends Rules {
   fields: FieldConfig[]
   /** None for a record that is being added. */
   record?: StoredRecord
+  /** What the app itself has filled in, from another record. */
+  given?: Values
 }
 
 /** A master's entries for the choice above it; none while they haven't come. */
@@ -71,6 +73,11 @@ export class Answers {
   /** As the server keeps it. */
   stored(code: string) {
     return this.#questions.record?.values[code.toLowerCase()] ?? ''
+  }
+
+  /** The same form before anyone touched it. */
+  get untouched() {
+    return new Answers(this.#questions, this.#questions.given ?? {}, this.#entries)
   }
 
   value(code: string): string {
@@ -143,7 +150,8 @@ export class Answers {
   }
 
   validation(field: FieldConfig) {
-    return readValidation(this.rule(field).validation ?? field.fieldValidation)
+    const validation = readValidation(this.rule(field).validation ?? field.fieldValidation)
+    return field.control === 'number' ? { typing: figures, isNumeric: true, ...validation } : validation
   }
 
   isRequired(field: FieldConfig) {

@@ -29,6 +29,19 @@ function faultOf(field: FieldConfig, answers: Answers, wording: Wording) {
   return isWrong && wording.wrong(field, answers)
 }
 
-/** By the fields' codes, in the form's order. */
-export const faultsOf = (answers: Answers, wording = usualWording) =>
-  Object.fromEntries(answers.openFields.map(field => [field.fieldCode, faultOf(field, answers, wording)]))
+/**
+ * By the fields' codes, in the form's order. What stands on record, and was as wrong before, is no fault of the user:
+ * it doesn't hold up a change beside it.
+ */
+export function faultsOf(answers: Answers, wording = usualWording) {
+  const before = answers.untouched
+  const isOnRecord = ({ fieldCode }: FieldConfig) => {
+    const value = answers.value(fieldCode)
+    return !!value && value === before.value(fieldCode)
+  }
+  const newFault = (field: FieldConfig) => {
+    const fault = faultOf(field, answers, wording)
+    return !(fault && isOnRecord(field) && faultOf(field, before, wording)) && fault
+  }
+  return Object.fromEntries(answers.openFields.map(field => [field.fieldCode, newFault(field)]))
+}

@@ -25,15 +25,6 @@ test.each([
   expect([...good, ...bad].filter(text => fits(text, readValidation(rules)))).toEqual(good)
 })
 
-test.each([
-  ['numeric', '1'],
-  ['alphanumeric', 'abc1'],
-  ['onlyalpha', 'ab c'],
-  ['alphanumericwithspecialcharbracket', 'ab c1'],
-])('a field of the kind %s filters what is typed', (kind, left) => {
-  expect(readValidation(kind).typing!('a-b c1', '')).toBe(left)
-})
-
 const entries = (...texts: string[]) =>
   texts.map((description, index) => ({ id: String(index + 1), description }))
 
@@ -95,6 +86,25 @@ test.each([
     {},
   )
   expect(wrong(answers({ VehicletypeId, RegistrationNumber }))).toEqual(faults)
+})
+
+test('what stands on record does not hold up a change beside it', () => {
+  const named = { fieldValidation: 'alpha' }
+  const fields = [
+    fixedField('LastName', 'Last name', named),
+    fixedField('Place', 'Place', named),
+    text('Address'),
+  ]
+  const answers = answering({ fields }, { lastName: "D'Souza", address: 'A-12, Green & Co' })
+  expect(wrong(answers({ Place: 'Pune' }))).toEqual([])
+  expect(wrong(answers({ LastName: "D'Souza", Place: 'x1' }))).toEqual(['Enter a Valid Place'])
+  expect(wrong(answers({ LastName: "D'Silva" }))).toEqual(['Enter a Valid Last name'])
+})
+
+test('a number field takes figures without a rule too', () => {
+  const field = fixedField('Height', 'Height', { control: 'number', fieldValidation: '' })
+  const { typing } = answering({ fields: [field] }, {})({}).validation(field)
+  expect(['12a-3', '5.5'].map(typed => typing!(typed, ''))).toEqual(['123', '5.5'])
 })
 
 const account = answering(

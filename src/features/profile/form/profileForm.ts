@@ -189,11 +189,12 @@ export class ProfileForm {
     const { id, error, onChange } = this.#form.bind(fieldCode, () => this.#edited(fieldCode))
     const isDisabled = !field.editFlag || !!rule.isLocked
     const isRequired = !isDisabled && answers.isRequired(field)
-    const ruleFault = !isDisabled && fieldCode in this.#form.values && rule.fault
+    const value = answers.value(fieldCode)
+    const ruleFault = !isDisabled && value !== answers.untouched.value(fieldCode) && rule.fault
     const common: Bound = {
       id,
       label: isRequired ? `${t(fieldName)} *` : t(fieldName),
-      value: answers.value(fieldCode),
+      value,
       error: error ?? (ruleFault ? t(ruleFault) : undefined),
       isRequired,
       isDisabled,

@@ -10,6 +10,9 @@ interface Validation {
   isNumeric?: boolean
 }
 
+/** A point stays: 5.5 must not turn into 55, and the pattern refuses it. */
+export const figures = without(/[^\d.,]/)
+
 const letters = 'a-zA-Z\\s'
 
 /** The characters that each kind of text is made of. */
@@ -55,7 +58,7 @@ export function readValidation(fieldValidation: string): Validation {
       found.pattern = wholeText(`[${allowed ?? anyOther}]{${min},${max}}`)
       if (allowed)
         Object.assign(found, {
-          typing: without(new RegExp(`[^${allowed}]`)),
+          typing: allowed === '0-9' ? figures : undefined,
           isNumeric: allowed.startsWith('0-9'),
         })
       else Object.assign(found, { minLength: min, maxLength: max })

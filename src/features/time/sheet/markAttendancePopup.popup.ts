@@ -1,6 +1,7 @@
 import { textMessages } from '#frame/texts'
 import { html, state, t, View } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
+import { isReadable } from '#ui/entry'
 import { facts } from '#ui/facts'
 import { field, tick } from '#ui/field'
 import { peopleText } from './parts'
@@ -74,7 +75,7 @@ export default class MarkAttendancePopup extends View<Options, Mark[]> {
                 min: sheet.lock.value?.first,
                 max: sheet.lock.value?.last,
                 error: this.isWrongDay ? t(textMessages.messageSubject.cantMarkAttendence) : undefined,
-                onChange: date => this.addTime(date),
+                onChange: date => date && this.addTime(date),
               })}
               ${tick({
                 label: t('Weekly offs too'),
@@ -87,7 +88,7 @@ export default class MarkAttendancePopup extends View<Options, Mark[]> {
           </div>
           <div class="modal-footer">
             <button class="btn btn-light" @click=${() => this.close()}>${t('Cancel')}</button>
-            <button class="btn btn-primary" ?disabled=${!asked.length} @click=${() => this.close(asked)}>
+            <button class="btn btn-primary" ?disabled=${!asked.length} @click=${() => isReadable(this) && this.close(asked)}>
               ${t('Mark')}
             </button>
           </div>

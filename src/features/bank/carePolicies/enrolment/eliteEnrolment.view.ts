@@ -1,7 +1,7 @@
 import { oneAtATime } from '#frame/oneAtATime'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
-import { without } from '#ui/typing'
+import { allowing } from '#ui/typing'
 import type { ChosenPolicy } from '../policyPage'
 import { dependantRows, nomineeFields, termFields } from './coverFields'
 import { nomineeConsent } from './declarations'
@@ -16,7 +16,7 @@ declare global {
   }
 }
 
-const letters = without(/[^A-Za-z\s]/)
+const letters = allowing(/[a-z\s]/i)
 
 /** Characters of the declaration that show before "Show more". */
 const previewLength = 300

@@ -27,7 +27,8 @@ const phone = { type: 'tel', typing: digits } as const
 const looks: Record<TypedCode, Partial<Field>> = {
   AddressLine: { type: 'textarea' },
   FullAddress: { type: 'textarea' },
-  PinCode: { inputMode: 'numeric', typing: digits },
+  // Abroad it may hold letters.
+  PinCode: { autocapitalize: 'characters' },
   ContactPersonName: { autocapitalize: 'words' },
   ContactNo: phone,
   MobileNo: phone,

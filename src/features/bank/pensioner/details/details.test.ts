@@ -98,18 +98,31 @@ test('a new address waits for the branch manager, and shows once he has approved
   await expect.element(region('Addresses')).toHaveTextContent(/5 Beach Road.*Kerala.*Kochi/)
 })
 
-test('a retyped place empties its id and the fields below it, and a text that names no entry is not sent', async () => {
+test('another country empties the fields below it, and a text that names no entry holds up the save', async () => {
   const { suite } = await editAddress()
-  await search('Country', 'ind', 'India')
+  await search('Country', 'nep', 'Nepal')
   await expect.element(searched('State')).toHaveValue('')
   await searched('City').fill('Pune')
   await expect.element(page.getByText('Choose the state first').last()).toBeVisible()
   await searched('Relation').fill('Neighbour')
-  await fill('Pin code', '411004')
+  await fill('Pin code', 'SW1A 1AA')
+  for (const [name, text] of [
+    ['City', 'Pune'],
+    ['Relation', 'Neighbour'],
+  ]) {
+    await save()
+    await told(`“${text}” is not in the list.`)
+    await searched(name!).fill('')
+  }
+  expect(suite.asked('UpdateAddressBySelf')).toEqual([])
   await save()
   await told(sent)
   const emptied = { State: '', StateId: '', City: '', CityId: '', FamilyRelation: '', FamilyRelationId: '' }
-  expect(suite.last('UpdateAddressBySelf')).toMatchObject({ Country: 'India', CountryId: '47', ...emptied })
+  expect(suite.last('UpdateAddressBySelf')).toMatchObject({
+    ...emptied,
+    Country: 'Nepal',
+    PinCode: 'SW1A 1AA',
+  })
 })
 
 test("a country never offers another one's states, after a failure or a late reply", async () => {

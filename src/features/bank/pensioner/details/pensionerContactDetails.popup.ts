@@ -19,15 +19,21 @@ export default class ContactDetailsEdit extends View<{ fields: Field[] }, boolea
   private form = new Form(
     this,
     { MobileNumber: '', AlternateMobileNumber: '', PersonalEmailId: '' },
-    validateContactDetails,
-    {
-      tell: 'alert',
-    },
+    details => validateContactDetails(details, this.stored),
+    { tell: 'alert' },
   )
 
+  private get stored() {
+    const { fields } = this.options
+    return {
+      MobileNumber: valueOf(fields, 'MobileNumber'),
+      AlternateMobileNumber: valueOf(fields, 'AlternateMobileNumber'),
+      PersonalEmailId: valueOf(fields, 'PersonalEmailId'),
+    }
+  }
+
   override init() {
-    const codes = Object.keys(this.form.values)
-    this.form.reset(Object.fromEntries(codes.map(code => [code, valueOf(this.options.fields, code)])))
+    this.form.reset(this.stored)
   }
 
   private save = oneAtATime(async () => {

@@ -41,12 +41,13 @@ export default class DependentEdit extends View<{ id: string }, boolean> {
   private form = new Form(
     this,
     blank,
-    values => validateDependent(detailsOf(values), values.ProfilePicture),
+    values => validateDependent(detailsOf(values), this.stored, values.ProfilePicture),
     {
       tell: 'alert',
       title: 'Error',
     },
   )
+  private stored = detailsOf(blank)
   private bloodGroups = new Following(this, () => true, getBloodGroups)
   private dependent = new Fetched(this, () => this.read())
 
@@ -61,6 +62,7 @@ export default class DependentEdit extends View<{ id: string }, boolean> {
       Aadhaar: secretOf(fields, 'Aadhaar'),
       PanCard: secretOf(fields, 'PanCard'),
     })
+    this.stored = detailsOf(this.form.values)
     return { name: valueOf(fields, 'Name') }
   }
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { addressOf, flattened, validateAddress } from './address'
 import { fieldList, inOrder } from './fields'
-import { validateDependent, validateIdentityDetails } from './rules'
+import { validateContactDetails, validateDependent, validateIdentityDetails } from './rules'
 
 const messages = (faults: object) => Object.values(faults).filter(Boolean)
 
@@ -15,15 +15,29 @@ test("a dependant's messages come in the form's order, under the record's names"
     Aadhaar: '512345670081',
     PanCard: 'bqrpb4410m',
   }
-  expect(messages(validateDependent(good, file))).toEqual([])
+  expect(messages(validateDependent(good, good, file))).toEqual([])
   const bad = { BloodGroupID: '0', ContactNo: '98220 1100', Email: 'a@b', Aadhaar: '', PanCard: 'BQRPB44100' }
-  expect(messages(validateDependent(bad, undefined))).toEqual([
+  expect(messages(validateDependent(bad, good, undefined))).toEqual([
     'Please enter a value for BloodGroupID.',
     'Please enter a valid ContactNo.',
     'Please enter a valid Email.',
     'Please enter a value for Aadhaar.',
     'Please enter a valid PanCard.',
     'Please upload a picture to proceed.',
+  ])
+})
+
+test('numbers on record do not hold up a new e-mail', () => {
+  const stored = {
+    MobileNumber: '+91 98000 01001',
+    AlternateMobileNumber: '020-25651100',
+    PersonalEmailId: '',
+  }
+  const check = (changes: object) => messages(validateContactDetails({ ...stored, ...changes }, stored))
+  expect(check({ PersonalEmailId: 'a@b.in' })).toEqual([])
+  expect(check({ PersonalEmailId: 'a@b', MobileNumber: '98' })).toEqual([
+    'Please enter a valid 10-digit mobile number.',
+    'Please enter a valid e-mail address.',
   ])
 })
 

@@ -7,16 +7,22 @@ const isPan = (text: string) => !checkPan(text).result
 
 export type ContactDetails = Record<'MobileNumber' | 'AlternateMobileNumber' | 'PersonalEmailId', string>
 
-export const validateContactDetails = ({
-  MobileNumber,
-  AlternateMobileNumber: alternate,
-  PersonalEmailId: email,
-}: ContactDetails) => ({
-  MobileNumber: !isMobile(MobileNumber) && 'Please enter a valid 10-digit mobile number.',
-  AlternateMobileNumber:
-    alternate && !isMobile(alternate) && 'Please enter a valid 10-digit alternate mobile number.',
-  PersonalEmailId: email && !isEmail(email) && 'Please enter a valid e-mail address.',
-})
+/** What stands on record, a number abroad for instance, doesn't hold up a change beside it. */
+export function validateContactDetails(details: ContactDetails, stored: ContactDetails) {
+  const isNew = (name: keyof ContactDetails) => details[name] !== stored[name]
+  const { MobileNumber: mobile, AlternateMobileNumber: alternate, PersonalEmailId: email } = details
+  return {
+    MobileNumber:
+      isNew('MobileNumber') && !isMobile(mobile) && 'Please enter a valid 10-digit mobile number.',
+    AlternateMobileNumber:
+      isNew('AlternateMobileNumber') &&
+      alternate &&
+      !isMobile(alternate) &&
+      'Please enter a valid 10-digit alternate mobile number.',
+    PersonalEmailId:
+      isNew('PersonalEmailId') && email && !isEmail(email) && 'Please enter a valid e-mail address.',
+  }
+}
 
 const dependentRules = {
   BloodGroupID: (text: string) => /./.test(text),
@@ -28,11 +34,16 @@ const dependentRules = {
 
 export type DependentDetails = Record<keyof typeof dependentRules, string>
 
-export function validateDependent(details: DependentDetails, picture: File | undefined) {
+export function validateDependent(
+  details: DependentDetails,
+  stored: DependentDetails,
+  picture: File | undefined,
+) {
   const faults = Object.entries(dependentRules).map(([name, isValid]): [string, string | false] => {
     const value = details[name as keyof DependentDetails]
     if (!value || value === '0') return [name, `Please enter a value for ${name}.`]
-    return [name, !isValid(value) && `Please enter a valid ${name}.`]
+    const isNew = value !== stored[name as keyof DependentDetails]
+    return [name, isNew && !isValid(value) && `Please enter a valid ${name}.`]
   })
   return { ...Object.fromEntries(faults), ProfilePicture: !picture && 'Please upload a picture to proceed.' }
 }

@@ -33,8 +33,8 @@ export interface Lists {
 
 export const instituteTyping = without(/[^a-z\d\s_-]/i)
 
-/** A first "0" empties the field: a percentage below 1 is typed from its point. */
-export const percentageTyping = inTurn(numeric(), text => (Number.parseFloat(text) === 0 ? '' : text))
+/** A percentage isn't 0. */
+export const percentageTyping = inTurn(numeric(), text => (text === '0' ? '' : text))
 
 const entryOf = <T extends TransactionType>(entries: T[] | undefined, id: string) =>
   entries?.find(({ tranTypeId }) => String(tranTypeId) === id)

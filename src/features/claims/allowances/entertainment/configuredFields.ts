@@ -170,7 +170,7 @@ export class ConfiguredFields {
     return fieldControl(configured, {
       ...common,
       choices: this.#lists.value?.lists[key],
-      typing: kind === 'amount' ? isValidAmount({ joinsPoints: true }) : undefined,
+      typing: kind === 'amount' ? isValidAmount() : undefined,
       max: key === 'ClaimDate' ? today() : undefined,
       onLeave: () => this.#leave(configured),
     })

@@ -99,7 +99,7 @@ test('a request needs its type, a picked course and an open period', async () =>
   await told('This course is no longer recognised by the bank.')
   await page.getByRole('combobox', { name: 'Course Name' }).fill('Astrology')
   await button('Submit').click()
-  await told('Please select course name.')
+  await told('“Astrology” is not in the list.')
 
   await pick('Maintenance', 'Certified Fraud Examiner')
   await told('You Have Already Applied For The Maintenance Fees.')

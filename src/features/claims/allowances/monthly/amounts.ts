@@ -6,17 +6,18 @@ import { amount, money } from '#ui/money'
 import { numeric } from '#ui/typing'
 import { claimedOf, type Entered, type Line, ratePerLiterValidate } from './lines'
 
+function amountFault({ amount: typed, fuel, cap }: Line) {
+  if (!amount(typed)?.gt(0)) return 'Please enter an amount above 0.'
+  const isTooMuch = amount(fuel ? fuel.litres : typed)?.gt(cap)
+  return (
+    isTooMuch && `${t('The most that can be claimed is')} ${fuel ? `${cap} ${t('litres')}` : money(cap)}.`
+  )
+}
+
 const faultsOf = (lines: Line[]) => ({
   ticked: !claimedOf(lines).length && 'Please select at least one sub-type.',
-  ...Object.fromEntries(
-    claimedOf(lines).map(line => [
-      `amount${line.id}`,
-      !amount(line.amount)?.gt(0) && 'Please enter an amount above 0.',
-    ]),
-  ),
+  ...Object.fromEntries(claimedOf(lines).map(line => [`amount${line.id}`, amountFault(line)])),
 })
-
-const upTo = ({ cap }: Line) => ({ inputMode: 'decimal', typing: numeric({ max: cap.toNumber() }) }) as const
 
 /** The sub-types of a month, each with its tick and its amount. */
 export class Amounts {
@@ -40,7 +41,8 @@ export class Amounts {
       label: `${t(line.name)} ${t('amount')}`,
       value: line.amount,
       error: this.form.error(`amount${line.id}`),
-      ...upTo(line),
+      inputMode: 'decimal',
+      typing: numeric(),
       onInput: text => this.form.set({ typed: { ...this.form.values.typed, [line.id]: text } }),
     })
   }
@@ -51,7 +53,7 @@ export class Amounts {
     return html`
       <div class="row g-2">
         <div class="col-6">
-          ${field({ id: 'litres', label: t('Litres'), value: litres, isDisabled: areLitresLocked, ...upTo(line), onInput: litres => form.set({ litres }) })}
+          ${field({ id: 'litres', label: t('Litres'), value: litres, isDisabled: areLitresLocked, inputMode: 'decimal', typing: numeric(), onInput: litres => form.set({ litres }) })}
         </div>
         <div class="col-6">
           ${field({ id: 'ratePerLiter', label: t('Rate per litre'), value: rate, inputMode: 'decimal', typing: ratePerLiterValidate, onInput: rate => form.set({ rate }) })}

@@ -1,7 +1,7 @@
 import { type Day, writeDay } from '#frame/days'
 import { dataSet } from '#server/dataSet'
-import { type Amount, amount, type Money, sum, zero } from '#ui/money'
-import { inTurn, numeric } from '#ui/typing'
+import { type Amount, type Money, sum, zero } from '#ui/money'
+import { numeric } from '#ui/typing'
 import type { Entitlement } from './eligibility.server'
 import { conveyanceId } from './month'
 
@@ -27,7 +27,7 @@ export interface Line {
   isTicked: boolean
   /** It can't be claimed in this month. */
   isClosed: boolean
-  /** The most that can be typed: rupees, or with `fuel` litres. */
+  /** The most that can be claimed: rupees, or with `fuel` litres. */
   cap: Money
   amount: string
   fuel?: { litres: string; rate: string; hasRate: boolean; areLitresLocked: boolean }
@@ -44,14 +44,10 @@ const ratechange = (litres: Amount, rate: Amount) =>
     .round()
 
 /** 1 to 999.99 */
-export const ratePerLiterValidate = inTurn(text => (Number(text) < 1 ? '' : text), numeric({ whole: 3 }))
-
-/** What was typed, unless the eligibility has since fallen below it. */
-const within = (cap: Money, typed?: string) =>
-  typed === undefined || amount(typed)?.gt(cap) ? cap.toString() : typed
+export const ratePerLiterValidate = numeric({ min: 1, max: 999.99 })
 
 function byLitres(entitled: Money, fuelRate: Money, entered: Entered, areLitresLocked: boolean) {
-  const litres = within(entitled, areLitresLocked ? undefined : entered.litres)
+  const litres = (areLitresLocked ? undefined : entered.litres) ?? entitled.toString()
   const rate = entered.rate ?? fuelRate.toString()
   const isChanged = entered.litres !== undefined || entered.rate !== undefined
   const hasRate = fuelRate.gte(1)
@@ -72,7 +68,7 @@ function lineOf(row: Entitlement, entered: Entered, situation: Situation): Line 
   if (isConveyance && situation.fuelRate)
     return { ...line, ...byLitres(eligible, situation.fuelRate, entered, situation.isAtHigherScale) }
   const cap = isConveyance ? eligible.round() : eligible
-  return { ...line, cap, amount: within(cap, entered.typed[id]) }
+  return { ...line, cap, amount: entered.typed[id] ?? cap.toString() }
 }
 
 /** The mobile expense isn't claimed at a higher scale. */

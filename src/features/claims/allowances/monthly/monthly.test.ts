@@ -69,7 +69,8 @@ test('a 3-in-1 claim at a higher scale reaches the manager, and can be read', as
   await expect.element(field('Litres')).toBeDisabled()
   await total('₹5,131')
   await fill({ 'Newspaper and magazine amount': '350.99' })
-  await expect.element(field('Newspaper and magazine amount')).toHaveValue('350')
+  await button('Apply').click()
+  await shown('The most that can be claimed is ₹350.')
   await fill({ 'Newspaper and magazine amount': '250.50' })
   await total('₹5,031.50')
 

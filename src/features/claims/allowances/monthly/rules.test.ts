@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { typed } from '#tests/typed'
 import { amount, sum } from '#ui/money'
 import { selectedAmount, splitOf, tickedAfter } from './leaveTravelAmounts'
 import { calculateTotal, type Entered, linesOf, ratePerLiterValidate, type Situation } from './lines'
@@ -23,7 +24,6 @@ test.each<[string, Partial<Entered>, Partial<Situation>, string]>([
   ['all, with the litres rounded before the rate', {}, {}, '2440'],
   ['only what is ticked', { ticked: ['31', '101'] }, {}, '700'],
   ['paise as they are typed', { ticked: ['31'], typed: { 31: '250.50' } }, {}, '250.5'],
-  ['no more than an eligibility that fell', { ticked: ['31'], typed: { 31: '350' } }, {}, '300'],
   ['litres as they stand, once the rate was touched', { ticked: ['33'], rate: '95.41' }, {}, '1193'],
   ['fewer litres', { ticked: ['33'], litres: '10' }, {}, '954'],
   ['nothing for a rate below 1', { ticked: ['33'], litres: '10' }, { fuelRate: amount(0.5) }, '0'],
@@ -40,13 +40,12 @@ test.each<[string, Partial<Entered>, Partial<Situation>, string]>([
 })
 
 test.each([
-  ['0.5', '', ''],
-  ['1234', '123', '123'],
-  ['12.345', '12.34', '12.34'],
-  ['999.99', '', '999.99'],
-  ['9x', '9', '9'],
-])('the rate %s after "%s" stands as "%s"', (text, before, stands) => {
-  expect(ratePerLiterValidate(text, before)).toBe(stands)
+  ['0.5', '0.5 !'],
+  ['1234', '1234 !'],
+  ['12.345', '12.345 !'],
+  ['999.99', '999.99'],
+])('the rate %s is taken as "%s"', (text, value) => {
+  expect(typed(ratePerLiterValidate, text)).toBe(value)
 })
 
 test('blocks are ticked in their order, and count whole rupees', () => {

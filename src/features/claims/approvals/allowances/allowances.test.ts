@@ -25,7 +25,7 @@ test('a 5-in-1 claim loses its higher scale and some fuel; what is payable on sc
   await expect.element(part('Claim Details')).toHaveTextContent(/Scale II.*15/s)
   await box('Claiming at higher scale').click()
 
-  await enter(fuel(), '60a00')
+  await enter(fuel(), '6000')
   await told('Total Amount value should be less than or equal to 5343.')
   await expect.element(fuel()).toHaveValue('5343')
   await enter(fuel(), '')

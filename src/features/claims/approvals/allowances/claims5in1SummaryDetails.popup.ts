@@ -5,7 +5,7 @@ import { facts } from '#ui/facts'
 import { field, tick } from '#ui/field'
 import { amount, money, sum } from '#ui/money'
 import { failedLine } from '#ui/states'
-import { digits } from '#ui/typing'
+import { numeric } from '#ui/typing'
 import { getMonthlyClaimDetails, type MonthClaim } from '../../allowances/monthly/stored.server'
 import { monthClaimDetails } from '../../allowances/monthly/storedMonth'
 import { acceptedDisclaimers } from '../../bank/disclaimers'
@@ -106,7 +106,7 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
         id: 'TotalAmount',
         label: t('Total Amount'),
         inputMode: 'numeric',
-        typing: digits,
+        typing: numeric({ decimals: 0 }),
         value: this.changes?.fuel ?? payableOf(row).toString(),
         onInput: this.enterFuel,
         onChange: typed => this.onChangeTotalAmount(row, typed),

@@ -33,7 +33,7 @@ test('a course goes from its request over two approvers to its approved claim', 
   await tap('Approve')
   await shown('Please enter the PF index of the next approver.')
   for (const [typed, fault] of [
-    ['12x345678901234', 'Nobody has this PF index.'],
+    ['12 345678901234', 'Nobody has this PF index.'],
     ['5001', 'You cannot name yourself.'],
   ] as const) {
     await enter(pfIndex(), typed)

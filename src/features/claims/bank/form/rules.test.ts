@@ -1,9 +1,9 @@
 import { describe, expect, test } from 'vitest'
+import { typed } from '#tests/typed'
 import { amount } from '#ui/money'
 import type { Voucher } from '../../core/vouchers'
 import { firstFault } from '../../form/checks'
 import { bankField } from '../fields'
-import { isValidAmount } from '../filters'
 import type { SubModuleData } from '../setUp.server'
 import { excludedAmount, pricedAmounts } from './amounts'
 import { validatesInputes } from './checks'
@@ -18,35 +18,23 @@ describe('what a field lets in', () => {
     ['Apron', 'Remarks', 'a(b) #1 \\ x_y', 'a(b) 1 \\ x_y'],
     ['Apron', 'Remarks', 'a'.repeat(305), 'a'.repeat(300)],
     ['Apron', 'BillNo', '-12', ''],
-    ['Apron', 'BillNo', '#12/A-4, B', '12/A-4, B'],
-    ['Apron', 'BillNo', '12345678901234567', '1234567890123456'],
-    ['BriefcaseForOfficers', 'BillNo', 'A.B-1', 'AB1'],
-    ['Utility', 'Address', 'A.B-1', 'A.B1'],
-    ['SpectacleReimbursement', 'TotalSpecsCost', '1234567', '123456'],
-    ['LaptopReimbursement', 'BillAmount', '1a2.345', '12.34'],
-    ['LaptopReimbursement', 'BillAmount', '0.5', ''],
-    ['Utility', 'BillAmount', '-12345678', '1234567'],
+    ['Apron', 'BillNo', '12/A-4, B', '12/A-4, B'],
+    ['Apron', 'BillNo', '12345678901234567', '12345678901234567 !'],
+    ['BriefcaseForOfficers', 'BillNo', 'A.B-1', 'A.B-1 !'],
+    ['SpectacleReimbursement', 'TotalSpecsCost', '1234567', '1234567 !'],
+    ['LaptopReimbursement', 'BillAmount', '12,5', '12.5'],
+    ['LaptopReimbursement', 'BillAmount', '0.5', '0.5 !'],
     ['Utility', 'BillAmount', '0', ''],
-    ['Utility', 'ClaimAmount', '-1234.567', '-1234.56'],
-    ['Utility', 'ClaimAmount', '1234567.891', '1234567.89'],
-    ['Utility', 'ClaimAmount', '1.2.3', '1.2'],
-    ['Utility', 'OtherAmount', '1234.56', '1234.5'],
-    ['Utility', 'ExcessAmount', '-5', ''],
-    ['Utility', 'GSTINOfVendor', ' 27abcde-1234f1z5x ', '27ABCDE1234F1Z5'],
-    ['Utility', 'MobileNumber', '5', ''],
-    ['Utility', 'MobileNumber', '98a76', '9876'],
-    ['Utility', 'ImeiNumber', '0123', '0123'],
-    ['Utility', 'ImeiNumber', '0123a', ''],
-    ['Utility', 'ImeiNumber', '12a3', '123'],
-    ['Utility', 'DoctorDegree', 'M.B.B.S, M.D (2)', 'M.B.B.S, M.D 2'],
-    ['Utility', 'DoctorName', 'Dr. Rao, 2', 'Dr. Rao '],
+    ['Utility', 'BillAmount', '-5', '-5 !'],
+    ['Utility', 'ClaimAmount', '-1234.56', '-1234.56'],
+    ['Utility', 'ClaimAmount', '1.2.3', '1.2.3 !'],
+    ['Utility', 'OtherAmount', '1234.56', '1234.56'],
+    ['Utility', 'GSTINOfVendor', ' 27abcde-1234f1z5 ', '27ABCDE1234F1Z5'],
+    ['Utility', 'MobileNumber', '98a76', '98a76 !'],
+    ['Utility', 'DoctorName', 'Dr. Rao, 2', 'Dr. Rao, 2 !'],
     ['Utility', 'DoctorName', ' ', ''],
   ])('%s, %s: %j', (code, key, text, stands) => {
-    expect(typingOf(bankField(key), rulesOf(code))!(text, '')).toBe(stands)
-  })
-
-  test('the medical form joins what follows a second point', () => {
-    expect(isValidAmount({ joinsPoints: true })('1.2.3', '')).toBe('1.23')
+    expect(typed(typingOf(bankField(key), rulesOf(code))!, text)).toBe(stands)
   })
 })
 

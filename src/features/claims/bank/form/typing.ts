@@ -1,4 +1,4 @@
-import { capitals, digits, inTurn, type Typing, without } from '#ui/typing'
+import { allowing, capitals, digits, inTurn, numeric, type Typing, without } from '#ui/typing'
 import type { ClaimField } from '../../core/fields'
 import {
   billNumber,
@@ -13,32 +13,23 @@ import type { CodeRules } from './claimCodes'
 
 export const isGstin = (text = '') => /^\d{2}[A-Z]{5}\d{4}[A-Z][1-9A-Z]Z[\dA-Z]$/.test(text)
 
-const onChangeGSTIN = inTurn(
-  text => text.trim(),
-  capitals,
-  without(/[^A-Z\d ]/),
-  text => text.slice(0, 15),
-)
+const onChangeGSTIN = inTurn(text => text.trim(), capitals, without(/[^A-Z\d]/))
 
-const validateMobileNo = inTurn(digits, text => (/^[6-9]/.test(text) ? text : ''))
-
-const validateIMEI = inTurn(text => (/^0\d*\D/.test(text) ? '' : text), digits)
-
-const validateName = (forbidden: RegExp) => inTurn(without(forbidden), text => (text === ' ' ? '' : text))
+const validateName = (allowed: RegExp) => inTurn(allowing(allowed), text => (text === ' ' ? '' : text))
 
 const byKey: Record<string, Typing | undefined> = {
   Remarks: testRemarkForSpclChar,
   GSTINOfVendor: onChangeGSTIN,
-  MobileNumber: validateMobileNo,
-  ImeiNumber: validateIMEI,
-  DoctorName: validateName(/[^A-Za-z.\s]/),
-  BillIssuePersonName: validateName(/[^A-Za-z.\s]/),
-  DoctorDegree: validateName(/[^A-Za-z\d.,\s]/),
+  MobileNumber: digits,
+  ImeiNumber: digits,
+  DoctorName: validateName(/[A-Za-z.\s]/),
+  BillIssuePersonName: validateName(/[A-Za-z.\s]/),
+  DoctorDegree: validateName(/[A-Za-z\d.,\s]/),
   TotalSpecsCost: CostFieldValidation,
   OtherAmount: minValueAllowed,
   ExcessAmount: minValueAllowed,
   // It may be larger than any other amount, and has checks of its own.
-  OtherTax: without(/[^\d.-]/),
+  OtherTax: numeric({ min: -Infinity }),
 }
 
 /** What a field lets in; nothing where its kind says that. */
@@ -51,5 +42,5 @@ export function typingOf(
   if (kind === 'amount') return isValidAmount({ hasMinus: true })
   if (kind !== 'text') return
   if (rules.hasBillNumberRule) return key === 'BillNo' ? billNumber : billText
-  return key === 'Address' ? without(/[^A-Za-z\d. ]/) : plainText
+  return key === 'Address' ? allowing(/[A-Za-z\d. ]/) : plainText
 }

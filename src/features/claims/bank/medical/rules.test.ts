@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { typed } from '#tests/typed'
 import type { FieldKind } from '../../core/fields'
 import { boundsOf, daysInHospital } from './treatment'
 import { doctorsName, typingOf } from './typing'
@@ -8,22 +9,22 @@ const officers = 'MedicalReimbursement'
 const clerical = 'MedicalReimbursementClerical'
 
 test.each<[string, FieldKind, string, string, string]>([
-  ['BillAmount', 'amount', officers, '12345678', '1234567'],
-  ['BillAmount', 'amount', officers, '123.456', '123.45'],
-  ['ClaimAmount', 'amount', officers, '1.2.3', '1.23'],
-  ['TotalSpecsCost', 'amount', officers, '0123', ''],
+  ['BillAmount', 'amount', officers, '12345678', '12345678 !'],
+  ['BillAmount', 'amount', officers, '123.456', '123.456 !'],
+  ['ClaimAmount', 'amount', officers, '1.2.3', '1.2.3 !'],
+  ['TotalSpecsCost', 'amount', officers, '0.5', '0.5 !'],
   ['OtherAmount', 'amount', officers, '0', ''],
-  ['billMemoNo', 'text', officers, '#12/A', '12/A'],
+  ['billMemoNo', 'text', officers, '#12/A', '#12/A !'],
   ['billMemoNo', 'text', officers, '/12', ''],
-  ['billMemoNo', 'text', officers, '12345678901234567', '1234567890123456'],
-  ['billMemoNo', 'text', clerical, 'A-12/3', 'A123'],
-  ['nameOfSubDoctor', 'text', officers, 'Dr. (ENT)', 'Dr ENT'],
-])('%s (%s) of %s takes %s as %s', (key, kind, claimCode, typed, kept) => {
-  expect(typingOf({ key, kind }, claimCode)!(typed, '')).toBe(kept)
+  ['billMemoNo', 'text', officers, '12345678901234567', '12345678901234567 !'],
+  ['billMemoNo', 'text', clerical, 'A-12/3', 'A-12/3 !'],
+  ['nameOfSubDoctor', 'text', officers, 'Dr. (ENT)', 'Dr. (ENT) !'],
+])('%s (%s) of %s takes %s as %s', (key, kind, claimCode, text, kept) => {
+  expect(typed(typingOf({ key, kind }, claimCode)!, text)).toBe(kept)
 })
 
 test("a doctor's name keeps its points and brackets", () => {
-  expect(doctorsName('Dr. (ENT) 4', '')).toBe('Dr. (ENT) ')
+  expect(typed(doctorsName, 'Dr. (ENT)')).toBe('Dr. (ENT)')
 })
 
 test.each([

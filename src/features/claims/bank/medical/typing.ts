@@ -1,4 +1,4 @@
-import { type Typing, without } from '#ui/typing'
+import { allowing, type Typing } from '#ui/typing'
 import type { ClaimField } from '../../core/fields'
 import {
   billNumber,
@@ -10,11 +10,11 @@ import {
   testRemarkForSpclChar,
 } from '../filters'
 
-export const medicalAmount = isValidAmount({ joinsPoints: true })
+export const medicalAmount = isValidAmount()
 
-export const doctorsName = without(/[^A-Za-z.()_\s]/)
+export const doctorsName = allowing(/[A-Za-z.()_\s]/)
 
-export const validateName = without(/[^A-Za-z_\s]/)
+export const validateName = allowing(/[A-Za-z_\s]/)
 
 const isForOfficers = (claimCode?: string) => claimCode === 'MedicalReimbursement'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { clearToasts } from '#frame/toast'
@@ -278,8 +278,10 @@ test('the new regime takes only the previous employer, also while the dashboard 
   const { suite } = await openSection('Previous employer', 'E1003')
   await addProof('Income from the previous employer')
   await input('Gross salary').fill('1000')
-  await input('Gross salary').fill('1000.50')
-  await expect.element(input('Gross salary')).toHaveValue('1000')
+  await userEvent.type(input('Gross salary'), '.50')
+  await press('Save proof')
+  await sees('Please enter a whole number with at most 10 digits.')
+  await input('Gross salary').fill('1000')
   await attach()
   await press('Save proof')
   await sees('Saved entries (1)')

@@ -1,7 +1,7 @@
 import { wholeNumberValidation } from '#frame/checks'
 import { ageOf, isDay } from '#frame/days'
 import { number } from '#server/read'
-import { without } from '#ui/typing'
+import { allowing, inTurn, without } from '#ui/typing'
 import type { Answers, FieldRule, Rule } from '../../form/answers'
 import { isSame } from '../../form/fields'
 import { enterValid } from '../wording'
@@ -132,7 +132,7 @@ export const memberRules = (allowance: Allowance): Rule[] => [
 ]
 
 export const firstAndLastNameHandler: Rule = () =>
-  each(['FirstName', 'LastName'], { typing: without(/[^a-zA-Z]/) })
+  each(['FirstName', 'LastName'], { typing: inTurn(without(/\s/), allowing(/[a-z]/i)) })
 
 const openField = (answers: Answers, code: string) =>
   answers.openFields.find(({ fieldCode }) => isSame(fieldCode, code))

@@ -24,14 +24,12 @@ const inFours: Typing = text =>
     .slice(0, 12)
     .replace(/\d{4}(?=\d)/g, '$& ')
 
-/** A stored value stands as the company wrote it, and doesn't hold up a change beside it. */
 export const identityRule: Rule = answers => {
   const checked = answers.fields.filter(({ fieldCode }) => isNumber(fieldCode) || isHoldersName(fieldCode))
   const rules = checked.map((field): [string, FieldRule] => {
     const { fieldCode } = field
     const value = answers.value(fieldCode)
-    const isNew = !!value && value !== answers.stored(fieldCode)
-    const fault = isNew && !isValidIdNo(value, fieldCode) && enterValid(field)
+    const fault = !!value && !isValidIdNo(value, fieldCode) && enterValid(field)
     const isAadhaar = field === answers.field('AadharCardNumber')
     return [fieldCode, isAadhaar ? { fault, typing: inFours, validation: 'Max(14)' } : { fault }]
   })

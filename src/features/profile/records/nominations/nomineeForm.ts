@@ -56,6 +56,8 @@ export class NomineeForm {
   #chosen = ''
   /** What the form held at that moment. */
   #atChoice: Values = {}
+  /** What the company's record says of that member. */
+  #known: Values = {}
 
   constructor(host: AnyView, given: () => Given) {
     this.#given = given
@@ -89,6 +91,7 @@ export class NomineeForm {
     return {
       fields: this.#fields,
       record: this.#recordOf(this.changed),
+      given: this.#known,
       rules: nomineeRules(this.#others, !!(settings.isSelvaneCustomer && this.changed)),
       wording,
       storesIds: true,
@@ -127,7 +130,8 @@ export class NomineeForm {
     const known = fields.filter(
       ({ fieldCode }) => details.stored(fieldCode) && answers.value(fieldCode) === this.#atChoice[fieldCode],
     )
-    this.#form.set(Object.fromEntries(known.map(({ fieldCode }) => [fieldCode, details.value(fieldCode)])))
+    this.#known = Object.fromEntries(known.map(({ fieldCode }) => [fieldCode, details.value(fieldCode)]))
+    this.#form.set(this.#known)
   }
 
   open(changed?: Nominee) {
@@ -142,6 +146,7 @@ export class NomineeForm {
     this.isOpen = isOpen
     this.changed = changed
     this.#chosen = ''
+    this.#known = {}
     this.#form.reset()
   }
 

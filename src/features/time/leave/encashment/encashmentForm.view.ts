@@ -1,17 +1,18 @@
 import { attendanceChanged } from '#features/time/attendance/store'
-import { leaveEncashment } from '#frame/checks'
 import { alert, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { getEmployeeCode } from '#session/identity'
 import { approverBoxes } from '#ui/approvers'
+import { isReadable } from '#ui/entry'
 import { facts } from '#ui/facts'
 import { field, select, tick } from '#ui/field'
 import { Following } from '#ui/following'
 import { money } from '#ui/money'
 import { Fetched, failedLine } from '#ui/states'
 import { table } from '#ui/table'
+import { allowing, numeric } from '#ui/typing'
 import { daysText } from '../days'
 import {
   type EncashmentKind,
@@ -31,15 +32,6 @@ declare global {
 }
 
 const { messageTitle } = textMessages
-
-/** Digits only; zeros at the front go first. */
-const readDays = (text: string) => (text.startsWith('0') ? text.replace(/^0+/, '') : text.replace(/\D/g, ''))
-
-function readSanctionNo(text: string) {
-  let accepted = text
-  while (accepted && leaveEncashment(accepted)) accepted = accepted.slice(0, -1)
-  return accepted
-}
 
 /** The application to have leave paid out. */
 export default class EncashmentForm extends View<{ onApplied: () => void; onRefused: () => void }> {
@@ -75,6 +67,7 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
 
   private calculate = async () => {
     const { kind, days } = this
+    if (!isReadable(this)) return
     // Where the limit isn't known, the server judges the days alone.
     const most = this.most.value?.maxPLBalance ?? Infinity
     this.setDays(days)
@@ -89,7 +82,7 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
 
   private submit = async () => {
     const { kind, calculated } = this
-    if (!kind || !calculated?.encashmentAmount || !this.isDeclared) return
+    if (!kind || !calculated?.encashmentAmount || !this.isDeclared || !isReadable(this)) return
     const { code, message } = await getSubmit({
       employeeCode: getEmployeeCode(),
       encashTypeID: kind.encashTypeID,
@@ -147,7 +140,7 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
               value: this.sanctionNo,
               maxLength: 25,
               hasCounter: true,
-              typing: readSanctionNo,
+              typing: allowing(/[a-z\d/-]/i),
               onInput: text => {
                 this.sanctionNo = text
               },
@@ -162,7 +155,7 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
             value: this.days,
             inputMode: 'numeric',
             error: this.error,
-            typing: readDays,
+            typing: numeric({ decimals: 0 }),
             onInput: days => this.setDays(days),
           })}
         </div>

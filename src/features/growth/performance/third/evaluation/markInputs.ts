@@ -1,7 +1,7 @@
 import { nothing, t } from '#frame/view'
 import { type Field, field, select } from '#ui/field'
 import { table } from '#ui/table'
-import { numeric, only } from '#ui/typing'
+import { numeric } from '#ui/typing'
 import { measureText } from '../../shared/measures'
 import type { Bound } from '../../shared/ratingChoice'
 import type { Unit } from '../../shared/units'
@@ -10,7 +10,7 @@ import { isPercentage, type Mark, ratingText } from './ratingScale'
 
 const kinds: Record<Unit['field'], Partial<Field>> = {
   date: { type: 'date' },
-  number: { inputMode: 'decimal', typing: only(/^-?\d*\.?\d*$/) },
+  number: { inputMode: 'decimal', typing: numeric({ decimals: 15, min: -Infinity }) },
   text: { maxLength: 1000 },
 }
 

@@ -1,0 +1,150 @@
+import { noChange } from 'lit'
+import { Directive, directive, type PropertyPart } from 'lit/directive.js'
+import { setCommittedValue } from 'lit/directive-helpers.js'
+import { straightQuotes } from '#frame/checkText'
+import { alert } from '#frame/popups'
+import { t } from '#frame/translate'
+import type { Typing } from './typing'
+
+type Box = HTMLInputElement | HTMLTextAreaElement
+
+interface Entry {
+  value: string
+  typing?: Typing
+  onInput?: (value: string) => void
+  onChange?: (value: string) => void
+}
+
+const unread = new Map<Box, string>()
+
+/** Keeps what is wrong with a text that stands in a box and can't be its value, such as half a date. */
+export function keepFault(box: Box, fault: string | undefined) {
+  if (fault) unread.set(box, fault)
+  else unread.delete(box)
+}
+
+/** What stands in the boxes of a view and can't be their values; a form's check names it. */
+export function unreadIn(view: HTMLElement) {
+  for (const box of unread.keys()) if (!box.isConnected) unread.delete(box)
+  return [...unread].filter(([box]) => view.contains(box) && !box.disabled)
+}
+
+/**
+ * For what is sent without a form's check: true unless a box holds what can't be its value. Otherwise it tells the
+ * user, and leads there.
+ */
+export function isReadable(view: HTMLElement) {
+  const [first] = unreadIn(view)
+  if (!first) return true
+  const [box, message] = first
+  const label = box.labels?.[0]?.textContent?.trim() ?? ''
+  alert({ title: label, message }).then(() => box.focus())
+  return false
+}
+
+/**
+ * The date or time that somebody is typing. Browsers tell each key: nothing while a part is missing, day 1 on the way
+ * to 15, the year 0002. None of it counts before the field is left, or Enter is pressed.
+ */
+let typedIn: Box | undefined
+/** What a picker changes comes without a key, and counts at once. */
+let isKeyDown = false
+
+const hasParts = ({ type }: Box) => ['date', 'time', 'month'].includes(type)
+
+/** The texts after the last edit. They may be written in another way than their values. */
+const texts = new WeakMap<Box, string>()
+
+/** What the text in the box stands for, and what is wrong with it. */
+function read(box: Box, typing?: Typing): [value: string, fault?: string] {
+  const isShortYear = hasParts(box) && box.type !== 'time' && box.value.startsWith('0')
+  if (box.validity.badInput || isShortYear) {
+    const wanted = box.type === 'number' ? 'number' : box.type === 'time' ? 'whole time' : 'whole date'
+    return ['', t(`Please enter the ${wanted}.`)]
+  }
+  const value = typing?.read?.(box.value) ?? box.value
+  return [value, (box.value && typing?.fault?.(value || box.value)) || undefined]
+}
+
+/** Holds the text to the rule, and leaves the caret where the user is writing. */
+function hold(box: Box, { value, typing }: Entry) {
+  if (hasParts(box)) return
+  const plain = box.type === 'password' ? box.value : straightQuotes(box.value)
+  const text = typing?.(plain, texts.get(box) ?? value) ?? plain
+  if (text !== box.value) {
+    const fromEnd = box.selectionEnd === null ? undefined : box.value.length - box.selectionEnd
+    box.value = text
+    const caret = Math.max(0, text.length - (fromEnd ?? 0))
+    if (fromEnd !== undefined) box.setSelectionRange(caret, caret)
+  }
+  texts.set(box, text)
+}
+
+/** What a box does with what people enter. */
+export function entry(options: Entry) {
+  const { value, typing, onInput, onChange } = options
+
+  function settle(box: Box) {
+    if (box !== typedIn) return
+    typedIn = undefined
+    const [entered, fault] = read(box)
+    const isAsBefore = entered === value && fault === unread.get(box)
+    keepFault(box, fault)
+    if (isAsBefore) return
+    onInput?.(entered)
+    onChange?.(entered)
+  }
+
+  const tell = (told?: Entry['onInput']) => (event: Event) => {
+    const box = event.target as Box
+    if (event.type === 'input') hold(box, options)
+    if (box === typedIn && isKeyDown) return
+    typedIn = undefined
+    const [entered, fault] = read(box, typing)
+    keepFault(box, fault)
+    told?.(entered)
+  }
+
+  return {
+    onInput: tell(onInput),
+    onChange: tell(onChange),
+    onKeydown(event: KeyboardEvent) {
+      const box = event.target as Box
+      if (!hasParts(box)) return
+      if (event.key === 'Enter') settle(box)
+      else if (!event.altKey && /^(\S|Backspace|Delete|ArrowUp|ArrowDown)$/.test(event.key))
+        [typedIn, isKeyDown] = [box, true]
+    },
+    onKeyup() {
+      isKeyDown = false
+    },
+    onBlur(event: Event) {
+      const box = event.target as Box
+      // A press on a button ends the typing too. Nothing may move away under it before it is a click.
+      if (!document.querySelector(':active')) settle(box)
+      else addEventListener('mouseup', () => settle(box), { capture: true, once: true })
+    },
+  }
+}
+
+class Standing extends Directive {
+  #last?: string
+
+  render(value: string, _typing?: Typing) {
+    return value
+  }
+
+  override update(part: PropertyPart, [value, typing]: [string, Typing?]) {
+    const box = part.element as Box
+    const isNew = value !== this.#last
+    this.#last = value
+    if (box === typedIn || read(box, typing)[0] === value || (unread.has(box) && !isNew)) return noChange
+    texts.delete(box)
+    if (unread.has(box)) keepFault(box, typing?.fault?.(value))
+    setCommittedValue(part)
+    return value
+  }
+}
+
+/** Puts the value into its box, unless what stands there means the same, or is being typed. */
+export const standing = directive(Standing)
