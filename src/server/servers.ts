@@ -93,8 +93,9 @@ export async function ask<T>(
         if (isUnclear && name) unanswered.delete(name())
         return reply
       }
-      failure = new RequestError(refused || asked.fallback || '', 200)
-      ;(failure as RequestError).isNone = codeOf(reply) === 0
+      const refusedWith = new RequestError(refused || asked.fallback || '', 200)
+      refusedWith.isNone = codeOf(reply) === 0 && asked.zeroIsNone !== false
+      failure = refusedWith
     } catch (error) {
       failure = error
     } finally {

@@ -1,8 +1,5 @@
 import { joinNames } from '#frame/lines'
-import { day, keeping, map, named, oneOf, type Read, type Reader, record, text, yes } from '#server/read'
-
-/** It goes back to the servers as it came, as a number or as a text. */
-const id: Reader<string | number> = value => (typeof value === 'number' ? value : text(value))
+import { day, id, keeping, map, named, oneOf, type Read, record, text, yes } from '#server/read'
 
 /** A day as the servers of the approvals write it. */
 export const date = day('DD/MM/YYYY')

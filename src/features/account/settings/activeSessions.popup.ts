@@ -1,5 +1,6 @@
 import { showPopup } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { badge } from '#ui/badge'
 import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
@@ -19,9 +20,9 @@ interface Options {
 
 /** The devices on which the user is signed in, or which get their notifications. */
 export default class ActiveSessions extends View<Options> {
-  @state() private ended: string[] = []
+  @state() private ended: Id[] = []
 
-  private async end(id: string) {
+  private async end(id: Id) {
     if (this.options.source === 'pushNotification') await deactivateDeviceForPushNotification(id)
     else await logoutSession(id)
     this.ended = [...this.ended, id]

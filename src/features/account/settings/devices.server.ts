@@ -1,4 +1,4 @@
-import { first, list, moment, type Read, record, text, unread, yes } from '#server/read'
+import { first, type Id, id, list, moment, type Read, record, text, unread, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
@@ -90,7 +90,7 @@ export const saveDeviceConfiguration = (limits: { maxDeviceLimit: number; autoAp
 
 /** A device on which the user is signed in, or which gets their notifications. */
 const activeDevice = record({
-  id: text,
+  id,
   model: text,
   platform: text,
   lastActive: moment('YYYY-MM-DD'),
@@ -105,10 +105,10 @@ export const getRegisterDeviceForNotification = () =>
     timeout: 30_000,
   })
 
-export const deactivateDeviceForPushNotification = (id: string) =>
+export const deactivateDeviceForPushNotification = (id: Id) =>
   microService.post('deactivateDeviceForPushNotification', { id }, unread)
 
 export const getActiveSessions = () =>
   microService.post('getActiveSessions', { authToken: user?.authToken }, list(activeDevice))
 
-export const logoutSession = (id: string) => microService.post('logoutSession', { id }, unread)
+export const logoutSession = (id: Id) => microService.post('logoutSession', { id }, unread)

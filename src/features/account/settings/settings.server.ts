@@ -1,5 +1,5 @@
 import { isAborted } from '#server/errors'
-import { asIs, list, type Read, record, reply, text, unread, yes } from '#server/read'
+import { id, list, type Read, record, reply, text, unread, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { track, whoAndWhen } from '#session/analytics'
 import type { CompanyConfiguration } from '#session/company'
@@ -16,7 +16,7 @@ const reported = <T>(asked: Promise<T>) =>
     throw error
   })
 
-const notificationSetting = record({ id: asIs, name: text, description: text, isActive: yes })
+const notificationSetting = record({ id, name: text, description: text, isActive: yes })
 export type NotificationSetting = Read<typeof notificationSetting>
 
 export const getNotificationSettings = () =>

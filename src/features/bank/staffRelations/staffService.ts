@@ -3,8 +3,8 @@ import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { apisController, type Query } from '#server/addresses'
-import { aborted, RequestError } from '#server/errors'
-import { asIs, count, day, moment, type Reader, record, text, whole } from '#server/read'
+import { aborted, isNone, RequestError } from '#server/errors'
+import { asIs, count, day, type Id, moment, type Reader, record, text, whole } from '#server/read'
 import { microService } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { onceALogin } from '#session/once'
@@ -14,20 +14,18 @@ export const pageSize = 10
 export const serverDay = day('YYYY-MM-DD')
 export const serverMoment = moment('YYYY-MM-DD')
 
-/** Goes back to the server as the number or the text that it came as. */
-export type RequestNo = number | string
-export const requestNumber: Reader<RequestNo> = value => (typeof value === 'number' ? value : text(value))
+export type RequestNo = Id
 
 const answer = whole(record({ code: count, message: text, data: asIs }))
 
-/** Asks without a cover; the screen shows a failure in its place. "No Record found" is no failure. */
-export async function read<T>(key: string, query: Query | undefined, reader: Reader<T>) {
-  const asked = { quiet: true, anyCode: true, timeout: 20_000 }
-  const { code, message, data } = await microService.get(key, query, answer, asked)
-  if (code === 1) return reader(data)
-  if (message === 'No Record found') return reader(undefined)
-  throw new RequestError(message || 'Error while fetching data', 200)
-}
+/** Asks without a cover; the screen shows a failure in its place. "No Record found" is none, for a record too. */
+export const read = <T>(key: string, query: Query | undefined, reader: Reader<T>) =>
+  microService
+    .get(key, query, reader, { quiet: true, timeout: 20_000, fallback: 'Error while fetching data' })
+    .catch(error => {
+      if (isNone(error) && error.told === 'No Record found') return reader(undefined)
+      throw error
+    })
 
 /** A list to choose from, kept for the login once it has entries. */
 export const master = <T>(key: string, query: Query | undefined, reader: Reader<T[]>) =>

@@ -1,8 +1,8 @@
-import { asIs, list, moment, type Read, record, text, unread, yes } from '#server/read'
+import { id, list, moment, type Read, record, text, unread, yes } from '#server/read'
 import { microService, quiet } from '#server/servers'
 
 const pastNotification = record({
-  id: asIs,
+  id,
   title: text,
   /** Formatted text. */
   message: text,
@@ -26,5 +26,5 @@ export const markAllNotificationsRead = () => microService.post('markNotificatio
 
 export async function markNotificationRead({ id }: PastNotification) {
   // Without an id the server would mark them all.
-  if (id != null) await microService.post('markNotificationsRead', { id }, unread, quiet)
+  if (id !== '') await microService.post('markNotificationsRead', { id }, unread, quiet)
 }

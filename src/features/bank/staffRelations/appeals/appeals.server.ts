@@ -1,5 +1,5 @@
 import type { Day } from '#frame/days'
-import { count, list, map, named, type Read, record, rowsWith, text, yes } from '#server/read'
+import { count, id, list, map, named, type Read, record, rowsWith, text, yes } from '#server/read'
 import { onceALogin } from '#session/once'
 import { type SentFile, storedFile } from '../caseFile'
 import {
@@ -7,7 +7,6 @@ import {
   pageSize,
   type RequestNo,
   read,
-  requestNumber,
   savePrint,
   serverDay,
   serverMoment,
@@ -25,7 +24,7 @@ export const getTabConfigForAppealReview = onceALogin(() =>
 )
 
 const appealRow = record({
-  requestId: requestNumber,
+  requestId: id,
   status: text,
   submittingappealreview: text,
   caseId: named('casE_ID', text),

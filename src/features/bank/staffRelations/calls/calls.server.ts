@@ -1,16 +1,8 @@
-import { count, list, map, number, type Read, record, text } from '#server/read'
+import { count, id, list, map, number, type Read, record, text } from '#server/read'
 import type { AskedExtension } from '../answering'
 import { type SentFile, storedFile } from '../caseFile'
 import { extensionRequest } from '../extension'
-import {
-  pageSize,
-  type RequestNo,
-  read,
-  requestNumber,
-  savePrint,
-  serverMoment,
-  write,
-} from '../staffService'
+import { pageSize, type RequestNo, read, savePrint, serverMoment, write } from '../staffService'
 import { type Question, searched } from '../subItem'
 import { getSelectedSundriesFilters } from './statusFilter'
 
@@ -23,7 +15,7 @@ const callRow = record({
   branch: text,
   emailId: text,
   mobileNo: text,
-  requestNo: requestNumber,
+  requestNo: id,
   status: text,
   initiatorName: text,
   createdDate: serverMoment,

@@ -1,18 +1,9 @@
-import { list, map, named, type Read, record, rowsWith, text } from '#server/read'
+import { id, list, map, named, type Read, record, rowsWith, text } from '#server/read'
 import { amount } from '#ui/money'
 import type { AskedExtension } from '../answering'
 import { type SentFile, storedFile } from '../caseFile'
 import { extensionRequest } from '../extension'
-import {
-  master,
-  pageSize,
-  type RequestNo,
-  read,
-  requestNumber,
-  serverDay,
-  serverMoment,
-  write,
-} from '../staffService'
+import { master, pageSize, type RequestNo, read, serverDay, serverMoment, write } from '../staffService'
 import { type Question, searched } from '../subItem'
 import { gstOf } from './gst'
 
@@ -36,7 +27,7 @@ export const getGSTSlabList = master(
 
 const rowFields = {
   photo: text,
-  requestNo: requestNumber,
+  requestNo: id,
   status: text,
   awardDate: serverDay,
   extendedDate: named(['extendedDate', 'extendedReqDate'], serverMoment),

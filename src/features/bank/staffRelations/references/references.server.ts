@@ -1,15 +1,7 @@
 import type { Day } from '#frame/days'
-import { list, number, optional, type Read, record, rowsWith, text } from '#server/read'
+import { id, list, number, optional, type Read, record, rowsWith, text } from '#server/read'
 import { sessionVars } from '#session/vars'
-import {
-  pageSize,
-  type RequestNo,
-  read,
-  requestNumber,
-  serverDay,
-  serverMoment,
-  write,
-} from '../staffService'
+import { pageSize, type RequestNo, read, serverDay, serverMoment, write } from '../staffService'
 import type { Question } from '../subItem'
 
 const masterData = record({
@@ -30,7 +22,7 @@ export async function getReferenceMasterData() {
 }
 
 const referenceRow = record({
-  requestNo: requestNumber,
+  requestNo: id,
   employeeCode: text,
   fullName: text,
   photo: text,
