@@ -110,6 +110,7 @@ test('a picture stays with its branch’s form, and the remark has its limit', a
   await addPicture()
   await page.getByRole('navigation', { name: 'Rewards' }).getByRole('button', { name: 'Nominate' }).click()
   await button(/^Kothrud/).click()
+  await answer('Leave')
   await sees('Arjun Rao')
   await remark.fill('a'.repeat(499))
   await sees('1 characters remaining')
@@ -120,7 +121,7 @@ test('a picture stays with its branch’s form, and the remark has its limit', a
   await sees('0 (character limit exceeded)')
   await button('Agree').click()
   await expect.element(ownOpinion).toHaveTextContent('Agreed')
-  expect(suite.last('giveEoMOpinion')).toMatchObject({ branchId: '4102', attachmentName: '' })
+  expect(suite.last('giveEoMOpinion')).toMatchObject({ branchId: 4102, attachmentName: '' })
 })
 
 test('the month page starts on the rewards calendar’s month, and names the month on show', async () => {

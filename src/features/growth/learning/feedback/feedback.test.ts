@@ -22,6 +22,8 @@ test('a feedback keeps its answers, leaves out a hidden comment, and is given on
   await choose('5 out of 5')
   await page.getByLabelText('Comment').fill('Splendid')
   await tap('Previous')
+  await tap('Previous')
+  await tap('Course feedback')
   await expect.element(page.getByRole('radio', { name: 'A little' })).toBeChecked()
   await nextTo(2)
   await expect.element(page.getByLabelText('Comment')).toHaveValue('Splendid')

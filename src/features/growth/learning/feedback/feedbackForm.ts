@@ -1,7 +1,6 @@
 import { askBeforeLoss } from '#frame/entered'
 import { oneAtATime } from '#frame/oneAtATime'
 import { onBack } from '#frame/pages'
-import { mayLeave } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { field, radios } from '#ui/field'
 import { starRating } from '#ui/stars'
@@ -54,9 +53,10 @@ function answerFields(
     }`
 }
 
-/** Asks a feedback's questions one by one. It closes once `submit` has gone well. */
+/** Asks a feedback's questions one by one. It closes once `submit` has gone well; until then its answers stay. */
 export class FeedbackForm {
   #series?: Series
+  readonly #unsent = new Map<FeedbackActivity, Answer[]>()
   #isMissing = false
   readonly #host: AnyView
   readonly #submit: (activity: FeedbackActivity, responses: Response[]) => Promise<unknown>
@@ -72,17 +72,19 @@ export class FeedbackForm {
   }
 
   get isUnsent() {
-    return !!this.#series?.answers.some(({ value }) => value.trim())
+    return [...this.#unsent.values()].flat().some(({ value }) => value.trim())
   }
 
   letGo() {
-    for (const answer of this.#series!.answers) answer.value = ''
+    this.#unsent.clear()
   }
 
   launch(activity: FeedbackActivity) {
     if (!activity.questions.length) return tellOfNoQuestions()
     const life = new AbortController()
-    this.#series = { activity, counter: 0, answers: activity.questions.map(() => ({ value: '' })), life }
+    const answers = this.#unsent.get(activity) ?? activity.questions.map(() => ({ value: '' }))
+    this.#unsent.set(activity, answers)
+    this.#series = { activity, counter: 0, answers, life }
     onBack(this.#previous, life.signal)
     this.#go(0)
   }
@@ -100,24 +102,32 @@ export class FeedbackForm {
   }
 
   #previous = () => {
-    const { counter } = this.#series!
-    if (counter) this.#go(counter - 1)
-    else mayLeave([this.#host]).then(isMeant => isMeant && this.#go(-1))
+    this.#go(this.#series!.counter - 1)
     return true
   }
 
   #next = oneAtATime(async () => {
     const series = this.#series!
-    const { activity, counter, answers } = series
+    const { counter, answers } = series
     this.#isMissing = !answers[counter]!.value.trim()
     if (this.#isMissing) return this.#host.requestUpdate()
-    if (counter === answers.length - 1)
+    if (counter === answers.length - 1) await this.#send(series)
+    if (series === this.#series) this.#go(counter + 1)
+  })
+
+  /** What follows a good answer may lead away from the page. */
+  async #send({ activity, answers }: Series) {
+    this.#unsent.delete(activity)
+    try {
       await this.#submit(
         activity,
         activity.questions.map((question, index) => responseTo(question, answers[index]!)),
       )
-    if (series === this.#series) this.#go(counter + 1)
-  })
+    } catch (error) {
+      this.#unsent.set(activity, answers)
+      throw error
+    }
+  }
 
   /** The whole page while a feedback is being given, else undefined. */
   question() {

@@ -4,7 +4,7 @@ import { toastAlert } from '#frame/toast'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { ajaxErrorCall, networkError, RequestError } from '#server/errors'
 import { Fetched, failedLine } from '#ui/states'
-import type { GivenBadge } from '../rewards.server'
+import type { GivenBadge, Reaction } from '../rewards.server'
 import { getAllReactions, getReaction, postReaction, type ReactionKind } from './feed.server'
 import { reactionIcon } from './reactionIcon'
 import { reactionSummary } from './reactionSummary'
@@ -74,14 +74,23 @@ class ReactionBar extends View<Options> {
     return (isInPopup ? showSecondPopup : showPopup)('rnrAllReactions', { allocatedBadgeId: given.id })
   }
 
+  /** The count of the only kind is that of all. */
+  private reacted({ reactionId, count }: Reaction, isCounted: boolean) {
+    const kind = this.kindOf(reactionId)
+    return html`<span class="d-inline-flex align-items-center gap-1">
+      ${reactionIcon(kind?.svgIcon)}
+      ${isCounted ? html`<span class="visually-hidden">${t(kind?.reactionName ?? '')}</span>${count}` : nothing}
+    </span>`
+  }
+
   override render() {
     const { kinds, totalCount, own } = reactionSummary(this.options.given.reactions)
     const ownKind = this.kindOf(own)
     return html`
       ${
         totalCount
-          ? html`<button class="btn btn-link btn-sm px-0 gap-1" type="button" @click=${this.showWhoReacted}>
-              ${kinds.map(({ reactionId }) => reactionIcon(this.kindOf(reactionId)?.svgIcon))}
+          ? html`<button class="btn btn-link btn-sm px-0 gap-2" type="button" @click=${this.showWhoReacted}>
+              ${kinds.map(kind => this.reacted(kind, kinds.length > 1))}
               ${totalCount} ${t(totalCount === 1 ? 'reaction' : 'reactions')}
             </button>`
           : nothing
