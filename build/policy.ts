@@ -9,6 +9,7 @@ function serversOf(deployment: Deployment) {
     ...Object.values(serverSets).flatMap(set => Object.values(set)),
     ...[settings, ...Object.values(companies)].flatMap(own => [
       own.documentHost ?? '',
+      own.invoiceParsingUrl ?? '',
       own.lmsLearningPlanUrl ?? '',
     ]),
     versionServer,

@@ -1,7 +1,7 @@
 import { drawFrame } from '#frame/app'
 import { whenNetworkIsBack } from '#frame/networkBack'
 import { startPages } from '#frame/pages'
-import { readLanguage } from '#frame/translate'
+import { readLanguage, t } from '#frame/translate'
 import { tellOfUncaught } from '#frame/uncaught'
 import { loginLost } from '#server/token'
 import { type LoginKind, loggedIn } from '#session/loggedIn'
@@ -47,12 +47,28 @@ export async function start(root: HTMLElement) {
       () => {},
     )
   addEventListener('pointerdown', fetchAhead, { once: true })
+  // Begins before the phone hands over the link that opened the app, whose question waits for it.
+  if (localStorage.getItem('SelvaneKMSSAuthToekn') !== null)
+    (await import('#session/keptLogin')).updateKMSDetails()
   phone?.listenToPhone(checkApp)
-  if (localStorage.getItem('SelvaneKMSSAuthToekn') !== null) {
-    const { updateKMSDetails } = await import('#session/keptLogin')
-    await updateKMSDetails()
+}
+
+/** A page of another site could lay its own buttons over the app. */
+function isInForeignFrame() {
+  try {
+    return parent.location.origin !== location.origin
+  } catch {
+    return true
   }
 }
 
 const root = document.getElementById('app')
-if (root) start(root)
+if (root && isInForeignFrame())
+  root.append(
+    Object.assign(document.createElement('a'), {
+      href: location.href,
+      target: '_blank',
+      textContent: t('Open KelvoHR in a window of its own'),
+    }),
+  )
+else if (root) start(root)

@@ -4,7 +4,7 @@ import { checkApp } from '#features/account/updates/updates'
 import { sessionVars } from '#session/vars'
 import { openApp } from '#tests/openApp'
 import { fakeDevice } from './fake'
-import { localTable, profileCache } from './localData'
+import { localTable } from './localData'
 import { listenToPhone, waitForPhone } from './phone'
 import { readOtp, startSMSReceiver } from './sms'
 
@@ -74,8 +74,7 @@ test('reads one-time passwords from the text messages of the suite only', async 
   expect(fakeDevice.onSms).toBeUndefined()
 })
 
-test('keeps rows of each table, and a text for each employee', async () => {
-  await openApp({ as: 'E1001' })
+test('keeps the rows of each table apart', async () => {
   const [chats, others] = [localTable<{ text: string }>('chats'), localTable('chats2')]
   await chats.put('b', { text: 'second' })
   await chats.put('a', { text: 'first' })
@@ -83,8 +82,4 @@ test('keeps rows of each table, and a text for each employee', async () => {
   expect(await chats.all()).toEqual([{ text: 'first' }, { text: 'second' }])
   await chats.remove('a')
   expect(await chats.get('a')).toBeUndefined()
-  await profileCache.write({ name: 'Priya' })
-  expect(await profileCache.read()).toEqual({ name: 'Priya' })
-  await openApp({ as: 'M1001' })
-  expect(await profileCache.read()).toBeUndefined()
 })

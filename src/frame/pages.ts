@@ -188,6 +188,10 @@ export function navigate(address: Address, { replace = false } = {}) {
   if (location.href !== href) history.replaceState({ step: replace ? from : from + 1 }, '')
 }
 
+/** Settles once the page that `navigate` has just chosen has closed what was open: a message from then on stays. */
+export const afterNavigation = () =>
+  new Promise(resolve => addEventListener('hashchange', resolve, { once: true }))
+
 /** Leaves the page for its list: back where the user came from there, else in the page's place. */
 export function returnTo(address: Address) {
   if (sessionVars.lastVisitedPage === findRoute(address)?.route.page) history.back()

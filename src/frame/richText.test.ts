@@ -5,8 +5,9 @@ import { domPurification, firstFrame, richText } from './richText'
 async function shown(text: string, hasFrames = false) {
   const place = document.createElement('div')
   render(richText(text, { hasFrames }), place)
-  await expect.poll(() => place.querySelector('*')).not.toBeNull()
-  return place.innerHTML.replace(/<!--.*?-->/g, '')
+  const box = place.querySelector('.rich-text')!
+  await expect.poll(() => box.querySelector('*')).not.toBeNull()
+  return box.innerHTML.replace(/<!--.*?-->/g, '')
 }
 
 const apart = 'target="_blank" rel="noopener"'

@@ -69,15 +69,16 @@ const withBreaks = (text: string) => text.replace(/\r?\n/g, '<br/>')
 /** Sanitised HTML, with its line ends as breaks; the empty text if the sanitiser can't be loaded. */
 export const domPurification = async (text?: string | null) => (text ? loadAndClean(withBreaks(text)) : '')
 
-/** Shows a server's HTML, sanitised, within an element of the class `rich-text`. A text without tags keeps its lines. */
-export function richText(text?: string | null, allowed?: Allowed): TemplateResult {
-  if (!text) return html``
-  if (!/[<&]/.test(text))
-    return html`${text.split(/\r?\n/).map((line, index) => (index ? [lineBreak, line] : line))}`
+function shown(text: string, allowed?: Allowed) {
+  if (!/[<&]/.test(text)) return text.split(/\r?\n/).map((line, index) => (index ? [lineBreak, line] : line))
   const markup = /<[a-z]/i.test(text) ? text : withBreaks(text)
-  if (purifier) return html`${unsafeHTML(clean(markup, allowed))}`
-  return html`${until(loadAndClean(markup, allowed).then(unsafeHTML))}`
+  if (purifier) return unsafeHTML(clean(markup, allowed))
+  return until(loadAndClean(markup, allowed).then(unsafeHTML))
 }
+
+/** Shows a server's HTML, sanitised, in a box that its own styles can't leave. A text without tags keeps its lines. */
+export const richText = (text?: string | null, allowed?: Allowed): TemplateResult =>
+  text ? html`<div class="rich-text">${shown(text, allowed)}</div>` : html``
 
 /** The address of the first frame that `richText` would show. */
 export const firstFrame = (markup: string) =>

@@ -33,6 +33,8 @@ export interface Call {
   timeout?: number
   /** Ends the request beside the end of the login. */
   signal?: AbortSignal
+  /** Leaves the cookie to another login, which may have it by now. */
+  withoutCookie?: boolean
   /** Goes on when the login ends. */
   outlivesLogin?: boolean
   /** Is no sign that the user is at work. */
@@ -63,7 +65,9 @@ const ownHeaders = ({ reply = 'json' }: Call, body: unknown): Record<string, str
 /** Every way to the suite's servers ends here. No reply is kept: an old one would set the clock back, or outlive its user. */
 export function send(address: string, request: RequestInit) {
   const fresh = { ...request, cache: 'no-store' } as const
-  return carriesCookies(address) ? hardware.fetchWithCookies(address, fresh) : fetch(address, fresh)
+  return carriesCookies(address) && request.credentials !== 'omit'
+    ? hardware.fetchWithCookies(address, fresh)
+    : fetch(address, fresh)
 }
 
 /** Sends one request and gives its reply. Throws a RequestError, or an AbortError where nobody waits any more. */
@@ -106,6 +110,7 @@ export async function communication<T>(call: Call): Promise<T> {
       method,
       body: body as BodyInit | undefined,
       headers,
+      credentials: call.withoutCookie ? 'omit' : 'same-origin',
       signal: ending.signal,
     })
     setServerTime(response.headers.get('Date'))

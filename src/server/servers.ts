@@ -19,7 +19,8 @@ import { whoAsks } from './reason'
 import { generateMicroServiceForNonEmployeeToken, generateMicroServiceToken, renewEarly } from './token'
 
 /** What a caller may ask of a request beside its answer. */
-export interface Asked extends Pick<Call, 'timeout' | 'signal' | 'outlivesLogin' | 'headers' | 'address'> {
+export interface Asked
+  extends Pick<Call, 'timeout' | 'signal' | 'outlivesLogin' | 'withoutCookie' | 'headers' | 'address'> {
   /** Covers the page while the request runs; on unless told otherwise. */
   loader?: boolean
   /** No cover and no message: the caller shows the RequestError itself, as lists and widgets do. */

@@ -75,11 +75,20 @@ async function checkKMSlogin() {
   return reply
 }
 
+/** Settles when it is known whether the kept sign-in of the app's start opens the session. */
+export let keptLoginTried: Promise<unknown> = Promise.resolve()
+
 /**
  * Signs a user who stayed signed in in again, as soon as there is a network; where that fails the login screen stays,
  * without a message.
  */
-export async function updateKMSDetails() {
+export const updateKMSDetails = () => {
+  const trying = tryKeptLogin()
+  keptLoginTried = trying.catch(() => {})
+  return trying
+}
+
+async function tryKeptLogin() {
   if (!hasKeptLogin() || user) return
   if (!navigator.onLine) return void whenNetworkIsBack(updateKMSDetails)
   const done = loading()

@@ -17,6 +17,7 @@ import {
 import { generateMicroServiceToken } from '#server/token'
 import { watchSession } from './idle'
 import { type LoginKind, loggedIn } from './loggedIn'
+import { endOtherWindows } from './otherWindows'
 import { after, sessionSignal } from './scope'
 import { settings } from './settings'
 import { remember } from './store'
@@ -74,11 +75,14 @@ export async function completeLogin(
   sessionVars.pageNavigationObject = reply.offered ?? {}
   settings.afterLoginNavigationPage = isPensioner ? 'pensionerDashboard' : 'home'
   remember('SelvaneRememberCompanyCode', person.TokenValue || person.company_name || '')
-  remember('SelvaneRememberEmployeeCode', person.EmployeeCode || person.EmpCode || person.Empcode || '')
+  // After a proxy the login screen goes on with the phone's own user.
+  if (kind !== 'proxy')
+    remember('SelvaneRememberEmployeeCode', person.EmployeeCode || person.EmpCode || person.Empcode || '')
   resetAppTheme()
   if (isPensioner) enlargeText()
   keepWhileDeveloping()
   watchSession()
+  endOtherWindows()
   // The first page shows at once; its requests wait for the token by themselves.
   const login = sessionSignal()
   const follow = async () => {

@@ -1,4 +1,5 @@
 import { loading } from '#frame/loader'
+import { afterNavigation } from '#frame/pages'
 import { confirm, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
@@ -9,6 +10,7 @@ import { unread } from '#server/read'
 import { coreService } from '#server/servers'
 import { readCompanyConfiguration } from './company'
 import { getCompanyCode, getEmployeeName } from './identity'
+import { keptLoginTried } from './keptLogin'
 import { leaveCompany, rememberedCompany } from './leaveCompany'
 import { completeLogin, isLoggedIn, loginReply } from './login'
 import { logoutApp, sessionEnded } from './logout'
@@ -51,6 +53,11 @@ export async function handleOpenURL(link = '') {
   if (!link.includes('login')) return
   const [token, company] = link.split('login?data=')[1]?.split('||') ?? []
   if (!token || !company) return toastAlert(t('Invalid token'))
+  if (!user) {
+    // Home would open over the question.
+    await keptLoginTried
+    if (user) await afterNavigation()
+  }
   const answer = await confirm({
     title: t('Sign in with this link?'),
     message: user

@@ -19,13 +19,13 @@ const silent = { quiet: true, anyCode: true, outlivesLogin: true } as const
 export let sessionEnded: Promise<unknown> = Promise.resolve()
 
 /** Ends the session at the servers. None of these may hold up the log-out or be cut off by it. */
-function tellServers() {
+function tellServers(withoutCookie = false) {
   if (!user?.authToken) return
   const { authToken } = user
   const subscriptionName = getCompanyCode()
   const key = sessionVars.loginFromKMS ? 'kmsLogout' : 'normalLogout'
   sessionEnded = coreService
-    .post(key, { Token: authToken }, unread, { ...silent, timeout: 5000 })
+    .post(key, { Token: authToken }, unread, { ...silent, timeout: 5000, withoutCookie })
     .catch(() => {})
   microService
     .post('kelvoAuthLogout', { authToken, subscriptionName, source: 'mobile' }, unread, silent)
@@ -36,6 +36,17 @@ function tellServers() {
 /** Logs out from wherever it is decided, and leaves the login screen with nothing of the former user. */
 export function logoutApp() {
   tellServers()
+  writeSecret('SelvaneKMSSAuthToekn', undefined)
+  leave()
+}
+
+/** The same where somebody signed in in another window: the cookie and what keeps them signed in are theirs by now. */
+export function logoutThisWindow() {
+  tellServers(true)
+  leave()
+}
+
+function leave() {
   secondPopupsClose()
   popupsClose()
   clearToasts()
@@ -45,7 +56,6 @@ export function logoutApp() {
   endSessionScope()
   emptySessionVars()
   forgetImages()
-  writeSecret('SelvaneKMSSAuthToekn', undefined)
   settings.afterLoginNavigationPage = 'home'
   resetHeader()
   sessionVars.userLogout = true

@@ -5,6 +5,7 @@ import { getCompanyCode, getEmployeeCode } from './identity'
 import { logoutApp } from './logout'
 import { settings } from './settings'
 import { user } from './user'
+import { sessionVars } from './vars'
 
 declare global {
   interface Settings {
@@ -13,8 +14,9 @@ declare global {
   }
 }
 
-/** The phone's id at the push service; there is none in a browser. */
-export const pushId = () => localStorage.getItem('Player_ID') ?? undefined
+/** The phone's id at the push service; there is none in a browser. To a proxy it says nothing: the phone isn't the employee's. */
+export const pushId = () =>
+  sessionVars.isProxyLogin ? undefined : (localStorage.getItem('Player_ID') ?? undefined)
 
 export interface PushRegistration {
   playerId: string

@@ -9,6 +9,7 @@ import { alert, showThirdPopup } from '#frame/popups'
 import { decryptText } from '#server/crypto'
 import { reply, unread } from '#server/read'
 import { microService } from '#server/servers'
+import { accountOf } from '#suite/account/account'
 import { openApp } from '#tests/openApp'
 import { track } from './analytics'
 import { getCompanyCode, getEmployeeCode, getEmployeeName } from './identity'
@@ -121,7 +122,6 @@ test('signs in again whoever stayed signed in, once there is a network', async (
   await updateKMSDetails()
   expect(suite.asked('checkKMSlogin')).toHaveLength(0)
 
-  const { accountOf } = await import('#suite/account/account')
   const company = suite.company('DEMO')
   accountOf(company, company.people[0]!).tokens.add('a-kept-token')
   await writeSecret('SelvaneKMSSAuthToekn', 'a-kept-token')
@@ -208,6 +208,22 @@ test('a login link signs in only whoever agrees, and the former user out first',
   const { headers, query } = suite.asked('loginWithJWTSSO').at(-1)!
   expect(headers.get('Authorization')).toBe(`Bearer ${token}`)
   expect(query).toEqual({ clientId: '1234', isSource: 'mobile' })
+})
+
+test('a login link that opens the app waits for whoever stayed signed in', async () => {
+  const { suite } = await openApp()
+  const company = suite.company('DEMO')
+  accountOf(company, company.people[0]!).tokens.add('a-kept-token')
+  await writeSecret('SelvaneKMSSAuthToekn', 'a-kept-token')
+  remember('SelvaneRememberCompanyCode', 'DEMO')
+  remember('SelvaneRememberEmployeeCode', 'E1001')
+  localStorage.setItem('SelvaneUserLoginData', 'Y')
+  updateKMSDetails()
+  const asked = handleOpenURL('kelvohr://login?data=token||DEMO')
+  await expect.element(page.getByText(/You are signed in as Priya Nair \(DEMO\)/)).toBeVisible()
+  await page.getByRole('button', { name: 'Cancel', exact: true }).click()
+  await asked
+  expect(getEmployeeCode()).toBe('e1001')
 })
 
 test("a link's company counts only once its token is accepted as one of that company", async () => {

@@ -36,6 +36,19 @@ test('one road through the built app, and no way back into it after log-out', as
   expect(complaints).toEqual([])
 })
 
+test('a login ends the one in another window of the same browser, and nothing but that one', async () => {
+  const first = await built.logIn('E1001')
+  const second = await first.context().newPage()
+  await second.goto(built.address)
+  await built.signIn(second, 'M1001')
+  await first.getByText(/Somebody signed in in another window/).waitFor()
+  await first.getByRole('button', { name: 'Ok' }).click()
+  await first.getByLabel('Password', { exact: true }).waitFor()
+  // The core service knows this list's reader by the cookie alone.
+  await second.goto(`${built.address}#interviewModule`)
+  await second.getByText('Bhavna Rao').waitFor()
+})
+
 test("a browser's own Back first closes what is open, then leaves the page", async () => {
   const page = await built.logIn('E1001')
   const menu = page.getByRole('dialog', { name: 'Menu' })

@@ -73,6 +73,9 @@ test('unlocks a login, and lets another one-time password come after a while', a
   await press('Sign in')
   await reads('Your login is locked.')
   await press('Unlock my account')
+  await press('Send a one-time password')
+  await shows('Please enter your date of birth.')
+  expect(suite.asked('sendUnlockOTP')).toEqual([])
   await type({ 'Date of birth': '1994-03-17' })
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'], now: Date.now() })
   try {

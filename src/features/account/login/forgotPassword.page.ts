@@ -22,13 +22,20 @@ const { messageTitle } = textMessages
 /** Who can show who they are gets a one-time password, and with it a new password. */
 export default class ForgotPassword extends View {
   private person = sessionVars.forGotPasswordUserData
-  private proof = new Form(this, {
-    hasOfficial: true,
-    joined: '',
-    hasPersonal: false,
-    born: '',
-    channel: 'mobile' as ResetOtpRequest['Channel'],
-  })
+  private proof = new Form(
+    this,
+    {
+      hasOfficial: true,
+      joined: '',
+      hasPersonal: false,
+      born: '',
+      channel: 'mobile' as ResetOtpRequest['Channel'],
+    },
+    ({ hasOfficial, joined, hasPersonal, born }) => ({
+      joined: hasOfficial && !joined && 'Please enter your date of joining.',
+      born: hasPersonal && !born && 'Please enter your date of birth.',
+    }),
+  )
   /** Says where the one-time password went. */
   @state() private sent?: string
   private entry = new NewPassword(this)
@@ -40,6 +47,7 @@ export default class ForgotPassword extends View {
   }
 
   private sendOtp = async () => {
+    if (!this.proof.check()) return
     const { channel, hasOfficial, joined, hasPersonal, born } = this.proof.values
     const { SubscriptionName, EmployeeCode } = this.person!
     const { Message } = await sendResetOTP({

@@ -24,7 +24,9 @@ const { messageTitle } = textMessages
 /** Unlocks a login that too many wrong passwords have locked. */
 export default class UnlockUserPage extends View {
   private person = sessionVars.unlockUser
-  private proof = new Form(this, { born: '' })
+  private proof = new Form(this, { born: '' }, ({ born }) => ({
+    born: !born && 'Please enter your date of birth.',
+  }))
   /** Says where the one-time password went. */
   @state() private sent?: string
   private otp = new OneTimePassword(this, () => this.sendOtp())
@@ -34,6 +36,7 @@ export default class UnlockUserPage extends View {
   }
 
   private sendOtp = async () => {
+    if (!this.proof.check()) return
     this.sent = t(await sendUnlockOTP(this.person!, withSlashes(this.proof.values.born)))
     this.otp.sent()
   }

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { keepBiometricToken } from '#device/biometric'
 import { fakeDevice } from '#device/fake'
 import { hasSecret, writeSecret } from '#device/secrets'
 import { navigate, reloadPage } from '#frame/pages'
@@ -111,8 +112,11 @@ test.each([
 })
 
 test('lets a manager sign in for one of their people', async () => {
-  await openApp()
+  const { suite } = await openApp()
   await fill('DEMO', 'M1001')
+  // What an own login on this phone has left.
+  remember('SelvaneRememberEmployeeCode', 'M1001')
+  localStorage.setItem('Player_ID', 'push-1')
   await page.getByLabelText('Keep me signed in').click()
   await press('More')
   await press('Sign in for somebody else')
@@ -127,14 +131,19 @@ test('lets a manager sign in for one of their people', async () => {
   await opens('home')
   expect(user?.EmployeeCode).toBe('E1001')
 
-  // Neither by itself nor in the settings does the phone offer the proxy a way in of their own.
+  // The phone stays the proxy's: neither by itself nor in the settings does it become the other employee's.
   fakeDevice.become('android')
   fakeDevice.biometry = 'finger'
+  await keepBiometricToken('DEMO', 'M1001', 'token')
   await followLogin('proxy', false)
   navigate('settings')
   await shows('Active sessions')
-  for (const offer of ['M-PIN for this device', 'Fingerprint login'])
+  for (const offer of ['M-PIN for this device', 'Fingerprint login', 'Device Mapping', 'Primary device'])
     await expect.element(page.getByText(offer)).not.toBeInTheDocument()
+  for (const key of ['updateNotificationPlayerID', 'setPushUserTags']) expect(suite.asked(key)).toEqual([])
+  logoutApp()
+  await expect.element(field('Employee code')).toHaveValue('M1001')
+  await shows('Login with Fingerprint')
 })
 
 test("the bank's pensioners land on their own page", async () => {

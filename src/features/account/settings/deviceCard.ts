@@ -2,9 +2,12 @@ import { inOneLine } from '#frame/lines'
 import { html, type TemplateResult, t } from '#frame/view'
 import { dayText } from '#ui/dayName'
 
-/** Maker and model as people know them; a browser tells neither. */
-export const deviceName = (...told: (string | undefined)[]) =>
-  told.filter(word => word && word !== 'none' && word !== 'itsABrowser').join(' ') || t('Browser')
+/** Maker and model as people know them; browsers have words of their own for neither. */
+export function deviceName(...told: (string | undefined)[]) {
+  const words = told.filter(word => !!word)
+  const names = words.filter(word => word !== 'none' && word !== 'itsABrowser')
+  return names.join(' ') || t(words.length ? 'Browser' : 'Device')
+}
 
 export const deviceDay = (time?: number) => (time ? dayText(time) : '')
 

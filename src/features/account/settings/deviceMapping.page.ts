@@ -1,7 +1,8 @@
 import { type DeviceInformation, getDeviceInformation } from '#device/information'
 import { getIpCurrentIpAddress } from '#device/ipAddress'
 import { toastrMessage } from '#frame/toast'
-import { html, nothing, t, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
@@ -29,6 +30,16 @@ export default class DeviceMapping extends View {
 
   override init() {
     getIpCurrentIpAddress()
+  }
+
+  /** Until it is known whose the phone is now. */
+  @state() private isAsking = false
+
+  private async ask(device: DeviceInformation) {
+    this.isAsking = true
+    await this.requestForNewDevice(device).finally(() => {
+      this.isAsking = false
+    })
   }
 
   private async requestForNewDevice({ deviceuuid, platform, model, manufacturer }: DeviceInformation) {
@@ -83,8 +94,8 @@ export default class DeviceMapping extends View {
                   ><small>${deviceDay(owner.createdDate)}</small></span
                 >
               </p>`
-            : deviceuuid && deviceuuid !== 'none'
-              ? html`<button class="btn btn-primary mt-3" @click=${() => this.requestForNewDevice(device)}>
+            : deviceuuid && deviceuuid !== 'none' && !sessionVars.isProxyLogin
+              ? html`<button class="btn btn-primary mt-3" ?disabled=${this.isAsking} @click=${() => this.ask(device)}>
                   ${t('Ask for this device')}
                 </button>`
               : nothing

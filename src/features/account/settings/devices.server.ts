@@ -18,7 +18,7 @@ const mappedDevice = record({
   manufacturer: text,
   employeeCode: text,
   employeeName: text,
-  createdDate: moment('YYYY-MM-DD'),
+  createdDate: moment('DD/MM/YYYY'),
   isPrimary: yes,
   /** An administrator has not agreed yet. */
   isPending: yes,
@@ -93,7 +93,7 @@ const activeDevice = record({
   id,
   model: text,
   platform: text,
-  lastActive: moment('YYYY-MM-DD'),
+  lastActive: moment('DD/MM/YYYY'),
   /** The device in hand. */
   isCurrent: yes,
 })

@@ -81,7 +81,7 @@ export default class SettingsPage extends View {
   }
 
   override render() {
-    // A proxy may not make themselves a way into the other employee's account.
+    // A proxy's phone isn't the other employee's, and may not become a way into their account.
     const isOwn = !sessionVars.isProxyLogin
     const canBind = isOwn && (settings.isDeviceReady || settings.isQuickPinInBrowser)
     return html`
@@ -136,8 +136,8 @@ export default class SettingsPage extends View {
         ])}
         ${this.group(t('Devices'), [
           ['Devices with M-PIN', icon('phone'), 'deviceBindMPinModule'],
-          ['Device Mapping', icon('link-45deg'), 'deviceMapping'],
-          ['Primary device', icon('star'), () => showPopup('showPrimaryDevicePopup')],
+          isOwn && ['Device Mapping', icon('link-45deg'), 'deviceMapping'],
+          isOwn && ['Primary device', icon('star'), () => showPopup('showPrimaryDevicePopup')],
         ])}
         ${
           checkRole(['setup role', 'admin', 'deviceadmin'])

@@ -1,26 +1,27 @@
 import deployment from '#deployment'
 import { apisController } from '#server/addresses'
 import { list, type Read, record, text, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, otherService } from '#server/servers'
 import { getCompanyCode } from '#session/identity'
 import { session } from '#session/vars'
 
 const latest = record({ latestVersion: text, isMandatory: yes })
 export type LatestVersion = Read<typeof latest>
 
-/** Test servers know no versions: another one is asked there. */
+const askForVersions = otherService('_mService')
+
+/** Test servers know no versions: another one is asked there. Neither learns who is logged in. */
 export const getApplicationLatestVersion = () => {
-  const address = apisController.address('_mService', 'getApplicationLatestVersion', {
+  const key = 'getApplicationLatestVersion'
+  const base = apisController.base('_mService')
+  const query = {
     appId: deployment.appID,
     osId: session.device.android ? 1 : 2,
     subscriptionName: getCompanyCode() || undefined,
-  })
-  const base = apisController.base('_mService')
-  return microService.get('getApplicationLatestVersion', undefined, latest, {
-    quiet: true,
-    timeout: 10_000,
-    address: /-uat|-qa/.test(base) ? address.replace(base, deployment.versionServer) : address,
-  })
+  }
+  const address = apisController.address('_mService', key, query)
+  const asked = /-uat|-qa/.test(base) ? address.replace(base, deployment.versionServer) : address
+  return askForVersions(key, { address: asked }, record({ data: latest }), { quiet: true, timeout: 10_000 })
 }
 
 const news = record({ title: text, description: text })

@@ -23,6 +23,7 @@ test('offers a newer version, and insists on a mandatory one', async () => {
     osId: '2',
     subscriptionName: 'DEMO',
   })
+  expect(suite.asked('getApplicationLatestVersion')[0]!.headers.has('Authorization')).toBe(false)
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
   updateExistingVersion('101', 1)
   await expect.element(page.getByText('App Update')).toBeVisible()

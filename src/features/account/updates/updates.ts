@@ -44,7 +44,7 @@ export function updateExistingVersion(checkVersion: string, versionResult: numbe
 }
 
 export async function getVersionInfoAndMsg() {
-  const { latestVersion, isMandatory } = await getApplicationLatestVersion()
+  const { latestVersion, isMandatory } = (await getApplicationLatestVersion()).data
   if (latestVersion) updateExistingVersion(latestVersion, isMandatory ? 2 : 1)
 }
 

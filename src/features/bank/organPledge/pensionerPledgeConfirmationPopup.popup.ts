@@ -25,7 +25,7 @@ export default class PledgeConfirmation extends View<{ title: string }, true> {
     const isMarkup = title.startsWith(markup)
     return sheet(this, {
       title: isMarkup ? t('Organ Donation Pledge') : title,
-      body: html`${isMarkup ? html`<div class="rich-text mb-3">${richText(title.slice(markup.length))}</div>` : nothing}
+      body: html`${isMarkup ? html`<div class="mb-3">${richText(title.slice(markup.length))}</div>` : nothing}
       ${this.declarations.show()}`,
       foot: html`<button class="btn btn-primary w-100" ?disabled=${!this.declarations.areMade} @click=${() => this.close(true)}>
         ${t('Confirm')}

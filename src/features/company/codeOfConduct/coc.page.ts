@@ -120,7 +120,7 @@ export default class CodeOfConduct extends View {
           ({ configAndDesc, downloadFiles }) => html`
             ${
               configAndDesc.Description
-                ? html`<section class="card"><div class="card-body rich-text">${richText(configAndDesc.Description)}</div></section>`
+                ? html`<section class="card"><div class="card-body">${richText(configAndDesc.Description)}</div></section>`
                 : nothing
             }
             ${downloadFiles.length ? html`<div class="list-group">${downloadFiles.map(row)}</div>` : nothing}

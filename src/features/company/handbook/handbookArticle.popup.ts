@@ -28,7 +28,7 @@ export default class HandbookArticle extends View<{ title: string; read: () => P
       body: this.article.show(
         ({ heading, text, document }) => html`
           ${heading ? html`<h2 class="mb-2">${heading}</h2>` : nothing}
-          ${text ? html`<div class="rich-text mb-3">${richText(text)}</div>` : nothing}
+          ${text ? html`<div class="mb-3">${richText(text)}</div>` : nothing}
           ${heading || text || document ? nothing : html`<p>${t('Nothing has been written here yet.')}</p>`}
           ${document ? documentButton(document) : nothing}`,
       ),

@@ -126,6 +126,7 @@ export async function learningServerRequest<T>(
 
 /** Tells the learning server to which phone the learner's notices go. */
 export async function registerUserDevicePlayedID() {
+  if (sessionVars.isProxyLogin) return
   const { userId } = await getLmsServerUrls()
   const fields = { user_id: userId, player_id: localStorage.getItem('Player_ID') ?? '' }
   await learningServerRequest('add_notification_details', fields, unread, quiet)

@@ -24,7 +24,7 @@ export default class ShowAnnouncementDetails extends View<{ title: string; reque
       body: html`
         <h2>${requestModel.title}</h2>
         <small>${dayName(requestModel.date)}</small>
-        <div class="rich-text my-3">${richText(requestModel.description, { hasFrames: true })}</div>
+        <div class="my-3">${richText(requestModel.description, { hasFrames: true })}</div>
         <div class="stack">${requestModel.documents.map(document => documentButton(document))}</div>`,
     })
   }

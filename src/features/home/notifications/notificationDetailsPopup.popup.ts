@@ -15,7 +15,7 @@ export default class NotificationDetails extends View<{ title: string; message: 
       title,
       body: html`
         <small>${date}</small>
-        <div class="rich-text mt-2">${richText(message)}</div>`,
+        <div class="mt-2">${richText(message)}</div>`,
     })
   }
 }

@@ -73,7 +73,7 @@ export abstract class NominationDetails extends NominationPage {
         <div class="item">${nominationLines(nomination)}</div>
         <div class="card-body form pt-0">
           ${facts({ Award: awardName(this.handed.awardData), 'Nominated by': nomination.nominatorName })}
-          ${reason ? html`<div><small>${t('Justification')}</small><div class="rich-text">${richText(reason)}</div></div>` : nothing}
+          ${reason ? html`<div><small>${t('Justification')}</small>${richText(reason)}</div>` : nothing}
           ${supportingDataURl.filter(Boolean).map(fileRow)}
         </div>
       </section>

@@ -34,7 +34,7 @@ export default class LMSCourseDetails extends LearningPage<Category> {
     const { name, description } = this.handed
     return html`<main class="app-main">
       <h2>${name ? richText(name) : t('Category')}</h2>
-      <div class="rich-text text-body-secondary mt-1 mb-3">${richText(description)}</div>
+      <div class="text-body-secondary mt-1 mb-3">${richText(description)}</div>
       ${this.courses.show(all => html`<div class="list-group">${all.map(this.row)}</div>`, {
         empty: { icon: icon('mortarboard'), title: t('This category has no courses yet') },
       })}
