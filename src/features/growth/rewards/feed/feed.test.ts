@@ -31,7 +31,7 @@ test('a person has one reaction to a badge, given in the feed or on home, and th
   const { suite } = await openApp({ as: 'E1008', route: 'changePassword' })
   await launch('showRNRModule')
   const latest = cards().first()
-  await expect.element(latest).toHaveTextContent(/Like\s*2\s*Love\s*1.*4 reactions/)
+  await expect.element(latest).toHaveTextContent(/2\s*1\s*1\s*4 reactions/)
   await react(latest, 'Love')
   await expect.element(latest).toHaveTextContent(/5 reactions\s*You reacted/)
 

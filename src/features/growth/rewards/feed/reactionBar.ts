@@ -74,14 +74,17 @@ class ReactionBar extends View<Options> {
     return (isInPopup ? showSecondPopup : showPopup)('rnrAllReactions', { allocatedBadgeId: given.id })
   }
 
-  /** The count of the only kind is that of all. */
-  private reacted({ reactionId, count }: Reaction, isCounted: boolean) {
-    const kind = this.kindOf(reactionId)
-    return html`<span class="d-inline-flex align-items-center gap-1">
-      ${reactionIcon(kind?.svgIcon)}
-      ${isCounted ? html`<span class="visually-hidden">${t(kind?.reactionName ?? '')}</span>${count}` : nothing}
-    </span>`
+  /** How often each was given; the count of the only kind is that of all. */
+  private counts(kinds: Reaction[]) {
+    return kinds.map(
+      ({ reactionId, count }) => html`<span class="d-inline-flex align-items-center gap-1" aria-hidden="true">
+        ${reactionIcon(this.kindOf(reactionId)?.svgIcon)}${kinds.length > 1 ? count : nothing}
+      </span>`,
+    )
   }
+
+  private inWords = ({ reactionId, count }: Reaction) =>
+    `${t(this.kindOf(reactionId)?.reactionName || 'Reaction')} ${count}`
 
   override render() {
     const { kinds, totalCount, own } = reactionSummary(this.options.given.reactions)
@@ -89,8 +92,13 @@ class ReactionBar extends View<Options> {
     return html`
       ${
         totalCount
-          ? html`<button class="btn btn-link btn-sm px-0 gap-2" type="button" @click=${this.showWhoReacted}>
-              ${kinds.map(kind => this.reacted(kind, kinds.length > 1))}
+          ? html`<button
+              class="btn btn-link btn-sm px-0 gap-2"
+              type="button"
+              aria-description=${kinds.map(this.inWords).join(', ')}
+              @click=${this.showWhoReacted}
+            >
+              ${this.counts(kinds)}
               ${totalCount} ${t(totalCount === 1 ? 'reaction' : 'reactions')}
             </button>`
           : nothing
