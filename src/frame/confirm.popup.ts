@@ -1,4 +1,5 @@
 import { now } from '#server/clock'
+import { straightQuotes } from './checkText'
 import { lines } from './lines'
 import { html, nothing, state, t, View } from './view'
 
@@ -75,7 +76,7 @@ export class Confirm extends View<ConfirmOptions, Confirmed> {
       return
     }
     this.close({
-      remark: this.remark,
+      remark: straightQuotes(this.remark),
       isChecked: this.isChecked,
       days: this.days,
       until: days && this.until.toISOString(),

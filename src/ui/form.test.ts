@@ -149,7 +149,7 @@ test.each([
   ['1,50,000', numeric(), '150000', ''],
   ['1,500.75', numeric(), '1500.75', ''],
   ['1.500,75', numeric(), '1500.75', ''],
-  ['Rs. 12 500', numeric(), '12500', ''],
+  ['Rs. 12 500/-', numeric(), '12500', ''],
   ['12k', numeric(), '', ''],
   ['5.', numeric({ decimals: 0 }), '5', ''],
   ['8.5', numeric({ decimals: 0, max: 88 }), '8.5', 'Please enter a whole number from 0 to 88.'],

@@ -73,7 +73,7 @@ export function numeric({ whole = 15, decimals = 2, min = 0, max = Infinity }: B
   }
 
   const rule = (text: string, before: string) => {
-    const typed = text.replace(/\s|^(₹|rs\.?)/gi, '')
+    const typed = text.replace(/\s|^(₹|rs\.?)|\/-$/gi, '')
     return /^[\d.,-]*$/.test(typed) ? typed : before
   }
   return Object.assign(rule, { read, fault })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type Locator, page } from 'vitest/browser'
+import { type Locator, page, userEvent } from 'vitest/browser'
 import { requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
@@ -20,6 +20,11 @@ const answering = (key: string, tables: object) => (suite: Suite) =>
 const choose = (label: string, value: string) => (dialog: Locator) =>
   dialog.getByLabelText(label).selectOptions(value)
 const fill = (label: string, value: string) => (dialog: Locator) => dialog.getByLabelText(label).fill(value)
+/** Key by key, from the field's first part on. */
+const type = (label: string, keys: string) => async (dialog: Locator) => {
+  await dialog.getByLabelText(label).click({ position: { x: 20, y: 35 } })
+  await userEvent.keyboard(keys)
+}
 
 test.each([
   {
@@ -40,7 +45,7 @@ test.each([
   {
     request: 'Farhan Qureshi, Extra time, 13 March',
     title: 'Extra Time',
-    edit: fill('Time to grant', '00:45'),
+    edit: type('Time to grant', '1245a'),
     asks: 'Are you sure you want to approve the request?',
     sent: { RoundTime: '00:45' },
     kept: { minutes: 45 },
@@ -48,7 +53,7 @@ test.each([
   {
     request: 'Arjun Rao, Weekly-off swap, 25 February',
     title: 'Weekly Off',
-    edit: fill('New weekly off', '2026-03-27'),
+    edit: type('New weekly off', '03272026'),
     sent: { XMLVariable1: '{"date":"2026-03-27"}', ShiftId: '' },
     kept: { newOff: '2026-03-27' },
   },

@@ -3,6 +3,7 @@ import { showPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { elementDataSet } from '#server/dataSet'
+import { isReadable } from '#ui/entry'
 import { facts } from '#ui/facts'
 import { field, radios } from '#ui/field'
 import { Form, submitting } from '#ui/form'
@@ -112,7 +113,7 @@ export class Simulator {
       }
       ${section(
         { title: t('Your figures for the year') },
-        html`<form class="form" novalidate @submit=${submitting(onCalculate)}>
+        html`<form class="form" novalidate @submit=${submitting(() => isReadable(this.#host) && onCalculate())}>
           ${this.#inputs()}
           <button class="btn btn-light"><i class="bi bi-calculator"></i>${t('Calculate tax')}</button>
         </form>`,

@@ -29,8 +29,8 @@ export interface Bound {
 export interface FormKind extends Rules, DocumentOptions {
   /** What the user must tick before the form can be saved. */
   declaration?: (answers: Answers) => string | false
-  /** The values that an edit of a field puts into others. */
-  sets?: (code: string, answers: Answers) => Values | undefined
+  /** The values that an edit of a field puts into others; later, where these wait for their lists. */
+  sets?: (code: string, answers: Answers) => Values | 'later' | undefined
   wording?: Wording
   /** A text that is being typed tells how much more it takes. */
   countsCharacters?: boolean
@@ -58,12 +58,15 @@ export class ProfileForm {
   readonly #lists = new Map<string, Fetched<MasterItem[]>>()
   #sent: Values = {}
   #isDeclared = false
+  /** The edited field that sets others once their lists have come. */
+  #setsLater?: string
 
   constructor(host: AnyView, setUp: () => Questions & FormKind, telling?: Telling) {
     this.#host = host
     this.#setUp = setUp
     this.#form = new Form<Values>(host, {}, () => faultsOf(this.answers, setUp().wording), telling)
     this.#documents = new Documents(setUp)
+    host.addController({ hostUpdated: () => this.#setsLater && this.#setOthers(this.#setsLater) })
   }
 
   get answers() {
@@ -93,6 +96,7 @@ export class ProfileForm {
   reset() {
     this.#sent = {}
     this.#isDeclared = false
+    this.#setsLater = undefined
     this.#form.reset()
   }
 
@@ -158,12 +162,19 @@ export class ProfileForm {
     return list ? failedLine(list, `${t('This list did not load:')} ${t(field.fieldName)}`) : nothing
   }
 
+  #setOthers(code: string) {
+    const values = this.#setUp().sets?.(code, this.answers)
+    if (values === 'later') this.#setsLater = code
+    else if (code === this.#setsLater) this.#setsLater = undefined
+    if (values && values !== 'later') this.#form.set(values)
+  }
+
   #edited(code: string) {
     const { answers } = this
     const below = answers.fields.filter(
       field => typeOf(field) === 'list' && isSame(answers.master(field).follows ?? '', code),
     )
-    this.#form.set(this.#setUp().sets?.(code, answers) ?? {})
+    this.#setOthers(code)
     this.#form.set(emptied(this.answers.clearedFields))
     for (const { fieldCode } of below) {
       this.#form.set({ [fieldCode]: '' })

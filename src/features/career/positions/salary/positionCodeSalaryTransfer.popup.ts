@@ -6,7 +6,7 @@ import { somethingWrong } from '#server/errors'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
-import { digits } from '#ui/typing'
+import { numeric } from '#ui/typing'
 import {
   generateSalaryBreakup,
   type Salaries,
@@ -69,7 +69,7 @@ export default class PositionCodeSalaryTransfer extends View<
       body: html`
         <div class="d-flex align-items-start gap-2">
           <div class="flex-fill">
-            ${field({ label: t('Annual CTC'), inputMode: 'numeric', typing: digits, maxLength: 12, ...this.form.bind('ctc') })}
+            ${field({ label: t('Annual CTC'), inputMode: 'numeric', typing: numeric({ whole: 12, decimals: 0 }), ...this.form.bind('ctc') })}
           </div>
           <button class="btn btn-light mt-1">${t('Generate')}</button>
         </div>

@@ -164,7 +164,7 @@ test('a fitment needs no target; only a breakup of the CTC in the field is saved
   await control('Salary change').click()
   await button('Revise salary').click()
   await control('Annual CTC').fill('12,00,001/-')
-  await expect.element(control('Annual CTC')).toHaveValue('1200001')
+  await expect.element(control('Annual CTC')).toHaveValue('12,00,001')
   await expect.element(button('Save')).toBeDisabled()
   await button('Generate').click()
   await expect.element(page.getByRole('row', { name: /Cost to company/ })).toHaveTextContent('₹12,00,001')

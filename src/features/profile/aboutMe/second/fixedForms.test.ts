@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
+import { hold } from '#tests/pensioner'
 import { choose, decideLatest, edit, fill, openSection, region } from '#tests/profile'
 import { button, told } from '#tests/taps'
 
@@ -29,6 +30,17 @@ test('the salutation sets the gender, and the personal form goes for approval', 
   await expect.element(personal).toHaveTextContent(/Pending for approval.*Single/)
   await decideLatest(suite, 'Approved', 'NEXT')
   await expect.element(personal).toHaveTextContent(/Mrs\..*Widow.*20\/11\/2015/)
+})
+
+test('a late list of genders empties nothing, and then follows the salutation', async () => {
+  const { suite } = await open('E1003')
+  await expect.element(region('Personal details')).toHaveTextContent(/Female/)
+  const release = hold(suite, /getDropDownMaster.*Gender/)
+  await edit('Personal details')
+  await choose('Salutation', 'Doctorate (Ms.)')
+  await choose('Salutation', 'Doctorate (Mr.)')
+  release()
+  await expect.element(page.getByLabelText('Gender')).toHaveDisplayValue(/Male/)
 })
 
 test('the contact form applies at once, also at the second try, and Cancel puts the saved values back', async () => {

@@ -15,8 +15,11 @@ function changeGender(code: string, answers: Answers) {
   const field = answers.field('Gender')
   if (code !== 'Salutation' || !field?.editFlag) return undefined
   const gender = genderOf.get(answers.text('Salutation'))
-  const choice = answers.choices(field).find(({ label }) => label === gender)
-  return { Gender: String(choice?.value ?? '') }
+  if (!gender) return { Gender: '' }
+  const choices = answers.choices(field)
+  if (!choices.length) return 'later'
+  const choice = choices.find(({ label }) => isSame(label, gender))
+  return choice && { Gender: String(choice.value) }
 }
 
 const handleDateOfMarriage: Rule = answers => ({
