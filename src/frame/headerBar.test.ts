@@ -86,3 +86,13 @@ test('the footer offers the quick actions of a page, once it has some', async ()
   navigate('settings')
   await expect.element(plus).not.toBeInTheDocument()
 })
+
+test("a page whose own buttons take the bottom bar's place has the menu in its header, and its way back", async () => {
+  await openApp({ as: 'E1001' })
+  navigate('leaveNavigation')
+  await expect.element(bar.getByRole('heading')).toHaveTextContent('Apply Leaves')
+  await expect.element(bar.getByRole('button', { name: 'Menu' })).toBeVisible()
+  await bar.getByRole('button', { name: 'Back' }).click()
+  await expect.element(bar.getByRole('heading')).toHaveTextContent('KelvoHR')
+  await expect.element(bar.getByRole('button', { name: 'Menu' })).not.toBeInTheDocument()
+})

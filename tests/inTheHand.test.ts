@@ -1,0 +1,97 @@
+import { expect, onTestFinished, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { type Address, isSettled, navigate } from '#frame/pages'
+import { type Route, routes } from '#frame/routes'
+import { openApp } from './openApp'
+
+const addresses = Object.entries<Route>(routes)
+  .filter(
+    ([address, { page, open }], index, all) =>
+      !open && !address.includes(':') && all.findIndex(([, other]) => other.page === page) === index,
+  )
+  .map(([address]) => address as Address)
+
+const frame = () => new Promise(requestAnimationFrame)
+
+const nameOf = (element: Element) =>
+  (
+    element.getAttribute('aria-label') ??
+    (element as HTMLInputElement).labels?.[0]?.textContent ??
+    element.textContent
+  ).trim()
+
+const all = <E extends HTMLElement>(selector: string) =>
+  [...document.querySelectorAll<E>(`#bodyHeightRegion :is(${selector})`)].filter(element =>
+    element.checkVisibility(),
+  )
+
+/** The fields that something covers while one types in them. */
+async function coveredFields() {
+  const covered: string[] = []
+  for (const field of all('input:not([type=checkbox], [type=radio], [type=file]), textarea')) {
+    if (field.matches(':disabled, :read-only, [inert] *')) continue
+    field.focus()
+    await frame()
+    const { left, top, width, height } = field.getBoundingClientRect()
+    const there = document.elementFromPoint(left + width / 2, top + Math.min(height / 2, 24))
+    if (!field.parentElement!.contains(there) && !there?.contains(field)) covered.push(nameOf(field))
+  }
+  return covered
+}
+
+/** Does what the phone's setting for the text does: each text grows, and nothing else. */
+function enlarge(size: number) {
+  const texts = [...document.querySelectorAll<HTMLElement>('body *')]
+  const sizes = texts
+    .map(text => getComputedStyle(text))
+    .map(({ fontSize, lineHeight }) => [fontSize, lineHeight])
+  for (const [index, { style }] of texts.entries())
+    for (const [at, name] of ['font-size', 'line-height'].entries()) {
+      const grown = parseFloat(sizes[index]![at]!) * size
+      if (grown) style.setProperty(name, `${grown}px`, 'important')
+    }
+  return () => {
+    for (const { style } of texts) for (const name of ['font-size', 'line-height']) style.removeProperty(name)
+  }
+}
+
+const isMovedSideways = (element: Element) => {
+  for (let around = element.parentElement; around; around = around.parentElement)
+    if (/auto|scroll/.test(getComputedStyle(around).overflowX)) return true
+  return false
+}
+
+/** What is out of reach, or too low for its text. */
+const unfitting = () =>
+  all('a, button, input, select, textarea').filter(element => {
+    const { right, width } = element.getBoundingClientRect()
+    const { fontSize, paddingTop, paddingBottom } = getComputedStyle(element)
+    const room = element.clientHeight - parseFloat(paddingTop) - parseFloat(paddingBottom)
+    const isLow = element.matches('select, .form-control') && room < parseFloat(fontSize) * 0.95
+    const isOutside = width > 0 && right > innerWidth + 1 && !isMovedSideways(element)
+    return isLow || isOutside
+  })
+
+test('on every page one sees what one types in, and text of double size fits', {
+  timeout: 240_000,
+}, async () => {
+  // The keyboard takes the rest.
+  await page.viewport(390, 514)
+  onTestFinished(() => page.viewport(390, 844))
+  await openApp({ as: 'E1001', route: 'changePassword' })
+  const found: string[] = []
+  for (const address of addresses) {
+    navigate(address)
+    const isCalm = () =>
+      isSettled() &&
+      !document.querySelector('[aria-busy=true], .placeholder-glow, #loaderRegion:not([hidden])')
+    await expect.poll(isCalm, { interval: 20 }).toBe(true)
+    found.push(...(await coveredFields()).map(name => `${address}: "${name}" is covered`))
+    const shrink = enlarge(2)
+    // The page hears of it with the next frame, and its tiles with the one after.
+    for (let frames = 0; frames < 3; frames++) await frame()
+    found.push(...unfitting().map(element => `${address}: "${nameOf(element)}" doesn't fit`))
+    shrink()
+  }
+  expect(found).toEqual([])
+})
