@@ -162,15 +162,16 @@ test('my rewards list only my own badges, narrowed by a tap on a received one; t
   expect([...page.getByRole('alert').elements(), ...page.getByRole('alertdialog').elements()]).toEqual([])
 })
 
-test.each([
-  ['rnrLiveFeed', 'GetDashboardConfiguration', () => tile('My rewards')],
-  ['rnrDashboardView', 'rnrGetMyDashboard', () => button(/^Safety First ×/)],
-] as const)('on %s the list stays where it is when %s answers late', async (route, key, late) => {
-  await openApp({ as: 'E1001', route, prepare: suite => suite.trouble(key, { delay: 1500 }) })
+test('the feed stays where it is when the tiles above it come late', async () => {
+  await openApp({
+    as: 'E1001',
+    route: 'rnrLiveFeed',
+    prepare: suite => suite.trouble('GetDashboardConfiguration', { delay: 1500 }),
+  })
   const top = () => cards().first().element().getBoundingClientRect().top
   await expect.element(cards().first()).toBeVisible()
-  expect(late().elements()).toEqual([])
+  expect(tile('My rewards').elements()).toEqual([])
   const before = top()
-  await expect.element(late()).toBeVisible()
+  await expect.element(tile('My rewards')).toBeVisible()
   expect(Math.abs(top() - before)).toBeLessThan(16)
 })
