@@ -142,7 +142,6 @@ export const core: Answers['core'] = {
         remark: nomination.remark,
         attachmentName: nomination.attachment ?? null,
       },
-      nominatedByCode: nomination.nominator,
       nominatedByName: nameOf(personOf(company, nomination.nominator)),
       loggedInEmployeeOpinion: opinionRecord(company, nomination, person.code),
       otherPanelMembersOpinion: panel

@@ -5,7 +5,7 @@ import { oneAtATime } from '#frame/oneAtATime'
 import { confirm } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
-import { html, nothing, state, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { field, radios } from '#ui/field'
@@ -32,18 +32,23 @@ const itemToRead = ({ name, answer }: Item) =>
 export default class SOCCheckListLayout extends LearningPage<NonNullable<LearningState['currentSOCData']>> {
   protected readonly given = learningState().currentSOCData
   private readonly mayAnswer = !!learningState().isSocTrainer && !this.given?.observation.result
-  @state() private comments = this.given?.checklist.assessment?.comments ?? ''
 
-  private checkListResult = new Form<Record<string, string>>(this, {}, given => {
-    const items = this.handed.checklist.sections.flatMap(({ cheklist }) => cheklist)
-    return Object.fromEntries(items.map(({ id }) => [id, !given[id] && 'Please choose an answer.']))
-  })
+  /** The answers by their items' ids, and the comments. */
+  private checkListResult = new Form<Record<string, string> & { comments: string }>(
+    this,
+    { comments: this.given?.checklist.assessment?.comments ?? '' },
+    given => {
+      const items = this.handed.checklist.sections.flatMap(({ cheklist }) => cheklist)
+      return Object.fromEntries(items.map(({ id }) => [id, !given[id] && 'Please choose an answer.']))
+    },
+  )
 
   private submitCheckList = oneAtATime(async () => {
     if (!this.checkListResult.check()) return lmsToast(soc_messages.soc_empty_chklist, 'Alert', 'warning')
     const question = { title: t('Confirm'), message: t(soc_messages.submit_checklist), btnText: t('Submit') }
     if (!(await confirm(question))) return
-    await submitForm(this.handed.observation, this.checkListResult.values, this.comments.trim())
+    const { comments, ...answers } = this.checkListResult.values
+    await submitForm(this.handed.observation, answers, comments.trim())
     learningState().currentSOCData = undefined
     toastrMessage({ type: 'success', message: t('Checklist submitted successfully.') })
     this.leaveFor('back')
@@ -86,12 +91,10 @@ export default class SOCCheckListLayout extends LearningPage<NonNullable<Learnin
         ${this.handed.checklist.sections.map(({ heading, cheklist }) => section({ title: heading || t('n/a') }, this.items(cheklist)))}
         <section class="card card-body mt-3">
           ${field({
-            id: 'socComments',
             label: t('Comments'),
             type: 'textarea',
-            value: this.comments,
             isDisabled: !this.mayAnswer,
-            onInput: comments => (this.comments = comments),
+            ...this.checkListResult.bind('comments'),
           })}
         </section>
       </main>

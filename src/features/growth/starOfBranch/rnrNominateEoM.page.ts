@@ -4,7 +4,7 @@ import { view } from '#frame/slot'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t } from '#frame/view'
 import { track, whoAndWhen } from '#session/analytics'
-import { getEmployeeCode } from '#session/identity'
+import { getEmployeeCode, getEmployeeName } from '#session/identity'
 import { sessionVars } from '#session/vars'
 import { facts } from '#ui/facts'
 import { avatar } from '#ui/person'
@@ -110,7 +110,8 @@ export default class RnrNominateEoM extends HandedPage<Branch> {
   private content = (details: Loaded) => {
     const { branchId } = this.handed
     const { onSent, isNominatingAgain } = this
-    const form = starFormOf(details, getEmployeeCode())
+    const names = [getEmployeeName(), getEmployeeName({ isSalutation: true })]
+    const form = starFormOf(details, { code: getEmployeeCode(), names })
     if (form === 'nominate' || isNominatingAgain) {
       const onCancel = isNominatingAgain ? this.keepNomination : undefined
       return html`${this.branchHead(false)} ${view('nominateEoMView', { branchId, categories: details.categories, onSent, onCancel })}`

@@ -9,11 +9,15 @@ export function starFormOf(
   {
     nominatedPersonDetails,
     nominatedByCode,
-  }: Pick<NominationDetails, 'nominatedPersonDetails' | 'nominatedByCode'>,
-  userCode: string,
+    nominatedByName,
+  }: Pick<NominationDetails, 'nominatedPersonDetails' | 'nominatedByCode' | 'nominatedByName'>,
+  { code, names }: { code: string; names: string[] },
 ) {
   if (!nominatedPersonDetails?.employeeCode) return 'nominate'
-  return nominatedByCode.toLowerCase() === userCode.toLowerCase() ? 'nominated' : 'opinion'
+  const isOwn = nominatedByCode
+    ? nominatedByCode.toLowerCase() === code.toLowerCase()
+    : names.includes(nominatedByName)
+  return isOwn ? 'nominated' : 'opinion'
 }
 
 /** The rewards calendar's month as YYYY-MM; what it doesn't say is today's. */

@@ -49,6 +49,10 @@ export class Attempt {
     this.#answers[this.index] = answer
   }
 
+  get hasAnswers() {
+    return this.#answers.some(Boolean)
+  }
+
   /** Sends the answer on show, unless the server has it already. */
   async send() {
     const { index, question, answer } = this

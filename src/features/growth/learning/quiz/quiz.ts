@@ -1,4 +1,5 @@
 import type { ReactiveController } from 'lit'
+import { askBeforeLoss } from '#frame/entered'
 import { oneAtATime } from '#frame/oneAtATime'
 import { onBack } from '#frame/pages'
 import { confirm, secondPopupsClose } from '#frame/popups'
@@ -36,6 +37,18 @@ export class Quiz implements ReactiveController {
     this.#kind = kind
     this.#ways = ways
     host.addController(this)
+    askBeforeLoss(host, this)
+  }
+
+  /** An attempt ends with its page, and another one begins anew. */
+  get isUnsent() {
+    return !!this.#attempt?.hasAnswers && !this.#isFinishing
+  }
+
+  readonly loss = 'This attempt of the quiz ends.'
+
+  letGo() {
+    this.#show(undefined)
   }
 
   hostDisconnected() {
@@ -115,8 +128,9 @@ export class Quiz implements ReactiveController {
 
   async #offerToSkip() {
     const message = t('Something went technically wrong, do you want to skip this activity ?')
-    if (await confirm({ title: t('Error'), message, btnText: t('Yes'), cancelText: t('No') }))
-      this.#ways.skipped()
+    if (!(await confirm({ title: t('Error'), message, btnText: t('Yes'), cancelText: t('No') }))) return
+    this.#show(undefined)
+    this.#ways.skipped()
   }
 
   topics(topics: QuizTopic[]) {

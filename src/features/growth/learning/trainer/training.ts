@@ -4,7 +4,6 @@ import { badge, type Tone } from '#ui/badge'
 import { convertDate } from '../convertDate'
 import { LearningPage } from '../learningPage'
 import { learningState } from '../learningState'
-import type { Answers } from './journal/answers'
 import { type Attendee, type Training, trainingStatus } from './trainer.server'
 
 declare global {
@@ -19,8 +18,6 @@ export interface OpenTraining {
   markAttendenceData: Attendee[]
   /** The id under which it is ended. */
   lmsendtrainingid?: string
-  /** What the trainer has written so far. */
-  generateJournal?: Answers
 }
 
 /** A page of the open training. */

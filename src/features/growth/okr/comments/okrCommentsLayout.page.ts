@@ -6,8 +6,8 @@ import { HandedPage } from '#frame/handedPage'
 import { oneAtATime } from '#frame/oneAtATime'
 import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { html, nothing, state, t } from '#frame/view'
-import { submitting } from '#ui/form'
+import { html, nothing, t } from '#frame/view'
+import { Form, submitting } from '#ui/form'
 import { icon } from '#ui/icon'
 import { emptyState, failedLine, failedState, loadingRows, Paged } from '#ui/states'
 import type { Okr } from '../okr.server'
@@ -32,8 +32,14 @@ declare global {
 export default class OkrCommentsLayout extends HandedPage<Okr> {
   protected readonly given = okrState().commented
   protected readonly list = 'okrDashboard'
-  @state() private text = ''
-  @state() private files: File[] = []
+  private form = new Form(
+    this,
+    { text: '', files: [] as File[] },
+    ({ text, files }) => ({
+      text: !text.trim() && !files.length && 'Please write a comment or choose a file.',
+    }),
+    { tell: toastAlert, keepAs: () => this.given && `comment on objective ${this.given.id}` },
+  )
   private readonly deleting = new Set<string>()
   /** The oldest comment on show, and where it stood before the page was drawn again. */
   private anchor?: { card: Element; top: number }
@@ -56,19 +62,18 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
 
   private onFileChange = async () => {
     const files = await chooseFiles()
-    if (files.length) this.files = files
+    if (files.length) this.form.set({ files })
   }
 
   private removeLocalAttachment(file: File) {
-    this.files = this.files.filter(other => other !== file)
+    this.form.set({ files: this.form.values.files.filter(other => other !== file) })
   }
 
   private send = oneAtATime(async () => {
-    const text = this.text.trim()
-    if (!text && !this.files.length) return toastAlert(t('Please write a comment or choose a file.'))
-    await addOkrComment(this.handed.id, text, this.files)
-    this.text = ''
-    this.files = []
+    if (!this.form.check()) return
+    const { text, files } = this.form.values
+    await addOkrComment(this.handed.id, text.trim(), files)
+    this.form.reset()
     await this.comments.load()
   })
 
@@ -113,12 +118,11 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
   </div>`
 
   override render() {
-    const type = (event: Event) => {
-      this.text = (event.target as HTMLTextAreaElement).value
-    }
+    const { text, files } = this.form.values
+    const type = (event: Event) => this.form.set({ text: (event.target as HTMLTextAreaElement).value })
     return html`<main class="app-main stack"><h2 class="mb-2">${titleOf(this.handed)}</h2>${this.thread()}</main>
       <form class="app-actions okr-composer" novalidate @submit=${submitting(this.send)}>
-        ${this.files.length ? html`<div class="strip mb-2">${this.files.map(this.chosenFile)}</div>` : nothing}
+        ${files.length ? html`<div class="strip mb-2">${files.map(this.chosenFile)}</div>` : nothing}
         <div class="d-flex align-items-center gap-2">
           <button class="btn btn-icon" type="button" aria-label=${t('Attach files')} @click=${this.onFileChange}>
             <i class="bi bi-paperclip"></i>
@@ -128,7 +132,7 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
             rows="1"
             aria-label=${t('Comment')}
             placeholder=${t('Write a comment')}
-            .value=${live(this.text)}
+            .value=${live(text)}
             @input=${type}
           ></textarea>
           <button class="btn btn-primary btn-icon" aria-label=${t('Send')}><i class="bi bi-send"></i></button>

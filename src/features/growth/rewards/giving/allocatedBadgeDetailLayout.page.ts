@@ -5,7 +5,7 @@ import { header } from '#frame/header'
 import { oneAtATime } from '#frame/oneAtATime'
 import { backButtonHandler } from '#frame/pages'
 import { confirm, tell } from '#frame/popups'
-import { html, nothing, state, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { RequestError } from '#server/errors'
 import { sessionVars } from '#session/vars'
 import { approverRows } from '#ui/approverRows'
@@ -15,6 +15,7 @@ import { momentName } from '#ui/dayName'
 import { fileNameIn } from '#ui/documents'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
+import { Form } from '#ui/form'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
@@ -65,7 +66,7 @@ function details(request: BadgeRequest) {
 export default class AllocatedBadgeDetailLayout extends HandedPage<SessionVars['allocatedBadgeDetails']> {
   protected readonly given = sessionVars.allocatedBadgeDetails
   protected readonly list = 'approvals'
-  @state() private comment = ''
+  private form = new Form(this, { comment: '' })
   private configuration = new Fetched(this, dashboardConfiguration)
   private request = new Fetched(this, async () => {
     const request = await getBadgeDetailsWithApproverAndNominator(this.handed.requestId || 0)
@@ -79,14 +80,15 @@ export default class AllocatedBadgeDetailLayout extends HandedPage<SessionVars['
 
   private async askAndDecide(verb: 'approve' | 'reject') {
     const isRejection = verb === 'reject'
-    if (isRejection && !this.comment.trim()) return tell('Please enter comment')
+    const comment = this.form.values.comment.trim()
+    if (isRejection && !comment) return tell('Please enter comment')
     const isSure = await confirm({
       title: t(`Are you sure you want to ${verb} this nominee?`),
       btnText: t(isRejection ? 'Reject' : 'Approve'),
       isDanger: isRejection,
     })
     if (!isSure) return
-    await decide(this.handed, isRejection ? '2' : '1', this.comment.trim())
+    await decide(this.handed, isRejection ? '2' : '1', comment)
     if (this.isConnected) backButtonHandler()
   }
 
@@ -104,14 +106,7 @@ export default class AllocatedBadgeDetailLayout extends HandedPage<SessionVars['
 
   private actions() {
     return html`<section class="app-actions form" aria-label=${t('Your decision')}>
-      ${field({
-        id: 'badgeComment',
-        label: t('Comment'),
-        value: this.comment,
-        onInput: comment => {
-          this.comment = comment
-        },
-      })}
+      ${field({ label: t('Comment'), ...this.form.bind('comment') })}
       <div class="d-flex gap-2">
         <button class="btn btn-light flex-fill" @click=${this.reject}>${t('Reject')}</button>
         <button class="btn btn-primary flex-fill" @click=${this.approve}>${t('Approve')}</button>

@@ -46,11 +46,10 @@ function runningTraining() {
 export default class LMSJournal extends LearningPage<OpenTraining> {
   protected readonly given = runningTraining()
   private steps = new Steps(this, Object.keys(fieldsOfStep) as Step[])
-  private form = new Form(this, this.given?.generateJournal ?? unanswered)
-
-  override onClose() {
-    if (this.given) this.given.generateJournal = this.form.values
-  }
+  /** Only its submission ends it: a preview is stored too. */
+  private form = new Form(this, unanswered, () => ({}), {
+    keepAs: () => this.given && `journal of training ${this.given.lmsendtrainingid}`,
+  })
 
   private ifComplete = (action: () => unknown) =>
     oneAtATime(async () => {
@@ -63,6 +62,7 @@ export default class LMSJournal extends LearningPage<OpenTraining> {
   private preview = this.ifComplete(() => previewJournal(this.handed, this.form.values))
 
   private submit = this.ifComplete(async () => {
+    this.form.check()
     await endWithJournal(this.handed, this.form.values)
     toastrMessage({ type: 'success', message: t('Journal submitted. The training has ended.') })
     // Past the training's menu, to the trainer's dashboard.
