@@ -3,5 +3,6 @@ export default {
   appId: 'com.kelvohr.app',
   appName: 'KelvoHR',
   webDir: 'dist',
-  server: { androidScheme: 'https' },
+  android: { minWebViewVersion: 111 },
+  server: { androidScheme: 'https', errorPath: 'outdated.html' },
 }

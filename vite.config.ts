@@ -43,7 +43,12 @@ export default defineConfig(({ command }) => ({
       scss: { silenceDeprecations: ['import', 'global-builtin', 'color-functions', 'if-function'] },
     },
   },
-  build: { target: 'es2022', modulePreload: { polyfill: false }, chunkSizeWarningLimit: 1500 },
+  // The oldest that can run the app; index.html, capacitor.config.ts and the compiler's `lib` go by the same ones.
+  build: {
+    target: ['chrome111', 'firefox114', 'safari16.4'],
+    modulePreload: { polyfill: false },
+    chunkSizeWarningLimit: 1500,
+  },
   test: {
     onUnhandledError: error => (error.name === 'AbortError' ? false : undefined),
     reporters: ['default', secondTries],

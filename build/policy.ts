@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import type { Plugin } from 'vite'
 import type { Deployment } from '../deployment/deployment.ts'
 
@@ -29,13 +30,19 @@ function serversOf(deployment: Deployment) {
 const socketsOf = ({ CHAT_SERVER }: Deployment) =>
   /^https?:\/\//i.test(CHAT_SERVER) ? [new URL(CHAT_SERVER).origin.replace('http', 'ws')] : []
 
-function rulesOf(deployment: Deployment) {
+/** The page's own short scripts, by their hashes. */
+const scriptsWithin = (page: string) =>
+  [...page.matchAll(/<script>(.*?)<\/script>/gs)].map(
+    ([, script]) => `'sha256-${createHash('sha256').update(script!).digest('base64')}'`,
+  )
+
+function rulesOf(deployment: Deployment, page: string) {
   const { scripts, images, requests, frames } = deployment.services
   const servers = serversOf(deployment)
   const own = (...sources: string[]) => [...new Set(["'self'", ...sources])].join(' ')
   return {
     'default-src': own(),
-    'script-src': own("'wasm-unsafe-eval'", ...scripts),
+    'script-src': own("'wasm-unsafe-eval'", ...scriptsWithin(page), ...scripts),
     'style-src': own(),
     'style-src-attr': "'unsafe-inline'",
     'connect-src': own('blob:', 'data:', ...servers, ...socketsOf(deployment), ...requests),
@@ -53,13 +60,13 @@ function rulesOf(deployment: Deployment) {
 export const policy = (deployment: Deployment): Plugin => ({
   name: 'policy',
   apply: 'build',
-  transformIndexHtml: () => [
+  transformIndexHtml: page => [
     {
       tag: 'meta',
       injectTo: 'head-prepend',
       attrs: {
         'http-equiv': 'Content-Security-Policy',
-        content: Object.entries(rulesOf(deployment))
+        content: Object.entries(rulesOf(deployment, page))
           .map(rule => rule.join(' '))
           .join('; '),
       },

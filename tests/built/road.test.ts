@@ -131,3 +131,16 @@ test('without a network the login page and the first punch say just that', async
   await confirmMessage()
   expect(complaints).toEqual([])
 })
+
+test('a browser that is too old says so, and another site shows no app in its frame', async () => {
+  const old = await built.open('about:blank')
+  await old.addInitScript(() => Reflect.deleteProperty(Array.prototype, 'toSorted'))
+  await old.goto(built.address)
+  await old.getByRole('heading', { name: 'Please update' }).waitFor()
+
+  const other = await old.context().newPage()
+  await other.setContent(`<iframe src="${built.address}#home"></iframe>`)
+  const frame = other.frameLocator('iframe')
+  await frame.getByRole('link', { name: 'Open KelvoHR in a window of its own' }).waitFor()
+  expect(await frame.getByLabel('Company code').count()).toBe(0)
+})
