@@ -6,6 +6,9 @@ import { loadedScreen, loadScreen } from './screens'
 import { t } from './translate'
 import { type Given, makeView, type OptionsOf, type View } from './view'
 
+/** What stands below waits, as for any part on its way. */
+const onItsWay = html`<i class="coming" hidden></i>`
+
 /** The place of a part that fetches its own code. */
 class Slot extends LitElement {
   @property({ attribute: false }) name = ''
@@ -62,7 +65,7 @@ class Slot extends LitElement {
           ${t('This did not load')}
           <button class="btn btn-link" type="button" @click=${this.retry}>${t('Retry')}</button>
         </p>`
-      : html`${this.content}`
+      : html`${this.content ?? onItsWay}`
   }
 }
 

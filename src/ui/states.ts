@@ -98,6 +98,16 @@ async function withOthers<T>(answer: Promise<T>) {
   return value
 }
 
+/** What stands beside the main thing: it comes as a whole, and one line says so where it doesn't. */
+export const beside = <T>(
+  part: Fetched<T>,
+  content: (value: NonNullable<T>) => TemplateResult,
+  failed: string,
+) => {
+  const { value, isLoading } = part
+  return html`${value ? content(value) : isLoading ? coming : nothing} ${failedLine(part, failed)}`
+}
+
 /** What a view fetches for itself, from the moment it is shown. A late answer to an outdated question is dropped. */
 export class Fetched<T> implements ReactiveController {
   value?: T

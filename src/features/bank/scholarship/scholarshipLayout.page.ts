@@ -11,7 +11,7 @@ import { icon } from '#ui/icon'
 import { money } from '#ui/money'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
-import { Fetched, failedLine } from '#ui/states'
+import { beside, Fetched, failedLine } from '#ui/states'
 import { hasChildToApplyFor } from './rules'
 import {
   canApplyForScholarship,
@@ -73,8 +73,7 @@ export default class Scholarship extends View {
         ${avatar(name, user?.EmployeePhoto, 'lg')}
         <div><h2>${name}</h2>${view('donorBadge', { asksAfresh: true })}</div>
       </div>
-      ${this.employee.value ? employeeFacts(this.employee.value) : nothing}
-      ${failedLine(this.employee, t('Your details did not load'))}
+      ${beside(this.employee, employeeFacts, t('Your details did not load'))}
     </section>`
   }
 

@@ -68,8 +68,8 @@ export default class ReferCandidate extends View {
       <div class="app-actions d-flex gap-2">
         <button class="btn btn-light flex-fill" @click=${this.cancelUpload}>${t('Cancel')}</button>
         ${
-          this.fields.value?.length
-            ? html`<button class="btn btn-primary flex-fill" @click=${this.uploadCandidate}>${t('Submit')}</button>`
+          this.fields.value?.length || this.fields.isLoading
+            ? html`<button class="btn btn-primary flex-fill" ?disabled=${!this.fields.value} @click=${this.uploadCandidate}>${t('Submit')}</button>`
             : nothing
         }
       </div>`

@@ -2,6 +2,7 @@ import { html, nothing, t } from '#frame/view'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
+import { coming } from '#ui/states'
 import { fitted } from '#ui/tiles'
 import { approvalPanel, employeeFacts, employeeRow, remarksPanel } from './parts'
 import type { Details } from './separation.server'
@@ -35,6 +36,7 @@ export default class SeparationDashboard extends SeparationPage {
   private openResignForm = () => this.open('eResignationForm')
 
   private tiles(details: Details) {
+    if (this.configuration.isLoading) return coming
     return html`<nav class="tiles" ${fitted} style="--columns: 3" aria-label=${t('Separation')}>
       ${this.tabsBeside('eResignDashboard', details).map(
         ({ address, label, icon }) =>

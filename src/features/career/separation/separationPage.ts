@@ -3,7 +3,7 @@ import { textMessages } from '#frame/texts'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
 import { icon } from '#ui/icon'
-import { emptyState, Fetched } from '#ui/states'
+import { coming, emptyState, Fetched } from '#ui/states'
 import { checkIsInitiateFlow, currentFlow, getEmployeeCode, openSeparation, requestIdOf } from './flow'
 import { type FormName, getFieldConfigurationForESepRation } from './form/forms.server'
 import { approvalPanel, employeeRow, showAlertDialog } from './parts'
@@ -71,10 +71,9 @@ export abstract class SeparationPage extends View {
     openSeparation(this.flow, address, { replace: this.isReview && leadsOn })
   }
 
-  /** None until the company has said which it shows; all where it can't be asked. */
+  /** All where the company can't be asked which it shows. */
   protected tabsBeside(here: Address, { fieldData }: Details) {
-    const { value, isLoading } = this.configuration
-    if (isLoading) return []
+    const { value } = this.configuration
     return visibleTabs({
       here,
       flow: this.flow.kind,
@@ -85,6 +84,7 @@ export abstract class SeparationPage extends View {
 
   private tabBar(details: Details) {
     if (!this.isReview || !this.tab) return nothing
+    if (this.configuration.isLoading) return coming
     return html`<nav class="strip mb-2" aria-label=${t('Separation')}>
       ${this.tabsBeside(this.tab, details).map(
         ({ address, label }) =>

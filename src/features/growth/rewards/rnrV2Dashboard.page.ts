@@ -6,7 +6,7 @@ import { view } from '#frame/slot'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
-import { Fetched, failedLine } from '#ui/states'
+import { coming, Fetched, failedLine } from '#ui/states'
 import { dashboardConfiguration, giveBadgeTitle, type RewardsConfiguration } from './configuration'
 import { showAllocateBadge, showEomList } from './tiles'
 
@@ -67,7 +67,7 @@ export default class RnrV2Dashboard extends View {
 
   private awardDuties() {
     const own = duties.filter(([role]) => this.roles.value?.[role])
-    if (!own.length && !this.roles.error) return nothing
+    if (!own.length && !this.roles.error) return this.roles.isLoading ? coming : nothing
     return section(
       { title: t('Award dashboard') },
       html`${failedLine(this.roles, t('Your award roles did not load.'))}

@@ -6,7 +6,7 @@ import { facts } from '#ui/facts'
 import { money } from '#ui/money'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
-import { emptyState, Fetched, failedLine } from '#ui/states'
+import { coming, emptyState, Fetched, failedLine } from '#ui/states'
 import { hasChanges } from './declaration/draft'
 import { showProofs } from './proofs/openProof'
 import type { Declaration, Section } from './records'
@@ -101,7 +101,7 @@ export default class InvestmentDashboard extends View {
       <div class="stack">
         ${failedLine(this.fresh, t('The latest figures did not load'))}
         ${employeePanel(declaration.EmployeeDetails)}
-        ${failedLine(this.period, t('The declaration window did not load'))} ${windowNotice()}
+        ${failedLine(this.period, t('The declaration window did not load'))} ${this.period.isLoading && !this.store.period ? coming : windowNotice()}
         ${hasChanges(this.store.draft) ? unsentNotice() : nothing} ${shortcuts(declaration)}
       </div>
       ${section({ title: t('Declared by section') }, html`<div class="list-group">${sections.map(sectionCard)}</div>`)}`

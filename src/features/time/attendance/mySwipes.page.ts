@@ -7,7 +7,7 @@ import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
 import { monthCalendar } from '#ui/monthCalendar'
 import { monthList } from '#ui/monthList'
-import { Fetched, failedState } from '#ui/states'
+import { coming, Fetched, failedState } from '#ui/states'
 import { fitted } from '#ui/tiles'
 import type { LeaveType } from './attendance.server'
 import { attendanceNavigationView } from './navigation'
@@ -90,8 +90,10 @@ export default class MySwipes extends View {
     // Chosen in the settings.
     const showMonth = localStorage.getItem('SwipeConfigValue') === 'config2' ? monthList : monthCalendar
     const days = seenMonth(...this.shown)?.days
-    const { canApplyFor = [], allTypeLeavs = [] } = this.fetched.value ?? {}
-    const buttons = requestButtons(canApplyFor)
+    const { value, isLoading } = this.fetched
+    const { canApplyFor = [], allTypeLeavs = [] } = value ?? {}
+    // The choice stands as a whole.
+    const buttons = value || !isLoading ? requestButtons(canApplyFor) : []
     // The second generation has a button for each leave type.
     const types = settings.isSelvaneCustomer ? allTypeLeavs : []
     const hasCounts = !settings.isSelvaneCustomer || sessionVars.pageNavigationObject?.Attendance === 'Y'
@@ -118,6 +120,7 @@ export default class MySwipes extends View {
               </div>`
             : nothing
         }
+        ${!days && isLoading ? coming : nothing}
         ${this.chosen.length ? this.chosenDays() : this.tiles(buttons.filter(({ isForLeave }) => !isForLeave || !types.length))}
         ${types.length ? this.leaveTypes(types) : nothing}
       </main>

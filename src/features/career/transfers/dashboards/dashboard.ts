@@ -1,6 +1,6 @@
 import { getTransferInitiateMasterData } from '#features/career/positions/transfer/transfer.server'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
-import { emptyState, Fetched, failedLine } from '#ui/states'
+import { beside, emptyState, Fetched, failedLine } from '#ui/states'
 import { type ListName, openList } from '../lists/lists'
 import { employeeLine, listTitle } from '../pieces'
 import { getTransferEmployeeDetails } from './dashboards.server'
@@ -50,11 +50,13 @@ export abstract class Dashboard extends View {
   }
 
   override render() {
-    const { value: employee } = this.employee
     return html`<main class="app-main">
       <div class="stack">
-        ${employee ? html`<div class="card"><div class="item">${employeeLine(employee)}</div></div>` : nothing}
-        ${failedLine(this.employee, t('Your details did not load'))}
+        ${beside(
+          this.employee,
+          employee => html`<div class="card"><div class="item">${employeeLine(employee)}</div></div>`,
+          t('Your details did not load'),
+        )}
         ${failedLine(this.masterData, t('The settings of transfers did not load'))}
         ${this.cardTypes.show(this.offered)}
       </div>

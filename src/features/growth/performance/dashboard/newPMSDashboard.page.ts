@@ -8,7 +8,7 @@ import { sessionVars } from '#session/vars'
 import { select } from '#ui/field'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
-import { Fetched, failedLine, failedState, loadingRows } from '#ui/states'
+import { coming, Fetched, failedLine, failedState, loadingRows } from '#ui/states'
 import { openPeersFeedback } from '../peers/openPeersFeedback'
 import { closeContainer } from '../shared/container'
 import { gradeWeights } from '../shared/grades'
@@ -103,7 +103,8 @@ export default class NewPMSDashboard extends View {
           ? html`<button class="btn btn-link" @click=${error ? this.retry : this.note.load}>${t('Retry')}</button>`
           : html`<i class="bi bi-info-circle text-primary"></i>`
       }
-    </div>`
+    </div>
+    ${isLoading ? coming : nothing}`
   }
 
   override render() {

@@ -8,7 +8,7 @@ import { Following } from '#ui/following'
 import { FollowingList } from '#ui/followingList'
 import { Form } from '#ui/form'
 import { icon } from '#ui/icon'
-import { Fetched, failedLine } from '#ui/states'
+import { coming, Fetched, failedLine } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { TypedSearch } from '#ui/typedSearch'
 import { companyWord } from '../configuration'
@@ -118,9 +118,13 @@ export default class MyGems extends View {
     const entry = gemEntries[this.activityView]
     return html`
       ${this.periodFields()}
-      ${receivedBadges(this.summary, this.filters.badgeSelected, badgeId => {
-        this.filters = withBadgeSelected(this.filters, badgeId)
-      })}
+      ${
+        this.giver.isLoading
+          ? coming
+          : receivedBadges(this.summary, this.filters.badgeSelected, badgeId => {
+              this.filters = withBadgeSelected(this.filters, badgeId)
+            })
+      }
       ${searchRow(this.search.show(t('Search activities')), filterButton(counter(this.filters), this.changeFilter))}
       ${this.switches()}
       ${

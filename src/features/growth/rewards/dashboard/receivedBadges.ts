@@ -1,5 +1,5 @@
 import { html, nothing, t } from '#frame/view'
-import { type Fetched, failedLine } from '#ui/states'
+import { coming, type Fetched, failedLine } from '#ui/states'
 import { badgePicture } from '../badgePicture'
 import { loadingTiles } from '../loadingTiles'
 import type { Summary } from './dashboard.server'
@@ -21,7 +21,7 @@ export function receivedBadges(
 ) {
   if (summary.error)
     return html`<div class="mb-2">${failedLine(summary, t('Your badges did not load.'))}</div>`
-  if (!summary.value && summary.isLoading) return loadingTiles('6.25rem')
+  if (!summary.value && summary.isLoading) return html`${loadingTiles('6.25rem')} ${coming}`
   const groups = groupBadgeList(summary.value?.badgesReceived ?? [])
   if (!groups.length) return nothing
   return html`<div class="strip rnr-tiles mb-3" role="group" aria-label=${t('Received badges')}>

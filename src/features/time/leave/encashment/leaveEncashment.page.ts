@@ -3,7 +3,7 @@ import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { money } from '#ui/money'
-import { Fetched, failedLine } from '#ui/states'
+import { beside, Fetched } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { daysText } from '../days'
 import { type Encashment, employeeDetails, getLeaveEncashmentHistory } from './encashment.server'
@@ -16,6 +16,11 @@ declare global {
 }
 
 type Action = 'apply' | 'decide'
+
+const personFacts = ({ age, serviceLength }: Awaited<ReturnType<typeof employeeDetails>>) =>
+  age
+    ? html`<section class="card card-body my-2">${facts({ Age: age, 'Length of service': serviceLength })}</section>`
+    : html``
 
 /** Leave paid out in place of being taken: asked for by employees, decided by approvers. */
 export default class LeaveEncashment extends View<{ action?: Action }> {
@@ -37,7 +42,6 @@ export default class LeaveEncashment extends View<{ action?: Action }> {
   }
 
   override render() {
-    const { age, serviceLength } = this.employee.value ?? {}
     return html`
       <main class="app-main">
         ${chips({
@@ -51,14 +55,7 @@ export default class LeaveEncashment extends View<{ action?: Action }> {
             this.action = action
           },
         })}
-        ${this.action === 'decide' ? nothing : failedLine(this.employee, t('Your details did not load'))}
-        ${
-          age && this.action !== 'decide'
-            ? html`<section class="card card-body my-2">
-                ${facts({ Age: age, 'Length of service': serviceLength })}
-              </section>`
-            : nothing
-        }
+        ${this.action === 'decide' ? nothing : beside(this.employee, personFacts, t('Your details did not load'))}
         ${
           this.action === 'apply'
             ? view('encashmentForm', { onApplied: this.start, onRefused: this.history.load })
