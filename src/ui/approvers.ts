@@ -6,6 +6,7 @@ import { isAborted } from '#server/errors'
 import { type ApproverLevel, type ApproverQuestion, getApproverListForSelection } from './approvers.server'
 import { select } from './field'
 import { avatar } from './person'
+import { coming } from './states'
 
 const ordinals = ['1st approver', '2nd approver', '3rd approver']
 
@@ -30,6 +31,7 @@ export class Approvers implements ReactiveController {
   /** What the server is to receive by level; "NA" where nobody was chosen. */
   approverSelection = noChoice()
   #levels: ApproverLevel[] = []
+  #isAsking = false
   #latest = 0
   #retry?: () => void
   readonly #host: AnyView
@@ -47,6 +49,7 @@ export class Approvers implements ReactiveController {
     this.approverSelection = noChoice()
     this.#levels = []
     this.#retry = undefined
+    this.#isAsking = true
     this.#host.requestUpdate()
     try {
       const levels = await getApproverListForSelection(question)
@@ -54,6 +57,7 @@ export class Approvers implements ReactiveController {
     } catch (error) {
       if (mine === this.#latest && !isAborted(error)) this.#retry = () => this.ask(question)
     }
+    if (mine === this.#latest) this.#isAsking = false
     this.#host.requestUpdate()
   }
 
@@ -69,7 +73,7 @@ export class Approvers implements ReactiveController {
         ${t('The approvers did not load')}
         <button class="btn btn-link" type="button" @click=${this.#retry}>${t('Retry')}</button>
       </p>`
-    if (!this.#levels.length) return nothing
+    if (!this.#levels.length) return this.#isAsking ? coming : nothing
     const width = this.#levels.length > 1 ? 'col-6' : 'col-12'
     return html`<div class="row" id="approver_sel_h">
       ${this.#levels.map(level => html`<div class=${width}>${this.#level(level)}</div>`)}

@@ -3,6 +3,7 @@ import { onBack as onPhoneBack } from '#frame/pages'
 import { mayLeave } from '#frame/popups'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
+import { after } from '#session/scope'
 
 interface Sheet {
   title: string
@@ -33,6 +34,20 @@ function keepWayBack(view: AnyView, onBack: Sheet['onBack']) {
   waysBack.set(view, onBack)
 }
 
+/**
+ * A dialog grows upwards as its parts come, so it can be used as a whole once they are there. From the first tap on it is
+ * the user's, and a list that is fetched anew holds up nothing.
+ */
+function openWhole(view: AnyView) {
+  if (waysBack.has(view)) return
+  const use = () => view.classList.remove('is-opening')
+  const tryToUse = () => view.querySelector('.coming') || use()
+  view.classList.add('is-opening')
+  view.addEventListener('pointerdown', tryToUse, { signal: view.signal })
+  view.addEventListener('keydown', tryToUse, { signal: view.signal })
+  after(4000, use, view.signal)
+}
+
 /** The content of a feature's dialog: a title with a button to close it, a body that scrolls, and buttons. */
 export function sheet(
   view: AnyView,
@@ -41,6 +56,7 @@ export function sheet(
   view.classList.add('offcanvas', 'offcanvas-bottom', 'show')
   view.ariaLabel = title
   const goBack = onBack && onSubmit ? async () => (await mayLeave([view])) && onBack() : onBack
+  openWhole(view)
   keepWayBack(view, goBack)
   const submit = (event: SubmitEvent) => {
     event.preventDefault()

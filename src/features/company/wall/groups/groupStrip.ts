@@ -1,13 +1,12 @@
 import { t } from '#frame/translate'
-import { coming, type Fetched, failedLine } from '#ui/states'
+import { type Fetched, failedLine } from '#ui/states'
 import { chips } from '#ui/tabs'
 import type { OwnGroup } from './groups.server'
 
 /** Narrows a list of posts to one of the user's groups. */
 export function groupStrip(groups: Fetched<OwnGroup[]>, value: string, onChange: (groupID: string) => void) {
-  if (!groups.value?.length)
-    return groups.isLoading ? coming : failedLine(groups, t('The groups did not load.'))
-  const choices = groups.value.map(({ groupID, groupName }) => ({ value: groupID, label: groupName }))
+  if (!groups.value?.length && !groups.isLoading) return failedLine(groups, t('The groups did not load.'))
+  const choices = (groups.value ?? []).map(({ groupID, groupName }) => ({ value: groupID, label: groupName }))
   return chips({
     label: t('Group'),
     value,

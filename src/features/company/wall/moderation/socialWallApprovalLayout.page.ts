@@ -4,7 +4,7 @@ import { select } from '#ui/field'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
 import { longList } from '#ui/longList'
-import { Fetched } from '#ui/states'
+import { coming, Fetched } from '#ui/states'
 import { groupStrip } from '../groups/groupStrip'
 import { getGroupList } from '../groups/groups.server'
 import { postsChanged, postTouched } from '../news'
@@ -69,7 +69,7 @@ export default class SocialWallApprovalLayout extends View {
             onChange: kind => this.narrow({ kind }),
           })}
         </div>
-        ${groupStrip(this.groups, groupID, groupID => this.narrow({ groupID }))}
+        ${this.groups.isLoading ? coming : groupStrip(this.groups, groupID, groupID => this.narrow({ groupID }))}
         ${this.posts.show(
           posts => longList(posts, post => this.moderation.card(post), { className: 'stack' }),
           {

@@ -8,11 +8,12 @@ import { Following } from '#ui/following'
 import { FollowingList } from '#ui/followingList'
 import { Form } from '#ui/form'
 import { icon } from '#ui/icon'
-import { coming, Fetched, failedLine } from '#ui/states'
+import { Fetched, failedLine } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { TypedSearch } from '#ui/typedSearch'
 import { companyWord } from '../configuration'
 import { gemGiven } from '../giving/gemGiven'
+import { loadingTiles } from '../loadingTiles'
 import { getRNRCustomAwardGiverDetails, paging } from '../rewards.server'
 import { getMyActivities, getMyDashboardDetails, type Period } from './dashboard.server'
 import { gemEntries } from './gemEntries'
@@ -120,7 +121,7 @@ export default class MyGems extends View {
       ${this.periodFields()}
       ${
         this.giver.isLoading
-          ? coming
+          ? loadingTiles('6.25rem')
           : receivedBadges(this.summary, this.filters.badgeSelected, badgeId => {
               this.filters = withBadgeSelected(this.filters, badgeId)
             })

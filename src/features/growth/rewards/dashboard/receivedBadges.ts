@@ -1,8 +1,11 @@
-import { html, nothing, t } from '#frame/view'
-import { coming, type Fetched, failedLine } from '#ui/states'
+import { html, t } from '#frame/view'
+import { type Fetched, failedLine } from '#ui/states'
 import { badgePicture } from '../badgePicture'
 import { loadingTiles } from '../loadingTiles'
 import type { Summary } from './dashboard.server'
+
+/** Of the tiles; without any the list below keeps its place, too. */
+const height = '6.25rem'
 
 /** Each badge once, as it first came, with how often it was received. */
 export function groupBadgeList(received: Summary['badgesReceived']) {
@@ -21,9 +24,10 @@ export function receivedBadges(
 ) {
   if (summary.error)
     return html`<div class="mb-2">${failedLine(summary, t('Your badges did not load.'))}</div>`
-  if (!summary.value && summary.isLoading) return html`${loadingTiles('6.25rem')} ${coming}`
+  if (!summary.value && summary.isLoading) return loadingTiles(height)
   const groups = groupBadgeList(summary.value?.badgesReceived ?? [])
-  if (!groups.length) return nothing
+  if (!groups.length)
+    return html`<p class="box small mb-3" style="min-height:${height}">${t('No badges yet')}</p>`
   return html`<div class="strip rnr-tiles mb-3" role="group" aria-label=${t('Received badges')}>
     ${groups.map(
       ({ badgeID, badgeName, badgeImage, count }) => html`<button
