@@ -53,6 +53,9 @@ function isTaken(reply: unknown) {
   return code === 1 && status !== false
 }
 
+/** A file goes ahead of the form that names it. */
+const isUpload = /upload/i
+
 /** Nobody answered, or a gateway that had no answer itself. */
 const unanswered = [0, 502, 504]
 
@@ -77,7 +80,7 @@ export async function communication<T>(call: Call): Promise<T> {
   const method = call.method ?? (call.body === undefined ? 'GET' : 'POST')
   const address = call.address ?? apisController.address(call.base, call.key, call.query)
   if (method === 'POST' && !call.isPassive) posted.tell()
-  const isWrite = method !== 'GET' && !call.isPassive && !onlyReads.test(call.key)
+  const isWrite = method !== 'GET' && !call.isPassive && !onlyReads.test(call.key) && !isUpload.test(call.key)
 
   const ending = new AbortController()
   const end = () => ending.abort()

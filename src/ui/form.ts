@@ -260,7 +260,7 @@ export class Form<Values extends object> {
     // Where nothing can be wrong nobody may have checked.
     if (!this.#faultsOf) this.#pass()
     const passed = this.#passed
-    if (!passed || (passed.hasFailed && passed.act !== latestAct(this.#host))) return
+    if (!passed) return
     passed.hasFailed = !isTaken
     const names = Object.keys(passed.before) as (keyof Values)[]
     const before = isTaken ? names.map(name => [name, passed.values[name]]) : Object.entries(passed.before)

@@ -233,6 +233,7 @@ test('a ticket opens without its approvers; a status that does not close takes c
   expect(sent).toMatchObject({ helpdeskId: '112', status: 2, comment: '', CheckerConsent: false })
   expect(sent).not.toHaveProperty('rca')
   await answer('Close')
+  await answer('Leave')
   await expect.element(page.getByRole('dialog', { name: /^Ticket TK-/ })).toBeVisible()
 })
 
