@@ -115,7 +115,7 @@ export class Form<Values extends object> {
         this.#connection = new AbortController()
         answered.listen(this.#hear, this.#connection.signal)
       },
-      hostDisconnected: () => this.#connection?.abort(),
+      hostDisconnected: () => this.#stopHearing(),
       hostUpdate: () => {
         this.#placed.clear()
         this.#drawn = undefined
@@ -266,6 +266,12 @@ export class Form<Values extends object> {
     const before = isTaken ? names.map(name => [name, passed.values[name]]) : Object.entries(passed.before)
     this.#before = { ...this.#before, ...Object.fromEntries(before) }
     this.#keep()
+    if (!this.#host.isConnected) this.#connection?.abort()
+  }
+
+  /** What is kept, and was on its way as the user left, ends with the answer. */
+  #stopHearing() {
+    if (!this.#passed || this.#keptAs === undefined) this.#connection?.abort()
   }
 
   /**

@@ -9,8 +9,7 @@ import { now } from '#server/clock'
 import { after } from '#session/scope'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
-import { sessionVars } from '#session/vars'
-import { type Attachment, Attachments } from '#ui/attachments'
+import { Attachments } from '#ui/attachments'
 import { dayText } from '#ui/dayName'
 import { field, select } from '#ui/field'
 import { Form, submitting } from '#ui/form'
@@ -24,10 +23,6 @@ import { rateOurApplication } from './rating'
 declare global {
   interface Pages {
     AppFeedbackLayout: AppFeedback
-  }
-  interface SessionVars {
-    /** What was typed and not sent yet. */
-    feedbackDraft: { values: Draft; files: Attachment<string>[] }
   }
   interface Settings {
     /** The parts of the app about which an issue can be. */
@@ -88,7 +83,7 @@ export function faultOf({ name, size }: Pick<File, 'name' | 'size'>) {
 }
 
 export default class AppFeedback extends View {
-  private form = new Form(this, emptyDraft('Feedback'), faultsOf)
+  private form = new Form(this, emptyDraft('Feedback'), faultsOf, { keepAs: () => 'feedback' })
   @state() private searched = ''
 
   private logs = new Fetched(this, getAppFeedbackLogs)
@@ -100,20 +95,6 @@ export default class AppFeedback extends View {
     check: faultOf,
   })
 
-  override connectedCallback() {
-    super.connectedCallback()
-    const { values = {}, files = [] } = sessionVars.feedbackDraft ?? {}
-    this.form.set(values)
-    this.files.list = files
-  }
-
-  /** What was begun is still there when the user comes back, but not for the next one. */
-  override onClose() {
-    const isBegun = this.form.isChanged || this.files.list.length
-    sessionVars.feedbackDraft =
-      user && isBegun ? { values: this.form.values, files: this.files.list } : undefined
-  }
-
   search(text: string) {
     this.searched = text.toLowerCase()
   }
@@ -123,7 +104,8 @@ export default class AppFeedback extends View {
   }
 
   private start(kind: Draft['kind']) {
-    this.form.reset(emptyDraft(kind))
+    this.form.reset()
+    this.form.set(emptyDraft(kind))
     this.files.clear()
   }
 
@@ -159,14 +141,12 @@ export default class AppFeedback extends View {
       mobileModel: model,
     })
     if (code) this.start(kind)
-    // What was kept as begun has been sent.
-    if (code && !this.isConnected) sessionVars.feedbackDraft = undefined
     await alert({
       title: t(code ? messageTitle.thanks : messageTitle.error),
       message: t(code ? messages.feedSuccess : messages.feedFail),
       icon: icon('star'),
     })
-    if (this.isConnected) navigate('settings')
+    if (code && this.isConnected) navigate('settings')
     // Not before: the prompt would replace the thanks, and end with this page.
     if ((data?.userRating ?? 0) >= 4) after(2000, rateOurApplication)
   }

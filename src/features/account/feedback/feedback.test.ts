@@ -81,11 +81,13 @@ test('keeps a rating that could not be sent, for its own user', async () => {
   suite.trouble('saveAppFeedback', { refuse: '' })
   await button('Send').click()
   await button('Ok').click()
+  await expect.element(page.getByRole('radio', { name: '3 out of 5 stars' })).toBeChecked()
+  navigate('settings')
   await page.getByRole('link', { name: 'App feedback' }).click()
   await expect.element(page.getByRole('radio', { name: '3 out of 5 stars' })).toBeChecked()
   logoutApp()
   await expect.element(page.getByLabelText('Company code')).toBeVisible()
-  expect(sessionVars.feedbackDraft).toBeUndefined()
+  expect(sessionVars.unsent).toBeUndefined()
 })
 
 test('shows an earlier entry without what it lacks', async () => {

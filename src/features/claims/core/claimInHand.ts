@@ -26,7 +26,9 @@ export class ClaimInHand {
   readonly approverRemark: string
   typeId: string
   vouchers: readonly Voucher[]
-  readonly #stored: readonly Voucher[]
+  #stored: readonly Voucher[]
+  /** What was typed into a voucher when its sub-type changed: the fields that the new one has too take it over. */
+  typed?: Voucher
 
   constructor({ types, typeId, year, id = '', vouchers = [], status = '', approverRemark = '' }: Start) {
     this.types = types
@@ -51,9 +53,14 @@ export class ClaimInHand {
     return !this.id || isOpenToChange(this.status)
   }
 
-  /** Leaving it now would lose something. */
-  get isUnsaved() {
+  /** Leaving it now would lose vouchers. */
+  get isUnsent() {
     return this.vouchers !== this.#stored && this.vouchers.length > 0
+  }
+
+  /** The servers have its vouchers, or the user does without them. */
+  letGo() {
+    this.#stored = this.vouchers
   }
 
   /** The claim as requests name it; the sub-type is the first voucher's unless given. */

@@ -1,8 +1,10 @@
 import { keyed } from 'lit/directives/keyed.js'
+import { askBeforeLoss } from '#frame/entered'
+import { mayLeave } from '#frame/popups'
 import { view } from '#frame/slot'
 import { state, View } from '#frame/view'
 import type { ClaimInHand } from '../core/claimInHand'
-import { mayLeave, takeBack } from './leaveClaim'
+import { takeBack } from './takeBack'
 import type { FormVariant } from './variants'
 
 declare global {
@@ -29,12 +31,16 @@ export default class ClaimForm extends View<Options> {
 
   override init() {
     takeBack(this.back, this.signal)
+    askBeforeLoss(this, this.options.claim)
   }
 
   private back = async () => {
     const { claim, onClose } = this.options
-    if (this.entry && (claim.id || claim.vouchers.length)) return this.showList()
-    if (await mayLeave(claim)) onClose(false)
+    const hasList = this.entry && (claim.id || claim.vouchers.length)
+    // The list of vouchers outlasts the entry of one.
+    if (!(await mayLeave(hasList ? [...this.children] : [this]))) return
+    if (hasList) this.showList()
+    else onClose(false)
   }
 
   private showList = () => {

@@ -141,7 +141,7 @@ describe('the day’s limit', () => {
     await expect.element(field('Excess amount')).toHaveValue('300.00')
     await fill({ 'Distance in km': '150' })
     await button('Back').last().click()
-    await told('Leave this voucher?', 'Leave')
+    await button('Leave').click()
     await button('Edit Voucher 1').click()
     await fill({ 'Distance in km': '75' })
     await button('Update').click()
@@ -341,7 +341,7 @@ test('every save that doesn’t go through says so and loses nothing; the next o
   await button('Ok').click()
   online(true)
   await button('Back').last().click()
-  await told('Leave this claim?', 'Cancel')
+  await button('Stay').click()
   expect(suite.asked('claim_save')).toHaveLength(2)
 
   const applyNow = button('Apply now').element() as HTMLElement

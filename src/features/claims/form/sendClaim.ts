@@ -25,6 +25,7 @@ export async function submitVouchers(
     PaymentTypeID: variant.sendsPaymentType && Number(payment) ? payment : undefined,
   }
   const result = await (type?.isFuelConversion ? applyFuelConversion(save) : saveClaim(save))
+  if (result.isSaved) claim.letGo()
   await tellResult(result)
   return result.isSaved
 }

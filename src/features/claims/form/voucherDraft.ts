@@ -1,9 +1,7 @@
 import { isDay } from '#frame/days'
-import { isCovered } from '#frame/loader'
-import { backButtonHandler, onBack } from '#frame/pages'
-import { confirm, tell } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { type AnyView, t } from '#frame/view'
+import type { AnyView } from '#frame/view'
 import { user } from '#session/user'
 import { Form } from '#ui/form'
 import { amount } from '#ui/money'
@@ -45,7 +43,6 @@ export class VoucherDraft {
   readonly lists: VoucherLists
   readonly fields: ClaimField[]
   readonly #start: Start
-  #isBegun = false
   #hasFuelRate = false
   #isBillTyped = false
   #children: ChildChoice[] = []
@@ -63,7 +60,6 @@ export class VoucherDraft {
     this.form = new Form(host, this.#firstValues(), faultsOf, { tell: 'alert', title: ohSnapTitle })
     this.lists = new VoucherLists(host, { claim, variant, fields, voucher: () => this.voucher })
     this.lists.load()
-    onBack(() => this.#isBegun && this.#askBeforeLeaving(), host.signal, host)
     if (!stored) this.#completePerson()
     else {
       this.#hasFuelRate = !!amount(stored.BillAmount)?.eq(distanceAmount(stored) ?? -1)
@@ -71,18 +67,11 @@ export class VoucherDraft {
     }
   }
 
-  #askBeforeLeaving() {
-    const question = {
-      title: t('Leave this voucher?'),
-      message: t('What you have entered has not been saved.'),
-    }
-    const leave = () => {
-      this.#isBegun = false
-      backButtonHandler()
-    }
-    if (!isCovered())
-      confirm({ ...question, btnText: t('Leave'), isDanger: true }).then(isMeant => isMeant && leave())
-    return true
+  /** Another sub-type's form begins with what was typed into this one's fields. Its lists are its own. */
+  takeOver() {
+    const { typed = {} } = this.#start.claim
+    const kept = this.fields.filter(({ key, kind }) => key in typed && kind !== 'list')
+    if (kept.length) this.set(Object.fromEntries(kept.map(({ key }) => [key, typed[key]])))
   }
 
   #firstValues(): Voucher {
@@ -173,7 +162,8 @@ export class VoucherDraft {
 
   /** The user has changed a field. */
   async enter(key: string, value: string) {
-    this.#isBegun = true
+    const { claim } = this.#start
+    claim.typed = { ...claim.typed, [key]: value }
     this.set({ [key]: value })
     this.#answer(key, value)
     if (key === 'BillAmount') this.#isBillTyped = true

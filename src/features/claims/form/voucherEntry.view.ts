@@ -39,6 +39,7 @@ export default class VoucherEntry extends View<Options> {
     prefetch('view', 'voucherFields')
     prefetch('view', 'voucherList')
     scrollTo(0, 0)
+    this.options.claim.typed = undefined
   }
 
   private get stored() {

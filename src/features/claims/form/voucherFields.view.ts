@@ -62,6 +62,7 @@ export default class VoucherFields extends View<Options> {
       stored: startsEmpty ? undefined : stored,
       period,
     })
+    draft.takeOver()
     this.bill = this.billOf(draft)
     this.lookUp(draft)
     return draft
@@ -86,15 +87,15 @@ export default class VoucherFields extends View<Options> {
     return this.options.claim.named(this.options.subType.claimSubTypeId)
   }
 
-  private billOf({ form }: VoucherDraft) {
+  private billOf(draft: VoucherDraft) {
     const options = this.options.variant.bill
     const bill: Attachments<string> = new Attachments(this, file => uploadBill(file, options), {
       ...options,
       label: t('Attach the bill'),
       nameOf: name => name,
-      onChange: () => form.set({ FilePath: bill.data[0] ?? '' }),
+      onChange: () => draft.enter('FilePath', bill.data[0] ?? ''),
     })
-    const name = form.values.FilePath
+    const name = draft.form.values.FilePath
     if (name) bill.set([{ name, data: name, open: () => downloadBill(name, this.named) }])
     return bill
   }

@@ -8,7 +8,7 @@ import { categoryVariant } from '../category/variants'
 import { ClaimInHand } from '../core/claimInHand'
 import { kindOf, refusalOf } from '../core/kinds'
 import { CDGetClaimEligibilityDetails, categories } from '../core/types.server'
-import { takeBack } from '../form/leaveClaim'
+import { takeBack } from '../form/takeBack'
 import type { FormVariant } from '../form/variants'
 
 declare global {

@@ -1,3 +1,4 @@
+import { askBeforeLoss } from '#frame/entered'
 import { navigate } from '#frame/pages'
 import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
@@ -7,7 +8,6 @@ import { fold } from '#ui/fold'
 import { money } from '#ui/money'
 import { emptyState } from '#ui/states'
 import type { ClaimInHand } from '../core/claimInHand'
-import { mayLeave, takeBack } from '../form/leaveClaim'
 
 declare global {
   interface Pages {
@@ -31,23 +31,31 @@ const totalBalance = ({ type }: ClaimInHand) =>
 /** The vouchers of a new claim, before it is kept or applied. */
 export default class ClaimVouchers extends View {
   private readonly inHand = sessionVars.newClaim
+  /** The claim goes on, or is saved. */
+  private isDone = false
 
   override init() {
-    takeBack(this.back, this.signal)
+    askBeforeLoss(this, this)
+  }
+
+  get isUnsent() {
+    return !this.isDone && !!this.inHand?.claim.isUnsent
+  }
+
+  letGo() {
+    this.isDone = true
+    sessionVars.newClaim = undefined
   }
 
   private enter = (index?: number) => {
+    this.isDone = true
     sessionVars.newClaim = { ...this.inHand!, index }
     navigate(`claimForm/${this.inHand!.claimType}`, { replace: true })
   }
 
   private leave = () => {
-    sessionVars.newClaim = undefined
+    this.letGo()
     history.back()
-  }
-
-  private back = async () => {
-    if (!this.inHand || (await mayLeave(this.inHand.claim))) this.leave()
   }
 
   override render() {
@@ -59,7 +67,7 @@ export default class ClaimVouchers extends View {
       extra: totalBalance(claim),
       onEntry: this.enter,
       onSaved: this.leave,
-      onBack: this.back,
+      onBack: () => history.back(),
     })
   }
 }

@@ -3,7 +3,7 @@ import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { emptyState } from '#ui/states'
-import { takeBack } from '../form/leaveClaim'
+import { takeBack } from '../form/takeBack'
 import { storedTravelExpense } from './variant'
 
 declare global {

@@ -1,3 +1,4 @@
+import { askBeforeLoss } from '#frame/entered'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
@@ -9,7 +10,6 @@ import { approverChain } from '../core/approverChain'
 import { getClaimsApproverList } from '../core/approvers.server'
 import type { ClaimInHand } from '../core/claimInHand'
 import { type ListedClaim, openTravelExpenseClaim } from '../core/stored.server'
-import { mayLeave, takeBack } from '../form/leaveClaim'
 import { storedTravelExpense } from './variant'
 
 declare global {
@@ -27,8 +27,20 @@ export default class TravelVoucher extends View {
   private readonly travelExpense = sessionVars.travelExpense
   private claim = new Fetched(this, () => this.fetchRecordsAndRender())
 
+  /** The claim goes on, or is saved. */
+  private isDone = false
+
   override init() {
-    takeBack(this.back, this.signal)
+    askBeforeLoss(this, this)
+  }
+
+  get isUnsent() {
+    return !this.isDone && !!this.claim.value?.isUnsent
+  }
+
+  letGo() {
+    this.isDone = true
+    sessionVars.travelExpense = undefined
   }
 
   private async fetchRecordsAndRender() {
@@ -39,17 +51,14 @@ export default class TravelVoucher extends View {
   }
 
   private editVoucher = (index?: number) => {
+    this.isDone = true
     this.travelExpense!.index = index
     navigate('travel_claims', { replace: true })
   }
 
   private leave = () => {
-    sessionVars.travelExpense = undefined
+    this.letGo()
     history.back()
-  }
-
-  private back = async () => {
-    if (!this.claim.value || (await mayLeave(this.claim.value))) this.leave()
   }
 
   private async showApprovers(claim: ClaimInHand) {
@@ -75,7 +84,7 @@ export default class TravelVoucher extends View {
       variant: storedTravelExpense(),
       onEntry: this.editVoucher,
       onSaved: this.leave,
-      onBack: this.back,
+      onBack: () => history.back(),
       extra: html`<button class="btn btn-light" @click=${() => this.showApprovers(claim)}>
         <i class="bi bi-people"></i>${t('Approvers')}
       </button>`,

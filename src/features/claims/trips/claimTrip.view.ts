@@ -1,8 +1,7 @@
 import { dayOf, today } from '#frame/days'
-import { isCovered } from '#frame/loader'
+import { askBeforeLoss } from '#frame/entered'
 import { oneAtATime } from '#frame/oneAtATime'
-import { onBack } from '#frame/pages'
-import { alert, confirm } from '#frame/popups'
+import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -30,6 +29,7 @@ declare global {
 /** The fare of a trip that has ended, and then its receipt. */
 export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims }> {
   @state() private isClaimed = false
+  private isGivenUp = false
   private balance = new Fetched(this, () =>
     getTripClaimEgibility(settings.isSelvaneCustomer ? '22' : this.options.setUp.claimTypeID),
   )
@@ -45,21 +45,17 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims }> {
   )
 
   override init() {
-    onBack(() => {
-      if (this.isClaimed) return false
-      if (!isCovered()) this.askBeforeLeaving()
-      return true
-    }, this.signal)
+    askBeforeLoss(this, this)
   }
 
-  private async askBeforeLeaving() {
-    const isMeant = await confirm({
-      title: t('Leave this trip unclaimed?'),
-      message: t('It cannot be claimed later.'),
-      btnText: t('Leave'),
-      isDanger: true,
-    })
-    if (isMeant) history.back()
+  get isUnsent() {
+    return !this.isClaimed && !this.isGivenUp
+  }
+
+  readonly loss = 'This trip has not been claimed. It cannot be claimed later.'
+
+  letGo() {
+    this.isGivenUp = true
   }
 
   private async getTravelCLaimPurpose() {

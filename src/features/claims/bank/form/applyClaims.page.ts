@@ -1,5 +1,5 @@
 import { keyed } from 'lit/directives/keyed.js'
-import { onBack } from '#frame/pages'
+import { askBeforeLoss } from '#frame/entered'
 import { alert } from '#frame/popups'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
@@ -12,7 +12,6 @@ import { ClaimInHand } from '../../core/claimInHand'
 import { refusalOf } from '../../core/kinds'
 import { CDGetClaimEligibilityDetails } from '../../core/types.server'
 import { claimYear } from '../../core/year'
-import { mayLeave } from '../../form/leaveClaim'
 import { readSelection } from '../selection'
 import { claimSubTypeFill } from '../setUp.server'
 import { GetTransactionDataForVouchers } from '../stored.server'
@@ -45,7 +44,11 @@ async function openClaim(address: string) {
 
 /** "Apply Expense": the bank's claims whose form follows from their claim code. */
 export default class ApplyClaims extends View<{ options: string }> {
-  private claim = new Fetched(this, () => openClaim(this.options.options))
+  private claim = new Fetched(this, async () => {
+    const claim = await openClaim(this.options.options)
+    askBeforeLoss(this, claim)
+    return claim
+  })
 
   private setUp = new Following(
     this,
@@ -56,14 +59,6 @@ export default class ApplyClaims extends View<{ options: string }> {
   override init() {
     trackView('claim_apply')
     for (const name of ['claimCodeForm', 'claimCodeEntry']) prefetch('view', name)
-    onBack(this.askBeforeLeaving, this.signal)
-  }
-
-  private askBeforeLeaving = () => {
-    const claim = this.claim.value
-    if (!claim?.isUnsaved) return false
-    mayLeave(claim).then(isMeant => isMeant && history.back())
-    return true
   }
 
   private types(claim: ClaimInHand) {

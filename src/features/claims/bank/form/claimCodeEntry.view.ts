@@ -53,7 +53,8 @@ export default class ClaimCodeEntry extends View<Options> {
     const voucher = new CodeDraft(this, { codeClaim, subType, stored }, fields)
     const changes = new VoucherChanges(voucher)
     const { ClaimDate, ...kept } = start
-    voucher.draft.form.set(kept)
+    voucher.draft.form.preset(kept)
+    voucher.draft.takeOver()
     const { startdate, enddate } = codeClaim.boundsFor()
     if (ClaimDate && voucher.shows('ClaimDate') && isWithin(ClaimDate, startdate, enddate))
       changes.enter('ClaimDate', ClaimDate)
@@ -69,7 +70,7 @@ export default class ClaimCodeEntry extends View<Options> {
     photo,
     label: t('Attach the bill'),
     nameOf: name => name,
-    onChange: () => this.entry.value?.voucher.draft.form.set({ FilePath: this.bill.data[0] ?? '' }),
+    onChange: () => this.entry.value?.voucher.draft.enter('FilePath', this.bill.data[0] ?? ''),
   })
 
   private add = oneAtATime(async () => {

@@ -84,6 +84,7 @@ export default class ClaimCodeForm extends View<Options> {
 
   private enterVoucher(stored?: Voucher) {
     const { claim, setUp } = this.options
+    claim.typed = undefined
     const last = claim.vouchers.at(-1)
     this.subType = this.subTypeOf(stored?.ClaimSubTypeID) ?? this.subType
     this.entry = stored ? { stored } : { start: last && startAfter(last, setUp.subModuleData) }

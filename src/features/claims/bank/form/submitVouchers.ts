@@ -32,5 +32,7 @@ export async function submitVouchers(codeClaim: CodeClaim, IsSubmit: ClaimSave['
     IsSubmit,
     TotalAppliedAmount: claim.total.toFixed(2),
   }
-  return (await sendClaim(save, !!subType?.isFuelConversion)).isSaved
+  const { isSaved } = await sendClaim(save, !!subType?.isFuelConversion)
+  if (isSaved) claim.letGo()
+  return isSaved
 }

@@ -1,4 +1,5 @@
 import { today } from '#frame/days'
+import { askBeforeLoss } from '#frame/entered'
 import { returnTo } from '#frame/pages'
 import { confirm, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
@@ -13,7 +14,7 @@ import type { ClaimInHand } from '../../core/claimInHand'
 import { isShown } from '../../core/fields'
 import type { ClaimSave } from '../../core/save.server'
 import type { Voucher } from '../../core/vouchers'
-import { mayLeave, takeBack } from '../../form/leaveClaim'
+import { takeBack } from '../../form/takeBack'
 import { approvalHierarchy } from '../approvalHierarchy'
 import { getClaimsApproverList } from '../approvers.server'
 import { Disclaimers } from '../disclaimers'
@@ -89,7 +90,16 @@ export default class MedicalClaimView extends View<Options> {
 
   override init() {
     takeBack(this.back, this.signal)
+    askBeforeLoss(this, this)
     return this.exceptions.check()
+  }
+
+  get isUnsent() {
+    return this.options.claim.isUnsent
+  }
+
+  letGo() {
+    this.options.claim.letGo()
   }
 
   override updated() {
@@ -108,10 +118,8 @@ export default class MedicalClaimView extends View<Options> {
     return this.lists.isUsedUp ? usedUp : undefined
   }
 
-  private back = async () => {
-    if (!this.bar && this.steps.back()) return
-    const hasDetails = !this.bar && this.form.isChanged
-    if (await mayLeave(this.options.claim, { hasDetails })) history.back()
+  private back = () => {
+    if (this.bar || !this.steps.back()) history.back()
   }
 
   private onNext = async () => {
@@ -190,6 +198,7 @@ export default class MedicalClaimView extends View<Options> {
     const { isSaved, message } = await sendClaim(save, subType.isFuelConversion).finally(() => {
       this.isSending = false
     })
+    if (isSaved) claim.letGo()
     if (!isSaved || this.signal.aborted) return
     if (IsSubmit === '1') return returnTo('claims')
     this.form.reset(this.form.values)
