@@ -174,6 +174,7 @@ test('a call holds nine irregularities; a draft of two lists keeps them, and is 
   await expect.element(textOf('Irregularity 2')).toHaveValue('Third')
   await expect.element(button('Add irregularity')).toBeVisible()
   await button('Close', popup).click()
+  await button('Leave').click()
 
   await openCase('Rahul Desai')
   await expect.element(textOf('Subject 2')).toHaveValue('Custody of keys')

@@ -211,7 +211,7 @@ test('of three vouchers the second is removed and the last changed', async () =>
   await told(/finish the voucher/)
   await addVoucher({ 'Claim amount': '250' })
   backButtonHandler()
-  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
+  await button('Stay').click()
   await submitClaim()
   expect(sentRows(suite)).toMatchObject([
     { BillNo: 'P1' },

@@ -355,7 +355,7 @@ test('a list that fails late moves no field, and what was typed is not lost unas
   await expect.element(page.getByText('Your family did not load')).toBeVisible()
   expect(Math.abs(top() - before)).toBeLessThan(8)
   backButtonHandler()
-  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
+  await button('Stay').click()
   await expect.element(field('Name Of Doctor')).toHaveValue('Dr. Rao')
 })
 

@@ -296,6 +296,7 @@ test('the new regime takes only the previous employer, also while the dashboard 
 
   suite.trouble('getInvestmentDeclarationData', { status: 500 })
   navigate('investmentDashboard')
+  await button('Leave').click()
   await sees('The latest figures did not load')
   await button(/^Health insurance/).click()
   await button('Add proof').click()
