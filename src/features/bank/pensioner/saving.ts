@@ -9,14 +9,15 @@ const outcome = reply(unread)
 export const sendChange = (key: string, sent: object) =>
   pensionerService.post(key, sent, outcome, { anyCode: true, timeout: 30_000 })
 
-/** Any reply closes an edit popup, with true where the change was accepted. */
+/** An accepted change closes its popup, with true. After a refusal the popup stays, filled as it is. */
 export function closeAndTell(
   popup: View<unknown, boolean>,
   { code, message }: Read<typeof outcome>,
   savedText: string,
 ) {
-  popup.close(code === 1)
-  return code === 1 ? alert({ message: t(message || savedText) }) : tellError(message || fetchFailed)
+  if (code !== 1) return tellError(message || fetchFailed)
+  popup.close(true)
+  return alert({ message: t(message || savedText) })
 }
 
 export function formOf(parts: Record<string, string | File>) {

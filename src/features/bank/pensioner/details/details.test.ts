@@ -52,9 +52,12 @@ test('a new mobile number applies at once, and the section can be edited again',
 
   suite.trouble('UpdateContactDetailsBySelf', { reply: { code: 0, Message: null } })
   await button('Edit: Contact Details').click()
-  await expect.element(page.getByLabelText('Mobile number', { exact: true })).toHaveValue('9876543210')
+  await fill('Mobile number', '9876543211')
   await save()
   await told('Some error in fetching data.')
+  await expect.element(page.getByLabelText('Mobile number', { exact: true })).toHaveValue('9876543211')
+  await save()
+  await told('Contact detail saved successfully!')
   await expect.element(dialog).not.toBeInTheDocument()
 })
 
@@ -84,6 +87,8 @@ test('a new address waits for the branch manager, and shows once he has approved
   await fill('Pin code', '411004')
   await save()
   await told('still waits for approval')
+  await button('Close').click()
+  await button('Leave').click()
   await button('History: Addresses').click()
   await expect.element(dialog).toHaveTextContent(/Pending.*Kochi Before: Pune/)
 
