@@ -39,7 +39,7 @@ export default class PositionCodeEmployeeEditDetails extends View<Options, boole
   }
 
   override close() {
-    super.close(this.hasSaved)
+    super.close(this.hasSaved || undefined)
   }
 
   private save = oneAtATime(async () => {

@@ -47,7 +47,7 @@ export default class PositionCodeTransfer extends View<Transferred, boolean> {
   }
 
   override close() {
-    super.close(!!this.dispmsg)
+    super.close(!!this.dispmsg || undefined)
   }
 
   /** Waits for the reads that the request is made of, and asks once more for those that failed. */

@@ -1,6 +1,5 @@
 import { textValidation } from '#frame/checks'
 import type { Day } from '#frame/days'
-import { isSettled } from '#frame/pages'
 import { confirm } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { getApproverListMs } from '#session/ruleSets'
@@ -31,7 +30,7 @@ export default class ApplyShiftChangePopup extends View<Options, boolean> {
     this,
     { shiftID: '', remarks: '' },
     ({ shiftID }) => ({ shiftID: !shiftID && 'Please do select a shift value.' }),
-    { tell: 'alert' },
+    { tell: 'alert', loss: () => 'Are you sure you want to close the window ?' },
   )
 
   private approvers = new Approvers(this)
@@ -41,12 +40,6 @@ export default class ApplyShiftChangePopup extends View<Options, boolean> {
 
   override init() {
     this.approvers.ask({ module: 'TNA', subModule: 'ShiftChange' })
-  }
-
-  /** With its page it goes unasked. */
-  override async close(isIn?: boolean) {
-    const title = t('Are you sure you want to close the window ?')
-    if (isIn || !isSettled() || (await confirm({ title, btnText: t('Close') }))) super.close(isIn)
   }
 
   private apply = async () => {
