@@ -87,7 +87,7 @@ export class Form<Values extends object> {
   readonly #placed = new Set<string>()
   /** Worked out once for a drawing, however many fields ask. */
   #drawn?: Record<string, string>
-  readonly #id = `form${++forms}`
+  readonly #id: string
   #keptAs?: string
   #connection?: AbortController
   readonly #names = new Map<string, string>()
@@ -105,6 +105,7 @@ export class Form<Values extends object> {
     this.#first = this.#values = this.#start = values
     this.#faultsOf = faultsOf
     this.#options = options
+    this.#id = `${options.isSearch ? 'search' : 'form'}${++forms}`
     const shared = joinForms(host)
     if (options.isPart) {
       const place = shared.passes.push(this.#pass)

@@ -74,6 +74,7 @@ export default class MedicalVoucher extends View<Options, Voucher> {
       GSTINOFCOMP: companyGstins,
     })
     if (preset) this.draft.set(preset)
+    this.draft.form.letGo()
     const name = stored && valueOf(stored, 'FilePath')
     if (name) this.bill.set([{ name, data: name, open: () => viewBill(stored, claim.named(subTypeId)) }])
   }
