@@ -336,7 +336,7 @@ test("staff submit for one of a family's beneficiaries, and a colleague decides"
   await sees('No data found')
   await search('1001')
   await expect.element(button('Submit')).toBeVisible()
-  await search('P-1002')
+  await search('10-02')
   await expect.element(code).toHaveValue('1002')
   await expect.element(page.getByRole('radio', { name: 'Anand Gokhale' })).toBeVisible()
   expect(page.getByRole('checkbox').elements()).toEqual([])

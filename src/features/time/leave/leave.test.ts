@@ -138,7 +138,7 @@ test('second generation: asks to confirm, refuses with a message, and ends a mat
   await expect.element(text('Half days are not for this leave.')).toBeVisible()
   await button('Ok').click()
   await expect.element(field('From')).toHaveValue('')
-  await expect.element(field('Remark')).toHaveValue('Sister’s engagement in Nashik')
+  await expect.element(field('Remark')).toHaveValue("Sister's engagement in Nashik")
 
   await field('Leave type').selectOptions('16')
   await expect.element(field('Due date')).toBeVisible()

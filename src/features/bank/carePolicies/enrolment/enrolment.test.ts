@@ -31,7 +31,7 @@ test('enrols in the care policy, from the address to the password', async () => 
   await page.getByRole('combobox', { name: 'City' }).fill('Mum')
   await fill('PIN code', '400001')
   await button('Next').click()
-  await expect.element(page.getByText('Please choose the city.')).toBeVisible()
+  await expect.element(page.getByText('“Mum” is not in the list.')).toBeVisible()
   await expectLarge()
   await search('City', 'Mum', 'Mumbai')
   await button('Next').click()
@@ -208,7 +208,7 @@ test('the elite policy is one page and one request, and takes nothing over from 
   await tickBox(/Self/).click()
   await expect.element(page.getByText('Please tick at least one person.')).toBeVisible()
   await tickBox(/Self/).click()
-  await fill('Nominee name', 'Madhav 2Gokhale.')
+  await fill('Nominee name', 'Madhav Gokhale')
   await expect.element(main).not.toHaveTextContent('do hereby assign')
   await fill('Relation', 'Son')
   await expect

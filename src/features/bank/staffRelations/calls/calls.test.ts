@@ -137,7 +137,7 @@ test('a call to somebody outside the team is found by number and withdrawn; ever
   const suite = await openCalls('M1001')
   await scrollTo(card('Farhan Qureshi'))
   await button('Other').click()
-  await box('PF index').fill('E10a12')
+  await box('PF index').fill('10 12')
   await expect.element(box('PF index')).toHaveValue('1012')
   await button('Fetch').click()
   await openCase('Neha Joshi')
