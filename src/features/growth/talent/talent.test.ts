@@ -85,7 +85,9 @@ test('one source of the chart is drawn without the other', async () => {
 })
 
 test('the tabs keep their place when the chart comes, and courses that fail say so', async () => {
-  const top = () => tab('Development').element().getBoundingClientRect().top
+  // They are seen once the summaries above them have come.
+  const development = page.getByRole('tab', { name: 'Development', includeHidden: true })
+  const top = () => development.element().getBoundingClientRect().top
   let before = 0
   await openCard('E1001', {
     prepare: suite => {

@@ -51,9 +51,11 @@ test('a draft with text and file is saved, edited and submitted, and only then c
   expect(marks(suite)).toEqual([])
 
   suite.trouble('set_module_completed', { status: 500 })
+  suite.trouble('submit_assignment', { isLost: true })
   await button('Submit').click()
   await sees('This is my own work')
   await answer('Yes')
+  await button('Retry').click()
   await expect.element(submission).toHaveTextContent('Submitted on')
   await expect.element(button('Edit submission')).not.toBeInTheDocument()
   await expect.poll(() => marks(suite)).toEqual(['1071'])

@@ -5,7 +5,6 @@ import { html, nothing, t } from '#frame/view'
 import { Attachments } from '#ui/attachments'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
-import { atMost } from '#ui/typing'
 import { lmsToast } from '../alerts'
 import { LearningPage } from '../learningPage'
 import { learningState } from '../learningState'
@@ -97,7 +96,7 @@ export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails
     return field({
       label: t('Online text'),
       type: 'textarea',
-      typing: wordlimit ? atMost(wordlimit) : undefined,
+      typing: text => text.slice(0, wordlimit),
       note: wordlimit ? `${t('Characters left:')} ${left}` : undefined,
       ...this.form.bind('onlinetext'),
     })

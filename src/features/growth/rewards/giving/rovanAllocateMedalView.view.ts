@@ -182,7 +182,10 @@ export default class RovanAllocateMedalView extends View {
         radios({
           label: t('Reach of impact'),
           isInline: true,
-          choices: reaches.map(one => ({ value: one.reachOfImpactId, label: one.reachOfImpactDescription })),
+          choices: reaches.map(({ reachOfImpactId: value, reachOfImpactDescription: name }) => ({
+            value,
+            label: name || String(value),
+          })),
           ...this.form.bind('reachId'),
         }),
       { loading: oneRow, empty: { title: t('This impact has no reach to choose') } },
