@@ -43,6 +43,8 @@ export interface Asked
   once?: boolean
   /** Told where a refusal has no text of its own. */
   fallback?: string
+  /** Tells a refusal in the screen's own way, in place of the alert; the operation ends all the same. */
+  tellRefusal?: (message: string) => unknown
 }
 
 /** For a read that shows its failure in its own place. */
@@ -95,7 +97,9 @@ export async function ask<T>(
         return reply
       }
       const refusedWith = new RequestError(refused || asked.fallback || '', 200)
-      refusedWith.isNone = codeOf(reply) === 0 && asked.zeroIsNone !== false
+      // Without a word it says nothing, and the request's own words speak of a failure.
+      const isExplained = refused || !asked.fallback
+      refusedWith.isNone = codeOf(reply) === 0 && asked.zeroIsNone !== false && !!isExplained
       failure = refusedWith
     } catch (error) {
       failure = error
@@ -109,6 +113,10 @@ export async function ask<T>(
     }
     if (asked.quiet || !(failure instanceof RequestError)) throw failure
     if (isUnclear && failure.status === 200) failure.message = refusedAgain(failure.told)
+    if (failure.status === 200 && asked.tellRefusal) {
+      await asked.tellRefusal(failure.told)
+      throw aborted()
+    }
     if (!(await ajaxErrorCall(failure, failure.status !== 200))) throw aborted()
   }
 }

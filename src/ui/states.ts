@@ -61,22 +61,33 @@ export const failedState = (
   error: unknown,
   retry: () => void,
   title = t('This did not load'),
-): TemplateResult => html`
-  <section class="card state ${reachOf(error)}" role="alert">
-    <span class="icon bg-danger-subtle text-danger-emphasis">${isUnreached(error) ? html`<i class="bi bi-wifi-off"></i>` : html`<i class="bi bi-exclamation-triangle"></i>`}</span>
-    <h2>${title}</h2>
-    <p>${failureText(error)}</p>
-    <button class="btn btn-light" type="button" @click=${orAll(error, retry)}><i class="bi bi-arrow-clockwise"></i>${t('Retry')}</button>
-  </section>`
+): TemplateResult => {
+  // Another try would bring nothing either.
+  if (isNone(error)) return emptyState({ title: t(error.told || 'There is nothing here') })
+  return html`
+    <section class="card state ${reachOf(error)}" role="alert">
+      <span class="icon bg-danger-subtle text-danger-emphasis">${isUnreached(error) ? html`<i class="bi bi-wifi-off"></i>` : html`<i class="bi bi-exclamation-triangle"></i>`}</span>
+      <h2>${title}</h2>
+      <p>${failureText(error)}</p>
+      <button class="btn btn-light" type="button" @click=${orAll(error, retry)}><i class="bi bi-arrow-clockwise"></i>${t('Retry')}</button>
+    </section>`
+}
 
-/** One line in the place of something beside the main thing that didn't come; nothing while all is well. */
-export const failedLine = ({ error, load }: Pick<Fetched<unknown>, 'error' | 'load'>, what: string) =>
-  error
-    ? html`<p class="box justify-content-between ${reachOf(error)}" role="alert">
-        ${what}
-        <button class="btn btn-link" type="button" @click=${orAll(error, load)}>${t('Retry')}</button>
-      </p>`
-    : nothing
+/**
+ * One line in the place of something beside the main thing that didn't come; nothing while all is well. Where the server
+ * has nothing, only its reason stands there.
+ */
+export function failedLine({ error, load }: Pick<Fetched<unknown>, 'error' | 'load'>, what: string) {
+  if (!error) return nothing
+  if (isNone(error)) {
+    const reason = reasonIn(error.told)
+    return reason ? html`<p class="box">${t(reason)}</p>` : nothing
+  }
+  return html`<p class="box justify-content-between ${reachOf(error)}" role="alert">
+    ${what}
+    <button class="btn btn-link" type="button" @click=${orAll(error, load)}>${t('Retry')}</button>
+  </p>`
+}
 
 let nextFrame: Promise<void> | undefined
 

@@ -134,7 +134,7 @@ export const microService: Answers['microService'] = {
     const { encashTypeID, noOfDays, sanctionNo, comment }: EncashmentApplication = body
     const kind = kinds.find(kind => kind.encashTypeID === encashTypeID)!
     if (kind.hasSanctionNo && !sanctionNo) return refuse('Please enter the number of your sanction.')
-    if (noOfDays > mostOf(company, person, encashTypeID))
+    if (noOfDays > mostOf(company, person, `${encashTypeID}`))
       return refuse('You do not have as many days of earned leave.')
     const { encashmentAmount } = calculate(person, noOfDays)
     addRequest(company, {

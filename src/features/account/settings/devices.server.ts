@@ -46,7 +46,9 @@ export interface MappingRequest {
 }
 
 export const requestForNewDevice = (device: Omit<MappingRequest, 'ipAddress'>) =>
-  microService.post('requestForNewDevice', { ...device, ...knownAddress() }, record({ isPending: yes }))
+  microService.post('requestForNewDevice', { ...device, ...knownAddress() }, record({ isPending: yes }), {
+    once: true,
+  })
 
 export const setPrimaryDevice = (deviceId: string) =>
   microService.post('setPrimaryDevice', { deviceId }, unread)

@@ -53,7 +53,7 @@ export const getLatestDonors = () =>
   pensionerService.get('latestDonorList', undefined, record({ donors: list(champion) }))
 
 export const saveOrganDonation = (organIds: number[], bloodGroupId: string | null) =>
-  pensionerService.post('saveOrganDonation', { organIds, bloodGroupId }, reply(unread))
+  pensionerService.post('saveOrganDonation', { organIds, bloodGroupId }, reply(unread), { once: true })
 
 const getAboutMeDetails = () =>
   microService.post(

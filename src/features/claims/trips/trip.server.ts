@@ -69,7 +69,7 @@ export const startTrip = (source: Place, destination: Place, route: Route, Trave
 export async function endTriprequestCall({ TripId }: Trip) {
   const EndTime = presentTime()
   const told = resultSet(first(record({ Message: text })))
-  const row = await coreService.post('endTrip', { TripId, EndTime, ...loginFields() }, told)
+  const row = await coreService.post('endTrip', { TripId, EndTime, ...loginFields() }, told, { once: true })
   return { EndTime, message: row?.Message }
 }
 

@@ -1,4 +1,4 @@
-import { day, map, type Read, record, reply, rowsWith, text, unread, yes } from '#server/read'
+import { day, type Id, id, map, type Read, record, reply, rowsWith, text, unread, yes } from '#server/read'
 import { microService } from '#server/servers'
 
 /** Gives the document's address. */
@@ -18,7 +18,7 @@ const filer = record({
 /** The employee as the filing service knows them. */
 export type Filer = Read<typeof filer>
 
-const itr = record({ itrId: text, financialYear: text, itrStatus: text, createdOn: day('YYYY-MM-DD') })
+const itr = record({ itrId: id, financialYear: text, itrStatus: text, createdOn: day('YYYY-MM-DD') })
 
 export type Itr = Read<typeof itr>
 
@@ -43,10 +43,10 @@ const address = map(record({ url: text }), ({ url }) => url)
 export const createItr = (financialYear: string, { mobileNumber, emailId }: Filer) =>
   microService.post('tax2win/createItr', { financialYear, mobileNumber, emailId }, address)
 
-export const redirectToTax2Win = (ItrId: string) =>
+export const redirectToTax2Win = (ItrId: Id) =>
   microService.get('tax2win/redirectToTax2Win', { ItrId }, address)
 
-export const updateItrStatus = (itrId: string) =>
-  microService.post('tax2win/updateItrStatus', { itrId }, record({ itrId: text, itrStatus: text }), {
+export const updateItrStatus = (itrId: Id) =>
+  microService.post('tax2win/updateItrStatus', { itrId }, record({ itrId: id, itrStatus: text }), {
     timeout: 30_000,
   })

@@ -3,6 +3,7 @@ import { dotted } from '#frame/lines'
 import { alert, confirm, popupsClose, showPopup, tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
+import { type Id, isSameId } from '#server/read'
 import { dayName } from '#ui/dayName'
 import { section } from '#ui/section'
 import { emptyState, Fetched } from '#ui/states'
@@ -50,10 +51,10 @@ export default class TaxReturns extends View<{ year: string; years: Year[] }> {
     return address ? openInApp(address, { onExit }) : tellFailure()
   }
 
-  private async updateStatus(id: string) {
+  private async updateStatus(id: Id) {
     const { itrId, itrStatus } = await updateItrStatus(id)
     if (!itrStatus) return tellFailure()
-    const told = this.filing.value?.itrs.find(itr => itr.itrId === itrId)
+    const told = this.filing.value?.itrs.find(itr => isSameId(itr.itrId, itrId))
     if (told) told.itrStatus = itrStatus
     this.requestUpdate()
     await alert({

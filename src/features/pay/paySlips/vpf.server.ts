@@ -1,4 +1,4 @@
-import { day, first, map, number, record, text, unread } from '#server/read'
+import { day, first, type Id, id, map, number, record, unread } from '#server/read'
 import { coreService } from '#server/servers'
 import { loginFields } from '#session/identity'
 
@@ -14,7 +14,7 @@ export const getVPFDetails = () =>
   )
 
 const requestId = map(
-  record({ Table1: first(record({ VPFRequestID: text })) }),
+  record({ Table1: first(record({ VPFRequestID: id })) }),
   ({ Table1 }) => Table1?.VPFRequestID,
 )
 
@@ -25,5 +25,5 @@ export const getVPFRequestId = () =>
     requestId,
   )
 
-export const updateVPFData = (VPFRequestID: string, ProposedValue: number) =>
+export const updateVPFData = (VPFRequestID: Id, ProposedValue: number) =>
   coreService.post('update_vpf', { VPFRequestID, ProposedValue, ...loginFields() }, unread)

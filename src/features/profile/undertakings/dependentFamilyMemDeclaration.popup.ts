@@ -1,6 +1,7 @@
 import { dotted } from '#frame/lines'
 import { oneAtATime } from '#frame/oneAtATime'
 import { html, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { dayText } from '#ui/dayName'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
@@ -19,7 +20,7 @@ declare global {
 }
 
 interface Options {
-  undertakingMasterId: string
+  undertakingMasterId: Id
   isShowSubmit: boolean
   endPoints: EndPoints
 }

@@ -1,4 +1,4 @@
-import { day, map, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { day, type Id, id, map, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 
@@ -8,7 +8,7 @@ export type EndPoints = Read<typeof endPoints>
 
 const undertaking = map(
   record({
-    undertakingMasterId: text,
+    undertakingMasterId: id,
     title: text,
     description: text,
     agreedOn: day('DD/MM/YYYY'),
@@ -29,13 +29,15 @@ export const getUndertakingDetails = (tabId: number) =>
     orNone,
   )
 
-export const agreeUndertaking = (undertakingMasterId: string) =>
-  microService.post('agreeUndertaking', { employeeCode: getEmployeeCode(), undertakingMasterId }, unread)
+export const agreeUndertaking = (undertakingMasterId: Id) =>
+  microService.post('agreeUndertaking', { employeeCode: getEmployeeCode(), undertakingMasterId }, unread, {
+    once: true,
+  })
 
 const dependant = record({ name: text, relationship: text, dateOfBirth: day('DD/MM/YYYY') })
 export type Dependant = Read<typeof dependant>
 
-export const getDependants = ({ read }: EndPoints, undertakingMasterId: string) =>
+export const getDependants = ({ read }: EndPoints, undertakingMasterId: Id) =>
   microService.get(
     read,
     { employeeCode: getEmployeeCode(), undertakingMasterId },
@@ -43,5 +45,5 @@ export const getDependants = ({ read }: EndPoints, undertakingMasterId: string) 
     orNone,
   )
 
-export const saveDependantsDeclaration = ({ save }: EndPoints, undertakingMasterId: string) =>
+export const saveDependantsDeclaration = ({ save }: EndPoints, undertakingMasterId: Id) =>
   microService.post(save, { employeeCode: getEmployeeCode(), undertakingMasterId }, unread)

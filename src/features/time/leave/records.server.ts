@@ -1,13 +1,13 @@
 import type { Day } from '#frame/days'
-import { count, day, list, number, type Read, record, rowsWith, text } from '#server/read'
+import { count, day, id, list, number, type Read, record, rowsWith, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 
 const date = day('YYYY-MM-DD')
 
 const leaveCardEntry = record({
-  leaveSubTypeId: text,
-  leaveTypeId: text,
+  leaveSubTypeId: id,
+  leaveTypeId: id,
   leaveTypeDescription: text,
   entitled: count,
   taken: count,

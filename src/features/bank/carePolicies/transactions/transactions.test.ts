@@ -71,7 +71,7 @@ test('a full page is followed by the next one, also where the server counts only
 
 test('a draft has no receipt, and the details stand without the branch', async () => {
   const { suite } = await openList()
-  suite.trouble('getAccountDetail', { refuse: 'The branch is being moved.' })
+  suite.trouble('getAccountDetail', { reply: { code: 2, message: 'The branch is being moved.' } })
   await row('Health Care 2022-2023').getByRole('button', { name: 'View' }).click()
   await expect.element(region('Branch')).toHaveTextContent('The branch is being moved.')
   await expect.element(dialog.getByRole('button', { name: 'Save form' })).toBeVisible()

@@ -53,4 +53,4 @@ export const getPensionerDetail = (employeeCode: string) =>
   )
 
 export const submitBranchVisitLC = (visit: { employeeCode: string; beneficiary: string; remark: string }) =>
-  microService.post('submitBranchVisitLC', visit, reply(unread))
+  microService.post('submitBranchVisitLC', visit, reply(unread), { once: true })

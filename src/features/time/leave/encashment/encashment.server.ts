@@ -1,4 +1,4 @@
-import { day, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
+import { day, type Id, id, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { amount } from '#ui/money'
@@ -28,7 +28,7 @@ export const getLeaveEncashmentHistory = () =>
   microService.get('getLeaveEncashmentHistory', { employeeCode: getEmployeeCode() }, list(encashment), orNone)
 
 const kind = record({
-  encashTypeID: text,
+  encashTypeID: id,
   typeEncash: text,
   /** "Yearly", "Superannuation", "VRS", "Resignation". */
   encashType: text,
@@ -41,10 +41,10 @@ export type EncashmentKind = Read<typeof kind>
 
 export const getEncashmentTypes = () => microService.get('getEncashmentTypes', undefined, list(kind), orNone)
 
-export const getApproverDetails = (encashTypeID: string) =>
+export const getApproverDetails = (encashTypeID: Id) =>
   microService.get('getApproverDetails', { encashTypeID }, list(record({ approverName: text })), orNone)
 
-export const getLeaveBalanceDetails = (encashTypeID: string) =>
+export const getLeaveBalanceDetails = (encashTypeID: Id) =>
   microService.get(
     'getLeaveBalanceDetails',
     { encashTypeID },
@@ -52,7 +52,7 @@ export const getLeaveBalanceDetails = (encashTypeID: string) =>
     orNone,
   )
 
-export const getMaxPLToEncash = (encashTypeID: string) =>
+export const getMaxPLToEncash = (encashTypeID: Id) =>
   microService.get('getMaxPLToEncash', { encashTypeID }, record({ maxPLBalance: number }), { quiet: true })
 
 const salaryDetails = record({
@@ -62,12 +62,12 @@ const salaryDetails = record({
 })
 export type SalaryDetails = Read<typeof salaryDetails>
 
-export const getSalaryDetails = (asked: { encashTypeID: string; noOfDays: number }) =>
+export const getSalaryDetails = (asked: { encashTypeID: Id; noOfDays: number }) =>
   microService.post('getSalaryDetails', asked, salaryDetails)
 
 export interface EncashmentApplication {
   employeeCode: string
-  encashTypeID: string
+  encashTypeID: Id
   typeEncash: string
   noOfDays: number
   amount: number

@@ -3,6 +3,7 @@ import { alert, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
+import { isSameId } from '#server/read'
 import { getEmployeeCode } from '#session/identity'
 import { approverBoxes } from '#ui/approvers'
 import { isReadable } from '#ui/entry'
@@ -50,7 +51,7 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
   private most = new Following(this, () => this.kind?.encashTypeID, getMaxPLToEncash)
 
   private async chooseKind(id: string) {
-    const kind = this.kinds.value?.find(({ encashTypeID }) => encashTypeID === id)
+    const kind = this.kinds.value?.find(({ encashTypeID }) => isSameId(encashTypeID, id))
     if (kind?.message) await alert({ title: kind.encashType, message: t(kind.message) })
     this.kind = kind
     this.sanctionNo = ''

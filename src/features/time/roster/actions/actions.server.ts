@@ -1,6 +1,7 @@
 import {
   count,
   first,
+  id,
   json,
   list,
   map,
@@ -92,12 +93,9 @@ export const applyRosterWoPattern = (target: Target, RosterCode: string) =>
   coreService.post('applyRosterWoPattern', { ...planned(target), RosterCode }, saved, quiet)
 
 const rateCards = record({
-  payGroupMaster: rowsWith(
-    'payGroupID',
-    record({ payGroupID: text, payGroupDescription: text, comboID: text }),
-  ),
+  payGroupMaster: rowsWith('payGroupID', record({ payGroupID: id, payGroupDescription: text, comboID: id })),
   /** The present cards. */
-  employeePayGroup: list(record({ employeeCode: text, payGroupID: text, payGroupDescription: text })),
+  employeePayGroup: list(record({ employeeCode: text, payGroupID: id, payGroupDescription: text })),
 })
 export type RateCards = Read<typeof rateCards>
 

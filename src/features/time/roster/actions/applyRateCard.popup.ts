@@ -1,5 +1,6 @@
 import { tell } from '#frame/popups'
 import { html, state, t } from '#frame/view'
+import { isSameId } from '#server/read'
 import { facts } from '#ui/facts'
 import { radios, select } from '#ui/field'
 import { Fetched } from '#ui/states'
@@ -43,7 +44,7 @@ export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
   }
 
   private get card() {
-    return this.offered.find(({ payGroupID }) => payGroupID === this.payGroupID) ?? this.offered.at(0)
+    return this.offered.find(({ payGroupID }) => isSameId(payGroupID, this.payGroupID)) ?? this.offered.at(0)
   }
 
   private async refuse(message: string) {
@@ -54,8 +55,8 @@ export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
   protected override async send() {
     const { card, step, target, mode } = this
     if (!card) return this.refuse('There is no other rate card to give.')
-    const isHeld = this.options.cards.employeePayGroup.some(
-      ({ payGroupID }) => payGroupID === card.payGroupID,
+    const isHeld = this.options.cards.employeePayGroup.some(({ payGroupID }) =>
+      isSameId(payGroupID, card.payGroupID),
     )
     if (isHeld && !this.isForOne) return this.refuse('Selected rate card already assigned for selected user.')
     const isChanged = await attempt({
