@@ -60,6 +60,8 @@ export class SeparationForm {
     this.entries = new Form(host, start, () => this.#faults(), {
       tell: 'alert',
       title: textMessages.messageTitle.ohSnapTitle,
+      // It waits for the return from its checklist.
+      keepAs: () => `separation ${[flow.kind, getEmployeeCode(flow), kind.record, this.stored.id]}`,
     })
 
     this.reasons = new Fetched(host, async () => {
