@@ -4,6 +4,7 @@ import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 import { answered } from '#server/communication'
+import { sessionSignal } from '#session/scope'
 import { sessionVars } from '#session/vars'
 import { unreadIn } from './entry'
 
@@ -90,6 +91,8 @@ export class Form<Values extends object> {
   readonly #id: string
   #keptAs?: string
   #connection?: AbortController
+  /** An answer that comes after its end leaves nothing for the next one. */
+  readonly #login = sessionSignal()
   readonly #names = new Map<string, string>()
   readonly #host: AnyView
   readonly #faultsOf?: (values: Values) => Faults<Values>
@@ -244,7 +247,7 @@ export class Form<Values extends object> {
   }
 
   #keep() {
-    if (!this.#keptAs) return
+    if (!this.#keptAs || this.#login.aborted) return
     sessionVars.unsent ??= {}
     const changed = Object.entries(this.#values).filter(
       ([name, value]) => !isSame(value, this.#start[name as keyof Values]),

@@ -46,6 +46,7 @@ test('names what an issue lacks, and keeps what was typed when sending fails', a
   await button('Send').click()
   await expect.element(page.getByText('Your feedback could not be sent. Please try again.')).toBeVisible()
   await button('Ok').click()
+  navigate('settings')
   await page.getByRole('link', { name: 'App feedback' }).click()
   await expect.element(page.getByLabelText(/Describe the issue/)).toHaveValue('The slip is empty.')
 

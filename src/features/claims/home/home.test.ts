@@ -203,7 +203,7 @@ test('NEXT: "New Claims" files a CTC claim over its own pages', async () => {
   await button('Update').click()
   await expect.element(card('Voucher 1')).toHaveTextContent('₹600')
   backButtonHandler()
-  await button('Cancel').click()
+  await button('Stay').click()
   await page.getByRole('checkbox').click()
   await button('Apply now').click()
   await told(/has been sent for approval/)

@@ -134,10 +134,11 @@ test('a refused end leaves the trip running, and a refused id or claim leaves th
   await button('Apply').click()
   await told('The month is closed.')
   backButtonHandler()
-  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
+  await button('Stay').click()
   await expect.element(page.getByLabelText('Actual fare')).toHaveValue('70')
 
   navigate('travelHistory')
+  await button('Leave').click()
   await expect
     .element(page.getByRole('article').filter({ hasText: 'Viman Nagar' }))
     .toHaveTextContent('Not claimed')
