@@ -123,3 +123,18 @@ test('a refusal keeps the form and its uploads; Cancel leads to the list, empty 
   await button('Leave').click()
   await expect.element(page.getByText('No referrals yet')).toBeVisible()
 })
+
+test('a company whose fields come in an unknown form still refers its candidates', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'referCandidate',
+    prepare: suite =>
+      suite.alter('getReferCandidateFiledConfiguration', () => ({ FieldConfig: [{ Caption: 'Name' }] })),
+  })
+  await control('First name').fill('Tara')
+  await control('E-mail').fill('tara@mail.example')
+  suite.trouble('uploadCandidate', { reply: { Code: 1, Message: 'Thank you.' } })
+  await button('Submit').click()
+  await expect.element(page.getByText('Thank you.')).toBeVisible()
+  expect(suite.last('uploadCandidate')).toMatchObject({ firstname: 'Tara', email: 'tara@mail.example' })
+})
