@@ -174,7 +174,7 @@ test.for([
   await fill(/^Remark/, 'As agreed')
   if (request === 'Shift change') {
     await button('Close').click()
-    await button('Cancel').click()
+    await button('Stay').click()
     await button('Submit request').click()
     await button('Apply').click()
     await button('Ok').click()
