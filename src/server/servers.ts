@@ -1,6 +1,7 @@
 import type { ServerBase } from '#deployment/deployment'
 import { loading } from '#frame/loader'
 import { t } from '#frame/translate'
+import { sessionSignal } from '#session/scope'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import type { Query } from './addresses'
@@ -78,9 +79,8 @@ export async function ask<T>(
   asked: Asked,
   name?: () => string,
 ) {
-  sessionVars.unanswered ??= new Set()
-  const { unanswered } = sessionVars
-  let isUnclear = unanswered.size > 0 && !!name && unanswered.has(name())
+  const login = sessionSignal()
+  let isUnclear = !!name && !!sessionVars.unanswered?.has(name())
   for (;;) {
     if (!isOnline()) {
       if (asked.quiet) throw new RequestError('')
@@ -93,7 +93,7 @@ export async function ask<T>(
       const reply = await send()
       const refused = asked.anyCode ? undefined : refusal(reply)
       if (refused === undefined || (asked.once && isUnclear && saysDone(refused))) {
-        if (isUnclear && name) unanswered.delete(name())
+        if (isUnclear && name) sessionVars.unanswered?.delete(name())
         return reply
       }
       const refusedWith = new RequestError(refused || asked.fallback || '', 200)
@@ -108,7 +108,10 @@ export async function ask<T>(
     }
     if (failure instanceof RequestError && failure.mayBeDone) {
       isUnclear = true
-      if (name) unanswered.add(name())
+      if (name && !login.aborted) {
+        sessionVars.unanswered ??= new Set()
+        sessionVars.unanswered.add(name())
+      }
       asked.onUnclear?.()
     }
     if (asked.quiet || !(failure instanceof RequestError)) throw failure
