@@ -111,7 +111,8 @@ export const microService: Answers['microService'] = {
   },
 
   deleteDevelopmentNeedsById(asking) {
-    const isIt = ({ author, sent }: Need) => author === asking.person && String(sent.id) === asking.body.id
+    const isIt = ({ author, sent }: Need) =>
+      author === asking.person && String(sent.id) === String(asking.body.id)
     const sheet = findSheet(asking, one => outlookOf(one).needs.some(isIt), 'development need')
     mustBeEvaluator(asking, sheet)
     outlookOf(sheet).needs = outlookOf(sheet).needs.filter(one => !isIt(one))

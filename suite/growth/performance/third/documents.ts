@@ -15,7 +15,7 @@ function add(asking: Asking, goalId: unknown, name: string) {
 }
 
 function remove(asking: Asking, id: unknown) {
-  const holdsIt = (goal: Goal) => documentsOf(goal).some(one => String(one.id) === id)
+  const holdsIt = (goal: Goal) => documentsOf(goal).some(one => one.id === Number(id))
   const sheet = findSheet(asking, ({ goals }) => goals.some(holdsIt), 'document')
   mustBeEvaluator(asking, sheet)
   documentsOf(sheet.goals.find(holdsIt)!).pop()

@@ -1,6 +1,6 @@
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
-import { map, type Read, record, rowsWith, unread } from '#server/read'
+import { type Id, map, type Read, record, rowsWith, unread } from '#server/read'
 import { chosenTemplate } from '../shared/chosenTemplate'
 import { hasCode, hasNoOtherCode, listed } from '../shared/listed'
 import { agileFields, type Post, posts, reactions } from '../shared/posts'
@@ -33,7 +33,7 @@ export const getMyUniversePosts = async () =>
 
 const notPosted = 'Error in agile post, please try again.'
 
-export async function addAgileComment(tblCompetencyMasterID: string, Comments: string) {
+export async function addAgileComment(tblCompetencyMasterID: Id, Comments: string) {
   const AptemplateId = await chosenTemplate()
   await pms.post(
     'addAgileComment',

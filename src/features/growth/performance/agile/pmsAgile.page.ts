@@ -4,6 +4,7 @@ import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, state, t, View } from '#frame/view'
 import { field } from '#ui/field'
+import { Form } from '#ui/form'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { Fetched } from '#ui/states'
@@ -30,24 +31,20 @@ declare global {
 export default class Agile extends View {
   @state() private tab: 'own' | 'colleagues' = 'own'
   /** What is typed and not posted yet, by competency. */
-  @state() private typed: Record<string, string> = {}
+  private form = new Form<Record<string, string | undefined>>(this, {}, () => ({}))
   /** The posts whose deletion is on its way. */
   private deleting = new Set<Post>()
 
   private competencies = new Fetched(this, getMyAgileCompetency)
   private colleaguesPosts = new Fetched(this, getMyUniversePosts)
 
-  private type({ tblCompetencyMasterID }: AgileCompetency, text: string) {
-    this.typed = { ...this.typed, [tblCompetencyMasterID]: text }
-  }
-
-  private async addAgileComment(competency: AgileCompetency) {
+  private async addAgileComment({ tblCompetencyMasterID: id }: AgileCompetency) {
     if (!mayChange('agile')) return
-    const text = this.typed[competency.tblCompetencyMasterID] ?? ''
+    const text = this.form.values[id] ?? ''
     if (!text.trim())
       return tell('Please enter text in your post first.', textMessages.messageTitle.errorTitle)
-    await addAgileComment(competency.tblCompetencyMasterID, text)
-    this.type(competency, '')
+    await addAgileComment(id, text)
+    this.form.set({ [id]: '' })
     await this.competencies.load()
   }
 
@@ -105,15 +102,8 @@ export default class Agile extends View {
   }
 
   private writer(competency: AgileCompetency) {
-    const id = competency.tblCompetencyMasterID
     return html`
-      ${field({
-        id: `post_${id}`,
-        label: t('Write a post'),
-        type: 'textarea',
-        value: this.typed[id],
-        onInput: text => this.type(competency, text),
-      })}
+      ${field({ label: t('Write a post'), type: 'textarea', ...this.form.bind(String(competency.tblCompetencyMasterID)) })}
       <button class="btn btn-light" @click=${() => this.addAgileComment(competency)}><i class="bi bi-send"></i>${t('Post')}</button>`
   }
 

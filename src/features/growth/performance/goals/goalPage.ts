@@ -38,7 +38,7 @@ export abstract class GoalPage extends View {
       ...goalFaults(values, this.rules),
     }),
     {
-      keepAs: () => (this.goalId === undefined ? undefined : `goal ${this.goalId}`),
+      keepAs: () => this.draftName,
       loss: () => 'Do you want to cancel the goal creation process ?',
     },
   )
@@ -56,6 +56,11 @@ export abstract class GoalPage extends View {
     if (!this.selected?.isToEdit || !this.canChange) return
     this.selected.isToEdit = false
     this.isEditing = mayChange('setting')
+  }
+
+  /** Under which the form keeps what was entered. A goal that is being added is given up with its page. */
+  protected get draftName() {
+    return this.goalId === undefined ? undefined : `goal ${this.goalId}`
   }
 
   /** What stands around the goal's facts or its form. */
@@ -102,11 +107,13 @@ export abstract class GoalPage extends View {
   protected reload = () => this.sheet.load().finally(loading())
 
   /** Shows a goal, or an empty form; so it stays when the user comes back from another page. */
-  protected show(goalId?: number) {
+  protected async show(goalId?: number) {
     this.goalId = goalId
     this.isEditing = false
-    this.form.reset(goalValues())
     sessionVars.selectedPerspectiveOptions = { ...this.selected, goalId }
+    // From then on the form goes by the new name.
+    await this.updateComplete
+    this.form.reset(goalValues())
   }
 
   private edit(goal: Goal) {
@@ -151,7 +158,7 @@ export abstract class GoalPage extends View {
       html`<button class="btn btn-light flex-fill" @click=${run}>${t(label)}</button>`
     const save = (label: string) =>
       html`<button class="btn btn-primary flex-fill" form="goalForm">${t(label)}</button>`
-    if (!goal) return html`${leave('Cancel', backButtonHandler)}${save('Add')}`
+    if (!goal) return html`${leave('Cancel', this.cancelGoal)}${save('Add')}`
     if (this.isEditing) return html`${leave('Cancel', () => this.cancelEditing(goal))}${save('Update')}`
     return html`${leave('Back', backButtonHandler)}
     ${
@@ -159,6 +166,12 @@ export abstract class GoalPage extends View {
         ? html`<button class="btn btn-primary flex-fill" @click=${() => this.edit(goal)}>${t('Edit')}</button>`
         : nothing
     }`
+  }
+
+  /** Where nobody would be asked, the word alone takes back what was entered. */
+  private cancelGoal = () => {
+    if (this.draftName) this.form.reset()
+    backButtonHandler()
   }
 
   private cancelEditing({ Id }: Goal) {

@@ -4,6 +4,7 @@ import { html, nothing, t } from '#frame/view'
 import { trackView } from '#session/analytics'
 import { Fetched } from '#ui/states'
 import { pmsGoalsComments } from '../shared/comments.server'
+import { stepName } from '../shared/container'
 import { goalInputs, goalStrip } from '../shared/goalInputs'
 import { mayChange } from '../shared/guard'
 import type { Goal } from '../shared/sheet'
@@ -31,6 +32,12 @@ export default class SaveGoals extends GoalPage {
 
   override init() {
     trackView('PMS')
+  }
+
+  /** A new goal waits while another one of the strip is looked at. */
+  protected override get draftName() {
+    if (!this.canChange) return undefined
+    return super.draftName ?? `goal for ${this.perspectiveId} ${stepName(this.container)}`
   }
 
   protected async added(goalId: number) {

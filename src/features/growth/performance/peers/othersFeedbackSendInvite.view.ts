@@ -11,6 +11,7 @@ import { getMyUniverseEmployees } from '../shared/colleagues.server'
 import { mayChange } from '../shared/guard'
 import {
   choosable,
+  chosenReason,
   getInviteReasons,
   needsReason,
   type SentInvite,
@@ -39,7 +40,7 @@ export default class SendInvite extends View<{ invites?: SentInvite[]; onSent: (
   private send = oneAtATime(async () => {
     if (!mayChange('feedback') || !this.form.check()) return
     const { peer, reason } = this.form.values
-    await sendInviteForFeedback(String(peer?.value), reason)
+    await sendInviteForFeedback(String(peer?.value), chosenReason(reason, this.reasons.value))
     this.form.reset()
     toastAlert(t('Invitation sent.'))
     this.options.onSent()

@@ -1,5 +1,8 @@
 import {
+  asGiven,
   asIs,
+  type Id,
+  id,
   list,
   named,
   number,
@@ -16,12 +19,19 @@ import { chosenTemplate } from '../shared/chosenTemplate'
 import { hasNoOtherCode, listed } from '../shared/listed'
 import { pms } from '../shared/request'
 
-const reason = (id: string, description: string) =>
-  list(record({ value: named(id, text), label: named(description, text) }))
+const reason = (idName: string, description: string) =>
+  list(record({ value: named(idName, id), label: named(description, text) }))
 
 /** Those that can be chosen: a list may come without ids. */
 export const choosable = (reasons: Read<ReturnType<typeof reason>> = []) =>
   reasons.filter(({ value }) => value)
+
+/** The id of the chosen one, as the server gave it. */
+export const chosenReason = (value: Id, reasons?: Read<ReturnType<typeof reason>>) =>
+  asGiven(
+    value,
+    choosable(reasons).map(one => one.value),
+  )
 
 export const needsReason = (reasons: Read<ReturnType<typeof reason>> = []) =>
   !reasons.length || choosable(reasons).length > 0
@@ -34,7 +44,7 @@ declare global {
 }
 
 /** A list of reasons is asked for until it has come with at least one. */
-const reasons = (key: string, reader: Reader<{ value: string; label: string }[]>) => async () => {
+const reasons = (key: string, reader: Reader<{ value: Id; label: string }[]>) => async () => {
   const APTemplateId = await chosenTemplate()
   const name = `${key} ${APTemplateId}`
   const reply =
@@ -55,7 +65,7 @@ export const getRejectReasons = reasons(
 )
 
 const inviteFields = {
-  OtherFeedbackID: text,
+  OtherFeedbackID: id,
   FeedbackProviderEmployeeName: text,
   FeedbackProviderEmployeeCode: text,
   Reason: text,
@@ -70,10 +80,10 @@ const sentInvite = record({
 })
 export type SentInvite = Read<typeof sentInvite>
 
-const receivedInvite = record({ ...inviteFields, EmployeeId: text, EmployeeName: text, EmployeeCode: text })
+const receivedInvite = record({ ...inviteFields, EmployeeId: id, EmployeeName: text, EmployeeCode: text })
 export type ReceivedInvite = Read<typeof receivedInvite>
 
-async function invites<T extends { OtherFeedbackID: string }>(key: string, invite: Reader<T>) {
+async function invites<T extends { OtherFeedbackID: Id }>(key: string, invite: Reader<T>) {
   const APTemplateId = await chosenTemplate()
   return pms.get(
     key,
@@ -91,7 +101,7 @@ const write = { isDone: hasNoOtherCode, withoutCode: true }
 
 export async function sendInviteForFeedback(
   FeedbackProviderEmployeeCode: string,
-  InitiateRequestMasterID: string,
+  InitiateRequestMasterID: Id,
 ) {
   const APTemplateId = await chosenTemplate()
   await pms.post(
@@ -105,7 +115,7 @@ export async function sendInviteForFeedback(
 export const giveFeedbackOnInvite = ({ OtherFeedbackID, EmployeeId }: ReceivedInvite, BadgeID: number) =>
   pms.post('giveFeedbackOnInvite', { OtherFeedbackID, EmployeeId, BadgeID }, unread, write)
 
-export const rejectFeedbackRequest = (invite: ReceivedInvite, RejectRequestMasterID: string) =>
+export const rejectFeedbackRequest = (invite: ReceivedInvite, RejectRequestMasterID: Id) =>
   pms.post(
     'rejectFeedbackRequest',
     {

@@ -1,5 +1,6 @@
 import { oneAtATime } from '#frame/oneAtATime'
 import { html, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { radios } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
@@ -21,12 +22,11 @@ declare global {
 
 export default class RejectInvite extends View<{ invite: ReceivedInvite }, true> {
   private reasons = new Fetched(this, getRejectReasons)
-  private form = new Form(this, { reason: '' }, ({ reason }) => ({
+  private form = new Form(this, { reason: '' as Id }, ({ reason }) => ({
     reason: !reason && needsReason(this.reasons.value) && 'Select a reason.',
   }))
 
-  private selectReasonForRejection = (reason: string) =>
-    this.form.set(mayChange('feedback') ? { reason } : {})
+  private selectReasonForRejection = (reason: Id) => this.form.set(mayChange('feedback') ? { reason } : {})
 
   private reject = oneAtATime(async () => {
     if (!mayChange('feedback') || !this.form.check()) return

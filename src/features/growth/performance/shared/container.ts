@@ -67,6 +67,17 @@ declare global {
   }
 }
 
+/** The same whenever this step of this sheet is opened. */
+export const stepName = (step: Container) =>
+  [
+    step.Type,
+    step.APTemplateId,
+    step.FrequencyCodeId,
+    step.GoalForWhom,
+    step.GoalContainerId,
+    step.LevelId,
+  ].join('/')
+
 export const isReadOnly = ({ Status, isView }: Container) => Status === 3 || !!isView
 
 /** Makes a container the one that the next pages work on; nothing of the one before stays. */

@@ -1,5 +1,6 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { t } from '#frame/translate'
+import type { Id } from '#server/read'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { progress } from '#ui/progress'
@@ -66,7 +67,7 @@ const taskProgress = ({ TaskName, PercentageCompletion }: Task) => html`<span>
 </span>`
 
 /** How far a goal's tasks have come. */
-export function goalTasks({ TaskList }: Goal, onOpen?: (taskId: number) => void): TemplateResult {
+export function goalTasks({ TaskList }: Goal, onOpen?: (taskId: Id) => void): TemplateResult {
   if (!TaskList.length) return html`<p class="box">${t('This goal has no tasks.')}</p>`
   return html`<div class="list-group">
     ${TaskList.map(task =>

@@ -1,13 +1,13 @@
 import { oneAtATime } from '#frame/oneAtATime'
 import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
-import { commentFault, commentThread, type GoalComment } from './comments'
+import { commentForm } from './commentForm'
+import { commentThread, type GoalComment } from './comments'
 import {
   addCommentGoalEvaluation,
   type CommentedGoal,
@@ -37,7 +37,7 @@ type Options = {
 
 /** A goal's comments, to which it adds; with a `source`, one comment, whose text it gives. */
 export default class PmsComment extends View<Options, string> {
-  @state() private typed?: string
+  private form = commentForm(this)
   @state() private added: GoalComment[] = []
 
   private earlier = new Fetched(this, async () => {
@@ -46,18 +46,17 @@ export default class PmsComment extends View<Options, string> {
     return options.source === 'overall_goal_evaluation' ? options.comments : undefined
   })
 
-  private get text() {
-    return this.typed ?? this.options.comment ?? ''
+  override init() {
+    this.form.reset({ text: this.options.comment ?? '' })
   }
 
   private submit = oneAtATime(async () => {
-    const { options, text } = this
-    if (!mayChange(options.source ? 'evaluation' : stepOf(options.type))) return
-    const fault = commentFault(text)
-    if (fault) return toastAlert(t(fault), 4000)
+    const { options, form } = this
+    if (!mayChange(options.source ? 'evaluation' : stepOf(options.type)) || !form.check()) return
+    const { text } = form.values
     if (!options.source) {
       this.added = [...this.added, await pmsAddCommentInGoal(options, text)]
-      this.typed = ''
+      form.reset()
       return options.onAdded?.()
     }
     if (options.source === 'goal_evaluation') {
@@ -87,13 +86,7 @@ export default class PmsComment extends View<Options, string> {
       title: t(isRating ? 'Rating Comment' : 'Comments'),
       body: html`
         ${empName || empCode ? facts({ Name: empName, 'Employee code': empCode }) : nothing}
-        ${field({
-          id: 'pmsComment',
-          label: t('Your comment'),
-          type: 'textarea',
-          value: this.text,
-          onInput: text => (this.typed = text),
-        })}
+        ${field({ label: t('Your comment'), type: 'textarea', ...this.form.bind('text') })}
         ${this.thread()}`,
       foot: html`<button class="btn btn-primary w-100">${t(isRating ? 'Submit rating' : 'Submit')}</button>`,
       onSubmit: this.submit,

@@ -1,5 +1,5 @@
 import type { Query } from '#server/addresses'
-import { count, list, named, optional, type Read, record, text, yes } from '#server/read'
+import { count, type Id, id, list, named, optional, type Read, record, text, yes } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { type PmsUser, pms } from './request'
 
@@ -22,7 +22,7 @@ export type PolicyDates = Partial<Read<typeof dates>>
 
 export const policy = record({
   AssessmentYearId: text,
-  APTemplateId: optional(text),
+  APTemplateId: optional(id),
   PolicyName: named(['PolicyName', 'AssessmentYearId'], text),
   Selected: yes,
   lstPolicyDateConfig: list(dates),
@@ -35,7 +35,7 @@ declare global {
     newPmsDashboard: { policyDetails?: Policy[]; datesForPolicy?: PolicyDates[] }
     /** The chosen policy's `AssessmentYearId`. */
     pmsSelectedPolicy: string
-    pmsSelectedPolicyAPTemplateID: string
+    pmsSelectedPolicyAPTemplateID: Id
   }
 }
 

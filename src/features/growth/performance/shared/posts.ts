@@ -1,4 +1,4 @@
-import { list, moment, type Read, record, rowsWith, text } from '#server/read'
+import { id, list, moment, type Read, record, rowsWith, text } from '#server/read'
 
 const reaction = record({ EmployeeCode: text, EmployeeName: text, ReactDescription: text })
 export type Reaction = Read<typeof reaction>
@@ -8,7 +8,7 @@ export const reactions = list(reaction)
 export const posts = rowsWith(
   'CompetencyCommentDetailsID',
   record({
-    CompetencyCommentDetailsID: text,
+    CompetencyCommentDetailsID: id,
     Comments: text,
     CreateDate: moment('YYYY-MM-DD'),
     /** Who wrote it, and on what; told of colleagues' posts. */
@@ -21,7 +21,7 @@ export type Post = Read<typeof posts>[number]
 
 /** A competency with what one employee has posted on it. */
 export const agileFields = {
-  tblCompetencyMasterID: text,
+  tblCompetencyMasterID: id,
   CompetencyName: text,
   CompetencyDescription: text,
   CompetencyPosts: posts,

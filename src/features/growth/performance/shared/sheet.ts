@@ -2,6 +2,7 @@ import {
   count,
   day,
   type Fields,
+  id,
   keeping,
   list,
   named,
@@ -23,7 +24,7 @@ const target = keeping(
 )
 
 const task = record({
-  GoalTaskId: named(['GoalTaskId', 'TaskId'], count),
+  GoalTaskId: named(['GoalTaskId', 'TaskId'], id),
   TaskName: text,
   /** Up to 120. */
   PercentageCompletion: count,

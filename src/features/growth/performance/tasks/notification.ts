@@ -1,4 +1,4 @@
-import { json, record, text } from '#server/read'
+import { id, json, record, text } from '#server/read'
 import type { OpenNotification } from '#session/tappedNotification'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
@@ -12,7 +12,7 @@ declare global {
   }
 }
 
-const reminder = json(record({ pageToNavigate: text, taskId: text }))
+const reminder = json(record({ pageToNavigate: text, taskId: id }))
 
 /** Opens the task of the reminder that was tapped, for the user who set it. */
 export function openTappedTask() {

@@ -1,30 +1,31 @@
 import { navigate, reloadPage } from '#frame/pages'
+import type { Id } from '#server/read'
 import { sessionVars } from '#session/vars'
 
 /** The goal that a new task is for, and whose it is. */
 export interface TaskOfGoal {
   employeeCode: string
-  goalId: string | number
+  goalId: Id
   goalName: string
 }
 
 declare global {
   interface SessionVars {
     /** The task that the editor opens next. */
-    tempTaskId: string | number
+    tempTaskId: Id
     /** What the editor's next new task starts with. */
     pmsTaskPreFilledValues: TaskOfGoal
   }
 }
 
-function openEditor(taskId?: string | number, goal?: TaskOfGoal) {
+function openEditor(taskId?: Id, goal?: TaskOfGoal) {
   sessionVars.tempTaskId = taskId
   sessionVars.pmsTaskPreFilledValues = goal
   if (sessionVars.currentPage === 'pmsCreateTask') reloadPage()
   else navigate('pmsCreateTask')
 }
 
-export const openTask = (taskId: string | number) => openEditor(taskId)
+export const openTask = (taskId: Id) => openEditor(taskId)
 
 export const createTask = () => openEditor()
 
@@ -35,5 +36,5 @@ export function takeHandOver() {
   const { tempTaskId, pmsTaskPreFilledValues } = sessionVars
   delete sessionVars.tempTaskId
   delete sessionVars.pmsTaskPreFilledValues
-  return { taskId: tempTaskId ? String(tempTaskId) : undefined, goal: pmsTaskPreFilledValues }
+  return { taskId: tempTaskId || undefined, goal: pmsTaskPreFilledValues }
 }

@@ -1,11 +1,23 @@
 import { t } from '#frame/translate'
-import { first, map, moment, named, type Read, record, rowsWith, text, unread } from '#server/read'
+import {
+  first,
+  type Id,
+  id,
+  map,
+  moment,
+  named,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  unread,
+} from '#server/read'
 import { getEmployeeCode } from '#session/identity'
 import { hasStatus, pms } from '../shared/request'
 import { fileNames, orTold } from './tasks.server'
 
 const comment = record({
-  CommentId: text,
+  CommentId: id,
   Comments: text,
   CommentedByCode: text,
   CommentedByName: text,
@@ -14,7 +26,7 @@ const comment = record({
 })
 export type TaskComment = Read<typeof comment>
 
-export const getTaskComments = (taskId: string) =>
+export const getTaskComments = (taskId: Id) =>
   pms.get(
     'getTaskComments',
     { taskId },
@@ -22,10 +34,10 @@ export const getTaskComments = (taskId: string) =>
     { quiet: true, anyCode: true },
   )
 
-export const addCommentInTask = (taskId: string, Comments: string) =>
+export const addCommentInTask = (taskId: Id, Comments: string) =>
   pms.post(
     'addCommentInTask',
-    { Comments, TaskId: Number(taskId), AttachmentId: null, CommentedByCode: getEmployeeCode() },
+    { Comments, TaskId: taskId, AttachmentId: null, CommentedByCode: getEmployeeCode() },
     orTold(
       map(record({ TaskCommentsList: first(comment) }), reply => reply.TaskCommentsList),
       (message, code) => `${t('Add comment fail, error message-')} ${message} ${t('error code-')} ${code}`,
@@ -33,16 +45,8 @@ export const addCommentInTask = (taskId: string, Comments: string) =>
     { anyCode: true, loader: false },
   )
 
-export const updateTaskComment = (
-  taskId: string,
-  { CommentId, Comments }: TaskComment,
-  RemovedFiles: string[],
-) =>
-  pms.post(
-    'updateTaskComment',
-    { TaskId: Number(taskId), CommentId: Number(CommentId), Comments, RemovedFiles },
-    unread,
-  )
+export const updateTaskComment = (taskId: Id, { CommentId, Comments }: TaskComment, RemovedFiles: string[]) =>
+  pms.post('updateTaskComment', { TaskId: taskId, CommentId, Comments, RemovedFiles }, unread)
 
-export const deleteComment = (TaskId: string, CommentId: string) =>
+export const deleteComment = (TaskId: Id, CommentId: Id) =>
   pms.get('deleteComment', { TaskId, CommentId }, unread, { isDone: hasStatus, loader: false })

@@ -4,12 +4,13 @@ import { oneAtATime } from '#frame/oneAtATime'
 import { confirm, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { isOwnCode } from '#session/identity'
 import { type Attachment, attachmentRow } from '#ui/attachments'
 import { momentName } from '#ui/dayName'
 import { field } from '#ui/field'
-import { submitting } from '#ui/form'
+import { Form, submitting } from '#ui/form'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
@@ -49,10 +50,18 @@ function isFit(text: string) {
   return false
 }
 
-export default class TaskComments extends View<{ taskId: string }> {
-  @state() private typed = ''
-  /** A copy of the one comment that is being changed. */
-  @state() private edited?: Comment
+export default class TaskComments extends View<{ taskId: Id }> {
+  private form = new Form(
+    this,
+    {
+      text: '',
+      /** A copy of the one comment that is being changed. */
+      edited: undefined as Comment | undefined,
+    },
+    () => ({}),
+    // The task's own fields take this view's place while they are changed.
+    { keepAs: () => `comment on task ${this.options.taskId}` },
+  )
 
   private comments = new Fetched(this, async () =>
     (await getTaskComments(this.options.taskId)).map(withFiles),
@@ -65,23 +74,23 @@ export default class TaskComments extends View<{ taskId: string }> {
   }
 
   private add = oneAtATime(async () => {
-    const text = this.typed
+    const { text } = this.form.values
     if (!text.trim() || !mayChange() || !isFit(text)) return
     toastAlert(t('Adding new comment...'))
     const added = await addCommentInTask(this.options.taskId, text)
-    if (this.typed === text) this.typed = ''
+    if (this.form.values.text === text) this.form.set({ text: '' })
     toastAlert(t('Comment added'))
     if (added) this.change(comments => [...comments, withFiles(added)])
     else this.comments.load()
   })
 
   private saveEdit = oneAtATime(async () => {
-    const { edited } = this
+    const { edited } = this.form.values
     if (!edited || !isFit(edited.Comments)) return
     const kept = edited.files.map(({ name }) => name)
     const removed = edited.fileNames.filter(name => !kept.includes(name))
     await updateTaskComment(this.options.taskId, edited, removed)
-    this.edited = undefined
+    this.edit()
     toastAlert(t('Comment updated successfully.'))
     this.change(all =>
       all.map(one => (one.CommentId === edited.CommentId ? { ...edited, fileNames: kept } : one)),
@@ -112,7 +121,7 @@ export default class TaskComments extends View<{ taskId: string }> {
   }
 
   private edit(comment?: Comment) {
-    this.edited = comment
+    this.form.set({ edited: comment })
   }
 
   override render() {
@@ -126,14 +135,10 @@ export default class TaskComments extends View<{ taskId: string }> {
         )}
         <form novalidate @submit=${submitting(this.add)}>
           ${field({
-            id: 'task_comment',
             label: t('Add a comment'),
-            value: this.typed,
             maxLength: 1000,
             enterKeyHint: 'send',
-            onInput: text => {
-              this.typed = text
-            },
+            ...this.form.bind('text'),
             button: { label: t('Send'), icon: icon('send'), onClick: this.add },
           })}
         </form>
@@ -142,7 +147,8 @@ export default class TaskComments extends View<{ taskId: string }> {
   }
 
   private card(comment: Comment) {
-    const edited = this.edited?.CommentId === comment.CommentId ? this.edited : undefined
+    const changed = this.form.values.edited
+    const edited = changed?.CommentId === comment.CommentId ? changed : undefined
     const isOwn = isOwnCode(comment.CommentedByCode)
     return html`
       <article class="card" aria-label=${comment.Comments || t('Comment')}>

@@ -4,6 +4,7 @@ import { onBack } from '#frame/pages'
 import { mayLeave } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
+import { isSameId } from '#server/read'
 import { getEmployeeCode, getEmployeeName } from '#session/identity'
 import { type Attachment, Attachments } from '#ui/attachments'
 import { field, select, tick } from '#ui/field'
@@ -162,7 +163,7 @@ export default class TaskForm extends View<Options> {
     if (this.options.goal)
       return html`<p class="box"><i class="bi bi-bullseye"></i><span><small>${t('Goal')}</small><b>${bound.value?.label}</b></span></p>`
     const { value: choices = [], isLoading, error } = this.goals
-    const chosen = choices.find(({ value }) => value === String(bound.value?.value))
+    const chosen = choices.find(({ value }) => isSameId(value, bound.value?.value))
     const hasAssignee = !!this.form.values.assignee
     const hasNone = !choices.length && !isLoading && !error && !bound.value
     const label = !hasAssignee

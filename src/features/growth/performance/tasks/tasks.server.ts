@@ -6,6 +6,8 @@ import {
   count,
   day,
   first,
+  type Id,
+  id,
   map,
   moment,
   type Read,
@@ -23,7 +25,7 @@ import { isPelk, pms } from '../shared/request'
 import { frequencyCode, frequencyOf, type TaskReminder } from './reminderRules'
 
 const fields = record({
-  TaskId: text,
+  TaskId: id,
   TaskName: text,
   Description: text,
   TaskStartDate: day('YYYY-MM-DD'),
@@ -32,7 +34,7 @@ const fields = record({
   AssignedToEmpId: count,
   AssigneeName: text,
   CreatedByName: text,
-  GoalId: count,
+  GoalId: id,
   GoalName: text,
   PercentageCompletion: count,
   TaskFrequency: map(text, name => (name === '-' ? '' : name)),
@@ -73,14 +75,13 @@ export const getTaskList = (Status: TaskStatus, SearchText: string, PageNo: numb
 export const getTaskReminders = () =>
   pms.get('getTaskListReminders', { EmployeeCode: getEmployeeCode() }, tasks, { quiet: true })
 
-export const getTaskDetails = (taskId: string) =>
-  pms.get('getTaskDetails', { taskId }, details, { quiet: true })
+export const getTaskDetails = (taskId: Id) => pms.get('getTaskDetails', { taskId }, details, { quiet: true })
 
 export const fileNames = map(rowsWith('FileName', record({ FileName: text })), all =>
   all.map(one => one.FileName),
 )
 
-export const getTaskAttachments = (taskId: string) =>
+export const getTaskAttachments = (taskId: Id) =>
   pms.get(
     'getTaskAttachments',
     { taskId },
@@ -89,7 +90,7 @@ export const getTaskAttachments = (taskId: string) =>
   )
 
 const goalChoices = map(
-  record({ GoalsList: rowsWith('GoalId', record({ GoalId: text, GoalName: text, PolicyName: text })) }),
+  record({ GoalsList: rowsWith('GoalId', record({ GoalId: id, GoalName: text, PolicyName: text })) }),
   ({ GoalsList }) =>
     GoalsList.map(({ GoalId, GoalName, PolicyName }) => ({
       value: GoalId,
@@ -133,7 +134,7 @@ function bodyOf(draft: Draft) {
     TaskName: draft.name.trim(),
     Description: draft.description.trim(),
     AssigneeCode: draft.assignee?.value,
-    GoalId: draft.goal ? Number(draft.goal.value) : null,
+    GoalId: draft.goal?.value ?? null,
     TaskStartDate: sentDay(draft.start),
     DueDate: sentDay(draft.due),
     ReminderFrequency: frequency ? draft.frequency : null,
@@ -164,10 +165,10 @@ function changesOf(draft: Draft, stored: TaskValues) {
 }
 
 /** Sends what the user has changed: the server may know more of the task than it has told. */
-export const updateExistingTask = (TaskId: string, draft: Draft, stored: TaskValues) =>
+export const updateExistingTask = (TaskId: Id, draft: Draft, stored: TaskValues) =>
   pms.post(
     updateKey(),
-    me => ({ TaskId: Number(TaskId), GoalForwhom: me.EmployeeId, ...changesOf(draft, stored) }),
+    me => ({ TaskId, GoalForwhom: me.EmployeeId, ...changesOf(draft, stored) }),
     orTold(
       unread,
       (message, code) => `${t('Error in task update, error code-')} ${code} ${t('error message')} ${message}`,
@@ -179,7 +180,7 @@ export const updateTask = ({ TaskId, AssignedToEmpId }: Task, PercentageCompleti
   pms.post(
     updateKey(),
     me => ({
-      TaskId: Number(TaskId),
+      TaskId,
       PercentageCompletion,
       GoalForwhom: me.EmployeeId || AssignedToEmpId || null,
     }),

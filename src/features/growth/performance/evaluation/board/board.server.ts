@@ -93,7 +93,7 @@ export const deleteDocumentGoalEval = (goalId: number) =>
     fallback: 'The document could not be deleted. Please try again.',
   })
 
-export const finalizeApproveGoal = (container: Container, Comment: string | undefined) =>
+export const finalizeApproveGoal = (container: Container, Comment: string) =>
   pms.post(
     'finalizeApproveGoal',
     {
@@ -102,7 +102,7 @@ export const finalizeApproveGoal = (container: Container, Comment: string | unde
       GoalContainerId: container.GoalContainerId,
       LevelId: container.LevelId,
       GoalFrequencyCodeId: container.FrequencyCodeId,
-      Comment: Comment ?? null,
+      Comment: Comment || null,
     },
     unread,
     { fallback: notSaved },

@@ -17,6 +17,7 @@ import { comment, commentThread } from '../../shared/comments'
 import { type Container, isReadOnly, openedContainer } from '../../shared/container'
 import { evaluatorsFeedback } from '../../shared/evaluatorsFeedback'
 import { storedFile, uploadTo } from '../../shared/files'
+import { markName } from '../../shared/goalMark'
 import { mayChange } from '../../shared/guard'
 import { getUnitOfMeasurmentConfig } from '../../shared/pms.server'
 import { noEntry, ratingChoice } from '../../shared/ratingChoice'
@@ -84,13 +85,18 @@ export default class GoalEvalFeedback extends View {
     if (loaded) this.start(loaded)
     return loaded
   })
-  private form = new Form(this, { actual: '', rating: '', band: '' }, values => {
-    const loaded = this.loaded.value!
-    return {
-      actual: loaded.unit && actualFault(values.actual, loaded.unit, loaded),
-      ...ratingFaults(loaded.sheet, values, true),
-    }
-  })
+  private form = new Form(
+    this,
+    { actual: '', rating: '', band: '' },
+    values => {
+      const loaded = this.loaded.value!
+      return {
+        actual: loaded.unit && actualFault(values.actual, loaded.unit, loaded),
+        ...ratingFaults(loaded.sheet, values, true),
+      }
+    },
+    { keepAs: () => markName(this.container, sessionVars.selectedPerspectiveOptions?.goalId) },
+  )
   private document = new Attachments(this, uploadTo('GOAL'), {
     label: t('Attach a document'),
     mayRemove: file => this.deleteDocument(file),

@@ -11,9 +11,11 @@ import { section } from '#ui/section'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { type Container, isReadOnly, leaveFor, openedContainer } from '../../shared/container'
 import { percent } from '../../shared/goalFacts'
+import { unsavedMark } from '../../shared/goalMark'
 import { mayChange } from '../../shared/guard'
 import { getUnitOfMeasurmentConfig } from '../../shared/pms.server'
 import { sheetHeading } from '../../shared/sheetHeading'
+import { stepComment } from '../../shared/stepComment'
 import {
   type BoardGoal,
   type BoardSheet,
@@ -30,9 +32,6 @@ declare global {
   }
 }
 
-/** Goes with the finalizing; it ends with its container. */
-const overallComments = new WeakMap<Container, string>()
-
 function showGoalDetails({ Id }: BoardGoal) {
   sessionVars.selectedPerspectiveOptions = { goalId: Id }
   navigate('goalEvalSaveFeedback')
@@ -40,6 +39,8 @@ function showGoalDetails({ Id }: BoardGoal) {
 
 export default class GoalEvaluation extends View {
   private readonly container = openedContainer('pmsMainGoalsList')
+  /** Goes with the finalizing. */
+  private comment = stepComment(this, this.container)
 
   private sheet: Fetched<BoardSheet | undefined> = new Fetched(this, async () => {
     if (!this.container) return
@@ -62,24 +63,27 @@ export default class GoalEvaluation extends View {
     trackView('PMS')
   }
 
-  private async openCommentDialog(container: Container) {
+  private openCommentDialog = async () => {
     const comment = await showPopup('pmsComment', {
       source: 'overall_goal_evaluation',
       comments: this.sheet.value?.GoalComment ?? [],
-      comment: overallComments.get(container),
+      comment: this.comment.values.text,
     })
-    if (comment) overallComments.set(container, comment)
-    this.requestUpdate()
+    if (comment) this.comment.set({ text: comment })
   }
 
   private finalizeEvent = oneAtATime(async () => {
     const { container } = this
     const sheet = this.sheet.value
     if (!container || !sheet || !mayChange('evaluation')) return
-    const gap = firstGap(sheet, this.units.value ?? [], container.LevelId, overallComments.get(container))
+    const goals = sheet.Goals.map(({ Id, GoalName }) => ({ id: Id, name: GoalName }))
+    const gap =
+      firstGap(sheet, this.units.value ?? [], container.LevelId, this.comment.values.text) ??
+      unsavedMark(container, goals)
     if (gap) return alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: gap })
     if (!(await confirm({ title: t('Finalize the evaluation?'), btnText: t('Finalize') }))) return
-    await finalizeApproveGoal(container, overallComments.get(container))
+    this.comment.check()
+    await finalizeApproveGoal(container, this.comment.values.text)
     container.Status = 3
     await tell('Data Saved Successfully', 'Success')
     if (!this.signal.aborted) leaveFor('pmsMainGoalsList')
@@ -89,7 +93,7 @@ export default class GoalEvaluation extends View {
     const { container } = this
     if (!container) return nothing
     const hasGoals = !!this.sheet.value?.Goals.length
-    const comment = html`<button class="btn btn-link btn-sm px-3 me-auto" ?disabled=${!hasGoals} @click=${() => this.openCommentDialog(container)}>
+    const comment = html`<button class="btn btn-link btn-sm px-3 me-auto" ?disabled=${!hasGoals} @click=${this.openCommentDialog}>
       <i class="bi bi-chat-left-text"></i>${t('Overall comment')}
     </button>`
     return html`
@@ -107,7 +111,7 @@ export default class GoalEvaluation extends View {
 
   private content(sheet: BoardSheet, container: Container) {
     if (!sheet.Goals.length) return emptyState({ title: t('This sheet has no goals') })
-    const overall = overallComments.get(container)
+    const overall = this.comment.values.text
     return html`
       <div class="stack">
         ${scoreLine(this.score)} ${failedLine(this.units, t('The units did not load.'))}
@@ -121,7 +125,7 @@ export default class GoalEvaluation extends View {
     const units = this.units.value
     const status =
       units &&
-      (gapOf(sheet, goal, units, container.LevelId, overallComments.get(container))
+      (gapOf(sheet, goal, units, container.LevelId, this.comment.values.text)
         ? badge('warning', 'Pending')
         : badge('success', 'Evaluated'))
     return html`<button class="list-group-item list-group-item-action" @click=${() => showGoalDetails(goal)}>

@@ -1,9 +1,7 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { toastAlert } from '#frame/toast'
 import { type AnyView, html, t } from '#frame/view'
 import { field } from '#ui/field'
-import { Form } from '#ui/form'
-import { commentFault } from '../../shared/comments'
+import { commentForm } from '../../shared/commentForm'
 import { mayChange } from '../../shared/guard'
 
 /** Where a comment on a goal is written. The text stays until `store` gives true. */
@@ -11,11 +9,10 @@ export class CommentBox {
   readonly #form
   readonly #store: (text: string) => Promise<boolean>
 
-  constructor(host: AnyView, store: (text: string) => Promise<boolean>) {
+  /** With `keepAs` the text waits where the user looks at something else before. */
+  constructor(host: AnyView, store: (text: string) => Promise<boolean>, keepAs?: () => string | undefined) {
     this.#store = store
-    this.#form = new Form(host, { text: '' }, ({ text }) => ({ text: commentFault(text) }), {
-      tell: fault => toastAlert(fault, 4000),
-    })
+    this.#form = commentForm(host, keepAs)
   }
 
   get isEmpty() {

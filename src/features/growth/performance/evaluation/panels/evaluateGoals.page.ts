@@ -6,6 +6,7 @@ import { askRemark } from '#ui/askRemark'
 import { Fetched } from '#ui/states'
 import { Steps } from '#ui/steps'
 import { type Container, isReadOnly, leaveFor, openedContainer } from '../../shared/container'
+import { isMarkUnsaved } from '../../shared/goalMark'
 import { gradeWeights } from '../../shared/grades'
 import { mayChange } from '../../shared/guard'
 import { goalsOf } from '../../shared/sheet'
@@ -53,7 +54,7 @@ export default class EvaluateGoals extends View {
   private steps = new Steps(this, () =>
     this.isUserAllowedForOtherFeedback ? ['Goals', 'Agile', "Peers' feedback"] : ['Goals', 'Agile'],
   )
-  private verdict = new Verdict(this)
+  private verdict = new Verdict(this, this.container)
 
   private get isUserAllowedForOtherFeedback() {
     const grade = this.evaluation.value?.grade ?? ''
@@ -79,7 +80,10 @@ export default class EvaluateGoals extends View {
     const evaluation = this.evaluation.value
     if (!container || !evaluation || !mayChange('evaluation')) return
     const { LevelId } = container
-    const open = goalsOf(evaluation).find(goal => goal.lstEvaluationDetails.length < scorerOf(LevelId))
+    const open = goalsOf(evaluation).find(
+      ({ Id, lstEvaluationDetails }) =>
+        lstEvaluationDetails.length < scorerOf(LevelId) || isMarkUnsaved(container, Id),
+    )
     if (open && LevelId !== levels.reviewer) {
       this.steps.go('Goals')
       return alert({
@@ -95,6 +99,7 @@ export default class EvaluateGoals extends View {
     const { isRecommended, description } = verdict.promotion(evaluation, LevelId)
     let said = ''
     const isSent = await askRemark(this, question, async remark => {
+      verdict.leave()
       said = await submitGoalsEvaluation(container, {
         IsSentBack: false,
         Comment: remark.trim() || undefined,
@@ -116,6 +121,7 @@ export default class EvaluateGoals extends View {
     const question = { title: t('Send back to the manager?'), btnText: t('Send back') }
     let said = ''
     const isSent = await askRemark(this, question, async remark => {
+      this.verdict.leave()
       said = await submitGoalsEvaluation(container, { IsSentBack: true, Comment: remark.trim() })
     })
     if (!isSent) return

@@ -11,8 +11,9 @@ import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { numeric } from '#ui/typing'
 import { commentThread, type GoalComment } from '../../shared/comments'
-import { type Container, containerTypes, isReadOnly, openedContainer } from '../../shared/container'
+import { type Container, containerTypes, isReadOnly, openedContainer, stepName } from '../../shared/container'
 import { goalFacts, goalTasks } from '../../shared/goalFacts'
+import { markName } from '../../shared/goalMark'
 import { mayChange } from '../../shared/guard'
 import { goalsOf, isStretch } from '../../shared/sheet'
 import { twoDecimals } from '../../shared/twoDecimals'
@@ -64,9 +65,14 @@ function handedOver(): Commented | undefined {
 export default class EvaluateGoal extends View {
   private readonly given = handedOver()
 
-  private form = new Form(this, { achievement: '', stretch: '' }, ({ achievement }) => ({
-    achievement: !/\d/.test(achievement) && 'Enter the achievement, from 0 to 120.',
-  }))
+  private form = new Form(
+    this,
+    { achievement: '', stretch: '' },
+    ({ achievement }) => ({
+      achievement: !/\d/.test(achievement) && 'Enter the achievement, from 0 to 120.',
+    }),
+    { keepAs: () => markName(this.given?.container, this.given?.goal.Id) },
+  )
   private goal = new Fetched(this, async () => {
     if (!this.given) return
     const { container, goal: wanted } = this.given
@@ -75,11 +81,15 @@ export default class EvaluateGoal extends View {
     return goal
   })
   private comments = new Fetched(this, async () => this.given && getComments(this.given))
-  private box = new CommentBox(this, async text => {
-    await addCommentInGoal(this.given!, text)
-    this.comments.load()
-    return true
-  })
+  private box = new CommentBox(
+    this,
+    async text => {
+      await addCommentInGoal(this.given!, text)
+      this.comments.load()
+      return true
+    },
+    () => this.given && `comment on ${this.given.goal.Id} ${stepName(this.given.container)}`,
+  )
 
   private evaluateGoal = oneAtATime(async () => {
     if (!this.given || !mayChange('evaluation') || !this.form.check()) return

@@ -6,7 +6,7 @@ import { clearToasts } from '#frame/toast'
 import { newGoal, sheetsOf } from '#suite/growth/performance/store'
 import { createSuite } from '#suite/start'
 import type { Suite } from '#suite/suite'
-import { answer, card, fromPanels, openGoal, sees, tap } from '#tests/goalWalks'
+import { answer, back, card, fromPanels, openGoal, sees, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
 
@@ -179,7 +179,7 @@ test("a submitted level is read-only, and makes up a lost upload once, under its
 })
 
 test('the employee reads what the manager gave only where the sheet allows it', async () => {
-  const { suite } = await fromPanels('E1001', 'Goal setting', 'Priya Nair', withApprovedSheet())
+  const { suite } = await openApp({ as: 'E1001', suite: withApprovedSheet() })
   suite.alter('getEvaluationGoalsData', evaluation => {
     evaluation.Perspectives[0].Goals[0].lstEvaluationDetails = [
       { Score: 27, StretchScore: 0 },
@@ -194,6 +194,36 @@ test('the employee reads what the manager gave only where the sheet allows it', 
   await open('Raise plant output')
   await expect.element(page.getByLabelText('Achievement (%)', { exact: true })).toHaveValue('90')
   await expect.element(page.getByText('Manager score')).not.toBeInTheDocument()
+})
+
+test('what was entered waits while a goal or one of its tasks is looked at', async () => {
+  const { suite } = await evaluation('H1001', 'Vikram Shetty')
+  await toLastStep()
+  await page.getByLabelText('Final score').fill('95')
+  await page.getByLabelText('Yes').click()
+  await page.getByLabelText('Why').fill('Ready for more')
+  await tap('Previous')
+  await tap('Previous')
+  await page.getByRole('article').getByRole('button').first().click()
+  await back()
+  await toLastStep()
+  await expect.element(page.getByLabelText('Final score')).toHaveValue('95')
+  await expect.element(page.getByLabelText('Why')).toHaveValue('Ready for more')
+  await submit()
+  expect(suite.last('submitGoalsEvaluation')).toMatchObject({
+    FinalScore: 95,
+    PromotionDescription: 'Ready for more',
+  })
+
+  await evaluation('E1001', 'Priya Nair', withApprovedSheet())
+  await open('Raise plant output')
+  await page.getByLabelText('Achievement (%)', { exact: true }).fill('60')
+  await page.getByLabelText('Your comment').fill('The second line helped')
+  await page.getByText('Measure loom cycle times').click()
+  await expect.element(button('Edit task')).toBeVisible()
+  backButtonHandler()
+  await expect.element(page.getByLabelText('Your comment')).toHaveValue('The second line helped')
+  await expect.element(page.getByLabelText('Achievement (%)', { exact: true })).toHaveValue('60')
 })
 
 test("comments stand above the manager's remark, and are counted; a refusal keeps the text", async () => {
@@ -247,7 +277,6 @@ test('a moderated sheet takes no evaluation, comment, task change or submission'
   await page.getByRole('slider').fill('20')
   await expect.element(page.getByRole('slider')).toHaveValue('100')
   backButtonHandler()
-  await tap('Leave')
   await expect.element(button('Evaluate')).toBeVisible()
   backButtonHandler()
   await tap('Next')

@@ -5,7 +5,7 @@ import { facts } from '#ui/facts'
 import { field, radios } from '#ui/field'
 import { Form } from '#ui/form'
 import { section } from '#ui/section'
-import { type Container, isReadOnly } from '../../shared/container'
+import { type Container, isReadOnly, stepName } from '../../shared/container'
 import { gradeWeights } from '../../shared/grades'
 import type { Evaluation } from './evaluation.server'
 import { capped, levels, ratingOf, scoresOf, seesManagersPart } from './scores'
@@ -19,13 +19,26 @@ export class Verdict {
   readonly #form
   #stopWaiting?: () => void
 
-  constructor(host: AnyView) {
+  constructor(host: AnyView, container?: Container) {
     this.#host = host
-    this.#form = new Form(host, {
-      finalScore: undefined as string | undefined,
-      isRecommended: undefined as boolean | undefined,
-      description: undefined as string | undefined,
-    })
+    this.#form = new Form(
+      host,
+      {
+        finalScore: undefined as string | undefined,
+        isRecommended: undefined as boolean | undefined,
+        description: undefined as string | undefined,
+      },
+      () => ({}),
+      // The goals and their tasks open on pages of their own.
+      {
+        keepAs: () => (container && !isReadOnly(container) && `verdict ${stepName(container)}`) || undefined,
+      },
+    )
+  }
+
+  /** To be called right before it is sent: from then on it need not wait for the user's return. */
+  leave() {
+    this.#form.check()
   }
 
   /** What the field holds now, within its bound; the manager's total where that is no number. */
@@ -44,7 +57,8 @@ export class Verdict {
 
   calculateReviewerRating(evaluation: Evaluation) {
     this.#stopWaiting?.()
-    this.#form.set({ finalScore: String(this.finalScore(evaluation)) })
+    if (this.#form.values.finalScore !== undefined)
+      this.#form.set({ finalScore: String(this.finalScore(evaluation)) })
   }
 
   show(evaluation: Evaluation, container: Container) {

@@ -5,6 +5,7 @@ import { field } from '#ui/field'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { isReadOnly } from '../../shared/container'
+import { stepComment } from '../../shared/stepComment'
 import { isMatrix, type OpenSheet } from '../openSheet'
 import { commentList, type ListedComment } from './commentList'
 import {
@@ -14,27 +15,24 @@ import {
   wholeSheet,
 } from './comments.server'
 
-/** What was typed is still there after a visit to a goal; it ends with its sheet. */
-const typed = new WeakMap<OpenSheet, string>()
-
 /** A sheet's overall comments, and the box for the one that goes with the user's next step. */
 export class OverallComments {
-  readonly #host: AnyView
+  readonly #form
   readonly #sheet?: OpenSheet
   readonly #ofMatrix
 
   constructor(host: AnyView, sheet: OpenSheet | undefined) {
-    this.#host = host
+    this.#form = stepComment(host, sheet)
     this.#sheet = sheet
     this.#ofMatrix = new Fetched(host, async () =>
       sheet && isMatrix(sheet) ? getMatrixGoalsComments(sheet, wholeSheet) : undefined,
     )
   }
 
-  /** Nothing for an empty box. */
+  /** For the request that takes it along; nothing for an empty box. */
   getComment() {
-    const text = this.#sheet && typed.get(this.#sheet)
-    return text?.trim() ? text : undefined
+    const { text } = this.#form.values
+    return this.#form.check() && text.trim() ? text : undefined
   }
 
   /** A matrix sheet's comment is stored after the step itself. That is done by then: the user may give the comment up. */
@@ -66,15 +64,10 @@ export class OverallComments {
     const sheet = this.#sheet
     if (!sheet) return nothing
     const box = field({
-      id: 'overallComment',
       label: t('Overall comment'),
       type: 'textarea',
-      value: typed.get(sheet),
       isDisabled,
-      onInput: text => {
-        typed.set(sheet, text)
-        this.#host.requestUpdate()
-      },
+      ...this.#form.bind('text'),
     })
     return section(
       { title: t('Comments') },

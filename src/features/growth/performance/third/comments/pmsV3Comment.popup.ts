@@ -1,10 +1,10 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { toastAlert } from '#frame/toast'
-import { html, nothing, state, t, View } from '#frame/view'
+import { mayLeave } from '#frame/popups'
+import { html, nothing, t, View } from '#frame/view'
 import { field } from '#ui/field'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
-import { commentFault } from '../../shared/comments'
+import { commentForm } from '../../shared/commentForm'
 import { commentList, type ListedComment } from './commentList'
 import { type CommentedGoal, flowOf } from './flows'
 
@@ -28,7 +28,7 @@ interface Result {
 }
 
 export default class PmsV3Comment extends View<CommentedGoal | Collecting, Result> {
-  @state() private typed?: string
+  private form = commentForm(this)
   private commentCount?: number
 
   private comments = new Fetched(this, async () => {
@@ -41,13 +41,15 @@ export default class PmsV3Comment extends View<CommentedGoal | Collecting, Resul
     return 'source' in this.options ? undefined : flowOf(this.options)
   }
 
-  private get text() {
-    return this.typed ?? ('source' in this.options ? this.options.comment : undefined) ?? ''
+  override init() {
+    if ('source' in this.options) this.form.reset({ text: this.options.comment ?? '' })
   }
 
-  override close(result?: Result) {
+  /** With a result it closes at once. */
+  override async close(result?: Result) {
     const { commentCount } = this
-    super.close(result ?? (commentCount === undefined ? undefined : { commentCount }))
+    if (result || commentCount === undefined) super.close(result)
+    else if (await mayLeave([this])) super.close({ commentCount })
   }
 
   /** The count is right also where the list doesn't come again in time. */
@@ -58,12 +60,12 @@ export default class PmsV3Comment extends View<CommentedGoal | Collecting, Resul
   }
 
   private okCallback = oneAtATime(async () => {
-    const { text, flow } = this
-    const fault = commentFault(text)
-    if (fault) return toastAlert(t(fault), 4000)
+    const { form, flow } = this
+    if (!form.check()) return
+    const { text } = form.values
     if (!flow) return this.close({ text })
     await flow.add?.(text)
-    this.typed = ''
+    form.reset()
     this.changed(1)
   })
 
@@ -85,13 +87,7 @@ export default class PmsV3Comment extends View<CommentedGoal | Collecting, Resul
         ${'goalName' in options ? html`<h2>${options.goalName}</h2>` : nothing}
         ${
           canWrite
-            ? field({
-                id: 'pmsV3Comment',
-                label: t('Your comment'),
-                type: 'textarea',
-                value: this.text,
-                onInput: text => (this.typed = text),
-              })
+            ? field({ label: t('Your comment'), type: 'textarea', ...this.form.bind('text') })
             : nothing
         }
         ${this.list()}`,

@@ -6,19 +6,15 @@ import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import type { Fetched } from '#ui/states'
 import { isReadOnly, leaveFor } from '../../shared/container'
 import { sheetHeading } from '../../shared/sheetHeading'
+import { stepComment } from '../../shared/stepComment'
 import { isAtAddress, type OpenSheet, openedSheet } from '../openSheet'
 import type { Actor } from '../sheet.server'
 import { workflow } from '../workflow'
 import type { LevelSettings } from './evaluation.server'
 import { type Tab, tabBar, tabsOf, type Variant } from './tabs'
 
-/** What the evaluator finds again after a visit to a goal or the questionnaire; it ends with its sheet. */
-const drafts = new WeakMap<OpenSheet, { tab?: Tab; comment: string }>()
-
-export function draftOf(sheet: OpenSheet) {
-  if (!drafts.has(sheet)) drafts.set(sheet, { comment: '' })
-  return drafts.get(sheet)!
-}
+/** The tab that the evaluator finds again after a visit to a goal or the questionnaire. */
+const lastTabs = new WeakMap<OpenSheet, Tab>()
 
 /** How a template arranges the page. */
 export interface Setup {
@@ -31,6 +27,8 @@ type Part = TemplateResult | typeof nothing
 /** One level's evaluation of the open sheet: the tabs, the workflow, the overall comment and the final submit. */
 export abstract class EvaluationFrame<Loaded extends Setup> extends View {
   protected readonly sheet = openedSheet(isAtAddress)
+  /** Goes with the final submit. */
+  protected comment = stepComment(this, this.sheet)
   protected abstract readonly variant: Variant
   protected abstract setup: Fetched<Loaded | undefined>
   protected abstract actors: Fetched<Actor[] | undefined>
@@ -77,13 +75,14 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends View {
     if (!(await this.passesChecks(sheet, this.arranged!)) || this.signal.aborted) return
     const question = { title: t('Submit the evaluation?'), message: t('It cannot be changed afterwards.') }
     if (!(await confirm({ ...question, btnText: t('Submit') }))) return
+    this.comment.check()
     await this.submitFinalEvaluation(sheet)
     sheet.Status = 3
     if (!this.signal.aborted) leaveFor('pmsV3dashboard')
   })
 
   private selectTabView(sheet: OpenSheet, tab: Tab) {
-    draftOf(sheet).tab = tab
+    lastTabs.set(sheet, tab)
     this.requestUpdate()
   }
 
@@ -110,7 +109,7 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends View {
 
   private content(sheet: OpenSheet, setup: Loaded) {
     const shown = tabsOf(this.variant, { ...setup.switches, potential: this.potentialLevelId !== undefined })
-    const chosen = shown.find(tab => tab === draftOf(sheet).tab) ?? shown[0]
+    const chosen = shown.find(tab => tab === lastTabs.get(sheet)) ?? shown[0]
     return html`
       <div class="stack mb-2">${this.summary(sheet, setup)}</div>
       ${tabBar(shown, chosen, tab => this.selectTabView(sheet, tab), this.tabTitles)}

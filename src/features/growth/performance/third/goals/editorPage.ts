@@ -6,7 +6,7 @@ import { trackView } from '#session/analytics'
 import { sessionVars } from '#session/vars'
 import { submitting } from '#ui/form'
 import { emptyState, Fetched, failedLine } from '#ui/states'
-import { isReadOnly } from '../../shared/container'
+import { isReadOnly, stepName } from '../../shared/container'
 import { outOf, percent, returnedRemark, statusBadge } from '../../shared/goalFacts'
 import { goalStrip } from '../../shared/goalInputs'
 import { hasStatusOf } from '../../shared/sheet'
@@ -43,6 +43,15 @@ export abstract class EditorPage extends View {
     this.opened = openedSheet(sheet => this.selected && fits(sheet))
   }
 
+  /** Under which the form keeps what was entered, while another goal of the strip is looked at. */
+  protected get draftName() {
+    const { opened, goalId, selected } = this
+    const goal = goalId ?? `new in ${selected?.model?.Id} ${selected?.model?.PerspectiveName}`
+    return opened && this.canChange ? `goal ${goal} ${stepName(opened)}` : undefined
+  }
+
+  /** Takes back what was entered. */
+  protected abstract discard(): void
   /** Fills the form with a goal, or empties it. */
   protected abstract fill(goal?: SheetGoal): unknown
   protected abstract inputs(place: Place): TemplateResult
@@ -83,9 +92,11 @@ export abstract class EditorPage extends View {
   }
 
   /** Shows a goal, or an empty form. */
-  protected showGoalDetails = (goalId?: number) => {
+  protected showGoalDetails = async (goalId?: number) => {
     this.goalId = goalId
     this.isEditing = false
+    // From then on the form goes by the new name.
+    await this.updateComplete
     this.fill()
   }
 
@@ -141,7 +152,10 @@ export abstract class EditorPage extends View {
 
   private buttons({ goal }: Place) {
     const isForm = !goal || this.isEditing
-    const leave = goal && isForm ? () => this.showGoalDetails(goal.Id) : backButtonHandler
+    const leave = () => {
+      if (isForm) this.discard()
+      return goal && isForm ? this.showGoalDetails(goal.Id) : backButtonHandler()
+    }
     const main = isForm
       ? html`<button class="btn btn-primary flex-fill" form="goalForm">${t(goal ? 'Update' : 'Add')}</button>`
       : this.canChange && !hasStatusOf(goal, 'approved')

@@ -1,6 +1,6 @@
 import { loading } from '#frame/loader'
 import { toastAlert } from '#frame/toast'
-import { html, nothing, state, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
@@ -23,8 +23,10 @@ declare global {
 }
 
 export default class PmsV3SaveGoals extends EditorPage {
-  private form: Form<GoalValues> = new Form(this, goalValues(), values => this.faults(values))
-  @state() private measure = ''
+  private form: Form<GoalValues> = new Form(this, goalValues(), values => this.faults(values), {
+    keepAs: () => this.draftName,
+  })
+  private measure = new Form(this, { text: '' }, undefined, { isPart: true })
   /** The goal that is being edited, as the server has it now. */
   private stored?: SheetGoal
 
@@ -54,11 +56,16 @@ export default class PmsV3SaveGoals extends EditorPage {
     return { ...faults, weightage: faults.weightage || (isOutside && allowed.text) }
   }
 
+  protected discard() {
+    this.form.reset()
+    this.measure.reset()
+  }
+
   protected async fill(goal?: SheetGoal) {
     const stored = goal && (await pmsV3editGoalDetail(goal.Id))
     this.stored = stored
     this.form.reset(goalValues(stored))
-    this.measure = stored?.MeasureofPerformance ?? ''
+    this.measure.reset({ text: stored?.MeasureofPerformance ?? '' })
   }
 
   protected async save(place: Place) {
@@ -66,7 +73,7 @@ export default class PmsV3SaveGoals extends EditorPage {
     const { goal, perspective } = place
     const written = {
       ...goalRecord(this.form.values, this.rules(place)),
-      MeasureofPerformance: this.measure.trim(),
+      MeasureofPerformance: this.measure.values.text.trim(),
     }
     if (goal) await pmsV3UpdateGoal(goal.Id, written)
     const id = goal?.Id ?? (await pmsV3AddGoal(this.sheet, perspective.Id, written))
@@ -78,10 +85,8 @@ export default class PmsV3SaveGoals extends EditorPage {
   protected inputs(place: Place) {
     const { goals, perspective } = place
     const measure = field({
-      id: 'measure',
       label: t(labelOf(goals, 'MeasureofPerformance')),
-      value: this.measure,
-      onInput: text => (this.measure = text),
+      ...this.measure.bind('text'),
     })
     return html`${goalInputs(this.form, this.rules(place), {
       labels: {

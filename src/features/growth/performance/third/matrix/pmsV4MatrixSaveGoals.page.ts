@@ -39,12 +39,19 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
     const actors = this.canChange ? await getBreadCrumbAppraisal(this.sheet) : []
     return actors.filter(({ actorCode }) => ['m', 'mx'].includes(actorCode))
   })
-  private form: Form<MatrixValues> = new Form(this, matrixValues(), values =>
-    matrixFaults(values, this.place?.bound ?? 0),
+  private form: Form<MatrixValues> = new Form(
+    this,
+    matrixValues(),
+    values => matrixFaults(values, this.place?.bound ?? 0),
+    { keepAs: () => this.draftName },
   )
 
   constructor() {
     super(isMatrix)
+  }
+
+  protected discard() {
+    this.form.reset()
   }
 
   protected fill(goal?: SheetGoal) {

@@ -1,6 +1,7 @@
 import { navigate } from '#frame/pages'
 import { view } from '#frame/slot'
 import { html, nothing, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
@@ -29,7 +30,7 @@ export default class MyTeamGoalsLayout extends View {
     if (!this.member) navigate('pmsV3dashboard', { replace: true })
   }
 
-  private onChangeFrequency = (frequencyCode: string) => {
+  private onChangeFrequency = (frequencyCode: Id) => {
     this.member!.frequencyCode = frequencyCode
     this.actors.loadAnew()
   }

@@ -3,6 +3,7 @@ import { oneAtATime } from '#frame/oneAtATime'
 import { mayLeave } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { Attachments } from '#ui/attachments'
 import { dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'
@@ -21,7 +22,7 @@ declare global {
 }
 
 type Options =
-  | { from?: undefined; goalId: number; frequencyCode: string }
+  | { from?: undefined; goalId: number; frequencyCode: Id }
   | { from: 'updateTask' | 'checkIn'; taskModel: GoalTask }
 
 const taskValues = (task?: GoalTask): TaskValues => ({

@@ -3,6 +3,7 @@ import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { isOwnCode } from '#session/identity'
 import { sessionVars } from '#session/vars'
 import { askRemark } from '#ui/askRemark'
@@ -33,7 +34,7 @@ declare global {
 export default class PmsV3GoalsWithTaskLayout extends View {
   private readonly chosen = sessionVars.selectedGoalsForTask
   /** That under which a new task is stored. */
-  @state() private selectedFrequency = this.chosen?.frequencyCode ?? ''
+  @state() private selectedFrequency: Id = this.chosen?.frequencyCode ?? ''
 
   private policy = new Fetched(
     this,
@@ -60,7 +61,7 @@ export default class PmsV3GoalsWithTaskLayout extends View {
     return isOwnCode(this.chosen?.employeeCode)
   }
 
-  private onFrequencyChange = (selectedFrequency: string) => {
+  private onFrequencyChange = (selectedFrequency: Id) => {
     this.selectedFrequency = selectedFrequency
     if (this.isOwn)
       sessionVars.selectedGoalsCreationFrequency = {

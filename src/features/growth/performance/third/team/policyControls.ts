@@ -1,12 +1,13 @@
 import { html, nothing, t } from '#frame/view'
+import { asGiven, type Id } from '#server/read'
 import { select } from '#ui/field'
 import { showQuestioner } from '../questionnaire/showQuestioner'
 import type { GoalPolicy, Reportee } from './team.server'
 
 export const frequencyChoice = (
   policy: GoalPolicy | undefined,
-  value: string | undefined,
-  onChange: (frequencyCode: string) => void,
+  value: Id | undefined,
+  onChange: (frequencyCode: Id) => void,
 ) =>
   select({
     id: 'selectFrequencyOption',
@@ -16,7 +17,7 @@ export const frequencyChoice = (
       { value: '0', label: t('Select Frequency'), isDisabled: true },
       ...(policy?.frequencies ?? []).map(one => ({ value: one.frequncyCode, label: one.frequecyCodeDesc })),
     ],
-    onChange,
+    onChange: code => onChange(asGiven(code, policy?.frequencies.map(one => one.frequncyCode) ?? [])),
   })
 
 /** Leads to the policy's questionnaire, where it has one: the user's own, or the one about a reportee. */

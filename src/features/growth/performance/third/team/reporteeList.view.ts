@@ -1,6 +1,7 @@
 import { dotted } from '#frame/lines'
 import { navigate } from '#frame/pages'
 import { html, t, View } from '#frame/view'
+import { type Id, isSameId } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { select } from '#ui/field'
 import { icon } from '#ui/icon'
@@ -15,14 +16,14 @@ declare global {
   }
   interface SessionVars {
     /** The reportee whose goals are shown. */
-    selectedTeamMember: { reportee: Reportee; policy: GoalPolicy; frequencyCode: string }
+    selectedTeamMember: { reportee: Reportee; policy: GoalPolicy; frequencyCode: Id }
   }
 }
 
 /** The user's reportees who have a goal sheet under a policy and a frequency. */
 export default class ReporteeList extends View {
   private policy?: GoalPolicy
-  private frequencyCode?: string
+  private frequencyCode?: Id
 
   private policies = new Fetched(this, async () => {
     const policies = await getTeamGoalsCreationFrequency()
@@ -34,12 +35,12 @@ export default class ReporteeList extends View {
     this.policy && this.frequencyCode ? getMyReportees(this.policy.apTemplateId, this.frequencyCode) : [],
   )
 
-  private onChangePolicy(template: string | undefined, policies: GoalPolicy[]) {
-    this.policy = policies.find(({ apTemplateId }) => apTemplateId === template) ?? policies.at(0)
+  private onChangePolicy(template: Id | undefined, policies: GoalPolicy[]) {
+    this.policy = policies.find(({ apTemplateId }) => isSameId(apTemplateId, template)) ?? policies.at(0)
     this.onChangeFrequency(this.policy?.frequencies.at(0)?.frequncyCode)
   }
 
-  private onChangeFrequency = (frequencyCode?: string) => {
+  private onChangeFrequency = (frequencyCode?: Id) => {
     this.frequencyCode = frequencyCode
     this.reportees.loadAnew()
   }

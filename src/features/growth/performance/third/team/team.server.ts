@@ -1,12 +1,25 @@
 import { type Day, writeDay } from '#frame/days'
-import { count, day, first, list, number, type Read, record, rowsWith, text, yes } from '#server/read'
+import {
+  count,
+  day,
+  first,
+  type Id,
+  id,
+  list,
+  number,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  yes,
+} from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { getBreadCrumbAppraisal, write } from '../sheet.server'
 
 const goalPolicy = record({
   apTemplateId: text,
   policyName: text,
-  frequencies: rowsWith('frequncyCode', record({ frequncyCode: text, frequecyCodeDesc: text })),
+  frequencies: rowsWith('frequncyCode', record({ frequncyCode: id, frequecyCodeDesc: text })),
   questionnaireEnabled: yes,
   questionnaireTabName: text,
 })
@@ -14,7 +27,7 @@ const goalPolicy = record({
 /** A cycle with the frequencies at which goals are set. */
 export type GoalPolicy = Read<typeof goalPolicy>
 
-export const getGoalsCreationFrequency = (apTemplateId: string) =>
+export const getGoalsCreationFrequency = (apTemplateId: Id) =>
   microService.get('getGoalsCreationFrequency', { apTemplateId }, first(goalPolicy), orNone)
 
 /** The cycles in which the user's reportees have goals. */
@@ -30,11 +43,11 @@ const reportee = record({
 })
 export type Reportee = Read<typeof reportee>
 
-export const getMyReportees = (apTemplateId: string, frequencyCode: string) =>
+export const getMyReportees = (apTemplateId: string, frequencyCode: Id) =>
   microService.get('getMyReporteesWithGoals', { apTemplateId, frequencyCode }, list(reportee), orNone)
 
 const task = record({
-  taskId: text,
+  taskId: id,
   taskName: text,
   description: text,
   target: number,
@@ -65,7 +78,7 @@ export type GoalWithTasks = Read<typeof goalWithTasks>
 export interface GoalsOf {
   employeeCode: string
   apTemplateId: string
-  frequencyCode: string
+  frequencyCode: Id
 }
 
 /** Also those that haven't been sent yet. */
@@ -78,7 +91,7 @@ export const getMyTeamMemberGoals = ({ employeeCode, apTemplateId, frequencyCode
   )
 
 /** Who sets and approves somebody's goals. */
-export const getGoalsWorkFlow = (GoalForWhom: number, apTemplateId: string, frequencyCode: string) =>
+export const getGoalsWorkFlow = (GoalForWhom: number, apTemplateId: string, frequencyCode: Id) =>
   getBreadCrumbAppraisal({
     GoalForWhom,
     APTemplateId: Number(apTemplateId),
@@ -107,14 +120,14 @@ const taskBody = ({ name, description, target, start, due }: TaskValues, attachm
 
 const notCreated = 'Error in task creation, please try again.'
 
-export const addGoalTask = (goalId: number, frequencyCode: string, values: TaskValues, files: string[]) =>
+export const addGoalTask = (goalId: number, frequencyCode: Id, values: TaskValues, files: string[]) =>
   write('pmsV3AddGoalTask', { goalId, frequencyCode, ...taskBody(values, files) }, notCreated)
 
-export const updateTaskCheckIn = (taskId: string, values: TaskValues, files: string[]) =>
+export const updateTaskCheckIn = (taskId: Id, values: TaskValues, files: string[]) =>
   write('updateTaskCheckIn', { taskId, ...taskBody(values, files) }, notCreated)
 
-export const addCheckIn = (taskId: string, { progress, date }: { progress: string; date: Day }) =>
+export const addCheckIn = (taskId: Id, { progress, date }: { progress: string; date: Day }) =>
   write('pmsV3AddGoalTask', { taskId, progress: Number(progress), checkInDate: sentDay(date) }, notCreated)
 
-export const deleteTaskCheckIn = (taskId: string, comment: string) =>
+export const deleteTaskCheckIn = (taskId: Id, comment: string) =>
   write('deleteTaskCheckIn', { taskId, comment })

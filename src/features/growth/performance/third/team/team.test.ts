@@ -45,7 +45,7 @@ test('a task is added, checked in on, updated and deleted with a remark', async 
     await expect.element(task(name)).not.toBeInTheDocument()
   }
   await sees('No tasks yet')
-  expect(suite.last('deleteTaskCheckIn')).toEqual({ taskId: expect.any(String), comment: 'Not needed' })
+  expect(suite.last('deleteTaskCheckIn')).toEqual({ taskId: expect.any(Number), comment: 'Not needed' })
 })
 
 test('a cancelled update brings back what was removed; the goal has comments of its check-ins', async () => {

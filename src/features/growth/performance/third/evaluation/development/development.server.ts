@@ -1,4 +1,19 @@
-import { count, day, first, list, number, optional, type Read, record, text, unread, yes } from '#server/read'
+import {
+  count,
+  day,
+  first,
+  type Id,
+  id,
+  list,
+  named,
+  number,
+  optional,
+  type Read,
+  record,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { microService } from '#server/servers'
 import type { Container } from '../../../shared/container'
 import { authenticateUserForPMS } from '../../../shared/request'
@@ -9,7 +24,7 @@ const orNone = { quiet: true, anyCode: true }
 
 export const noData = 'Sorry, no data found for the selected user.'
 
-const entry = record({ id: text, name: text })
+const entry = record({ id, name: text })
 
 export const getCategoryData = ({ APTemplateId }: Container) =>
   microService.get(
@@ -17,7 +32,7 @@ export const getCategoryData = ({ APTemplateId }: Container) =>
     { AptemplateId: APTemplateId },
     record({
       trainingCategory: list(entry),
-      trainingType: list(record({ id: text, name: text, trainingId: text })),
+      trainingType: list(record({ id, name: text, trainingId: id })),
     }),
     orNone,
   )
@@ -29,12 +44,12 @@ export const getTrainingProgrammData = (TrainingTypeID: string) =>
   microService.get(
     'getDevelopmentTrainingType',
     { CultureId: 1, TrainingTypeID },
-    list(record({ id: text, trainingType: text })),
+    list(record({ id, name: named('trainingType', text) })),
     orNone,
   )
 
 const need = record({
-  id: text,
+  id,
   categoryName: text,
   /** The training type, or the competency. */
   subjectName: text,
@@ -57,7 +72,8 @@ export async function addDevelopmentNeeds(sheet: Container, entered: object) {
   return postAndTell('addGetDevelopmentNeedsV3', { ...sheetBody(sheet), respondentId, ...entered })
 }
 
-export const deleteDevelopmentNeeds = (id: string) => postAndTell('deleteDevelopmentNeedsById', { id })
+export const deleteDevelopmentNeeds = (needId: Id) =>
+  postAndTell('deleteDevelopmentNeedsById', { id: needId })
 
 const progressPath = record({
   promotionMasterId: count,

@@ -1,6 +1,7 @@
 import { isDay, today } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
 import { html, nothing, t, View } from '#frame/view'
+import { asGiven, type Id, isSameId } from '#server/read'
 import { dayName } from '#ui/dayName'
 import { type Choice, field, select } from '#ui/field'
 import { Following } from '#ui/following'
@@ -29,7 +30,7 @@ declare global {
 
 const noSubject = { trainingTypeId: '', programmeId: '', competencyId: '', subCompetencyId: '' }
 
-const choicesOf = (entries: { id: string; name: string }[] = []): Choice[] =>
+const choicesOf = (entries: { id: Id; name: string }[] = []): Choice[] =>
   entries.map(({ id, name }) => ({ value: id, label: name }))
 
 export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
@@ -54,15 +55,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
   private needs = new Fetched(this, () => getAllDevelopmentNeeds(this.options.sheet))
   private categories = new Fetched(this, () => getCategoryData(this.options.sheet))
   private modes = new Fetched(this, getModesData)
-  private programmes = new Following(
-    this,
-    () => this.form.values.trainingTypeId,
-    async (type: string): Promise<Choice[]> =>
-      (await getTrainingProgrammData(type)).map(({ id, trainingType }) => ({
-        value: id,
-        label: trainingType,
-      })),
-  )
+  private programmes = new Following(this, () => this.form.values.trainingTypeId, getTrainingProgrammData)
   private competencies = new Following(
     this,
     () => this.isCompetency,
@@ -70,8 +63,8 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
   )
 
   private get isCompetency(): boolean {
-    const chosen = this.categories.value?.trainingCategory.find(
-      ({ id }) => id === this.form.values.categoryId,
+    const chosen = this.categories.value?.trainingCategory.find(({ id }) =>
+      isSameId(id, this.form.values.categoryId),
     )
     return chosen?.name === 'Competency'
   }
@@ -83,16 +76,39 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
   /** The first one stands chosen until the user takes another. */
   private get programmeId(): string {
     const { trainingTypeId, programmeId } = this.form.values
-    return trainingTypeId && (programmeId || String(this.programmes.value?.[0]?.value ?? ''))
+    return trainingTypeId && (programmeId || String(this.programmes.value?.[0]?.id ?? ''))
   }
 
   private onChangeDevCategory = () => this.form.set(noSubject)
   private onChangeTrainingType = () => this.form.set({ programmeId: '' })
 
+  /** With the ids as their servers gave them. */
+  private entered() {
+    const { values } = this.form
+    const { trainingCategory, trainingType } = this.categories.value ?? {}
+    const groups = this.competencies.value ?? []
+    const given = (entered: string, entries: { id: Id }[] = []) =>
+      asGiven(
+        entered,
+        entries.map(({ id }) => id),
+      )
+    return {
+      ...values,
+      categoryId: given(values.categoryId, trainingCategory),
+      trainingTypeId: given(values.trainingTypeId, trainingType),
+      programmeId: given(this.programmeId, this.programmes.value),
+      competencyId: given(
+        values.competencyId,
+        groups.flatMap(({ cluster }) => cluster),
+      ),
+      subCompetencyId: given(values.subCompetencyId, competenciesOf(groups)),
+      modeId: given(values.modeId, this.modes.value),
+    }
+  }
+
   private add = oneAtATime(async () => {
     if (!this.form.check()) return
-    const { programmeId, isCompetency } = this
-    await addDevelopmentNeeds(this.options.sheet, { ...this.form.values, programmeId, isCompetency })
+    await addDevelopmentNeeds(this.options.sheet, { ...this.entered(), isCompetency: this.isCompetency })
     this.form.reset({ date: today() })
     this.needs.load()
   })
@@ -129,11 +145,13 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
 
   private training() {
     const { form } = this
-    const types = this.categories.value?.trainingType.filter(one => one.trainingId === form.values.categoryId)
+    const types = this.categories.value?.trainingType.filter(one =>
+      isSameId(one.trainingId, form.values.categoryId),
+    )
     return html`
       ${select({ label: t('Training type'), empty: t('Select'), choices: choicesOf(types), ...form.bind('trainingTypeId', this.onChangeTrainingType) })}
       ${failedLine(this.programmes, t('The programmes did not load.'))}
-      ${select({ label: t('Training programme'), choices: this.programmes.value ?? [], ...form.bind('programmeId'), value: this.programmeId })}`
+      ${select({ label: t('Training programme'), choices: choicesOf(this.programmes.value), ...form.bind('programmeId'), value: this.programmeId })}`
   }
 
   /** A cluster stands for the competency, and any of the sheet's competencies may be its sub-competency. */

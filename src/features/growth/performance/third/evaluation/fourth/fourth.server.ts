@@ -1,4 +1,17 @@
-import { count, first, list, map, moment, number, type Read, record, text, unread } from '#server/read'
+import {
+  count,
+  first,
+  type Id,
+  id,
+  list,
+  map,
+  moment,
+  number,
+  type Read,
+  record,
+  text,
+  unread,
+} from '#server/read'
 import { microService } from '#server/servers'
 import type { Container } from '../../../shared/container'
 import { noGoalData } from '../../sheet.server'
@@ -6,7 +19,7 @@ import { postAndTell, sheetBody, sheetQuery } from '../evaluation.server'
 import { notDeleted } from '../goalDocument'
 import type { Mark } from '../ratingScale'
 
-const document = record({ documentId: text, fileName: text })
+const document = record({ documentId: id, fileName: text })
 
 const goal = record({
   id: count,
@@ -22,8 +35,6 @@ const goal = record({
   evaluateGoalComments: list(record({ levelId: count })),
 })
 export type Goal = Read<typeof goal> & {
-  /** What the user has entered and not saved yet. */
-  unsaved?: Mark
   /** Known once the user has added or deleted a comment. */
   commentCount?: number
 }
@@ -71,7 +82,7 @@ export const addGoalDocument = (goalId: number, fileName: string) =>
     map(document, ({ documentId }) => documentId),
   )
 
-export const callServiceDeleteDocument = (documentId: string) =>
+export const callServiceDeleteDocument = (documentId: Id) =>
   microService.post('deleteGoalDocument', { documentId }, unread, { fallback: notDeleted })
 
 export const submitFinalEvaluation = (sheet: Container, comment: string) =>

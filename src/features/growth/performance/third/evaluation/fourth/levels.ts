@@ -34,13 +34,18 @@ export const commentCounter = ({ evaluateGoalComments }: Goal, level: number, se
   evaluateGoalComments.filter(({ levelId }) => settings?.isCommentVisible || levelId <= level).length
 
 /** The first goal that lacks something that the level is asked for, or that was changed and not saved. */
-export function firstOpenGoal({ perspectives }: Details, level: number, settings?: LevelSettings) {
+export function firstOpenGoal(
+  { perspectives }: Details,
+  level: number,
+  settings?: LevelSettings,
+  isUnsaved: (goal: Goal) => boolean = () => false,
+) {
   const asks = asksOf(settings)
   return perspectives
     .flatMap(({ goals }): Goal[] => goals)
     .find(goal => {
       const mark = markOf(goal, level)
-      return goal.unsaved || !mark || (asks.actual && !mark.actual) || (asks.rating && !mark.rating)
+      return isUnsaved(goal) || !mark || (asks.actual && !mark.actual) || (asks.rating && !mark.rating)
     })
 }
 

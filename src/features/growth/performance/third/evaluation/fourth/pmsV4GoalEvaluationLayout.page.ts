@@ -6,14 +6,19 @@ import { field } from '#ui/field'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { isReadOnly } from '../../../shared/container'
+import { isMarkUnsaved } from '../../../shared/goalMark'
 import { authenticateUserForPMS } from '../../../shared/request'
 import { commentList } from '../../comments/commentList'
 import type { OpenSheet } from '../../openSheet'
 import { type Configured, ConfiguredFrame } from '../configuredFrame'
 import { getEmpPotentialLevelId } from '../development/development.server'
-import { draftOf } from '../frame'
 import { noGoals } from '../goalHead'
-import { getGoalEvaluationDetails, type SheetComment, submitFinalEvaluation } from './fourth.server'
+import {
+  type Goal,
+  getGoalEvaluationDetails,
+  type SheetComment,
+  submitFinalEvaluation,
+} from './fourth.server'
 import { calculateCommentWords, firstOpenGoal } from './levels'
 import { checkQuestionerFeedBackFilledOrNot } from './questionnaireGate'
 
@@ -69,14 +74,16 @@ export default class FourthEvaluation extends ConfiguredFrame {
   }
 
   protected async passesChecks(sheet: OpenSheet, { switches, settings, userId }: Configured) {
-    const open = switches?.goals !== false && firstOpenGoal(this.details.value!, sheet.LevelId, settings)
+    const isUnsaved = ({ id }: Goal) => isMarkUnsaved(sheet, id)
+    const open =
+      switches?.goals !== false && firstOpenGoal(this.details.value!, sheet.LevelId, settings, isUnsaved)
     if (open) return this.hasNo(`${t('Please save your evaluation of this goal first:')} ${open.goalName}`)
     const answersQuestions = ['s', 'm'].includes(this.currentActor?.actorCode ?? '')
     return !answersQuestions || checkQuestionerFeedBackFilledOrNot(sheet, userId, this.signal)
   }
 
   protected submitFinalEvaluation(sheet: OpenSheet) {
-    return submitFinalEvaluation(sheet, draftOf(sheet).comment)
+    return submitFinalEvaluation(sheet, this.comment.values.text)
   }
 
   protected override summary(sheet: OpenSheet, setup: Configured) {
@@ -99,19 +106,13 @@ export default class FourthEvaluation extends ConfiguredFrame {
   }
 
   protected overallComment(sheet: OpenSheet) {
-    const draft = draftOf(sheet)
     const earlier = this.details.value?.goalComments ?? []
     if (isReadOnly(sheet) && !earlier.length) return nothing
     const box = field({
-      id: 'overAllComment',
       label: t('Overall comment'),
       type: 'textarea',
-      value: draft.comment,
-      note: `${t('Characters left:')} ${calculateCommentWords(draft.comment)}`,
-      onInput: text => {
-        draft.comment = text
-        this.requestUpdate()
-      },
+      note: `${t('Characters left:')} ${calculateCommentWords(this.comment.values.text)}`,
+      ...this.comment.bind('text'),
     })
     return section(
       { title: t('Comments') },

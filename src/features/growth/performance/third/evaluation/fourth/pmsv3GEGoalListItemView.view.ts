@@ -2,13 +2,14 @@ import { loading } from '#frame/loader'
 import { oneAtATime } from '#frame/oneAtATime'
 import { showPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { failureText } from '#server/servers'
 import { facts } from '#ui/facts'
 import { Form } from '#ui/form'
 import { isReadOnly } from '../../../shared/container'
 import { percent } from '../../../shared/goalFacts'
+import { markName } from '../../../shared/goalMark'
 import { measureText } from '../../../shared/measures'
 import { authenticateUserForPMS } from '../../../shared/request'
 import { unitOf } from '../../../shared/units'
@@ -18,7 +19,7 @@ import type { EvaluationConfig } from '../evaluation.server'
 import { goalDocument, storedDocument } from '../goalDocument'
 import { evaluatedBadge } from '../goalHead'
 import { actualInput, marksTable, ratingInput } from '../markInputs'
-import { asksOf, type Mark, markFaults } from '../ratingScale'
+import { asksOf, markFaults } from '../ratingScale'
 import {
   addGoalDocument,
   callServiceDeleteDocument,
@@ -43,8 +44,16 @@ interface Options {
 }
 
 export default class GoalCard extends View<Options> {
-  private form = new Form(this, { actual: '', rating: '' }, mark =>
-    markFaults(mark, this.options.config.ratingMaster, this.options.config.settings),
+  private form = new Form(
+    this,
+    {
+      actual: '',
+      rating: '',
+      /** The actual that the rating on show belongs to. */
+      ratedActual: '',
+    },
+    mark => markFaults(mark, this.options.config.ratingMaster, this.options.config.settings),
+    { keepAs: () => markName(this.options.sheet, this.options.goal.id) },
   )
   private document = goalDocument(this, {
     add: async fileName => {
@@ -58,36 +67,28 @@ export default class GoalCard extends View<Options> {
     },
   })
 
-  /** The actual that the rating on show belongs to. */
-  private ratedActual = ''
   private deriving?: Promise<void>
-  /** While the form still holds it, its rating is on its way. */
-  @state() private asked?: Mark
+  /** The actual whose rating is on its way. */
+  private asked?: string
 
   override init() {
     const { sheet, config, goal } = this.options
-    const { goalDocument: stored, unsaved } = goal
-    this.form.reset(startingMark(goal, sheet.LevelId, config))
-    this.form.set(unsaved ?? {})
-    this.ratedActual = unsaved?.rating === '' ? '' : this.form.values.actual
-    // Its rating had not come when the tab was left.
-    if (unsaved) this.onActualOutOfFocus()
+    const { goalDocument: stored } = goal
+    const mark = startingMark(goal, sheet.LevelId, config)
+    this.form.reset({ ...mark, ratedActual: mark.actual })
     this.document.set(stored?.fileName ? [storedDocument(stored.documentId, stored.fileName)] : [])
-  }
-
-  /** It is found again after a look at another tab, without a rating that belongs to the former actual. */
-  protected override updated() {
-    const { isChanged, values } = this.form
-    const unsaved = values === this.asked ? { ...values, rating: '' } : values
-    this.options.goal.unsaved = isChanged ? unsaved : undefined
+    // What waited for the user's return stands there now; its rating may not have come before they left.
+    if (this.form.isChanged) this.onActualOutOfFocus()
   }
 
   private get unit() {
     return unitOf({ id: this.options.goal.goalUOM })
   }
 
-  private onActualOutOfFocus = () =>
-    this.actualEntered(this.unit.field === 'number' && this.form.values.actual !== this.ratedActual)
+  private onActualOutOfFocus = () => {
+    const { actual, ratedActual } = this.form.values
+    this.actualEntered(this.unit.field === 'number' && actual !== ratedActual && actual !== this.asked)
+  }
 
   private onActualChanged = ({ key }: KeyboardEvent) => this.actualEntered(key === 'Enter')
 
@@ -104,16 +105,19 @@ export default class GoalCard extends View<Options> {
   /** An answer that comes after the user has typed on is dropped. Without one, the former actual's rating goes. */
   private async deriveRating() {
     const asked = this.form.values
-    this.asked = asked
-    this.ratedActual = asked.actual
+    const ratedActual = asked.actual
+    this.asked = ratedActual
     try {
-      const rating = await getAutoRatingValue(asked.actual, this.options.goal.id, this.unit.id, this.signal)
-      if (this.form.values === asked) this.form.set({ rating })
+      const rating = await getAutoRatingValue(ratedActual, this.options.goal.id, this.unit.id, this.signal)
+      const { form } = this
+      if (form.values === asked) form.set({ rating, ratedActual })
+      else if (form.values.actual === ratedActual) form.set({ ratedActual })
     } catch (error) {
       if (isAborted(error)) return
       toastAlert(failureText(error), 3000)
-      this.ratedActual = ''
-      if (this.form.values === asked) this.form.set({ rating: '' })
+      if (this.form.values === asked) this.form.set({ rating: '', ratedActual: '' })
+    } finally {
+      if (this.asked === ratedActual) this.asked = undefined
     }
   }
 

@@ -4,6 +4,7 @@ import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { table } from '#ui/table'
 import { percent } from '../../../shared/goalFacts'
+import { unsavedMark } from '../../../shared/goalMark'
 import { OverallComments } from '../../comments/overallComments'
 import { getMatrixGoals, type MatrixGoal } from '../../matrix/matrix.server'
 import type { OpenSheet } from '../../openSheet'
@@ -49,6 +50,10 @@ export default class MatrixEvaluation extends ConfiguredFrame {
     const competencies = switches?.comp_eval === false ? [] : await getCompetencyDetails(sheet)
     return this.hasNo(
       goalGap(goals, evaluator, this.currentActor?.actorCode) ??
+        unsavedMark(
+          sheet,
+          goals.map(({ goalId, goalName }) => ({ id: goalId, name: goalName })),
+        ) ??
         competencyGap(competencies, sheet.LevelId, settings) ??
         commentGap(goals, evaluator),
     )

@@ -8,6 +8,7 @@ import { avatar } from '#ui/person'
 import { Fetched } from '#ui/states'
 import { isReadOnly } from '../../../shared/container'
 import { percent } from '../../../shared/goalFacts'
+import { markName } from '../../../shared/goalMark'
 import { measureText } from '../../../shared/measures'
 import { getMatrixGoals, type ManagerGoal } from '../../matrix/matrix.server'
 import type { OpenSheet } from '../../openSheet'
@@ -64,18 +65,23 @@ export default class MatrixGoalEvaluation extends View {
   )
 
   /** What the user has changed. */
-  private form = new Form<Record<string, string | undefined>>(this, {}, () => {
-    const { open, config } = this.loaded.value!
-    const faults = open.flatMap(part => {
-      const mark = this.markFor(part)
-      const { actual, rating } = markFaults(mark, config.ratingMaster, config.settings)
-      return [
-        [nameOf(part, 'actual'), actual || dateFault(part, mark.actual)],
-        [nameOf(part, 'rating'), rating],
-      ]
-    })
-    return Object.fromEntries(faults)
-  })
+  private form = new Form<Record<string, string | undefined>>(
+    this,
+    {},
+    () => {
+      const { open, config } = this.loaded.value!
+      const faults = open.flatMap(part => {
+        const mark = this.markFor(part)
+        const { actual, rating } = markFaults(mark, config.ratingMaster, config.settings)
+        return [
+          [nameOf(part, 'actual'), actual || dateFault(part, mark.actual)],
+          [nameOf(part, 'rating'), rating],
+        ]
+      })
+      return Object.fromEntries(faults)
+    },
+    { keepAs: () => markName(this.chosen?.sheet, this.chosen?.goalId) },
+  )
 
   private markFor(part: ManagerGoal): Mark {
     const loaded = this.loaded.value!

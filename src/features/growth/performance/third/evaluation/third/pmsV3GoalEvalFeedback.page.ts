@@ -12,6 +12,7 @@ import { scoreLine } from '../../../evaluation/board/scoreLine'
 import { isReadOnly } from '../../../shared/container'
 import { evaluatorsFeedback } from '../../../shared/evaluatorsFeedback'
 import { percent } from '../../../shared/goalFacts'
+import { markName } from '../../../shared/goalMark'
 import { misfit } from '../../../shared/goalValues'
 import { targetText } from '../../../shared/measures'
 import { noEntry, ratingChoice } from '../../../shared/ratingChoice'
@@ -64,10 +65,15 @@ export default class GoalEvalFeedback extends View {
   private labels = new Fetched(this, async () => this.chosen && getFieldConfig(this.chosen.sheet))
   private score = new Fetched(this, async () => this.chosen && getGoalScore(this.chosen.sheet))
 
-  private form = new Form(this, { actual: '', rating: '', band: '' }, values => {
-    const { data, unit } = this.loaded.value!
-    return { actual: unit && actualFault(values.actual, unit), ...ratingFaults(data, values) }
-  })
+  private form = new Form(
+    this,
+    { actual: '', rating: '', band: '' },
+    values => {
+      const { data, unit } = this.loaded.value!
+      return { actual: unit && actualFault(values.actual, unit), ...ratingFaults(data, values) }
+    },
+    { keepAs: () => markName(this.chosen?.sheet, this.chosen?.goalId) },
+  )
   private document = goalDocument(this, {
     add: fileName => addDocument(this.chosen!.goalId, fileName),
     remove: callServiceDeleteDocument,

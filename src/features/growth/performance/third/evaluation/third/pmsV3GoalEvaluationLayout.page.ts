@@ -9,12 +9,13 @@ import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { scoreLine } from '../../../evaluation/board/scoreLine'
 import { isReadOnly } from '../../../shared/container'
+import { unsavedMark } from '../../../shared/goalMark'
 import { authenticateUserForPMS } from '../../../shared/request'
 import { commentList } from '../../comments/commentList'
 import type { OpenSheet } from '../../openSheet'
 import { callServiceStandardStatusWorkFlow } from '../../sheet.server'
 import { openGoal } from '../chosenGoal'
-import { draftOf, EvaluationFrame, type Setup } from '../frame'
+import { EvaluationFrame, type Setup } from '../frame'
 import { goalLink, noGoals } from '../goalHead'
 import { createRequestForFinalService, gapOf } from './bodies'
 import {
@@ -99,15 +100,18 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
     )
     const data = this.data.value!
     const open = switches?.goals !== false && data.Goals.find(goal => this.gapOf(data, goal))
+    const goals = data.Goals.map(({ Id, GoalName }) => ({ id: Id, name: GoalName }))
     return this.hasNo(
-      open ? `${t('For Goal name:')}${open.GoalName} ${t(this.gapOf(data, open)!)}` : undefined,
+      open
+        ? `${t('For Goal name:')}${open.GoalName} ${t(this.gapOf(data, open)!)}`
+        : unsavedMark(sheet, goals),
     )
   }
 
   protected async submitFinalEvaluation(sheet: OpenSheet) {
     const { EmployeeId } = await authenticateUserForPMS()
     await submitFinalEvaluation(
-      createRequestForFinalService(sheet, this.data.value!, EmployeeId, draftOf(sheet).comment),
+      createRequestForFinalService(sheet, this.data.value!, EmployeeId, this.comment.values.text),
     )
     toastAlert(t('Data Saved Successfully'))
   }
@@ -137,24 +141,22 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
     return view('pmsV3GEScoringView', { sheet, data: this.data.value })
   }
 
-  private async openCommentBox(sheet: OpenSheet, { GoalComment: comments }: EvaluatedSheet) {
-    const draft = draftOf(sheet)
+  private async openCommentBox({ GoalComment: comments }: EvaluatedSheet) {
     const given = await showPopup('pmsV3Comment', {
       source: 'overall_goal_evaluation',
       comments,
-      comment: draft.comment,
+      comment: this.comment.values.text,
     })
-    draft.comment = given?.text ?? draft.comment
-    this.requestUpdate()
+    if (given?.text) this.comment.set({ text: given.text })
   }
 
   protected overallComment(sheet: OpenSheet) {
     const data = this.data.value
     if (!data) return nothing
-    const { comment } = draftOf(sheet)
-    const write = { label: t('Overall comment'), onClick: () => this.openCommentBox(sheet, data) }
-    const own = comment
-      ? [{ Comments: comment, CreatedByName: t('Goes with your evaluation'), CreatedDate: undefined }]
+    const { text } = this.comment.values
+    const write = { label: t('Overall comment'), onClick: () => this.openCommentBox(data) }
+    const own = text
+      ? [{ Comments: text, CreatedByName: t('Goes with your evaluation'), CreatedDate: undefined }]
       : []
     return section(
       { title: t('Comments'), all: isReadOnly(sheet) ? undefined : write },

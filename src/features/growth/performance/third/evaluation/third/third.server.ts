@@ -2,6 +2,8 @@ import {
   asIs,
   count,
   first,
+  type Id,
+  id,
   keeping,
   list,
   map,
@@ -24,7 +26,7 @@ import { noGoalData, offeredUnits } from '../../sheet.server'
 import { notDeleted } from '../goalDocument'
 import { dataRequest } from './templateData.server'
 
-const document = record({ DocumentId: text, FileName: text })
+const document = record({ DocumentId: id, FileName: text })
 
 /** `band` is the position of the chosen band, or its description. */
 const rawEntry = keeping(
@@ -140,5 +142,5 @@ export const addDocument = (GoalId: number, FileName: string) =>
     notSaved,
   )
 
-export const callServiceDeleteDocument = (DocumentId: string) =>
+export const callServiceDeleteDocument = (DocumentId: Id) =>
   pms.post('pmsV3DeleteDoc', undefined, unread, { query: { DocumentId }, fallback: notDeleted })

@@ -1,0 +1,12 @@
+import type { AnyView } from '#frame/view'
+import { Form } from '#ui/form'
+import { type Container, isReadOnly, stepName } from './container'
+
+/**
+ * The comment that goes with the user's next step on a sheet. It waits for that step, whatever is looked at before:
+ * `check()` right before the request that takes it along.
+ */
+export const stepComment = (host: AnyView, container?: Container) =>
+  new Form(host, { text: '' }, () => ({}), {
+    keepAs: () => (container && !isReadOnly(container) ? `comment ${stepName(container)}` : undefined),
+  })
