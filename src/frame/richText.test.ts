@@ -6,7 +6,7 @@ async function shown(text: string, hasFrames = false) {
   const place = document.createElement('div')
   render(richText(text, { hasFrames }), place)
   const box = place.querySelector('.rich-text')!
-  await expect.poll(() => box.querySelector('*')).not.toBeNull()
+  await expect.poll(() => box.querySelector(':not(.coming)')).not.toBeNull()
   return box.innerHTML.replace(/<!--.*?-->/g, '')
 }
 

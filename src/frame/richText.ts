@@ -2,6 +2,7 @@ import type { DOMPurify } from 'dompurify'
 import { html, type TemplateResult } from 'lit'
 import { unsafeHTML } from 'lit/directives/unsafe-html.js'
 import { until } from 'lit/directives/until.js'
+import { coming } from './coming'
 
 /** "//host" means https: in a phone's web view the page's own scheme may be another one. */
 const addressIn = (node: Element, attribute: string) =>
@@ -73,7 +74,7 @@ function shown(text: string, allowed?: Allowed) {
   if (!/[<&]/.test(text)) return text.split(/\r?\n/).map((line, index) => (index ? [lineBreak, line] : line))
   const markup = /<[a-z]/i.test(text) ? text : withBreaks(text)
   if (purifier) return unsafeHTML(clean(markup, allowed))
-  return until(loadAndClean(markup, allowed).then(unsafeHTML))
+  return until(loadAndClean(markup, allowed).then(unsafeHTML), coming)
 }
 
 /** Shows a server's HTML, sanitised, in a box that its own styles can't leave. A text without tags keeps its lines. */

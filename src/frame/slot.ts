@@ -1,13 +1,11 @@
 import { html, LitElement, type TemplateResult } from 'lit'
 import { property, state } from 'lit/decorators.js'
 import { brokenState, wayOut } from './broken'
+import { coming } from './coming'
 import { retryAll, whenNetworkIsBack } from './networkBack'
 import { loadedScreen, loadScreen } from './screens'
 import { t } from './translate'
 import { type Given, makeView, type OptionsOf, type View } from './view'
-
-/** What stands below waits, as for any part on its way. */
-const onItsWay = html`<i class="coming" hidden></i>`
 
 /** The place of a part that fetches its own code. */
 class Slot extends LitElement {
@@ -65,7 +63,7 @@ class Slot extends LitElement {
           ${t('This did not load')}
           <button class="btn btn-link" type="button" @click=${this.retry}>${t('Retry')}</button>
         </p>`
-      : html`${this.content ?? onItsWay}`
+      : html`${this.content ?? coming}`
   }
 }
 

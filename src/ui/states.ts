@@ -2,14 +2,17 @@ import './states.css'
 import type { ReactiveController } from 'lit'
 import { html, nothing, type TemplateResult } from 'lit'
 import { createRef, ref } from 'lit/directives/ref.js'
+import { coming } from '#frame/coming'
 import { retryAll, whenNetworkIsBack } from '#frame/networkBack'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 import { isAborted, isNone, isUnreached } from '#server/errors'
 import { reasonIn, withReason } from '#server/reason'
 import { failureText } from '#server/servers'
-import { pause } from '#session/scope'
+import { after, pause } from '#session/scope'
 import { longList } from './longList'
+
+export { coming }
 
 export interface Empty {
   icon?: TemplateResult
@@ -31,9 +34,6 @@ export const loadingRows = (count = 3): TemplateResult => html`
       </div>`,
     )}
   </div>`
-
-/** Stands where something may come or not: what is below it waits until that is known. */
-export const coming: TemplateResult = html`<i class="coming" hidden></i>`
 
 export const emptyState = ({ icon, title, text }: Empty): TemplateResult => html`
   <section class="card state">
@@ -87,6 +87,18 @@ export function failedLine({ error, load }: Pick<Fetched<unknown>, 'error' | 'lo
     ${what}
     <button class="btn btn-link" type="button" @click=${orAll(error, load)}>${t('Retry')}</button>
   </p>`
+}
+
+const settling = new WeakMap<AnyView, () => void>()
+
+/** A list that moves up after a decision takes no tap that was meant for the row before. */
+export function letSettle(view: AnyView) {
+  view.classList.add('is-settling')
+  settling.get(view)?.()
+  settling.set(
+    view,
+    after(600, () => view.classList.remove('is-settling'), view.signal),
+  )
 }
 
 let nextFrame: Promise<void> | undefined
@@ -282,7 +294,7 @@ export class Paged<T> implements ReactiveController {
   }
 
   /** Gets the pages on show anew, so that the user stays in the list after a decision on one of its rows. */
-  refresh = () => {
+  refresh = async () => {
     if (this.#host.signal.aborted) return
     // The first page may still be on its way.
     if (!this.#index) return this.load()
@@ -291,7 +303,9 @@ export class Paged<T> implements ReactiveController {
       (await Promise.all(pages.map(page => this.#fetch(page)))).flatMap(page =>
         Array.isArray(page) ? page : (page?.data ?? []),
       )
-    return this.reload(fetchAll, rows => rows.length >= pages.length * this.#size)
+    const length = this.rows.length
+    await this.reload(fetchAll, rows => rows.length >= pages.length * this.#size)
+    if (this.rows.length < length) letSettle(this.#host)
   }
 
   #more = async () => {

@@ -6,7 +6,7 @@ import { html, nothing, state, type TemplateResult, t } from '#frame/view'
 import { trackView } from '#session/analytics'
 import { updateNotificationCount } from '#session/pendingActions'
 import { Selection } from '#ui/selection'
-import { type Empty, Fetched, loadingRows } from '#ui/states'
+import { type Empty, Fetched, letSettle, loadingRows } from '#ui/states'
 import {
   type Choice,
   countForFilterMs,
@@ -92,6 +92,7 @@ export abstract class Inbox extends RequestList {
         ? rows.filter(({ id }) => id !== settled.id)
         : rows.map(record => (record.id === settled.id ? { ...record, approvalStatusString } : record))
     this.selection.set(settled, false)
+    letSettle(this)
     if (!this.list.rows.length) this.list.load()
     this.requestUpdate()
   }
