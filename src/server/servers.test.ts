@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { getPromotionOptOutData } from '#features/career/promotionOptOut/optOut.server'
+import { connectChatSocket } from '#features/company/chat/connection'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
@@ -146,7 +147,7 @@ test('only the listed hosts get cookies', () => {
 })
 
 test('nothing goes to a server with a wrong certificate', async () => {
-  const { suite } = await openApp({ as: 'E1001' })
+  const { suite, chat } = await openApp({ as: 'E1001' })
   fakeDevice.become('android')
   fakeDevice.isCertificateRight = false
   settings.sslPinning = true
@@ -155,6 +156,8 @@ test('nothing goes to a server with a wrong certificate', async () => {
   await message.getByRole('button', { name: 'Cancel', exact: true }).click()
   expect(await checked).toBe('AbortError')
   expect(suite.asked('CheckSessionIsAlive')).toHaveLength(0)
+  chat.drop()
+  expect(await connectChatSocket()).toBeUndefined()
   settings.sslPinning = false
 })
 
