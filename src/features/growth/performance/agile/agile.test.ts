@@ -20,7 +20,11 @@ test('an employee posts, a colleague reacts, she sees who and deletes the post',
   await answer('Ok')
   await write(` ${text} `)
   await expect.element(competency).toHaveTextContent('2 Posts')
-  expect(suite.last('addAgileComment')).toMatchObject({ Comments: ` ${text} `, EmployeeId: 1001 })
+  expect(suite.last('addAgileComment')).toMatchObject({
+    Comments: ` ${text} `,
+    EmployeeId: 1001,
+    tblCompetencyMasterID: expect.any(Number),
+  })
 
   await openApp({ as: 'E1002', suite, route: 'myPMSAgile' })
   await page.getByRole('tab', { name: 'Colleagues' }).click()
