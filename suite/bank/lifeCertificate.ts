@@ -66,7 +66,11 @@ const upload =
   }
 
 export const microService: Answers['microService'] = {
-  getCurrentLifeCertificates: ({ company, person }) => currentOf(company, person).map(written),
+  /** A certificate that isn't started has no request; only a family's beneficiaries are all named. */
+  getCurrentLifeCertificates: ({ company, person }) =>
+    currentOf(company, person)
+      .filter(one => one.submission || pensionOf(company, person)!.isFamily)
+      .map(written),
 
   getApprovedLifeCertificates: ({ company, person }) =>
     heldBy(company, person)

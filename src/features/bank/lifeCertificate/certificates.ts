@@ -1,6 +1,7 @@
+import { getEmployeeName } from '#session/identity'
 import { badge, type Tone } from '#ui/badge'
 import { dayText } from '#ui/dayName'
-import type { Certificate } from './lifeCertificate.server'
+import { type Certificate, certificate } from './lifeCertificate.server'
 
 export const LCStatus = { notStarted: 0, pending: 1, rejected: 2, approved: 3 } as const
 
@@ -22,6 +23,22 @@ export const canSubmit = (certificate?: Pick<Certificate, 'status'>) =>
 /** The pensioner's own, as against a family pensioner's. */
 export const isOwn = ({ beneficiary }: Pick<Certificate, 'beneficiary'>) =>
   beneficiary.toLowerCase() === 'self'
+
+const notStarted = certificate({ beneficiary: 'self', status: LCStatus.notStarted })
+
+/** How each beneficiary's certificate stands after this year's requests. Who has sent none yet may have no record. */
+export function standing(requests: Certificate[]) {
+  const latest = new Map<string, Certificate>()
+  for (const one of requests) {
+    const name = one.beneficiary.toLowerCase()
+    if ((latest.get(name)?.registrationId ?? 0) <= (one.registrationId ?? 0)) latest.set(name, one)
+  }
+  const all = [...latest.values()]
+  const isOwnKnown = all.some(
+    one => isOwn(one) || one.status === LCStatus.notStarted || one.beneficiary === getEmployeeName(),
+  )
+  return isOwnKnown ? all : [notStarted, ...all]
+}
 
 export const pensionType = (certificate: Certificate) =>
   isOwn(certificate) ? 'Pensioner' : 'Family Pensioner'

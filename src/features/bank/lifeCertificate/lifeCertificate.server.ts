@@ -30,7 +30,7 @@ export const certificateFields = {
   /** Of the approver. */
   comment: text,
 }
-const certificate = record(certificateFields)
+export const certificate = record(certificateFields)
 export type Certificate = Read<typeof certificate>
 
 export const getCurrentLifeCertificates = () =>

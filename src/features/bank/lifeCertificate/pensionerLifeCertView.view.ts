@@ -7,7 +7,7 @@ import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { Fetched, loadingRows } from '#ui/states'
-import { canSubmit, isOwn, LCStatus, statusBadge, submissionDate } from './certificates'
+import { canSubmit, isOwn, LCStatus, standing, statusBadge, submissionDate } from './certificates'
 import {
   type Certificate,
   getApprovedLifeCertificates,
@@ -67,7 +67,7 @@ const approvedRow = (certificate: Certificate) => html`
 
 /** The pensioner's life certificates, and the ways to give one. */
 export default class OwnCertificates extends View {
-  private currentTransactions = new Fetched(this, getCurrentLifeCertificates)
+  private currentTransactions = new Fetched(this, async () => standing(await getCurrentLifeCertificates()))
   private approvedTransactions = new Fetched(this, getApprovedLifeCertificates)
 
   private async recordVideo(certificates: Certificate[]) {
@@ -91,9 +91,7 @@ export default class OwnCertificates extends View {
     return html`
       ${section(
         { title: t('This year') },
-        this.currentTransactions.show(all => html`<div class="stack">${all.map(currentCard)}</div>`, {
-          empty: { title: t('No life certificate is due') },
-        }),
+        this.currentTransactions.show(all => html`<div class="stack">${all.map(currentCard)}</div>`),
       )}
       ${section({ title: t('Ways to give your life certificate') }, this.ways())}
       ${section(
@@ -105,13 +103,14 @@ export default class OwnCertificates extends View {
   }
 
   private ways() {
-    const { value: certificates, isLoading } = this.currentTransactions
+    const { value, isLoading } = this.currentTransactions
     // What comes above and among these buttons must not move them under the finger.
-    if (!certificates && isLoading) return loadingRows(4)
+    if (!value && isLoading) return loadingRows(4)
+    const certificates = value ?? standing([])
     const portal = settings.jeevanPramaanURL
     return html`<div class="list-group">
       ${
-        certificates?.some(canSubmit)
+        certificates.some(canSubmit)
           ? [
               actionRow(icon('camera-video'), 'Record a video', 'Answer a few questions at home', () =>
                 this.recordVideo(certificates),

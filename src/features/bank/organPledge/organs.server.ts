@@ -20,7 +20,13 @@ import { user } from '#session/user'
 
 const organs = rowsWith(
   'organId',
-  record({ organId: number, organCode: text, organName: text, donorCount: number, hasDonated: yes }),
+  record({
+    organId: number,
+    organCode: text,
+    organName: named(['organName', 'organCode'], text),
+    donorCount: number,
+    hasDonated: yes,
+  }),
 )
 export type Organ = Read<typeof organs>[number]
 

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
 import { untilCalm } from '#tests/calm'
-import { expectLarge, hold, openBank, openTab } from '#tests/pensioner'
+import { expectLarge, hold, menuEntry, openBank, openTab } from '#tests/pensioner'
 import { button } from '#tests/taps'
 
 const textSize = () => getComputedStyle(document.body).fontSize
@@ -67,6 +67,17 @@ test('the tab lasts for the login, and the menu leads to the first', async () =>
   await expect.element(chosenTab).toHaveTextContent('My details')
   await expect.element(page.getByText('No details')).toBeVisible()
   await expect.element(button('Change photo')).not.toBeInTheDocument()
+})
+
+test('"Home" in the menu leads a pensioner to the first tab, also from another page', async () => {
+  await openTab('Services')
+  await (await menuEntry('Home')).click()
+  await expect.element(chosenTab).toHaveTextContent('My details')
+  await page.getByRole('tab', { name: 'Services' }).click()
+  navigate('holiday_list')
+  await expect.element(chosenTab).not.toBeInTheDocument()
+  await (await menuEntry('Home')).click()
+  await expect.element(chosenTab).toHaveTextContent('My details')
 })
 
 test('a branch that can not be deciphered fails alone', async () => {

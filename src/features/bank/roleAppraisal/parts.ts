@@ -1,10 +1,10 @@
 import './roleAppraisal.css'
-import { live } from 'lit/directives/live.js'
 import { lines } from '#frame/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { entry, standing } from '#ui/entry'
 import { facts } from '#ui/facts'
 import { avatar } from '#ui/person'
-import { digits } from '#ui/typing'
+import { numeric } from '#ui/typing'
 import type { Holder } from './roleList'
 
 interface CountCard {
@@ -60,13 +60,11 @@ interface FigureField {
   onInput: (value: string) => void
 }
 
+const typing = numeric({ whole: 3, decimals: 0 })
+
 /** A KRA with a whole number to enter. */
 export const figureField = (title: string, detail: string, { id, value, isWrong, onInput }: FigureField) => {
-  const type = ({ target }: Event) => {
-    const input = target as HTMLInputElement
-    input.value = digits(input.value, value)
-    onInput(input.value)
-  }
+  const entered = entry({ value, typing, onInput })
   return html`<div class="kra-row">
     <label for=${id}>${title} ${detail ? html`<small>${detail}</small>` : nothing}</label>
     <input
@@ -76,8 +74,8 @@ export const figureField = (title: string, detail: string, { id, value, isWrong,
       maxlength="3"
       autocomplete="off"
       aria-invalid=${isWrong ? 'true' : nothing}
-      .value=${live(value)}
-      @input=${type}
+      .value=${standing(value, typing)}
+      @input=${entered.onInput}
     />
   </div>`
 }

@@ -78,7 +78,7 @@ const separationMenu = () => (initiatesForOthers() ? 'eSepMenuInitiate' : undefi
 /** Every entry of the app, in the menu's order. Its key is what pins and other features know it by. */
 const table = {
   '': {
-    showHome: ['Home', icon('house'), 'home'],
+    showHome: ['Home', icon('house'), 'home', { before: async () => delete sessionVars.pensionerTab }],
   },
   Time: {
     punchInOut: [

@@ -52,5 +52,5 @@ export async function launch(trigger: Trigger) {
 
   const route = routeOf(entry)!
   if (from !== `#${route}`) navigate(route)
-  else if (entry.before) await reloadPage()
+  else if (entry.before && route !== 'home') await reloadPage()
 }

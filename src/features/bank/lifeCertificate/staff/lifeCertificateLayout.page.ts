@@ -45,7 +45,7 @@ export default class LifeCertificates extends View {
     <button class="list-group-item list-group-item-action" @click=${() => this.open(request)}>
       ${avatar(request.employeeName, request.employeePicture)}
       <span>
-        <b>${request.employeeName || request.employeeCode}</b>
+        <b>${request.employeeName || request.employeeCode || `${t('Request no.')} ${request.registrationId ?? '-'}`}</b>
         <small>${pensionType(request)}</small> <small>${submissionDate(request)}</small>
       </span>
       <i class="bi bi-chevron-right"></i>

@@ -28,7 +28,8 @@ type ChosenCode = keyof typeof chosenCodes
 
 export const isChosen = (code: string): code is ChosenCode => code in chosenCodes
 
-type Address = Record<TypedCode, string> & Record<(typeof chosenCodes)[ChosenCode], Master | undefined>
+type Place = Record<(typeof chosenCodes)[ChosenCode], Master | undefined>
+type Address = Record<TypedCode, string> & Place
 
 /** A field of the form. */
 export interface AddressField {
@@ -52,15 +53,22 @@ export function addressOf(stored: Stored) {
   ]) as Address
 }
 
-/** The values by their fields' codes again. */
-export const flattened = (address: Address): Record<string, string> =>
-  Object.fromEntries([
-    ...typedCodes.map(code => [code, address[code].trim()]),
-    ...Object.entries(chosenCodes).flatMap(([code, name]) => [
-      [code, address[name]?.label ?? ''],
-      [`${code}Id`, address[name]?.value ?? ''],
-    ]),
+/** The values by their fields' codes again. What nobody has changed goes back as it is stored. */
+export function flattened(address: Address, stored: Stored): Record<string, string> {
+  const before = addressOf(stored)
+  const chosen = ([code, name]: [string, keyof Place]) => {
+    const { value = '', label = '' } = address[name] ?? {}
+    const isChanged = value !== (before[name]?.value ?? '')
+    return [
+      [code, isChanged ? label : stored(code)],
+      [`${code}Id`, isChanged ? value : stored(`${code}Id`)],
+    ]
+  }
+  return Object.fromEntries([
+    ...typedCodes.map(code => [code, address[code] === before[code] ? stored(code) : address[code].trim()]),
+    ...(Object.entries(chosenCodes) as [string, keyof Place][]).flatMap(chosen),
   ])
+}
 
 function faultOf(
   code: TypedCode,

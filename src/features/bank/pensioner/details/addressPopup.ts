@@ -66,7 +66,7 @@ export abstract class AddressPopup<Options> extends View<Options, boolean> {
     const which = { AddressId: this.stored('AddressId'), AddressType: this.stored('AddressType') }
     await closeAndTell(
       this,
-      await updateAddress({ ...which, ...flattened(this.form.values) }),
+      await updateAddress({ ...which, ...flattened(this.form.values, code => this.stored(code)) }),
       this.savedText,
     )
   })

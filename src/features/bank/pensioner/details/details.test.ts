@@ -183,6 +183,25 @@ test("a dependant's numbers are masked in the list, and travel enciphered with a
   await expect.element(dialog).toHaveTextContent(/Dependant Sudha Bhatt.*Approved/)
 })
 
+test('what is on record of a dependant stands in the form, also in plain text and without the names', async () => {
+  const { suite } = await openBank('P1001')
+  suite.alter('getProfileDependentSection', records => {
+    const fields: Record<string, string>[] = records[0].fieldList ?? records[0]
+    const set = (code: string, value: string) =>
+      Object.assign(fields.find(({ fieldCode }) => fieldCode === code)!, { value, syncVal: null })
+    set('BloodGroupID', '3')
+    set('BloodGroup', '')
+    set('Aadhaar', '512345670081')
+    set('PanCard', 'BQRPB4410M')
+  })
+  await show('Dependent Details')
+  await button('Edit: Sudha Bhatt').click()
+  await expect.element(searched('Blood group')).toHaveValue('B+')
+  await expect.element(page.getByLabelText('Aadhaar number')).toHaveValue('512345670081')
+  await save()
+  await told('Please upload a picture to proceed.')
+})
+
 test('a new PAN needs its own proof, and the approver sees it masked', async () => {
   const { suite, online } = await openBank('P1001')
   await show('Identity')

@@ -22,11 +22,14 @@ const find = (fields: Field[], code: string) =>
 
 export const valueOf = (fields: Field[], code: string) => find(fields, code)?.value ?? ''
 
-/** An enciphered value; empty where it can't be read, so that it is typed anew. */
+const isMasked = (number: string) => /^[x*]{4}/i.test(number)
+
+/** A value that may be enciphered; empty where it can't be read, so that it is typed anew. */
 export function secretOf(fields: Field[], code: string) {
-  const { value, syncVal } = find(fields, code) ?? {}
+  const { value = '', syncVal } = find(fields, code) ?? {}
   try {
-    return value && syncVal ? decryptText(value, syncVal) : ''
+    if (value && syncVal) return decryptText(value, syncVal)
+    return isMasked(value) ? '' : value
   } catch {
     return ''
   }

@@ -12,7 +12,7 @@ import { fileField } from '../fileField'
 import { fetchFailed } from '../pensionerService'
 import { closeAndTell } from '../saving'
 import { getUnMaskedDependents, updateDependent } from './details.server'
-import { secretOf, valueOf } from './fields'
+import { type Field, secretOf, valueOf } from './fields'
 import { getBloodGroups } from './masters.server'
 import { type DependentDetails, validateDependent } from './rules'
 
@@ -54,9 +54,8 @@ export default class DependentEdit extends View<{ id: string }, boolean> {
   private async read() {
     const fields = (await getUnMaskedDependents()).find(one => valueOf(one, 'FamilyId') === this.options.id)
     if (!fields) throw new RequestError(fetchFailed, 200)
-    const bloodGroup = { value: valueOf(fields, 'BloodGroupID'), label: valueOf(fields, 'BloodGroup') }
     this.form.reset({
-      bloodGroup: bloodGroup.label ? bloodGroup : undefined,
+      bloodGroup: await this.bloodGroupOf(fields),
       ContactNo: valueOf(fields, 'ContactNo'),
       Email: valueOf(fields, 'Email'),
       Aadhaar: secretOf(fields, 'Aadhaar'),
@@ -64,6 +63,13 @@ export default class DependentEdit extends View<{ id: string }, boolean> {
     })
     this.stored = detailsOf(this.form.values)
     return { name: valueOf(fields, 'Name') }
+  }
+
+  /** The record may hold no more than its id. */
+  private async bloodGroupOf(fields: Field[]): Promise<Master | undefined> {
+    const [value, label] = [valueOf(fields, 'BloodGroupID'), valueOf(fields, 'BloodGroup')]
+    if (label || !Number(value)) return label ? { value, label } : undefined
+    return (await this.bloodGroups.answer())?.find(group => group.value === value) ?? { value, label: value }
   }
 
   private save = oneAtATime(async () => {

@@ -68,10 +68,12 @@ test('an address that is sent unchanged goes back as it came', () => {
     Country: '',
     City: 'Pune',
     ContactNo: '020 2565 1100',
+    FamilyRelationId: '0',
+    AddressLine: '12 Gulmohar Society ',
   }
   const stored = (code: string) => record[code] ?? ''
   const address = addressOf(stored)
-  expect(flattened(address)).toMatchObject(record)
+  expect(flattened(address, stored)).toMatchObject(record)
   const fields = [{ fieldCode: 'ContactNo', fieldDescription: 'Contact' }]
   expect(messages(validateAddress(address, fields, stored))).toEqual([])
   expect(messages(validateAddress({ ...address, ContactNo: '020' }, fields, stored))).toEqual([

@@ -37,5 +37,5 @@ export type Cover = Read<typeof cover>
 
 /** The user's own cover under the assist policy in a policy year; nothing for who isn't enrolled. */
 export const getHealthAssistDetails = onceALogin((PolicyYear: string) =>
-  pensionerService.get('getHealthAssistPolicyDetails', { PolicyYear }, first(cover), { zeroIsNone: true }),
+  pensionerService.get('getHealthAssistPolicyDetails', { PolicyYear }, first(cover), orNone),
 )

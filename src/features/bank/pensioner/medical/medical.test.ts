@@ -46,7 +46,9 @@ test('explains the policies, and reads the assist cover until that has once succ
   await expectLarge()
   suite.trouble('getHealthAssistPolicyDetails', { status: 500 })
   await button(/^Ambra Health Assist/).click()
-  await button('Cancel').click()
+  await expect.element(dialog).toHaveTextContent('Your cover did not load')
+  await expect.element(dialog.getByRole('listitem').first()).toBeVisible()
+  await button('Close').click()
   for (const [policy, text] of [
     ['Ambra Health Assist', '₹5,00,000'],
     ['Ambra Health Care', 'have just retired'],

@@ -1,9 +1,7 @@
-import { today } from '#frame/days'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { actionRow } from '#ui/actionRow'
 import { icon } from '#ui/icon'
-import { getHealthAssistDetails } from './medical.server'
 import { type PolicyType, policies } from './policies'
 
 declare global {
@@ -12,17 +10,13 @@ declare global {
   }
 }
 
-async function openPolicy(type: PolicyType) {
-  const year = Number(today().slice(0, 4))
-  const cover = type === 'ambrahealthassist' ? await getHealthAssistDetails(`${year}-${year + 1}`) : undefined
-  await showPopup('pensionerPolicyPopup', { type, cover })
-}
-
 const openHelp = () => showPopup('pensionerMedicalHelpPopup')
 
 const policyRows = () =>
   Object.entries(policies).map(([type, { title, summary }]) =>
-    actionRow(icon('shield-plus'), title, summary, () => openPolicy(type as PolicyType)),
+    actionRow(icon('shield-plus'), title, summary, () =>
+      showPopup('pensionerPolicyPopup', { type: type as PolicyType }),
+    ),
   )
 
 /** Only the dashboard gives `onOrgan`, and only there the view leads to organ donation and to the policies' page. */

@@ -1,10 +1,12 @@
-import { html, nothing, t, View } from '#frame/view'
+import { today } from '#frame/days'
+import { html, t, View } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { money } from '#ui/money'
 import { section } from '#ui/section'
 import { sheet } from '#ui/sheet'
-import type { Cover } from './medical.server'
+import { beside, Fetched } from '#ui/states'
+import { type Cover, getHealthAssistDetails } from './medical.server'
 import { type PolicyType, policies } from './policies'
 
 declare global {
@@ -23,14 +25,20 @@ const ownCover = ({ policyNumber, sumInsured, validTill }: Cover) =>
   )
 
 /** Explains a health policy, with the user's own cover where there is one. */
-export default class PolicyInformation extends View<{ type: PolicyType; cover?: Cover }> {
+export default class PolicyInformation extends View<{ type: PolicyType }> {
+  private cover = new Fetched(this, () => {
+    const year = Number(today().slice(0, 4))
+    return this.options.type === 'ambrahealthassist'
+      ? getHealthAssistDetails(`${year}-${year + 1}`)
+      : undefined
+  })
+
   override render() {
-    const { type, cover } = this.options
-    const { title, points } = policies[type]
+    const { title, points } = policies[this.options.type]
     return sheet(this, {
       title: t(title),
       body: html`<ul class="stack mb-0 ps-4">${points.map(point => html`<li>${t(point)}</li>`)}</ul>
-        ${cover ? ownCover(cover) : nothing}`,
+        ${beside(this.cover, ownCover, t('Your cover did not load'))}`,
     })
   }
 }

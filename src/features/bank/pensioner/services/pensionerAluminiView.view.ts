@@ -1,6 +1,7 @@
 import { today } from '#frame/days'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
+import { checkRole } from '#session/roles'
 import { actionRow } from '#ui/actionRow'
 import { icon } from '#ui/icon'
 import { emptyState, Fetched } from '#ui/states'
@@ -25,21 +26,22 @@ const otherServices = () => [
 ]
 
 /** Until it is known since when there are slips, the card only keeps its place. */
-function slips(paying?: PayingBranch) {
-  const retired = paying?.empDetail?.dateOfRetirement
+function slips({ value, isLoading }: Fetched<PayingBranch>) {
+  const isAwaited = !value && isLoading
+  const retired = value?.empDetail?.dateOfRetirement
   const month = latestMonth({ retired, today: today(), cutOffDay: cutOffDays.atOpening })
   const latest = month ? monthName(month) : t('Your first slip is still to come.')
   return html`<section class="card card-body gap-2" aria-label=${t('Pension slip')}>
     <div class="item p-0">
       <span class="icon"><i class="bi bi-file-earmark-text"></i></span>
-      <span><b>${t('Pension slip')}</b><small>${paying ? latest : t('Loading')}</small></span>
+      <span><b>${t('Pension slip')}</b><small>${isAwaited ? t('Loading') : latest}</small></span>
     </div>
     ${
       month
-        ? html`<button class="btn btn-primary" ?disabled=${!paying} @click=${() => downloadPaySlipDetail(month)}>
+        ? html`<button class="btn btn-primary" ?disabled=${isAwaited} @click=${() => downloadPaySlipDetail(month)}>
               ${t('Save this slip')}
             </button>
-            <button class="btn btn-light" ?disabled=${!paying} @click=${() => showPopup('viewAllPayslipsPopup', { retired })}>
+            <button class="btn btn-light" ?disabled=${isAwaited} @click=${() => showPopup('viewAllPayslipsPopup', { retired })}>
               ${t('View all slips')}
             </button>`
         : nothing
@@ -53,10 +55,10 @@ export default class AlumniServices extends View {
 
   override render() {
     const { value } = this.paying
-    if (value && !value.empDetail)
+    if (value && !value.empDetail && !checkRole(['pensioner']))
       return emptyState({ title: t('No pension'), text: t("A pensioner's slips and documents appear here.") })
     return html`<div class="stack">
-      ${this.paying.show(slips, { loading: slips })}
+      ${slips(this.paying)}
       <div class="list-group">${otherServices()}</div>
     </div>`
   }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { encryptText } from '#server/crypto'
 import { expectLarge, openTab } from '#tests/pensioner'
 import { choose } from '#tests/profile'
 import { button, told } from '#tests/taps'
@@ -73,6 +74,21 @@ test('every consent leads to the agencies, also on later openings', async () => 
   await button('Blue Kite Holidays').click()
   expect(fakeDevice.opened.at(-1)).toBe('https://www.bluekite.example/book')
   await expect.element(button('Sahyadri Travels')).not.toBeInTheDocument()
+})
+
+test.each([
+  ['names no retirement', { pensionPayingBranch: { attributeUnitDescription: 'Camp, Pune' } }],
+  ['is refused', undefined],
+])('every service stays open where the record of the branch %s', async (_, details) => {
+  const { input: encryptedText, syncVal } = encryptText(JSON.stringify(details ?? {}))
+  const reply = details ? { code: 1, data: { encryptedText, syncVal } } : { code: 0, Message: 'Not now.' }
+  await openTab('Services', {
+    prepare: suite => suite.trouble('getPensionPayingBranchDetail', { reply, times: 9 }),
+  })
+  await button('Save this slip').click()
+  await opened('Pension slip Dec 2026.pdf')
+  await expect.element(button('View all slips')).toBeEnabled()
+  await expect.element(button(/^Identity card/)).toBeVisible()
 })
 
 test('without notes the booking stays off', async () => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import {
   answer,
@@ -90,7 +90,8 @@ test('KRAs are assigned, reset, discussed and revised once', async () => {
   await onCard(credit, 'Confirm Role')
   await confirmRole()
   await expect.element(total()).toHaveTextContent(/Including the ease KRA 100$/)
-  await weightage('New accounts').fill('1a0')
+  await userEvent.clear(weightage('New accounts'))
+  await userEvent.type(weightage('New accounts'), '1a0')
   await expect.element(region('Business')).toHaveTextContent(/^Business\s*65/)
   await expect.element(total()).toHaveTextContent('110')
   expect(await barriers()).toEqual([])

@@ -26,7 +26,7 @@ export class KraEditor {
     return this.#form.values[id] ?? String(userWeightage || defaultWeightage || '')
   }
 
-  #asEntered = (kra: Kra) => ({ ...kra, userWeightage: Number(this.#textOf(kra)) })
+  #asEntered = (kra: Kra) => ({ ...kra, userWeightage: Number(this.#textOf(kra)) || 0 })
 
   get #chosen(): Weightages {
     return (this.#subject()?.kras ?? [])

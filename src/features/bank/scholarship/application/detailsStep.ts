@@ -129,6 +129,7 @@ export class DetailsStep {
     // The marks may have been corrected meanwhile.
     if (!this.#host.signal.aborted && question === JSON.stringify(this.#question())) {
       await tellError(Strings.notEligibleToApplyScholarship, 'Warning')
+      this.form.reset()
       this.#host.close()
     }
     throw aborted()
