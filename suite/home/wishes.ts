@@ -1,4 +1,4 @@
-import type { NewJoinee, Wish, WishEmail } from '#features/home/wishes/wishes.server'
+import type { Wish, WishEmail } from '#features/home/wishes/wishes.server'
 import type { Person } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, kept } from '#suite/suite'
@@ -11,7 +11,11 @@ const isNew = ({ joined }: Person, now: number) => {
   return days >= 0 && days < 15
 }
 
-type Celebration = Sent<Wish> & { EventDate: string }
+type Celebration = Sent<Omit<Wish, 'EmpCode' | 'WishType'>> & {
+  EmployeeCode: string
+  Type: string
+  EventDate: string
+}
 
 const weddingDays = [19, 20, 21, 22, 23, 24, 28]
 
@@ -23,7 +27,7 @@ const weddingOf = ({ code }: Person, now: number) =>
 /** What a colleague celebrates in a year. */
 function eventsOf(person: Person, year: number, now: number): Celebration[] {
   const about = {
-    EmpCode: person.code,
+    EmployeeCode: person.code,
     EmpName: `${person.firstName} ${person.lastName}`,
     Email: person.email || null,
     EmployeePhoto: person.photo || 'NA.jpg',
@@ -31,13 +35,13 @@ function eventsOf(person: Person, year: number, now: number): Celebration[] {
   const years = year - Number(person.joined.slice(0, 4))
   const wedding = weddingOf(person, now)
   return [
-    ...(wedding ? [{ ...about, WishType: 'Anniversary', EventDate: `${year}-${wedding}`, Years: null }] : []),
-    { ...about, WishType: 'Birthday', EventDate: `${year}-${person.birthday}`, Years: null },
+    ...(wedding ? [{ ...about, Type: 'Anniversary', EventDate: `${year}-${wedding}`, Years: null }] : []),
+    { ...about, Type: 'Birthday', EventDate: `${year}-${person.birthday}`, Years: null },
     ...(years > 0
       ? [
           {
             ...about,
-            WishType: 'Work Anniversary',
+            Type: 'Work Anniversary',
             EventDate: `${year}${person.joined.slice(4)}`,
             Years: years,
           },
@@ -67,16 +71,14 @@ export const microService: Answers['microService'] = {
     email: person.email,
     newJoinees: company.people
       .filter(colleague => colleague !== person && isNew(colleague, suite.now()))
-      .map(
-        ({ code, firstName, lastName, email, photo, designation, department }): NewJoinee => ({
-          empCode: code,
-          empName: `${firstName} ${lastName}`,
-          email,
-          employeePhoto: photo || 'NA.jpg',
-          designation,
-          department,
-        }),
-      ),
+      .map(({ code, firstName, lastName, email, photo, designation, department }) => ({
+        employeeCode: code,
+        empName: `${firstName} ${lastName}`,
+        email,
+        employeePhoto: photo || 'NA.jpg',
+        designation,
+        department,
+      })),
   }),
   isAlreadyWised: ({ company, person, query }) => ({
     isWished: {

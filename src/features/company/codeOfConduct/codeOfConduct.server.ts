@@ -31,7 +31,8 @@ export const getDafaultData = () =>
     'getDafaultData',
     { ...loginFields(), TokenValue: getCompanyCode().toLowerCase() },
     declaration,
-    { quiet: true },
+    // The question needs nothing of the reply.
+    { quiet: true, anyCode: true },
   )
 
 /** Where a document can be read for a while. */

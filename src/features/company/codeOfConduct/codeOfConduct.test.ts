@@ -101,6 +101,15 @@ test('asks for no document without leave to save it, or without a login token', 
   expect(suite.asked('getCodeOfConductDownload')).toEqual([])
 })
 
+test('is asked for also where the server has nothing to read', async () => {
+  await openApp({
+    as: 'E1012',
+    prepare: suite => suite.trouble('getDafaultData', { refuse: 'No data found' }),
+  })
+  await page.getByRole('radio', { name: 'No' }).click()
+  await expect.element(page.getByRole('button', { name: 'Accept' })).toBeEnabled()
+})
+
 test('can be declared where there are no documents', async () => {
   await openApp({
     as: 'E1012',

@@ -1,9 +1,8 @@
 import { day, first, list, map, type Read, record, text } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone as noneAtZero } from '#server/servers'
 import { onceALogin } from '#session/once'
 
-const quiet = { quiet: true, timeout: 30_000 } as const
-const orNone = { ...quiet, zeroIsNone: true } as const
+const orNone = { ...noneAtZero, timeout: 30_000 } as const
 
 const hrPolicy = record({
   hrPolicyDetlsId: text,
@@ -25,7 +24,7 @@ const hrPolicyDetail = record({
 export type HrPolicyDetail = Read<typeof hrPolicyDetail>
 
 export const getHrPolicyDetail = onceALogin((Id: string) =>
-  microService.get('getHrPolicyDetail', { Id }, hrPolicyDetail, quiet),
+  microService.get('getHrPolicyDetail', { Id }, hrPolicyDetail, orNone),
 )
 
 const faq = record({ faqID: text, faqName: text })
@@ -44,7 +43,7 @@ export type FaqDetail = Read<typeof faqDetail>
 const faqAnswer = map(record({ faqList: first(faqDetail) }), ({ faqList }) => faqList)
 
 export const getFAQDetailById = onceALogin((Id: string) =>
-  microService.get('getFAQDetailById', { Id }, faqAnswer, quiet),
+  microService.get('getFAQDetailById', { Id }, faqAnswer, orNone),
 )
 
 const newsArticle = record({

@@ -40,3 +40,20 @@ test('answers questions and shows the news; a search looks in the policies at ha
   await expect.element(page.getByRole('button', { name: 'News' })).toHaveAttribute('aria-pressed', 'true')
   expect(suite.asked('getHrPolicyList')).toHaveLength(1)
 })
+
+test('a policy and a question without details say so', async () => {
+  await openApp({
+    as: 'E1001',
+    route: 'hrHandbook',
+    prepare(suite) {
+      for (const key of ['getHrPolicyDetail', 'getFAQDetailById'])
+        suite.trouble(key, { refuse: 'No data found' })
+    },
+  })
+  await page.getByRole('button', { name: /^Travel/ }).click()
+  await expect.element(popup.getByText('Nothing has been written here yet.')).toBeVisible()
+  await popup.getByRole('button', { name: 'Close' }).click()
+  await page.getByRole('button', { name: 'Questions' }).click()
+  await page.getByRole('button', { name: 'When is the salary paid?' }).click()
+  await expect.element(popup.getByText('Nothing has been written here yet.')).toBeVisible()
+})

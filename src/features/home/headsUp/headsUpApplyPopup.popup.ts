@@ -3,6 +3,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { sendGoogleAnalytics } from '#session/analytics'
 import { chosenPerson } from '#ui/chosenPerson'
 import { radios } from '#ui/field'
+import { Form } from '#ui/form'
 import { type FoundPerson, PersonSearch } from '#ui/personSearch'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
@@ -19,7 +20,7 @@ const mostPeople = 20
 /** Lets the user tell up to 20 colleagues something at once. */
 export default class HeadsUpApply extends View<object, true> {
   @state() private reason?: HeadsUpReason
-  @state() private chosen: FoundPerson[] = []
+  private form = new Form(this, { chosen: [] as FoundPerson[] })
 
   private reasons = new Fetched(this, async () => {
     const reasons = await getHeadsUpReason()
@@ -37,16 +38,18 @@ export default class HeadsUpApply extends View<object, true> {
   )
 
   private choose(person: FoundPerson) {
-    if (this.chosen.some(({ code }) => code === person.code))
+    const { chosen } = this.form.values
+    if (chosen.some(({ code }) => code === person.code))
       return toastAlert(t('Duplicate employees not allowed.'))
-    this.chosen = [...this.chosen, person]
+    this.form.set({ chosen: [...chosen, person] })
   }
 
   private async apply() {
+    if (!this.form.check()) return
     const { code } = await applyHeadsUp({
       reasonCode: this.reason!.code,
       reason: this.reason!.description,
-      employeeCodes: this.chosen.map(({ code }) => code),
+      employeeCodes: this.form.values.chosen.map(({ code }) => code),
     })
     if (code !== 1) {
       sendGoogleAnalytics(
@@ -62,6 +65,7 @@ export default class HeadsUpApply extends View<object, true> {
   }
 
   override render() {
+    const { chosen } = this.form.values
     return sheet(this, {
       title: t('Tell colleagues'),
       body: html`
@@ -81,13 +85,11 @@ export default class HeadsUpApply extends View<object, true> {
           },
         )}
         <h2>${t('People')}</h2>
-        ${this.chosen.map(person =>
-          chosenPerson(person, () => {
-            this.chosen = this.chosen.filter(other => other !== person)
-          }),
+        ${chosen.map(person =>
+          chosenPerson(person, () => this.form.set({ chosen: chosen.filter(other => other !== person) })),
         )}
-        ${this.chosen.length < mostPeople ? this.search.show() : nothing}`,
-      foot: html`<button class="btn btn-primary w-100" ?disabled=${!this.reason || !this.chosen.length}>
+        ${chosen.length < mostPeople ? this.search.show() : nothing}`,
+      foot: html`<button class="btn btn-primary w-100" ?disabled=${!this.reason || !chosen.length}>
         ${t('Send')}
       </button>`,
       onSubmit: () => this.apply(),

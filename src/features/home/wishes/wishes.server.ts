@@ -1,16 +1,29 @@
 import { type Day, writeDay } from '#frame/days'
-import { count, day, first, list, number, optional, type Read, record, text, whole, yes } from '#server/read'
+import {
+  count,
+  day,
+  first,
+  list,
+  named,
+  number,
+  optional,
+  type Read,
+  record,
+  text,
+  whole,
+  yes,
+} from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { onceALogin } from '#session/once'
 import { settings } from '#session/settings'
 
 const wish = record({
-  EmpCode: text,
+  EmpCode: named(['EmployeeCode', 'EmpCode'], text),
   EmpName: text,
   Email: text,
   EmployeePhoto: text,
   /** What is celebrated: "Birthday", "Work Anniversary", or an anniversary in the company's own words. */
-  WishType: text,
+  WishType: named(['Type', 'WishType'], text),
   EventDate: day('DD/MM/YYYY'),
   /** How many years an anniversary counts. */
   Years: count,
@@ -30,7 +43,7 @@ export const getWishesData = onceALogin((day: Day, PageIndex: number, FullMonthR
 )
 
 const newJoinee = record({
-  empCode: text,
+  empCode: named(['employeeCode', 'empCode'], text),
   empName: text,
   email: text,
   employeePhoto: text,

@@ -89,12 +89,12 @@ test('passes over a row without a name, and wishes for any occasion, also withou
         reply: {
           code: 1,
           data: [
-            { EmpCode: 'E1', EmpName: null, WishType: 'Birthday' },
+            { EmployeeCode: 'E1', EmpName: null, Type: 'Birthday' },
             {
-              EmpCode: 'E1002',
+              EmployeeCode: 'E1002',
               EmpName: 'Rahul Desai',
               Email: null,
-              WishType: 'Wedding Anniversary',
+              Type: 'Wedding Anniversary',
               Years: null,
             },
           ],
@@ -111,7 +111,7 @@ test('passes over a row without a name, and wishes for any occasion, also withou
   await popup.getByRole('button', { name: 'Send' }).click()
   await expect
     .poll(() => suite.last('sendWishEmail'))
-    .toMatchObject({ toEmail: '', wishType: 'Wedding Anniversary' })
+    .toMatchObject({ receiverEmployeeCode: 'E1002', toEmail: '', wishType: 'Wedding Anniversary' })
 })
 
 test('welcomes those who joined in the last days', async () => {
