@@ -3,6 +3,7 @@ import { count, first, number, optional, type Read, record, reply, text, yes } f
 import { microService } from '#server/servers'
 import { setProductionServer } from './settings'
 import { readStored, writeStored } from './store'
+import { user } from './user'
 import { sessionVars } from './vars'
 
 /** What a company switches on or off in the app; an absent switch is off. */
@@ -46,6 +47,8 @@ export const companyConfiguration = (): CompanyConfiguration =>
   sessionVars.SelvaneRemGeoConfig ?? readStored('SelvaneRemGeoConfig') ?? {}
 
 let wanted = ''
+/** The company whose switches are in force; none after a start, when those of the user's own company are. */
+let held = ''
 const underWay = new Map<string, ReturnType<typeof getAppConfiguration>>()
 
 /** After a login the menu and the punch button want the switches at the same moment. */
@@ -59,8 +62,11 @@ function askOnce(company: string) {
 export async function readCompanyConfiguration(company: string) {
   wanted = company.toUpperCase()
   const asked = wanted
-  const { code, data } = await askOnce(asked)
-  if (code !== 1 || !data || asked !== wanted) return
+  const { code, data: answer } = await askOnce(asked)
+  if (code !== 1 || !answer || asked !== wanted) return
+  const before = (held ? held === asked : user) ? companyConfiguration() : {}
+  const data = { ...answer, isPunchIn: answer.isPunchIn ?? before.isPunchIn }
+  held = asked
   sessionVars.SelvaneRemGeoConfig = data
   writeStored('SelvaneRemGeoConfig', data)
   setProductionServer(asked)

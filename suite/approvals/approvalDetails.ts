@@ -128,7 +128,7 @@ export const core: Answers['core'] = {
   },
 
   getShiftChangeRequest(asking) {
-    const { employee, from, details } = requestOf(asking)
+    const { employee, from, remark, details } = requestOf(asking)
     const present = shiftOn(asking.company, personOf(asking.company, employee), from)
     const asked = shiftsOf().find(({ id }) => id === (details as Partial<AttendanceDetails>).shift)!
     const row: Sent<ShiftChangeRequest> = {
@@ -136,8 +136,8 @@ export const core: Answers['core'] = {
       ShiftName: present.name,
       ScheduleIn: present.from,
       ScheduleOut: present.to,
-      AppShiftId: asked.id,
       AppShiftDesc: asked.name,
+      Remarks: remark,
     }
     return { Table1: [row], Table2: shiftRows() }
   },
@@ -155,7 +155,7 @@ export const core: Answers['core'] = {
 
   get_extra_time_details(asking): { Table1: Sent<ExtraTimeRequest>[] } {
     const { company } = asking
-    const { employee, from, details } = requestOf(asking)
+    const { employee, from, remark, details } = requestOf(asking)
     const { record } = dayOf(company, personOf(company, employee), from)
     const { minutes = 0, MaxTime } = details as Partial<AttendanceDetails & ExtraTimeRow>
     const asked = clock(minutes)
@@ -167,6 +167,7 @@ export const core: Answers['core'] = {
           ActualIn: record.inTime?.slice(11, 16) ?? null,
           ActualOut: record.outTime?.slice(11, 16) ?? null,
           TotalRoundTime: asked,
+          EmpRemarks: remark,
           MinTime: '00:15',
           MaxTime: MaxTime ?? asked,
           ETRoundOffLowerHigher: '0',

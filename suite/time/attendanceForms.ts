@@ -94,7 +94,7 @@ export const core: Answers['core'] = {
     return {
       Table2: shiftsOf().map(({ id, name }) => ({ ShiftId: id, ShiftName: name })),
       Table3: approversOf(company, person).map(({ name }) => ({ ApproverName: name })),
-      Table4: [{ FROMDt: slashed(today), TODt: slashed(addDays(today, 30)) }],
+      Table4: { FROMDt: slashed(today), TODt: slashed(addDays(today, 30)) },
     }
   },
 }

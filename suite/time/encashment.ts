@@ -21,26 +21,23 @@ import { dayText, earnedLeave, leaveTypesOf } from './attendance'
 const subModule = 'LeaveEncashment'
 
 const kinds = [
-  { encashTypeID: '1', typeEncash: 'Y', encashType: 'Yearly', hasSanctionNo: false, message: null },
+  { encashTypeID: 1, typeEncash: 'Y', encashType: 'Yearly', message: null },
   {
-    encashTypeID: '2',
+    encashTypeID: 2,
     typeEncash: 'S',
     encashType: 'Superannuation',
-    hasSanctionNo: true,
     message: 'This is for leave that is left when you retire. Please keep your sanction letter at hand.',
   },
   {
-    encashTypeID: '3',
+    encashTypeID: 3,
     typeEncash: 'V',
     encashType: 'VRS',
-    hasSanctionNo: true,
     message: 'This is for those whose voluntary retirement has been sanctioned.',
   },
   {
-    encashTypeID: '4',
+    encashTypeID: 4,
     typeEncash: 'R',
     encashType: 'Resignation',
-    hasSanctionNo: true,
     message: 'This is for leave that is left when you resign. Please keep your relieving letter at hand.',
   },
 ] satisfies Sent<EncashmentKind>[]
@@ -133,7 +130,7 @@ export const microService: Answers['microService'] = {
   getSubmit({ company, person, body }) {
     const { encashTypeID, noOfDays, sanctionNo, comment }: EncashmentApplication = body
     const kind = kinds.find(kind => kind.encashTypeID === encashTypeID)!
-    if (kind.hasSanctionNo && !sanctionNo) return refuse('Please enter the number of your sanction.')
+    if (kind.typeEncash !== 'Y' && !sanctionNo) return refuse('Please enter the number of your sanction.')
     if (noOfDays > mostOf(company, person, `${encashTypeID}`))
       return refuse('You do not have as many days of earned leave.')
     const { encashmentAmount } = calculate(person, noOfDays)

@@ -222,7 +222,9 @@ export const microService: Answers['microService'] = {
       )
   },
 
-  getAgainstCompOff: asking => workedDaysOf(asking.company, takerOf(asking, asking.body.employeeCode)),
+  getAgainstCompOff: asking => ({
+    table1Data: workedDaysOf(asking.company, takerOf(asking, asking.body.employeeCode)),
+  }),
 
   getParallelLmsExecution(asking) {
     const { manager } = takerOf(asking, asking.body.employeeCode)

@@ -2,6 +2,7 @@ import {
   count,
   dictionary,
   first,
+  type Id,
   list,
   map,
   messageOf,
@@ -95,7 +96,7 @@ export interface CommonApprovalRequest {
   RequestID: ApprovalRecord['id']
   XMLVariable1: string
   /** The shift that the approver chose instead. */
-  ShiftId: string
+  ShiftId: Id
   /** The extra time that the approver grants, hh:mm. */
   RoundTime?: string
   /** The stored name of a file that the approver adds to a claim. */

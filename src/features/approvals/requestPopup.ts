@@ -47,6 +47,11 @@ export abstract class RequestPopup<
     return this.options.requestFrom === 'transactionHistory'
   }
 
+  /** What goes with a decision can be entered until there is one. */
+  protected get isOpen() {
+    return !this.isOwn && this.record.approvalStatusString === 'Pending'
+  }
+
   /** True once the request is decided. */
   protected approve(_details: Details): Promise<boolean> {
     return approve(this.record)

@@ -1,6 +1,8 @@
 import { inOneLine } from '#frame/lines'
-import { html, state, t } from '#frame/view'
+import { html, t } from '#frame/view'
+import { type Id, isSameId } from '#server/read'
 import { facts } from '#ui/facts'
+import { Form } from '#ui/form'
 import { note } from '../approvalSheet'
 import { shortDay } from '../card'
 import { askAndApprove } from '../decide'
@@ -19,41 +21,45 @@ declare global {
 interface Details {
   request: ShiftChangeRequest
   shifts: Shift[]
+  /** The id of the shift asked for; the request has its name alone. */
+  asked: Id
 }
 
 /** Another shift for a day; the approver may give a different one. */
 export default class ApproveShiftChange extends RequestPopup<Details> {
   protected readonly heading = 'Shift Change'
-  @state() private shift = ''
+  private form = new Form(this, { shift: '' as Id })
 
   protected async read(record: ApprovalRecord) {
     const { Table1, Table2 } = await getShiftChangeRequest(record)
     const request = required(Table1)
-    this.shift = request.AppShiftId
-    return { request, shifts: Table2 }
+    const asked = Table2.find(({ ShiftName }) => ShiftName === request.AppShiftDesc)?.ShiftId ?? ''
+    this.form.reset({ shift: asked })
+    return { request, shifts: Table2, asked }
   }
 
-  protected override approve({ request }: Details) {
-    const edits = this.shift === request.AppShiftId ? {} : { ShiftId: this.shift }
+  protected override approve({ asked }: Details) {
+    const { shift } = this.form.values
+    const edits = !shift || isSameId(shift, asked) ? {} : { ShiftId: shift }
     return askAndApprove(this.record, { remark: false, edits })
   }
 
-  protected body({ request, shifts }: Details) {
-    const { DATE, ShiftName, ScheduleIn, ScheduleOut, AppShiftDesc } = request
+  protected body({ request, shifts, asked }: Details) {
+    const { DATE, ShiftName, ScheduleIn, ScheduleOut, AppShiftDesc, Remarks } = request
     return html`
       ${facts({
         Date: shortDay(DATE),
         'Present shift': inOneLine(ShiftName, timeSpan(ScheduleIn, ScheduleOut)),
         'Asked for': AppShiftDesc,
       })}
-      ${note(t('Remark'), this.record.remarks)}
+      ${note(t('Remark'), Remarks || this.record.remarks)}
       <div class="my-3">
         ${shiftChoice(shifts, {
           label: t('Shift to give'),
-          value: this.shift,
-          onChange: shift => {
-            this.shift = shift
-          },
+          value: this.form.values.shift,
+          empty: asked ? undefined : AppShiftDesc || t('As asked for'),
+          isDisabled: !this.isOpen,
+          onChange: shift => this.form.set({ shift }),
         })}
       </div>`
   }

@@ -1,5 +1,6 @@
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { field } from '#ui/field'
+import { Form } from '#ui/form'
 import type { Edits } from '../decide'
 
 /** A day's times, hh:mm. */
@@ -10,17 +11,18 @@ interface Times {
 
 /** The times that an approver gives in place of those asked for. A time that is changed holds for every accepted day. */
 export class ApprovedTimes {
-  #changed: Times = {}
+  readonly #changed: Form<Times>
   readonly #host: AnyView
 
   constructor(host: AnyView) {
     this.#host = host
+    this.#changed = new Form<Times>(host, {})
   }
 
   /** What a day gets if it is accepted now. */
   of = (day: Times): Times => ({
-    InTime: this.#changed.InTime || day.InTime,
-    OutTime: this.#changed.OutTime || day.OutTime,
+    InTime: this.#changed.values.InTime || day.InTime,
+    OutTime: this.#changed.values.OutTime || day.OutTime,
   })
 
   /** The time that all these days get; empty where each keeps its own. */
@@ -38,23 +40,22 @@ export class ApprovedTimes {
     return isChanged ? { MgrIn: this.#common(days, 'InTime'), MgrOut: this.#common(days, 'OutTime') } : {}
   }
 
-  #field(days: Times[], name: keyof Times, label: string) {
+  #field(days: Times[], name: keyof Times, label: string, isReadonly: boolean) {
     return html`<div class="col-6">
       ${field({
         id: `actual${name}`,
         label,
         type: 'time',
         value: this.#common(days, name),
-        onChange: time => {
-          if (time) this.#changed[name] = time
-          this.#host.requestUpdate()
-        },
+        isReadonly,
+        onChange: time => (time ? this.#changed.set({ [name]: time }) : this.#host.requestUpdate()),
       })}
     </div>`
   }
 
-  show = (days: Times[]): TemplateResult => html`
+  show = (days: Times[], { isReadonly }: { isReadonly: boolean }): TemplateResult => html`
     <div class="row g-2 my-2">
-      ${this.#field(days, 'InTime', t('In time'))} ${this.#field(days, 'OutTime', t('Out time'))}
+      ${this.#field(days, 'InTime', t('In time'), isReadonly)}
+      ${this.#field(days, 'OutTime', t('Out time'), isReadonly)}
     </div>`
 }

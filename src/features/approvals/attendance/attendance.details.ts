@@ -24,7 +24,18 @@ const rows: RequestDetails[] = [
   })),
   { module: 'tna', open: requestModel => showPopup('attendanceRequest', { requestModel }) },
   { module: 'lms', open: requestModel => showPopup('leaveApproval', { requestModel }) },
-  { module: 'lms', subModule: 'leaveencashment', open: () => navigate('leaveEncashment/decide') },
+  {
+    module: 'lms',
+    subModule: 'leaveencashment',
+    open: requestModel => showPopup('attendanceRequest', { requestModel }),
+  },
+  {
+    module: 'lms',
+    subModule: 'leaveencashment',
+    // What is decided has left the page on which one decides.
+    fits: ({ approvalStatusString }) => approvalStatusString === 'Pending',
+    open: () => navigate('leaveEncashment/decide'),
+  },
   { module: 'shift roster', open: requestModel => showPopup('shiftRoster', { requestModel }) },
   { module: 'geoconfig', open: requestModel => showPopup('geoLocationRequestView', { requestModel }) },
 ]

@@ -1,4 +1,4 @@
-import { requestSummary } from '../card'
+import { nameOfModule, requestSummary } from '../card'
 import type { ApprovalRecord } from '../record'
 import { RequestPopup } from '../requestPopup'
 
@@ -8,9 +8,11 @@ declare global {
   }
 }
 
-/** A request about attendance of a kind that has no dialog of its own: what the list knows, and its approvers. */
+/** A request of a kind that has no dialog of its own: what the list knows, and its approvers. */
 export default class AttendanceRequest extends RequestPopup<ApprovalRecord> {
-  protected readonly heading = 'Attendance'
+  protected get heading() {
+    return nameOfModule(this.record.moduleCode)
+  }
 
   protected async read(record: ApprovalRecord) {
     return record

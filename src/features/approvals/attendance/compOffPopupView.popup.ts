@@ -1,7 +1,9 @@
 import { toastrMessage } from '#frame/toast'
-import { html, state, t } from '#frame/view'
+import { html, t } from '#frame/view'
+import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
+import { Form } from '#ui/form'
 import { note } from '../approvalSheet'
 import { shortDay } from '../card'
 import { askAndApprove } from '../decide'
@@ -25,8 +27,7 @@ interface Details {
 
 /** Extra time and comp-off: the approver may grant another time than the one asked for. */
 export default class CompOff extends RequestPopup<Details> {
-  @state() private time?: string
-  @state() private shift = ''
+  private form = new Form(this, { time: '', shift: '' as Id })
 
   protected get heading() {
     return isOneOf(this.record.subModuleCode, 'compoff') ? 'Compensatory Off' : 'Extra Time'
@@ -35,7 +36,7 @@ export default class CompOff extends RequestPopup<Details> {
   protected async read(record: ApprovalRecord) {
     const { Table1, Table2 } = await getExtraTimeDetails(record)
     const request = required(Table1[0])
-    this.time = request.TotalRoundTime
+    this.form.reset({ time: request.TotalRoundTime })
     return { request, shifts: Table2 }
   }
 
@@ -46,8 +47,7 @@ export default class CompOff extends RequestPopup<Details> {
   ) {
     if (!time) return this.requestUpdate()
     const isAllowed = ETRoundOffLowerHigher !== '0' || (MinTime <= time && time <= MaxTime)
-    this.time = isAllowed ? time : TotalRoundTime
-    this.requestUpdate()
+    this.form.set({ time: isAllowed ? time : TotalRoundTime })
     if (!isAllowed)
       toastrMessage({
         type: 'warning',
@@ -57,34 +57,35 @@ export default class CompOff extends RequestPopup<Details> {
   }
 
   protected override approve({ request }: Details) {
+    const { time, shift } = this.form.values
     return askAndApprove(this.record, {
       edits: {
-        ...(this.time !== request.TotalRoundTime && { RoundTime: this.time }),
-        ...(this.shift && { ShiftId: this.shift }),
+        ...(time !== request.TotalRoundTime && { RoundTime: time }),
+        ...(shift && { ShiftId: shift }),
       },
     })
   }
 
   protected body({ request, shifts }: Details) {
-    const { Date, Shift, ActualIn, ActualOut } = request
+    const { Date, Shift, ActualIn, ActualOut, EmpRemarks } = request
     return html`
       ${facts({ Date: shortDay(Date), Shift: Shift, Punched: timeSpan(ActualIn, ActualOut) })}
-      ${note(t('Remark'), this.record.remarks)}
+      ${note(t('Remark'), EmpRemarks || this.record.remarks)}
       <div class="form my-3">
         ${field({
           id: 'roundTime',
           label: t('Time to grant'),
           type: 'time',
-          value: this.time,
+          value: this.form.values.time,
+          isReadonly: !this.isOpen,
           onChange: time => this.choose(time, request),
         })}
         ${shiftChoice(shifts, {
           label: t('Shift'),
-          value: this.shift,
+          value: this.form.values.shift,
           empty: Shift,
-          onChange: shift => {
-            this.shift = shift
-          },
+          isDisabled: !this.isOpen,
+          onChange: shift => this.form.set({ shift }),
         })}
       </div>`
   }

@@ -1,6 +1,7 @@
 import {
   count,
   first,
+  id,
   list,
   map,
   number,
@@ -121,7 +122,7 @@ export type SummaryBalance = Read<typeof summaryBalance>
 
 export const getSummaryBalance = askAbout('getSummaryBalance', firstTable(first(summaryBalance)))
 
-const shift = record({ ShiftId: text, ShiftName: text })
+const shift = record({ ShiftId: id, ShiftName: text })
 export type Shift = Read<typeof shift>
 
 /** A day for which another shift is asked. */
@@ -130,9 +131,9 @@ const shiftChangeRequest = record({
   ShiftName: text,
   ScheduleIn: timeOfDay,
   ScheduleOut: timeOfDay,
-  /** The shift asked for. */
-  AppShiftId: text,
+  /** The name of the shift asked for. */
   AppShiftDesc: text,
+  Remarks: text,
 })
 export type ShiftChangeRequest = Read<typeof shiftChangeRequest>
 
@@ -154,8 +155,9 @@ const extraTimeRequest = record({
   Shift: text,
   ActualIn: timeOfDay,
   ActualOut: timeOfDay,
-  /** What the employee asks for. */
+  /** What the employee asks for, and why. */
   TotalRoundTime: timeOfDay,
+  EmpRemarks: text,
   MinTime: map(timeOfDay, time => time ?? '00:00'),
   MaxTime: map(timeOfDay, time => time ?? '23:59'),
   /** "0": the approver keeps to the range. */
@@ -169,7 +171,7 @@ export const getExtraTimeDetails = ({ id }: ApprovalRecord) =>
   coreService.post('get_extra_time_details', { ID: id, ...loginFields() }, extraTimeTables, quiet)
 
 /** A weekly off that is to move to `WoDate`. */
-const weeklyOffRequest = record({ Date: date, WoDate: date, AppShiftid: text, Remarks: text })
+const weeklyOffRequest = record({ Date: date, WoDate: date, AppShiftid: id, Remarks: text })
 export type WeeklyOffRequest = Read<typeof weeklyOffRequest>
 
 export const getWeeklyOffRequest = askAbout('getWeeklyOffRequest', firstTable(first(weeklyOffRequest)))

@@ -44,6 +44,6 @@ export default class EditRequest extends RequestPopup<RegularizedDay> {
         Reason: Reason,
       })}
       ${note(t('Remark'), this.record.remarks)}
-      ${this.times.show(asked(day))}`
+      ${this.times.show(asked(day), { isReadonly: !this.isOpen })}`
   }
 }

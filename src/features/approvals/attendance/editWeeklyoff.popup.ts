@@ -1,8 +1,10 @@
 import { getWeeklyOffDetails } from '#features/time/attendance/attendance.server'
-import { html, state, t } from '#frame/view'
+import { html, t } from '#frame/view'
+import { type Id, isSameId } from '#server/read'
 import { quiet } from '#server/servers'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
+import { Form } from '#ui/form'
 import { Fetched, failedLine } from '#ui/states'
 import { note } from '../approvalSheet'
 import { shortDay } from '../card'
@@ -21,7 +23,7 @@ declare global {
 /** The shifts, and the days to which a weekly off may move; one limit alone is none. */
 async function readChoices() {
   const { Table2: shifts, Table4 } = await getWeeklyOffDetails(quiet)
-  const { FROMDt: min, TODt: max } = Table4[0] ?? {}
+  const { FROMDt: min, TODt: max } = Table4 ?? {}
   return { shifts, limits: min && max ? { min, max } : undefined }
 }
 
@@ -29,29 +31,27 @@ async function readChoices() {
 export default class EditWeeklyOff extends RequestPopup<WeeklyOffRequest> {
   protected readonly heading = 'Weekly Off'
   protected override readonly screen = ['editWeeklyoff', 'apply_weekly_off_swap_popup'] as const
-  @state() private day?: string
-  @state() private shift = ''
+  private form = new Form(this, { day: '', shift: '' as Id })
   private choices = new Fetched(this, readChoices)
 
   protected async read(record: ApprovalRecord) {
     const request = required(await getWeeklyOffRequest(record))
-    this.day = request.WoDate
-    this.shift = request.AppShiftid
+    this.form.reset({ day: request.WoDate, shift: request.AppShiftid })
     return request
   }
 
   /** Not every phone keeps its picker to the limits. */
   private isOutside({ WoDate }: WeeklyOffRequest) {
-    const { day } = this
+    const { day } = this.form.values
     const limits = this.choices.value?.limits
     return !!limits && !!day && day !== WoDate && (day < limits.min || day > limits.max)
   }
 
   protected override async approve(request: WeeklyOffRequest) {
     if (this.isOutside(request)) return false
-    const { day, shift } = this
+    const { day, shift } = this.form.values
     const edits: Edits = {
-      ...(shift !== request.AppShiftid && { ShiftId: shift }),
+      ...(!isSameId(shift, request.AppShiftid) && { ShiftId: shift }),
       ...(day &&
         day !== request.WoDate && {
           XMLVariable1: JSON.stringify({ date: day } satisfies WeeklyOffDecision),
@@ -71,20 +71,17 @@ export default class EditWeeklyOff extends RequestPopup<WeeklyOffRequest> {
           id: 'txtSwapDate',
           label: t('New weekly off'),
           type: 'date',
-          value: this.day,
+          value: this.form.values.day,
+          isReadonly: !this.isOpen,
           ...limits,
           error: this.isOutside(request) ? t('This date is outside the allowed range.') : undefined,
-          onChange: day => {
-            if (day) this.day = day
-            this.requestUpdate()
-          },
+          onChange: day => (day ? this.form.set({ day }) : this.requestUpdate()),
         })}
         ${shiftChoice(shifts, {
           label: t('Shift'),
-          value: this.shift,
-          onChange: shift => {
-            this.shift = shift
-          },
+          value: this.form.values.shift,
+          isDisabled: !this.isOpen,
+          onChange: shift => this.form.set({ shift }),
         })}
         ${failedLine(this.choices, t('The shifts and the allowed dates did not load'))}
       </div>`

@@ -1,10 +1,11 @@
 import { inOneLine } from '#frame/lines'
 import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { html, nothing, state, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { tick } from '#ui/field'
 import { fold } from '#ui/fold'
+import { Form } from '#ui/form'
 import { note } from '../approvalSheet'
 import { dayFacts, shortDay } from '../card'
 import { approve } from '../decide'
@@ -27,7 +28,7 @@ const idsOf = (entries: OutdoorEntry[]) => entries.map(({ SubID }) => SubID).joi
 /** Outdoor duty or work from home: the approver accepts some of its days or all, and may change the times. */
 export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
   protected override readonly screen = ['multiapproval', 'edit_multiOD_popup'] as const
-  @state() private refused: string[] = []
+  private form = new Form(this, { refused: [] as string[] })
   private times = new ApprovedTimes(this)
 
   protected get heading() {
@@ -40,7 +41,7 @@ export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
     return entries
   }
 
-  private isAccepted = ({ SubID }: OutdoorEntry) => !this.refused.includes(SubID)
+  private isAccepted = ({ SubID }: OutdoorEntry) => !this.form.values.refused.includes(SubID)
 
   protected override async approve(entries: OutdoorEntry[]) {
     const accepted = entries.filter(this.isAccepted)
@@ -68,9 +69,9 @@ export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
         t('Days to accept'),
         entries.map(entry => this.day(entry)),
       )}
-      ${this.times.show(entries.filter(this.isAccepted))}
+      ${this.times.show(entries.filter(this.isAccepted), { isReadonly: !this.isOpen })}
       ${
-        entries.length > 1
+        entries.length > 1 && this.isOpen
           ? html`<p class="text-body-secondary small">${t('A time that you enter holds for every accepted day.')}</p>`
           : nothing
       }`
@@ -89,8 +90,10 @@ export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
         <small class="d-block">${Remarks}</small>
       </span>`,
       isOn,
+      isDisabled: !this.isOpen,
       onChange: isAccepted => {
-        this.refused = isAccepted ? this.refused.filter(id => id !== SubID) : [...this.refused, SubID]
+        const others = this.form.values.refused.filter(id => id !== SubID)
+        this.form.set({ refused: isAccepted ? others : [...others, SubID] })
       },
     })
   }

@@ -1,7 +1,8 @@
 import { tell } from '#frame/popups'
-import { html, state, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { field } from '#ui/field'
 import { fold } from '#ui/fold'
+import { Form } from '#ui/form'
 import { shortDay } from '../card'
 import { askAndReject, decide } from '../decide'
 import type { ApprovalRecord } from '../record'
@@ -18,7 +19,7 @@ declare global {
 export default class ShiftRoster extends RequestPopup<RosterDay[]> {
   protected readonly heading = 'Shift Roster Application'
   protected override readonly screen = ['shiftRosterViewPopup', 'approveLeave'] as const
-  @state() private remark = ''
+  private form = new Form(this, { remark: '' })
 
   protected async read(record: ApprovalRecord) {
     const days = await getRosterDetails(record)
@@ -27,12 +28,13 @@ export default class ShiftRoster extends RequestPopup<RosterDay[]> {
   }
 
   protected override async approve() {
-    await decide(this.record, '1', this.remark)
+    await decide(this.record, '1', this.form.values.remark)
     return true
   }
 
   protected override async reject() {
-    if (this.remark) return askAndReject(this.record, { remarkText: this.remark })
+    const { remark } = this.form.values
+    if (remark) return askAndReject(this.record, { remarkText: remark })
     await tell('Remark is Madatory')
     return false
   }
@@ -49,14 +51,6 @@ export default class ShiftRoster extends RequestPopup<RosterDay[]> {
           )}
         </ul>`,
       )}
-      ${field({
-        id: 'remark_h',
-        label: t('Remark'),
-        type: 'textarea',
-        value: this.remark,
-        onInput: remark => {
-          this.remark = remark
-        },
-      })}`
+      ${this.isOpen ? field({ label: t('Remark'), type: 'textarea', ...this.form.bind('remark') }) : nothing}`
   }
 }

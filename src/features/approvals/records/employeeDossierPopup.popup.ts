@@ -77,7 +77,7 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
 
   /** The approver's own documents go with the decision. */
   private get edits(): Edits {
-    const files = this.files.list.map(({ data }) => data)
+    const files = this.files.data
     return files.length ? { XMLVariable1: JSON.stringify({ files }) } : {}
   }
 
@@ -116,7 +116,7 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
             </button>`
           : nothing
       }
-      ${this.isOwn ? nothing : html`<div class="form my-3">${this.files.show()}</div>`}`
+      ${this.isOpen ? html`<div class="form my-3">${this.files.show()}</div>` : nothing}`
   }
 
   private nominees(nominees: Fields[]) {

@@ -1,12 +1,13 @@
 import { saveAndOpen } from '#device/files'
 import { transferFileRules } from '#features/career/transferRequests/files'
-import { html, nothing, state, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { Attachments, attachmentRow } from '#ui/attachments'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { select } from '#ui/field'
 import { fold } from '#ui/fold'
+import { Form } from '#ui/form'
 import { noDocument } from '#ui/storedAttachment'
 import { approve, askAndReject, type Edits } from '../decide'
 import type { ApprovalRecord } from '../record'
@@ -26,7 +27,7 @@ const orNone = (values: Record<string, string>) =>
 /** An employee's move to another place or position, with the letter that goes with it. */
 export default class TransferApproverPopup extends RequestPopup<Transfer> {
   protected readonly heading = 'Transfer'
-  @state() private letterId = ''
+  private form = new Form(this, { letterId: '' })
   private files = new Attachments(
     this,
     async file => (await uploadImgPdfFile(file, { folder: 'TransferManagement/tempfiles' })).name,
@@ -39,15 +40,16 @@ export default class TransferApproverPopup extends RequestPopup<Transfer> {
 
   protected async read(record: ApprovalRecord) {
     const transfer = required(await getTransferRequest(record))
-    this.letterId = transfer.applicableLetterId
+    this.form.reset({ letterId: transfer.applicableLetterId })
     return transfer
   }
 
   /** Another letter and own documents go with the decision. */
   private edits({ applicableLetterId }: Transfer): Edits {
-    const files = this.files.list.map(({ data }) => data)
-    if (!files.length && this.letterId === applicableLetterId) return {}
-    return { XMLVariable1: JSON.stringify({ letterId: this.letterId, files }) }
+    const files = this.files.data
+    const { letterId } = this.form.values
+    if (!files.length && letterId === applicableLetterId) return {}
+    return { XMLVariable1: JSON.stringify({ letterId, files }) }
   }
 
   protected override approve(transfer: Transfer) {
@@ -68,7 +70,8 @@ export default class TransferApproverPopup extends RequestPopup<Transfer> {
   protected body(transfer: Transfer) {
     const { attributes, letters, attachments, history } = transfer
     const [first] = attributes
-    const path = letters.find(({ LetterId }) => LetterId === this.letterId)?.LetterPath
+    const { letterId } = this.form.values
+    const path = letters.find(({ LetterId }) => LetterId === letterId)?.LetterPath
     return html`
       ${first ? orNone({ 'Employee name': first.EmployeeName, 'Raised by': first.InitiatedBy }) : nothing}
       ${facts({
@@ -82,14 +85,11 @@ export default class TransferApproverPopup extends RequestPopup<Transfer> {
       )}
       <div class="form my-3">
         ${select({
-          id: 'applicableLetter',
           label: t('Applicable letter'),
-          value: this.letterId,
-          empty: this.letterId ? undefined : t('None'),
+          ...this.form.bind('letterId'),
+          isDisabled: !this.isOpen,
+          empty: letterId ? undefined : t('None'),
           choices: letters.map(({ LetterId, LetterName }) => ({ value: LetterId, label: LetterName })),
-          onChange: letterId => {
-            this.letterId = letterId
-          },
         })}
         ${
           path
@@ -104,7 +104,7 @@ export default class TransferApproverPopup extends RequestPopup<Transfer> {
             open: () => this.download(StoredName, FileName || StoredName),
           }),
         )}
-        ${this.files.show()}
+        ${this.isOpen ? this.files.show() : nothing}
       </div>
       ${
         history.length

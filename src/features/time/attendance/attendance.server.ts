@@ -245,7 +245,7 @@ export const shifts = list(record({ ShiftId: text, ShiftName: text }))
 const weeklyOffTables = record({
   Table2: shifts,
   /** The days to which the weekly off may move. */
-  Table4: list(record({ FROMDt: date, TODt: date })),
+  Table4: first(record({ FROMDt: date, TODt: date })),
 })
 export type WeeklyOffTables = Read<typeof weeklyOffTables>
 

@@ -45,12 +45,13 @@ export default class HolidayList extends View {
   private chooseYear(year: string) {
     const { messageTitle, messages } = textMessages
     if (Number.isNaN(Number(year))) tell(messages.vaildDate, messageTitle.sorry)
-    else this.chosen = { ...this.chosen, year }
+    else this.chosen = { year }
     this.requestUpdate()
   }
 
   override render() {
     const { years, workplaces, year } = this
+    const own = workplaces.value?.find(({ isOwn }) => isOwn)
     const empty = { icon: html`<i class="bi bi-calendar-heart"></i>`, title: t('No holidays to show') }
     return html`
       <main class="app-main">
@@ -74,11 +75,13 @@ export default class HolidayList extends View {
               ${select({
                 id: 'attributeType',
                 label: t('Workplace'),
-                value: this.chosen.attribute ?? workplaces.value?.find(({ isOwn }) => isOwn)?.value,
+                value: this.chosen.attribute ?? own?.value,
+                // Where the servers don't say which one it is.
+                empty: own ? undefined : t('Your own'),
                 choices: (workplaces.value ?? []).map(({ value, html }) => ({ value, label: html })),
                 isDisabled: !workplaces.value?.length,
                 onChange: attribute => {
-                  this.chosen = { year: '', attribute }
+                  this.chosen = attribute ? { year: '', attribute } : {}
                 },
               })}
             </div>

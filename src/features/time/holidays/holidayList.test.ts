@@ -12,6 +12,25 @@ test("shows the server's year, another year and another workplace", async () => 
   await page.getByLabelText('Workplace').selectOptions('Head office')
   await expect.element(page.getByText('Gudi Padwa')).not.toBeInTheDocument()
   await expect.element(page.getByText('Christmas')).toBeVisible()
+
+  // A year alone is asked for: it is that of the user's own workplace.
+  await page.getByLabelText('Year').selectOptions('2025')
+  await expect.element(page.getByText('Gudi Padwa')).toBeVisible()
+  await expect.element(page.getByLabelText('Workplace')).toHaveValue('plant')
+})
+
+test('names no workplace as the own one where the servers name none', async () => {
+  await openApp({
+    as: 'E1001',
+    route: 'holiday_list',
+    prepare: suite =>
+      suite.trouble('getHolidayAttributes', {
+        reply: { code: 1, data: [{ value: 'office', html: 'Head office' }] },
+      }),
+  })
+  await expect.element(page.getByLabelText('Workplace')).toHaveDisplayValue('Your own')
+  await page.getByLabelText('Workplace').selectOptions('Head office')
+  await expect.element(page.getByText('Gudi Padwa')).not.toBeInTheDocument()
 })
 
 test('offers another try after a failure', async () => {

@@ -11,6 +11,9 @@ declare global {
 }
 
 export default class ApplyLeavePage extends LeaveForm {
+  /** The chips above lead to the calendar and the holidays, where people look their dates up. */
+  protected override readonly keptAs = 'leave'
+
   /** The next application starts with an empty form. */
   override close() {
     reloadPage()

@@ -5,6 +5,8 @@ import {
   coreReply,
   count,
   day,
+  type Id,
+  id,
   json,
   keeping,
   list,
@@ -68,7 +70,7 @@ const leaveTypeDetails = record({
   /** The employee's own dates that decide when this leave may be taken, for the core web service. */
   specialLeaveDetails: optional(json(list(asIs))),
 })
-/** A leave type's own rules. */
+/** A leave type's own rules; many have none. */
 export type LeaveTypeDetails = Read<typeof leaveTypeDetails>
 
 /** A leave type, and who takes it. */
@@ -78,9 +80,12 @@ export interface TypeAndTaker {
 }
 
 export const leaveTypeChangeApi = ({ type, employeeCode }: TypeAndTaker) =>
-  microService.post('leaveTypeChangeApi', { leaveSubTypeID: Number(type), employeeCode }, leaveTypeDetails, {
-    quiet: true,
-  })
+  microService.post(
+    'leaveTypeChangeApi',
+    { leaveSubTypeID: Number(type), employeeCode },
+    leaveTypeDetails,
+    orNone,
+  )
 
 /** Hands the employee's special dates to the core web service, which judges the leave's dates by them. */
 export function updateSpecialLeaveDetails([first, ...rest]: unknown[]) {
@@ -108,7 +113,7 @@ export async function getOptionalHolidayListMapping({ type }: TypeAndTaker) {
 }
 
 const compOffDate = record({
-  trackid: text,
+  trackid: id,
   /** Shown as they come. */
   compOffDates: text,
   compOffLimitDate: text,
@@ -122,7 +127,7 @@ export const getAgainstCompOff = ({ type, employeeCode }: TypeAndTaker) =>
   microService.post(
     'getAgainstCompOff',
     { employeeCode, leaveSubTypeID: Number(type), mode: 'Apply', tranID: '0' },
-    list(compOffDate),
+    map(record({ table1Data: list(compOffDate) }), ({ table1Data }) => table1Data),
     orNone,
   )
 
@@ -291,7 +296,7 @@ export interface LeaveApplication extends LeaveBody {
   Reason: string
   Attachments: UploadedLeaveDocument[]
   /** The `trackid` of each day that a compensatory off is taken against. */
-  CompOffTrackIDs: string[]
+  CompOffTrackIDs: Id[]
   approverLevel1?: string
   approverLevel2?: string
   approverLevel3?: string

@@ -105,6 +105,20 @@ test('asks for a colleague, whatever is opened on the way', async () => {
   await expect.element(page.getByRole('switch', { name: 'For a colleague' })).not.toBeChecked()
 })
 
+test('a leave whose type has no rules waits while its dates are looked up, and is sent', async () => {
+  const { suite } = await open({
+    prepare: suite => suite.trouble('leaveTypeChangeApi', { refuse: 'No data found', times: 9 }),
+  })
+  await fill('13', '2026-03-24', '2026-03-24')
+  await page.getByRole('link', { name: 'Holidays' }).click()
+  await expect.element(text('Gudi Padwa')).toBeVisible()
+  await page.getByRole('link', { name: 'Leave', exact: true }).click()
+  await expect.element(text('1 day')).toBeVisible()
+  await button('Submit request').click()
+  await expect.element(sent).toBeVisible()
+  expect(suite.last('applyLeave')).toMatchObject({ LeaveSubTypeID: '13', NoOfDays: 1 })
+})
+
 test('takes an optional holiday and a compensatory off as their types want it', async () => {
   const { suite } = await open()
   await field('Leave type').selectOptions('15')

@@ -7,6 +7,7 @@ import { showSecondPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
+import type { Id } from '#server/read'
 import { failureText } from '#server/servers'
 import { logEvent } from '#session/analytics'
 import { getEmployeeCode } from '#session/identity'
@@ -53,12 +54,14 @@ interface LeaveOptions {
 
 /** What the user entered. The leave that follows from it is `stretchOf`'s business. */
 interface Entered extends Stretch {
+  /** Who takes the leave, if not the user. */
+  colleague?: Colleague
   type: string
   /** The id of the optional holiday that the leave is for. */
   holiday: string
   dueDate: Day
   /** The `trackid` of each worked day that the leave is taken against. */
-  workedDays: string[]
+  workedDays: Id[]
   remark: string
 }
 
@@ -78,8 +81,8 @@ const checkAttachment = (file: File) =>
 
 /** The application for leave, which a page and a popup show. */
 export abstract class LeaveForm extends View<LeaveOptions, boolean> {
-  /** Who takes the leave, if not the user. */
-  @state() private colleague?: Colleague
+  /** The name under which what was entered waits for the user's return. */
+  protected readonly keptAs?: string
   /** A colleague is being looked for. */
   @state() private isSearching = false
 
@@ -87,6 +90,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     this,
     { type: '', ...noDates, workedDays: [], remark: '' },
     values => this.faultsOf(values),
+    { keepAs: () => this.keptAs },
   )
 
   private files = new Attachments(this, uploadDocumentLeave, {
@@ -145,6 +149,10 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     logEvent(sessionVars.currentPage ?? '', 'Apply_leave_popup', 'Mobile')
   }
 
+  private get colleague() {
+    return this.form.values.colleague
+  }
+
   /** For a colleague the last of their leave types stands chosen at first. */
   private get type(): LeaveType | undefined {
     const types = this.types.value ?? []
@@ -198,8 +206,8 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   }
 
   private applyFor(colleague?: Colleague) {
-    this.form.set({ type: colleague ? '' : (this.type?.applyFor ?? ''), holiday: '', workedDays: [] })
-    this.colleague = colleague
+    const type = colleague ? '' : (this.type?.applyFor ?? '')
+    this.form.set({ colleague, type, holiday: '', workedDays: [] })
     this.isSearching = false
   }
 

@@ -1,6 +1,7 @@
 import type { LeaveType } from '#features/time/attendance/store'
 import { writeDay } from '#frame/days'
 import { html, type TemplateResult, t } from '#frame/view'
+import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
 import { select, tick } from '#ui/field'
 import { daysText } from './days'
@@ -42,8 +43,8 @@ export const holidayChoice = (
 /** The days that a compensatory off is taken against, chosen by their `trackid`. */
 export function workedDayChoice(
   dates: CompOffDate[],
-  chosen: string[],
-  onChange: (chosen: string[]) => void,
+  chosen: Id[],
+  onChange: (chosen: Id[]) => void,
 ): TemplateResult {
   if (!dates.length) return html`<p class="box">${t('No Dates Available')}</p>`
   return html`

@@ -30,6 +30,8 @@ export default class ChangeLocation extends View {
   @state() private isChoosing = false
   /** The chosen place; its address may still be on its way. */
   @state() private place?: Place
+  /** When it was begun. */
+  private request = Date.now()
   private coordinates = new Form(this, { latitude: '', longitude: '' }, ({ latitude, longitude }) => ({
     latitude: faultOf(latitude, 'Please provide latitude', 'Please enter valid latitude'),
     longitude: faultOf(longitude, 'Please provide longitude', 'Please enter valid longitude'),
@@ -47,6 +49,7 @@ export default class ChangeLocation extends View {
   private closeNewLocationRequest() {
     this.isChoosing = false
     this.place = undefined
+    this.request = Date.now()
     this.coordinates.reset()
     return true
   }
@@ -112,7 +115,7 @@ export default class ChangeLocation extends View {
   private async showLocationRestriction() {
     if (!this.place?.address)
       return tell('Select location from map or search in text box first.', textMessages.messageTitle.alert)
-    if (!(await showPopup('raiseNewLocation', { place: this.place }))) return
+    if (!(await showPopup('raiseNewLocation', { place: this.place, request: this.request }))) return
     this.closeNewLocationRequest()
     this.locations.load()
   }

@@ -47,6 +47,9 @@ test('asks for a place that was searched, and shows it as pending', async () => 
   await expect.element(page.getByText('Please enter the metres')).toBeVisible()
   await page.getByLabelText('To', { exact: true }).fill('2026-04-30')
   await page.getByLabelText('Radius in metres').fill('150')
+  // The place may be looked at once more.
+  await button('Close').click()
+  await button('Next').click()
   const form = button('Send request').element().closest('form')!
   form.requestSubmit()
   form.requestSubmit()

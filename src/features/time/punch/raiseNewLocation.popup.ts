@@ -13,8 +13,14 @@ declare global {
   }
 }
 
+interface Options {
+  place: Place
+  /** Tells one request from the next: its dates and limits stay while another place is looked for. */
+  request: number
+}
+
 /** The dates and limits of a new work location; gives true once the request is sent. */
-export default class RaiseNewLocation extends View<{ place: Place }, true> {
+export default class RaiseNewLocation extends View<Options, true> {
   private form = new Form(
     this,
     {
@@ -34,6 +40,7 @@ export default class RaiseNewLocation extends View<{ place: Place }, true> {
         hasTimeLimit && (!toDate || toDate < fromDate) && 'Please choose the last day, not before the first',
       radius: !(Number(radius) > 0) && 'Please enter the metres',
     }),
+    { keepAs: () => `work location ${this.options.request}` },
   )
 
   private send = async () => {

@@ -1,4 +1,5 @@
 import { live } from 'lit/directives/live.js'
+import { askBeforeLoss } from '#frame/entered'
 import { showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -40,6 +41,18 @@ export default class AttendanceMark extends View<Options> {
   override connectedCallback() {
     this.sheet.date = this.options.date
     super.connectedCallback()
+  }
+
+  override init() {
+    askBeforeLoss(this, this)
+  }
+
+  get isUnsent() {
+    return this.selectedEmp.size > 0
+  }
+
+  letGo() {
+    this.selectedEmp = new Set()
   }
 
   private canMark(row: SheetRow) {

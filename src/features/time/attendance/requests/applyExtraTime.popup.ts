@@ -33,8 +33,10 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
         date: !row && 'Please select a date.',
         time:
           row &&
-          (time < row.MinTime || time > row.MaxTime) &&
-          `${t('Extra time can be applied between')} ${row.MinTime} ${t('and')} ${row.MaxTime}`,
+          (time
+            ? (time < row.MinTime || time > row.MaxTime) &&
+              `${t('Extra time can be applied between')} ${row.MinTime} ${t('and')} ${row.MaxTime}`
+            : 'Please enter the extra time.'),
         remark: !remark.trim() && 'Enter valid remark value',
       }
     },

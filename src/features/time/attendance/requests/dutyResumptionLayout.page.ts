@@ -3,12 +3,13 @@ import { backButtonHandler } from '#frame/pages'
 import { alert, confirm } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { getEmployeeCode } from '#session/identity'
 import { Attachments } from '#ui/attachments'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
+import { Form, submitting } from '#ui/form'
 import { Fetched } from '#ui/states'
 import { attachmentLink } from '#ui/storedAttachment'
 import { attendanceChanged } from '../store'
@@ -34,13 +35,18 @@ const { messageTitle } = textMessages
 
 /** Tells of the return to duty after a leave. */
 export default class DutyResumptionLayout extends View<Options> {
-  @state() private reason = ''
-
-  private form = new Fetched(this, async () => {
+  private resumption = new Fetched(this, async () => {
     const { Table1 } = await getDutyResumptionByUserRequest(this.options.requestId)
-    this.reason = Table1[0]?.Reason ?? ''
+    this.form.reset({ reason: Table1[0]?.Reason })
     return Table1
   })
+
+  private form = new Form(
+    this,
+    { reason: '' },
+    ({ reason }) => ({ reason: !reason && 'Please Enter Reason for Early / Late Resumption' }),
+    { tell: 'alert', title: messageTitle.alert },
+  )
 
   private files = new Attachments(
     this,
@@ -59,24 +65,21 @@ export default class DutyResumptionLayout extends View<Options> {
     },
   )
 
-  private submit = async (event: Event) => {
-    event.preventDefault()
-    const [form] = this.form.value ?? []
-    if (!form) return
-    if (!this.reason)
-      return void alert({
-        title: t(messageTitle.alert),
-        message: 'Please Enter Reason for Early / Late Resumption',
-      })
-    const Attachments = this.files.list.map(({ data }) => data)
-    await submitDutyResumptionForm({ RequestID: form.RequestID, Remarks: this.reason, Attachments })
+  private submit = async () => {
+    const [resumption] = this.resumption.value ?? []
+    if (!resumption || !this.form.check()) return
+    await submitDutyResumptionForm({
+      RequestID: resumption.RequestID || (this.options.requestId ?? ''),
+      Remarks: this.form.values.reason,
+      Attachments: this.files.data,
+    })
     attendanceChanged()
     await alert({ title: t(messageTitle.success), message: 'Duty resumption form applied successfully' })
     this.signal.throwIfAborted()
     backButtonHandler()
   }
 
-  private async reject({ RequestID }: DutyResumption) {
+  private async reject(RequestID: string) {
     const title = t('Are you sure you want to reject the request?')
     if (!(await confirm({ title, btnText: t('Reject'), isDanger: true }))) return
     await rejectDutyResumption(RequestID)
@@ -87,10 +90,10 @@ export default class DutyResumptionLayout extends View<Options> {
   }
 
   override render() {
-    const [form] = this.form.value ?? []
+    const { requestId } = this.options
     return html`
       <main class="app-main">
-        ${this.form.show(([form]) => this.fields(form!), {
+        ${this.resumption.show(([resumption]) => this.fields(resumption!), {
           empty: {
             icon: html`<i class="bi bi-briefcase"></i>`,
             title: t('No return to report'),
@@ -99,12 +102,12 @@ export default class DutyResumptionLayout extends View<Options> {
         })}
       </main>
       ${
-        form?.IsOpen
+        this.resumption.value?.[0]?.IsOpen
           ? html`<section class="app-actions">
               <div class="d-flex gap-2">
                 ${
-                  this.options.requestId
-                    ? html`<button class="btn btn-light flex-fill" @click=${() => this.reject(form)}>${t('Reject')}</button>`
+                  requestId
+                    ? html`<button class="btn btn-light flex-fill" @click=${() => this.reject(requestId)}>${t('Reject')}</button>`
                     : nothing
                 }
                 <button class="btn btn-primary flex-fill" form="dutyResumption">${t('Submit')}</button>
@@ -114,34 +117,30 @@ export default class DutyResumptionLayout extends View<Options> {
       }`
   }
 
-  private fields(form: DutyResumption) {
+  private fields({ IsOpen, FileName, ...leave }: DutyResumption) {
     return html`
-      <form class="form" id="dutyResumption" novalidate @submit=${this.submit}>
+      <form class="form" id="dutyResumption" novalidate @submit=${submitting(this.submit)}>
         <section class="card">
           <div class="card-body">
-            ${facts({ Leave: form.LeaveType, From: form.FromDate, To: form.ToDate }, { missing: '–', isInPairs: true })}
+            ${facts({ Leave: leave.LeaveType, From: leave.FromDate, To: leave.ToDate }, { missing: '–', isInPairs: true })}
           </div>
         </section>
         ${field({
-          id: 'dutyResumptionRemarks',
           label: t('Reason for Early / Late Resumption'),
           type: 'textarea',
-          value: this.reason,
-          isReadonly: !form.IsOpen,
-          onInput: reason => {
-            this.reason = reason
-          },
+          isReadonly: !IsOpen,
+          ...this.form.bind('reason'),
         })}
         ${
-          form.FileName
-            ? attachmentLink(form.FileName, {
+          FileName
+            ? attachmentLink(FileName, {
                 DocumentOf: 'LeaveManagementSystem\\tempfiles',
-                LeaveSubTypeID: form.LeaveSubTypeID,
+                LeaveSubTypeID: leave.LeaveSubTypeID,
                 LoggedInEmpCode: getEmployeeCode(),
               })
             : nothing
         }
-        ${form.IsOpen ? this.files.show() : nothing}
+        ${IsOpen ? this.files.show() : nothing}
       </form>`
   }
 }

@@ -111,14 +111,17 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
     const { form } = this
     const duration = totalDuration(form.values.inTime, form.values.outTime, day)
     return html`
-      ${facts({
-        Date: dayText(regDate),
-        Shift: day.shiftName,
-        Scheduled: `${day.scheduleIn ?? none} – ${day.scheduleOut ?? none}`,
-        Actual: `${day.actualIn ?? none} – ${day.actualOut ?? none}`,
-        'Before and after': `${day.preTime ?? none} + ${day.postTime ?? none}`,
-        Worked: `${day.totalWorked} mins`,
-      })}
+      ${facts(
+        {
+          Date: dayText(regDate),
+          Shift: day.shiftName,
+          Scheduled: `${day.scheduleIn ?? none} – ${day.scheduleOut ?? none}`,
+          Actual: `${day.actualIn ?? none} – ${day.actualOut ?? none}`,
+          'Before and after': `${day.preTime ?? none} + ${day.postTime ?? none}`,
+          Worked: `${day.totalWorked} mins`,
+        },
+        { isInPairs: true },
+      )}
       ${
         swipeDetails.length > 1
           ? select({

@@ -151,8 +151,8 @@ const dutyResumption = record({
   Reason: text,
   /** The name of the file sent with it before. */
   FileName: text,
-  /** It may still be sent. */
-  IsOpen: yes,
+  /** It may still be sent, unless the server says otherwise. */
+  IsOpen: map(optional(yes), isOpen => isOpen ?? true),
 })
 export type DutyResumption = Read<typeof dutyResumption>
 

@@ -5,7 +5,7 @@ import { navigate } from '#frame/pages'
 import { popupsClose } from '#frame/popups'
 import { requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, told } from '#tests/taps'
 import { totalDuration } from './regularizationForm'
 import { getExtraTimeData } from './requests.server'
 
@@ -212,6 +212,9 @@ test('extra time is offered where it was worked, within its limits', async () =>
   await button('Submit request').click()
   await expect.element(page.getByText(/Extra time can be applied between 00:15/)).toBeVisible()
   await button('Ok').click()
+  await form.getByLabelText('Extra time', { exact: true }).fill('')
+  await button('Submit request').click()
+  await told('Please enter the extra time.')
   await form.getByLabelText('Extra time', { exact: true }).fill('00:15')
   await sent('Alert')
   expect(latest(suite)).toMatchObject({ subModule: 'ExtraTime', details: { minutes: 15 } })
@@ -256,6 +259,7 @@ test('corrects one shift of a day with several', async () => {
 
 test('reports the return to duty with a file', async () => {
   const { suite } = await openApp(march)
+  suite.trouble('getDutyResumptionByUserRequest', { reply: { Code: 1, Table1: [{ LeaveSubTypeID: 12 }] } })
   await start('Return to duty')
   await button('Submit').click()
   await expect.element(page.getByText('Please Enter Reason for Early / Late Resumption')).toBeVisible()

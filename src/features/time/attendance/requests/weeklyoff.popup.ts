@@ -57,8 +57,8 @@ export default class WeeklyOff extends View<Options, boolean> {
   }
 
   private get limits() {
-    const [range] = this.options.dateRange
-    return { min: range?.FROMDt, max: range?.TODt }
+    const { FROMDt: min, TODt: max } = this.options.dateRange ?? {}
+    return { min, max }
   }
 
   private fetchShifts = async (date: string) => {

@@ -1,5 +1,6 @@
 import './faceKiosk.css'
 import { takePhoto } from '#device/camera'
+import { askBeforeLoss } from '#frame/entered'
 import { alert, confirm } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
@@ -40,11 +41,21 @@ export default class AddFaceRegistration extends View<Options, true> {
   private counter = 0
 
   override init() {
+    askBeforeLoss(this, this)
     trackView('add_face_registration', 'addFaceRegistrationPopup')
   }
 
   override onClose() {
     for (const shot of this.shots) if (shot) URL.revokeObjectURL(shot.address)
+  }
+
+  get isUnsent() {
+    return !!this.filled.length
+  }
+
+  letGo() {
+    this.onClose()
+    this.shots = []
   }
 
   private get isFull() {

@@ -32,8 +32,6 @@ const kind = record({
   typeEncash: text,
   /** "Yearly", "Superannuation", "VRS", "Resignation". */
   encashType: text,
-  /** The sanction that the payment rests on has a number. */
-  hasSanctionNo: yes,
   /** What the employee has to know before choosing it. */
   message: text,
 })

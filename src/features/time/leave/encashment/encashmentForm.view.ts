@@ -6,10 +6,10 @@ import { somethingWrong } from '#server/errors'
 import { isSameId } from '#server/read'
 import { getEmployeeCode } from '#session/identity'
 import { approverBoxes } from '#ui/approvers'
-import { isReadable } from '#ui/entry'
 import { facts } from '#ui/facts'
 import { field, select, tick } from '#ui/field'
 import { Following } from '#ui/following'
+import { Form } from '#ui/form'
 import { money } from '#ui/money'
 import { Fetched, failedLine } from '#ui/states'
 import { table } from '#ui/table'
@@ -34,66 +34,79 @@ declare global {
 
 const { messageTitle } = textMessages
 
+/** The yearly payment needs nobody's sanction; the end of a service does. */
+const restsOnSanction = (encashType: string) => !/year/i.test(encashType)
+
 /** The application to have leave paid out. */
 export default class EncashmentForm extends View<{ onApplied: () => void; onRefused: () => void }> {
-  @state() private kind?: EncashmentKind
-  @state() private days = ''
-  @state() private sanctionNo = ''
-  @state() private comment = ''
   /** What the last calculation gave for the days in the field. */
   @state() private calculated?: SalaryDetails
   @state() private isDeclared = false
-  @state() private error = ''
 
   private kinds = new Fetched(this, getEncashmentTypes)
   private approvers = new Following(this, () => this.kind?.encashTypeID, getApproverDetails)
   private balances = new Following(this, () => this.kind?.encashTypeID, getLeaveBalanceDetails)
   private most = new Following(this, () => this.kind?.encashTypeID, getMaxPLToEncash)
 
+  private form = new Form(
+    this,
+    { kind: '', days: '', sanctionNo: '', comment: '' },
+    ({ days }) => {
+      // Where the limit isn't known, the server judges the days alone.
+      const most = this.most.value?.maxPLBalance ?? Infinity
+      return {
+        days:
+          Number(days) > 0
+            ? Number(days) > most && `${t('You can have at most this many days paid out:')} ${most}`
+            : 'Please enter the number of days.',
+      }
+    },
+    { keepAs: () => 'leave encashment' },
+  )
+
+  private get kind(): EncashmentKind | undefined {
+    return this.kinds.value?.find(({ encashTypeID }) => isSameId(encashTypeID, this.form.values.kind))
+  }
+
   private async chooseKind(id: string) {
     const kind = this.kinds.value?.find(({ encashTypeID }) => isSameId(encashTypeID, id))
     if (kind?.message) await alert({ title: kind.encashType, message: t(kind.message) })
-    this.kind = kind
-    this.sanctionNo = ''
-    this.setDays('')
+    this.form.set({ kind: id, days: '', sanctionNo: '' })
+    this.forgetAmount()
   }
 
   /** An amount counts only for the days that it was worked out for. */
-  private setDays(days: string) {
-    this.days = days
-    this.error = ''
+  private forgetAmount = () => {
     this.calculated = undefined
     this.isDeclared = false
   }
 
   private calculate = async () => {
-    const { kind, days } = this
-    if (!isReadable(this)) return
-    // Where the limit isn't known, the server judges the days alone.
-    const most = this.most.value?.maxPLBalance ?? Infinity
-    this.setDays(days)
-    if (!(Number(days) > 0)) this.error = t('Please enter the number of days.')
-    else if (Number(days) > most) this.error = `${t('You can have at most this many days paid out:')} ${most}`
-    if (this.error || !kind) return
+    const { kind } = this
+    this.forgetAmount()
+    if (!kind || !this.form.check()) return
+    const { days } = this.form.values
     const details = await getSalaryDetails({ encashTypeID: kind.encashTypeID, noOfDays: Number(days) })
-    if (kind !== this.kind || days !== this.days) return
+    if (kind !== this.kind || days !== this.form.values.days) return
     if (details.encashmentAmount) this.calculated = details
-    else this.error = t('The amount could not be worked out.')
+    else await tell('The amount could not be worked out.')
   }
 
   private submit = async () => {
     const { kind, calculated } = this
-    if (!kind || !calculated?.encashmentAmount || !this.isDeclared || !isReadable(this)) return
+    if (!kind || !calculated?.encashmentAmount || !this.isDeclared || !this.form.check()) return
+    const { days, sanctionNo, comment } = this.form.values
     const { code, message } = await getSubmit({
       employeeCode: getEmployeeCode(),
       encashTypeID: kind.encashTypeID,
       typeEncash: kind.typeEncash,
-      noOfDays: Number(this.days),
+      noOfDays: Number(days),
       amount: calculated.encashmentAmount.toNumber(),
-      sanctionNo: this.sanctionNo,
-      comment: this.comment,
+      sanctionNo,
+      comment,
     })
     if (code === 1) {
+      this.form.reset()
       attendanceChanged()
       await tell(message || 'Your request has been sent.', messageTitle.success)
       this.options.onApplied()
@@ -109,9 +122,8 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
       <section class="form">
         ${this.kinds.show(kinds =>
           select({
-            id: 'encash_type_h',
             label: t('Kind of encashment'),
-            value: this.kind?.encashTypeID,
+            ...this.form.bind('kind'),
             empty: this.kind ? undefined : t('Select'),
             choices: kinds.map(({ encashTypeID, encashType }) => ({
               value: encashTypeID,
@@ -125,7 +137,7 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
       </section>`
   }
 
-  private kindFields({ hasSanctionNo }: EncashmentKind) {
+  private kindFields({ encashType }: EncashmentKind) {
     return html`
       ${facts([
         ...(this.balances.value ?? []).map(({ leaveType, balance }) => [leaveType, daysText(balance)]),
@@ -134,30 +146,23 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
       ${failedLine(this.balances, t('The balance did not load'))}
       ${failedLine(this.most, t('The limit did not load'))}
       ${
-        hasSanctionNo
+        restsOnSanction(encashType)
           ? field({
-              id: 'sanction_no',
               label: t('Sanction number'),
-              value: this.sanctionNo,
               maxLength: 25,
               hasCounter: true,
               typing: allowing(/[a-z\d/-]/i),
-              onInput: text => {
-                this.sanctionNo = text
-              },
+              ...this.form.bind('sanctionNo'),
             })
           : nothing
       }
       <div class="row">
         <div class="col-7">
           ${field({
-            id: 'encashedno',
             label: t('Number of days'),
-            value: this.days,
             inputMode: 'numeric',
-            error: this.error,
             typing: numeric({ decimals: 0 }),
-            onInput: days => this.setDays(days),
+            ...this.form.bind('days', this.forgetAmount),
           })}
         </div>
         <div class="col-5">
@@ -186,15 +191,11 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
         ${t('Encashment Amount:')}<b>${money(encashmentAmount)}</b>
       </p>
       ${field({
-        id: 'detail_com_h',
         label: t('Comment'),
         type: 'textarea',
-        value: this.comment,
         maxLength: 1000,
         hasCounter: true,
-        onInput: comment => {
-          this.comment = comment
-        },
+        ...this.form.bind('comment'),
       })}
       ${tick({
         label: t('I declare that these details are true.'),

@@ -20,7 +20,6 @@ test('pays out leave for the days that were calculated and declared', async () =
   await field('Number of days').fill('5.5')
   await button('Calculate').click()
   await expect.element(page.getByText('Please enter a whole number')).toBeVisible()
-  await button('Ok').click()
   await expect.element(field('Number of days')).toHaveFocus()
   await field('Number of days').fill('7')
   await button('Calculate').click()

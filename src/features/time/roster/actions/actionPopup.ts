@@ -71,7 +71,10 @@ export abstract class ActionPopup<More = unknown> extends View<Target & More> {
   }
 
   private submit = oneAtATime(async () => {
-    if (this.form.check() && (await this.send())) this.close()
+    if (!this.form.check() || !(await this.send())) return
+    // A second step may have failed, but none of this is to be sent again.
+    this.form.letGo()
+    this.close()
   })
 
   protected sheet(title: string, body = this.fields(), button = t('Apply')) {
