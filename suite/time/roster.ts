@@ -59,8 +59,11 @@ const colours = [16, 14, 8, 18]
 export const core: Answers['core'] = {
   fetchRosterDetails({ company, person, body }) {
     const days = daysAsked(body)
-    const codes = listed(body.EmployeeCodes)
-    const all = workersOf(company, person)
+    const named = listed(body.EmployeeCodes)
+    const isTeam = body.from === 'team'
+    const teams = teamsOf(company, person).filter(({ teamID }) => isTeam && named.includes(String(teamID)))
+    const codes = isTeam ? [] : named
+    const all = isTeam ? teams.flatMap(({ members }) => members) : workersOf(company, person)
     const found = withAttributes(all, listed(body.AttributeTypeIDs), listed(body.AttributeTypeUnitIDs))
       .filter(({ code }) => !codes.length || codes.some(one => isSameCode(one, code)))
       .filter(worker =>
@@ -110,15 +113,12 @@ export const core: Answers['core'] = {
 
 export const microService: Answers['microService'] = {
   fetchRosterTeamDetails: ({ company, person }) =>
-    teamsOf(company, person).map(({ members, ...team }) => ({
-      ...team,
-      employeeCodes: members.map(({ code }) => code),
-    })),
+    teamsOf(company, person).map(({ teamID, teamName }) => ({ teamID, teamName })),
 }
 
 export const portal: Answers['portal'] = {
   getShiftDetails({ body }) {
-    const shift = shiftsOf().find(({ id }) => id === body.ID)
+    const shift = shiftsOf().find(({ id }) => Number(id) === body.ID)
     if (!shift) return { Code: 0, Table1: null }
     return {
       Code: 1,

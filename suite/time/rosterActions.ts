@@ -60,7 +60,7 @@ export const core: Answers['core'] = {
   applyRosterShift(asking) {
     const { company, body } = asking
     const { people, days } = planning(asking)
-    const shift = shiftsOf().find(({ id }) => id === body.ShiftId) ?? refuse('Unknown shift.')
+    const shift = shiftsOf().find(({ id }) => Number(id) === body.ShiftId) ?? refuse('Unknown shift.')
     const barred = people.filter(person => shift.id === night && isTrainee(person))
     for (const person of people.filter(one => !barred.includes(one))) {
       // Days off stay, unless nothing else was asked for.
@@ -139,9 +139,8 @@ export const microService: Answers['microService'] = {
     const { company, body } = asking
     needsAccess(company)
     const card =
-      rateCards.find(
-        one => one.payGroupID === Number(body.payGroupID) && one.comboID === Number(body.comboID),
-      ) ?? refuse('Unknown rate card.')
+      rateCards.find(one => one.payGroupID === body.payGroupID && one.comboID === body.comboID) ??
+      refuse('Unknown rate card.')
     for (const { code } of peopleOf(asking, body.employeeCodes)) changedCards(company).set(code, card)
   },
 }

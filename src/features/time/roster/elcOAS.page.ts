@@ -12,7 +12,7 @@ import { emptyState, Fetched, failedLine, failedState, loadingRows } from '#ui/s
 import { actionButtons, directApplyShift, showShiftDetails } from './actions/actions'
 import type { Target } from './actions/actions.server'
 import { showFiltersPopup } from './openFilters'
-import { nameOf, outdatedLine, personLine, shiftLabel } from './parts'
+import { nameOf, outdatedLine, personLine, plainShift, shiftLabel } from './parts'
 import { fetchRosterTeamDetails, type RosterEmployee, type RosterShift } from './roster.server'
 import { rosterDay } from './rosterDay'
 import { everyShift, filterTotal, noShift, oneDay, onShift } from './rules'
@@ -167,7 +167,7 @@ export default class RosterPage extends View {
 
   private shiftStrip() {
     const { shiftList, selectedShiftId, rosterEmployeeList } = this.roster
-    const all = { ShiftId: everyShift, ShiftName: t('All'), shiftColorCodeId: '' }
+    const all = plainShift(everyShift, t('All'))
     return html`<div class="strip roster-shifts" role="group" aria-label=${t('Shifts')}>
       ${[all, ...shiftList].map(shift => {
         const isChosen = shift.ShiftId === selectedShiftId

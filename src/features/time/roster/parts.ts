@@ -13,12 +13,17 @@ export const nameOf = ({ EmployeeName, EmployeeCode }: RosterEmployee) => Employ
 
 export const daysText = ({ from, to }: Days) => daySpan(from, to)
 
+export const plainShift = (ShiftId: string, ShiftName: string): RosterShift => ({
+  ShiftId,
+  sentId: ShiftId,
+  ShiftName,
+  shiftColorCodeId: '',
+})
+
 export function shiftOn(employee: RosterEmployee, day: Day): RosterShift {
   const ShiftId = shiftIdOn(employee, day)
   const known = roster().value.shiftList.find(shift => shift.ShiftId === ShiftId)
-  return (
-    known ?? { ShiftId, ShiftName: t(ShiftId === noShift ? 'No shift' : 'Other shift'), shiftColorCodeId: '' }
-  )
+  return known ?? plainShift(ShiftId, t(ShiftId === noShift ? 'No shift' : 'Other shift'))
 }
 
 /** A shift's name behind its colour. */
@@ -33,12 +38,15 @@ export const personLine = (employee: RosterEmployee, day?: Day) => html`
   <span><b>${nameOf(employee)}</b> <small>${employee.EmployeeCode}</small></span>
   ${day ? html`<small class="roster-shift">${shiftLabel(shiftOn(employee, day))}</small>` : nothing}`
 
-/** Says that a refresh didn't come: after a change, a search or a filter. */
-export const outdatedLine = () =>
-  failedLine(
-    { error: !isUpToDate() && !roster().value.loading, load: () => refreshRoster() },
-    t('The roster is not up to date'),
+/** Says that a refresh didn't come, after a change, a search or a filter; or that the shifts alone are missing. */
+export function outdatedLine() {
+  const { loading, hasNoShifts } = roster().value
+  const error = !loading && (!isUpToDate() || hasNoShifts)
+  return failedLine(
+    { error, load: () => refreshRoster() },
+    isUpToDate() ? t('The shifts did not load') : t('The roster is not up to date'),
   )
+}
 
 interface Choice {
   label: unknown

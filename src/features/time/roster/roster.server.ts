@@ -1,5 +1,18 @@
 import { type Day, writeDay } from '#frame/days'
-import { day, first, json, list, map, optional, type Read, record, rowsWith, text, yes } from '#server/read'
+import {
+  day,
+  first,
+  id,
+  json,
+  map,
+  named,
+  optional,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  yes,
+} from '#server/read'
 import { coreService, microService } from '#server/servers'
 import { loginFields } from '#session/identity'
 
@@ -43,6 +56,8 @@ const rosterPage = map(
 export interface Narrowing {
   SearchText?: string
   EmployeeCodes?: string
+  /** The codes are those of teams, as where a team gets a shift. */
+  from?: 'team'
   AttributeTypeIDs?: string
   AttributeTypeUnitIDs?: string
 }
@@ -82,7 +97,16 @@ export async function fetchWholeRoster(days: Days, narrowing: Narrowing) {
   }
 }
 
-const shifts = rowsWith('ShiftId', record({ ShiftId: text, ShiftName: text, shiftColorCodeId: text }))
+const shifts = rowsWith(
+  'ShiftId',
+  record({
+    ShiftId: text,
+    /** The same as it came, for the way back. */
+    sentId: named('ShiftId', id),
+    ShiftName: text,
+    shiftColorCodeId: text,
+  }),
+)
 export type RosterShift = Read<typeof shifts>[number]
 
 const shiftsAndRights = map(
@@ -108,7 +132,7 @@ export const fetchShiftWiseResourceCount = (days: Days) =>
     quiet: true,
   })
 
-const teams = rowsWith('teamID', record({ teamID: text, teamName: text, employeeCodes: list(text) }))
+const teams = rowsWith('teamID', record({ teamID: text, teamName: text }))
 export type Team = Read<typeof teams>[number]
 
 export const fetchRosterTeamDetails = (signal: AbortSignal) =>

@@ -122,6 +122,21 @@ test('after a change, a late roster leaves the next selection alone, and a missi
   await expect.element(text('The roster is not up to date')).not.toBeInTheDocument()
 })
 
+test('the roster stands there while its shifts fail, and they can be asked for again', async () => {
+  await openApp({
+    as: 'M1001',
+    route: 'mark_attendance',
+    now,
+    prepare: suite => suite.trouble('fetchShiftWiseResourceCount', { status: 500 }),
+  })
+  await told('Error in fetching roster shift details', 'Cancel')
+  await expect.element(row('Priya Nair')).toBeVisible()
+  await expect.element(text('The shifts did not load')).toBeVisible()
+  await button('Retry').click()
+  await expect.element(button('General shift 9')).toBeVisible()
+  await expect.element(text('The shifts did not load')).not.toBeInTheDocument()
+})
+
 test('narrows by codes, attributes and shift, and keeps it all for the next visit', async () => {
   await open()
   await searchFor('Priya', 'Imran', 'Vikram')
@@ -191,8 +206,8 @@ test('a team’s page shows a change to all its members, also those that a searc
   suite.trouble('fetchRosterDetails', { status: 500 })
   await button('Show teams').click()
   await page.getByRole('heading', { name: 'Maintenance and stores' }).click()
-  await expect.element(text('Vikram Shetty')).toBeVisible()
   await button('Retry').click()
+  await expect.element(text('Vikram Shetty')).toBeVisible()
   await button('Apply Shift').click()
   await expect.element(text('1 Teams')).toBeVisible()
   await button('Night shift').click()

@@ -3,12 +3,12 @@ import { html, nothing, t, View } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
 import { fold } from '#ui/fold'
 import { Following } from '#ui/following'
-import { failedLine, loadingRows } from '#ui/states'
+import { loadingRows } from '#ui/states'
 import { actionButtons } from './actions/actions'
-import { outdatedLine, personLine } from './parts'
+import { personLine } from './parts'
 import { fetchWholeRoster, type Team } from './roster.server'
 import { oneDay } from './rules'
-import { dayShown, employeeOf, roster } from './store'
+import { dayShown, roster } from './store'
 
 declare global {
   interface Pages {
@@ -20,15 +20,23 @@ declare global {
 export default class TeamRoster extends View {
   private roster = roster().watch(this)
 
-  /** The members whom a search or a filter keeps out of the roster on hand. */
-  private others = new Following(
+  /** Each team's people, by its id: the roster on hand doesn't say who is in which. */
+  private members = new Following(
     this,
     () => {
       const { selectedTeam, changes } = this.roster
-      const codes = selectedTeam.flatMap(team => team.employeeCodes).filter(code => !employeeOf(code))
-      return codes.length > 0 && { codes, changes }
+      return selectedTeam.length > 0 && { ids: selectedTeam.map(({ teamID }) => teamID), changes }
     },
-    ({ codes }) => fetchWholeRoster(oneDay(dayShown()), { EmployeeCodes: codes.join(',') }),
+    async ({ ids }) => {
+      const answers = ids.map(async id => {
+        const { employees = [] } = await fetchWholeRoster(oneDay(dayShown()), {
+          EmployeeCodes: id,
+          from: 'team',
+        })
+        return [id, employees] as const
+      })
+      return new Map(await Promise.all(answers))
+    },
   )
 
   override init() {
@@ -41,8 +49,7 @@ export default class TeamRoster extends View {
     return html`
       <main class="app-main stack">
         <p class="box"><i class="bi bi-calendar-event"></i>${dayInWords(dayShown())}</p>
-        ${outdatedLine()}
-        ${teams.map(team => html`<section class="card px-3 pb-1">${fold(team.teamName || team.teamID, this.members(team), false)}</section>`)}
+        ${teams.map(team => html`<section class="card px-3 pb-1">${fold(team.teamName || team.teamID, this.people(team), false)}</section>`)}
       </main>
       <section class="app-actions" aria-label=${t('Actions')}>
         ${actionButtons(this, {
@@ -54,17 +61,15 @@ export default class TeamRoster extends View {
       </section>`
   }
 
-  private members({ employeeCodes }: Team) {
-    const { value, isLoading, error } = this.others
-    const members = employeeCodes.flatMap(
-      code => employeeOf(code) ?? value?.employees?.find(({ EmployeeCode }) => EmployeeCode === code) ?? [],
+  private people({ teamID }: Team) {
+    return this.members.show(
+      members => {
+        const people = members?.get(teamID) ?? []
+        return people.length
+          ? html`${people.map(one => html`<div class="item px-0">${personLine(one, dayShown())}</div>`)}`
+          : html`<p class="small pb-2">${t('No employees found')}</p>`
+      },
+      { loading: () => loadingRows(1) },
     )
-    const isWhole = members.length === employeeCodes.length
-    if (!members.length && !isLoading && !error)
-      return html`<p class="small pb-2">${t('No employees found')}</p>`
-    return html`
-      ${members.map(member => html`<div class="item px-0">${personLine(member, dayShown())}</div>`)}
-      ${isLoading && !isWhole ? loadingRows(1) : nothing}
-      ${isWhole ? nothing : failedLine(this.others, t('Some of the team did not load'))}`
   }
 }

@@ -1,6 +1,6 @@
 import { addDays, type Day, today } from '#frame/days'
 import { Shared } from '#frame/shared'
-import { isRefusal, RequestError } from '#server/errors'
+import { isAborted, isRefusal, RequestError } from '#server/errors'
 import { ask } from '#server/servers'
 import { getSasURL } from '#server/storedFiles'
 import { sessionVars } from '#session/vars'
@@ -38,6 +38,8 @@ interface Roster {
   rosterEmployeeList: RosterEmployee[]
   rosterRecordsCounts: string
   shiftList: RosterShift[]
+  /** The last request for them failed. */
+  hasNoShifts?: boolean
   rights: Rights
   /** The photos' folder, the right to read from it, and when that was given by the phone's clock. */
   imagesObj?: { folder: string; right: string; time: number }
@@ -121,30 +123,47 @@ async function load(days: Days, narrowing: Narrowing, behind?: Promise<unknown>)
   const store = roster()
   const asked = { days, narrowing, changes: store.value.changes }
   store.set({ loading: asked })
-  const [{ cycleStart, employees, countMessage }, { shiftList, rights }] = await Promise.all([
-    read(
-      () => fetchWholeRoster(days, narrowing),
-      'Error in fetching roster details, please try again.',
-      behind,
+  const people = read(
+    () => fetchWholeRoster(days, narrowing),
+    'Error in fetching roster details, please try again.',
+    behind,
+  )
+  const shifts = read(
+    () => fetchShiftWiseResourceCount(days),
+    'Error in fetching roster shift details, please try again.',
+    behind,
+  )
+  // Either of them is of use without the other. What a reply leaves out stays as it was.
+  const results = await Promise.allSettled([
+    people.then(({ cycleStart, employees, countMessage }) => {
+      if (mine !== latest) return
+      const before = store.value
+      store.set({
+        loaded: (!employees && before.loaded) || asked,
+        cycleStart: cycleStart ?? before.cycleStart,
+        rosterEmployeeList: employees ?? before.rosterEmployeeList,
+        rosterRecordsCounts: countMessage || before.rosterRecordsCounts,
+      })
+      renewPhotos()
+    }),
+    shifts.then(
+      ({ shiftList, rights }) => {
+        if (mine !== latest) return
+        const before = store.value
+        store.set({
+          shiftList: shiftList.length ? shiftList : before.shiftList,
+          hasNoShifts: false,
+          rights: { ...before.rights, ...rights },
+        })
+      },
+      error => {
+        if (mine === latest) store.set({ hasNoShifts: true })
+        if (!isAborted(error)) throw error
+      },
     ),
-    read(
-      () => fetchShiftWiseResourceCount(days),
-      'Error in fetching roster shift details, please try again.',
-      behind,
-    ),
-  ]).finally(() => mine === latest && store.set({ loading: undefined }))
-  if (mine !== latest) return
-  // What a reply leaves out stays as it was.
-  const before = store.value
-  store.set({
-    loaded: (!employees && before.loaded) || asked,
-    cycleStart: cycleStart ?? before.cycleStart,
-    rosterEmployeeList: employees ?? before.rosterEmployeeList,
-    rosterRecordsCounts: countMessage || before.rosterRecordsCounts,
-    shiftList: shiftList.length ? shiftList : before.shiftList,
-    rights: { ...before.rights, ...rights },
-  })
-  renewPhotos()
+  ])
+  if (mine === latest) store.set({ loading: undefined })
+  for (const result of results) if (result.status === 'rejected') throw result.reason
 }
 
 const aroundToday = (): Days => ({ from: addDays(today(), -30), to: addDays(today(), 30) })

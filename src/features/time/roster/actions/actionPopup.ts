@@ -30,7 +30,7 @@ function dayFault(day: Day) {
 const plannable = (day: Day) => [today(), day, lastDay()].sort()[1]!
 
 /** The form under every action of the roster: a shift or a pattern, and the days for it. */
-export abstract class ActionPopup<More = unknown> extends View<Target & More> {
+export abstract class ActionPopup<More = unknown> extends View<Target & More, true> {
   protected abstract readonly plan: Plan
 
   protected form: Form<Values> = new Form<Values>(
@@ -71,10 +71,8 @@ export abstract class ActionPopup<More = unknown> extends View<Target & More> {
   }
 
   private submit = oneAtATime(async () => {
-    if (!this.form.check() || !(await this.send())) return
-    // A second step may have failed, but none of this is to be sent again.
-    this.form.letGo()
-    this.close()
+    // A second step may have failed, but none of this is to be sent again: nobody asks.
+    if (this.form.check() && (await this.send())) this.close(true)
   })
 
   protected sheet(title: string, body = this.fields(), button = t('Apply')) {

@@ -1,6 +1,7 @@
 import {
   count,
   first,
+  type Id,
   id,
   json,
   list,
@@ -42,13 +43,13 @@ const shiftCounts = record({
 })
 export type ShiftCounts = Read<typeof shiftCounts>
 
-export const applyRosterShift = (target: Target, ShiftId: string) =>
+export const applyRosterShift = (target: Target, ShiftId: Id) =>
   coreService.post('applyRosterShift', { ...planned(target), ShiftId }, shiftCounts, quiet)
 
 const pattern = record({
   RosterCode: text,
   /** In the order of the cycle. */
-  ShiftsList: list(record({ ShiftIDWO: text, OrderNo: text, ShiftName: text })),
+  ShiftsList: list(record({ ShiftIDWO: id, OrderNo: id, ShiftName: text })),
 })
 export type Pattern = Read<typeof pattern>
 
@@ -122,5 +123,5 @@ const shiftDetails = map(record({ Code: count, Table1: json(first(shiftTimes)) }
 
 const portal = otherService('_baseurl', 'setHeaderOfAjaxCall')
 
-export const getShiftDetails = (ID: string) =>
+export const getShiftDetails = (ID: Id) =>
   portal('getShiftDetails', { body: { TransType: 'GetShiftDetailsonId', ID } }, shiftDetails, quiet)

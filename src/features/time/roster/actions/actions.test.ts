@@ -107,6 +107,21 @@ test('several people get a rate card that none has, and then a pattern that may 
   await expect.element(dialog).not.toBeInTheDocument()
 })
 
+test('cards that the servers give without their holders are not denied, and the days go on to the next form', async () => {
+  const { suite } = await open()
+  suite.alter('getRateCards', cards => {
+    for (const card of cards.employeePayGroup) delete card.employeeCode
+  })
+  await choose('Rahul Desai', 'Kavya Reddy')
+  await button('Rate Card').click()
+  await expect.element(dialog).toHaveTextContent('Skilled rate')
+  await expect.element(dialog).not.toHaveTextContent('No rate card')
+  await dialog.getByLabelText('To', { exact: true }).fill('2026-04-30')
+  await button('Change rate card').click()
+  await expect.element(dialog.getByLabelText('New rate card')).toBeVisible()
+  await expect.element(dialog.getByLabelText('To', { exact: true })).toHaveValue('2026-04-30')
+})
+
 test('one person is not offered her own card, and a changed card is never sent again', async () => {
   const { suite } = await open()
   await button(/^Priya Nair /).click()

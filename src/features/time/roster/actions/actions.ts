@@ -100,7 +100,7 @@ export const actionButtons = (page: AnyView, target: Target) => html`<div class=
 </div>`
 
 /** Gives a shift without a form, after a question. True where the server has handled it. */
-export async function directApplyShift({ ShiftId, ShiftName }: RosterShift, target: Target) {
+export async function directApplyShift({ sentId, ShiftName }: RosterShift, target: Target) {
   if (!target.numberOfEmployees) return tell('Please select employee first to open apply shift popup.')
   if (target.days.from < today()) return tell('Days before today cannot be changed.')
   const isConfirmed = await confirm({
@@ -108,7 +108,7 @@ export async function directApplyShift({ ShiftId, ShiftName }: RosterShift, targ
     message: `${countText(target)}, ${daysText(target.days)}`,
     btnText: t('Apply'),
   })
-  const step = { ...shiftStep(target, ShiftId), failed: 'Unable to apply shift, please try again' }
+  const step = { ...shiftStep(target, sentId), failed: 'Unable to apply shift, please try again' }
   return isConfirmed && sendChange(step, target.days)
 }
 
@@ -117,6 +117,6 @@ export async function showShiftDetails(signal: AbortSignal) {
   const failed = 'Unable to fetch shift details, please try again.'
   const [shift] = roster().value.shiftList
   if (!shift) return tell(failed)
-  const times = await attempt({ request: () => getShiftDetails(shift.ShiftId), refused: failed, failed })
+  const times = await attempt({ request: () => getShiftDetails(shift.sentId), refused: failed, failed })
   if (times) showPopup('shiftDetails', { shift, times }, signal)
 }

@@ -3,6 +3,7 @@ import { html, state, t } from '#frame/view'
 import { isSameId } from '#server/read'
 import { facts } from '#ui/facts'
 import { radios, select } from '#ui/field'
+import { Form } from '#ui/form'
 import { Fetched } from '#ui/states'
 import { ActionPopup } from './actionPopup'
 import { changeRateCard, getRosterPatterns, type RateCards } from './actions.server'
@@ -23,7 +24,7 @@ const secondStepFailed = {
 /** Moves people to another rate card, and then gives them a shift or a pattern. */
 export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
   @state() private mode: 'Shift' | 'Pattern' = 'Shift'
-  @state() private payGroupID = ''
+  private chosen = new Form(this, { payGroupID: '' })
   private patterns = new Fetched(this, async () => (await getRosterPatterns()) ?? [])
 
   protected get plan() {
@@ -44,7 +45,10 @@ export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
   }
 
   private get card() {
-    return this.offered.find(({ payGroupID }) => isSameId(payGroupID, this.payGroupID)) ?? this.offered.at(0)
+    return (
+      this.offered.find(({ payGroupID }) => isSameId(payGroupID, this.chosen.values.payGroupID)) ??
+      this.offered.at(0)
+    )
   }
 
   private async refuse(message: string) {
@@ -75,13 +79,10 @@ export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
     const body = html`
       ${facts(this.isForOne ? { 'Present rate card': this.presentCard } : { Employees: this.options.numberOfEmployees }, { missing: '–' })}
       ${select({
-        id: 'rateCardListSelection',
         label: t('New rate card'),
+        ...this.chosen.bind('payGroupID'),
         value: this.card?.payGroupID,
         choices: this.offered.map(card => ({ value: card.payGroupID, label: card.payGroupDescription })),
-        onChange: id => {
-          this.payGroupID = id
-        },
       })}
       ${radios({
         id: 'rateCardMode',

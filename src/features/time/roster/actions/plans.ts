@@ -1,3 +1,4 @@
+import type { Id } from '#server/read'
 import { shiftLabel } from '../parts'
 import { shiftsToGive } from '../store'
 import {
@@ -26,7 +27,7 @@ export interface Plan {
   step: (target: Target, pattern: string, block: number) => Step<Result>
 }
 
-export const shiftStep = (target: Target, shiftId: string): Step<Result> => ({
+export const shiftStep = (target: Target, shiftId: Id): Step<Result> => ({
   request: () => applyRosterShift(target, shiftId).then(shiftResult),
   refused: 'Something went wrong in assigning shift, please try again',
   failed: 'Unable to apply shift, please try again.',
@@ -43,7 +44,7 @@ export function shiftPlan(): Plan {
   return {
     heading: 'Shift',
     blocksOf: () => shifts.map(shiftLabel),
-    step: (target, _, block) => shiftStep(target, shifts[block]!.ShiftId),
+    step: (target, _, block) => shiftStep(target, shifts[block]!.sentId),
   }
 }
 

@@ -24,23 +24,36 @@ export default class PresentRateCards extends ActionPopup<{ cards: RateCards }> 
     return patternPlan(this.patterns.value)
   }
 
-  private handOver = () => showPopup('applyRateCard', this.options)
+  /** The days go on with the user. */
+  private handOver = () => {
+    this.form.letGo()
+    return showPopup('applyRateCard', { ...this.options, days: this.target.days })
+  }
 
   override render() {
-    const codes = this.options.employeesCode.split(',')
-    const rows = codes.map(code => this.row(code))
+    const rows = this.rows()
     const body = html`
       <button class="btn btn-light" type="button" @click=${this.handOver}>${t('Change rate card')}</button>
-      ${fold(`${t('Present rate cards')} (${codes.length})`, rows, codes.length <= fewPeople)}
+      ${fold(`${t('Present rate cards')} (${rows.length})`, rows, rows.length <= fewPeople)}
       <h2>${t('Or keep the cards and give a pattern')}</h2>
       ${this.patterns.show(() => this.fields())}`
     return this.sheet(t('Rate cards'), body, t('Apply Pattern'))
   }
 
-  private row(code: string) {
-    const card = this.options.cards.employeePayGroup.find(({ employeeCode }) => employeeCode === code)
-    return html`<div class="item px-0">
-      <span><b>${employeeOf(code)?.EmployeeName || code}</b> <small>${card?.payGroupDescription || t('No rate card')}</small></span>
-    </div>`
+  /** The servers may leave out whose card is whose; a single person's is the first. */
+  private rows() {
+    const codes = this.options.employeesCode.split(',')
+    const cards = this.options.cards.employeePayGroup
+    const isNamed = cards.some(({ employeeCode }) => employeeCode)
+    if (codes.length > 1 && cards.length && !isNamed)
+      return cards.map(
+        ({ payGroupDescription }) => html`<div class="item px-0"><span>${payGroupDescription}</span></div>`,
+      )
+    return codes.map(code => {
+      const card = codes.length === 1 ? cards[0] : cards.find(({ employeeCode }) => employeeCode === code)
+      return html`<div class="item px-0">
+        <span><b>${employeeOf(code)?.EmployeeName || code}</b> <small>${card?.payGroupDescription || t('No rate card')}</small></span>
+      </div>`
+    })
   }
 }
