@@ -14,22 +14,26 @@ const headingOf = ({ type }: PayLine) =>
 
 const under = (heading: string, lines: PayLine[]) => lines.filter(line => headingOf(line) === heading)
 
-const totalOf = (lines: PayLine[]) => sum(lines.map(({ amount }) => amount))
-
-/** Nothing where no line is known as an earning. */
-export function netPayOf(lines: PayLine[]) {
-  const earnings = under('Earnings', lines)
-  return earnings.length ? totalOf(earnings).minus(totalOf(under('Deductions', lines))) : undefined
-}
+/** Unknown where an amount is missing. */
+const totalOf = (lines: PayLine[]) =>
+  lines.every(({ amount }) => amount) ? sum(lines.map(({ amount }) => amount)) : undefined
 
 /** An amount in a table, where a missing one has to be seen as missing. */
 export const figure = (amount: Amount) => money(amount) || '–'
+
+/** As it is read. Nothing where no line is known as an earning. */
+export function netPayOf(lines: PayLine[]) {
+  const earnings = under('Earnings', lines)
+  if (!earnings.length) return ''
+  const [earned, deducted] = [totalOf(earnings), totalOf(under('Deductions', lines))]
+  return figure(earned && deducted && earned.minus(deducted))
+}
 
 /** The lines under the headings of their kinds, with the sums. */
 export function payTable(lines: PayLine[]) {
   const netPay = netPayOf(lines)
   const group = (heading: string) => html`<tbody>
-    <tr><th scope="rowgroup">${t(heading)}</th><th>${money(totalOf(under(heading, lines)))}</th></tr>
+    <tr><th scope="rowgroup">${t(heading)}</th><th>${figure(totalOf(under(heading, lines)))}</th></tr>
     ${under(heading, lines).map(({ name, amount }) => html`<tr><td>${name}</td><td>${figure(amount)}</td></tr>`)}
   </tbody>`
   return html`<section class="card">
@@ -39,7 +43,7 @@ export function payTable(lines: PayLine[]) {
         ${
           netPay
             ? html`<tfoot>
-                <tr><th class="border-0" scope="row">${t('Net pay')}</th><td class="border-0 fw-bold">${money(netPay)}</td></tr>
+                <tr><th class="border-0" scope="row">${t('Net pay')}</th><td class="border-0 fw-bold">${netPay}</td></tr>
               </tfoot>`
             : nothing
         }

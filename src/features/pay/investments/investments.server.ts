@@ -8,7 +8,7 @@ const timeout = 100_000
 export const getInvestmentDeclarationData = (asked?: Asked) =>
   ask('getInvestmentDeclarationData', { apiflag: '1' }, declaration, { timeout, ...asked })
 
-const period = record({ IsOpen: yes, FromDate: storedDay, ToDate: storedDay })
+const period = record({ IsOpen: optional(yes), FromDate: storedDay, ToDate: storedDay })
 export type Period = Read<typeof period>
 
 export const getCheckPeriod = () =>

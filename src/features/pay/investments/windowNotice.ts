@@ -5,7 +5,7 @@ import { investments } from './store'
 /** Says whether the declaration can be changed, and between which days. */
 export function windowNotice() {
   const { period } = investments().value
-  if (!period) return nothing
+  if (period?.IsOpen === undefined) return nothing
   return html`<p class="box" role="note">
     ${period.IsOpen ? html`<i class="bi bi-calendar-check"></i>` : html`<i class="bi bi-lock"></i>`}
     <span>

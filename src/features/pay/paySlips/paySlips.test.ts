@@ -43,6 +43,20 @@ test("shows last month's lines, and saves and opens a slip with the same figures
   await expect.element(lines).toHaveTextContent(/Basic pay\s*₹46,000/)
 })
 
+test('a missing amount leaves the sums that need it unknown', async () => {
+  await openApp({
+    as: 'E1001',
+    route: 'pay_slips',
+    prepare: suite =>
+      suite.alter('payslip_details', ({ Table1 }) => {
+        Table1.find(({ PAYHEADDESC }: { PAYHEADDESC: string }) => PAYHEADDESC === 'Income tax').Amount = null
+      }),
+  })
+  await expect
+    .element(lines)
+    .toHaveTextContent(/Earnings\s*₹93,600.*Deductions\s*–.*Income tax\s*–.*Net pay\s*–/)
+})
+
 test('starts on December in January', async () => {
   await openApp({ as: 'E1001', route: 'pay_slips', now: '2027-01-10T11:00:00+05:30' })
   await expect.element(page.getByText('Net pay, December')).toBeVisible()

@@ -1,7 +1,6 @@
 import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
-import { money } from '#ui/money'
 import type { ServerDocument } from '#ui/savedDocument'
 import type { Fetched } from '#ui/states'
 import { netPayOf, type PayLine, payTable } from '../payLines'
@@ -42,7 +41,7 @@ export const slipLines = (lines: Fetched<PayLine[] | undefined>, period: string)
             ? html`<section class="card">
                 <div class="card-body">
                   <small>${t('Net pay')}, ${period}</small>
-                  <div class="big mt-1">${money(netPay)}</div>
+                  <div class="big mt-1">${netPay}</div>
                 </div>
               </section>`
             : nothing

@@ -1,4 +1,17 @@
-import { day, list, named, oneOf, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import {
+  day,
+  list,
+  map,
+  named,
+  oneOf,
+  optional,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { microService } from '#server/servers'
 import { amount } from '#ui/money'
 
@@ -11,9 +24,12 @@ const attribute = record({
   value: named('attributeTypeUnitDescription', text),
 })
 
+/** A figure can be changed unless the server says otherwise. */
+const isEditable = map(optional(yes), is => is ?? true)
+
 const simulation = record({
   attributes: rowsWith('name', attribute),
-  fields: rowsWith('controlId', record({ controlId: text, label: text, value: text, isEditable: yes })),
+  fields: rowsWith('controlId', record({ controlId: text, label: text, value: text, isEditable })),
   selfDeclarationContent: list(text),
   historyData: rowsWith('regime', record({ regime, submittedOn: day('DD/MM/YYYY') })),
   presentRegime: regime,

@@ -1,3 +1,4 @@
+import { view } from '#frame/slot'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { money } from '#ui/money'
@@ -25,6 +26,7 @@ export const entryList = (entries: ProofEntry[], { isInset, controls }: Options 
         <div class="d-flex justify-content-between gap-3">
           <b>${entry.InvestmentName}</b><b class="text-nowrap">${money(entry.entered.DeclaredAmount)}</b>
         </div>
+        ${entry.PreviousEmployerAmounts ? html`<div class="mt-2">${view('employerAmounts', { entry })}</div>` : nothing}
         <div class="d-flex flex-wrap align-items-center gap-2">
           ${documentLink(t('Document'), entry.File_Path)}
           ${documentLink(t('Address proof'), entry.RentedAddressPath)}

@@ -16,6 +16,12 @@ import { saveProofEntry, updateProofEntry } from './proofs.server'
 import type { Shape } from './shape'
 import { type Documents, emptyValues, entryOf, type ProofValues, valuesOf } from './values'
 
+/** A document with its name above it: the button that names it goes with the upload. */
+const named = (name: string, document: Attachments<string>) => html`<div role="group" aria-label=${name}>
+  ${document.list.length ? html`<small class="d-block mb-1 text-secondary" aria-hidden="true">${name}</small>` : nothing}
+  ${document.show()}
+</div>`
+
 /** The form of one proof entry, new or stored, with its documents. */
 export class ProofEditor {
   shape?: Shape
@@ -80,10 +86,10 @@ export class ProofEditor {
       ${
         shape.kind === 'rent'
           ? html`${landlordInputs(name => form.bind(name), t('Address of the rented property'))}
-              <div role="group" aria-label=${t('Address proof')}>${this.#address.show()}</div>`
+            ${named(t('Address proof'), this.#address)}`
           : nothing
       }
-      <div role="group" aria-label=${t('Proof document')}>${this.#proof.show()}</div>
+      ${named(t('Proof document'), this.#proof)}
       ${tick({ label: t('Flag: the proof falls on a later date'), isOn: form.values.IsFlagged, onChange: this.#flag })}`
   }
 }

@@ -1,6 +1,8 @@
 import { count, isRecord, list, map, type Read, type Reader, record, rowsWith, text, yes } from '#server/read'
+import type { Asked } from '#server/servers'
 import { extensionOf, uploadImgPdfFile } from '#server/storedFiles'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
+import { onceALogin } from '#session/once'
 import { user } from '#session/user'
 import { landlordFields, option, type ProofEntry, storedDay } from '../records'
 import { amountText, ask, write } from '../service'
@@ -40,8 +42,10 @@ export const question = record({
 })
 export type Question = Read<typeof question>
 
-export const getRentInvestmentTypes = () =>
-  ask('getRentInvestmentTypes', { SubNM: getCompanyCode(), apiflag: '1' }, filled(list(question)))
+const askForQuestions = <T>(reader: Reader<T>, asked?: Asked) =>
+  ask('getRentInvestmentTypes', { SubNM: getCompanyCode(), apiflag: '1' }, reader, asked)
+
+export const getRentInvestmentTypes = () => askForQuestions(filled(list(question)))
 
 export const saveProofEntry = (fields: object) => write('saveProofEntry', fields)
 
@@ -52,6 +56,12 @@ export const submitBatch = (entries: ProofEntry[]) =>
   write('submitProofBatch', { ProofEntryIds: entries.map(entry => entry.sentId) })
 
 export const discardBatch = (dv: string) => write('discardProofBatch', { dv })
+
+/** What the previous employer's amounts are called, in their order. */
+export const getEmployerAmounts = onceALogin(async () => {
+  const rows = await askForQuestions(list(question), { quiet: true })
+  return rows.filter(({ QuestionType }) => QuestionType === 'amount')
+})
 
 const tracking = list(
   record({ BatchNo: text, History: list(record({ Status: text, Date: storedDay, Remark: text })) }),

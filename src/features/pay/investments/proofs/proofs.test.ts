@@ -168,6 +168,7 @@ test('View shows the file that will be saved, and another type starts empty', as
   })
 
   await button('Choose another type').click()
+  await button('Leave').click()
   await press('Save proof')
   await sees('Please select an investment type.')
   await input('Investment type').fill('health')
@@ -176,6 +177,22 @@ test('View shows the file that will be saved, and another type starts empty', as
   await expect.element(button(/^Attach the proof/)).toBeVisible()
   navigate('investmentDetails')
   await expect.element(page.getByRole('region', { name: 'Totals' })).toHaveTextContent(/80D.*Submitted\s*₹0/)
+})
+
+test('a proof that is half filled in goes only by the word of the user', async () => {
+  await openSection('Savings')
+  await addProof('Public provident fund')
+  await input('Amount').fill('700')
+  await page.getByText(/^Saved entries/).click()
+  const edit = button('Edit', group('Life insurance premium'))
+  await edit.click()
+  await button('Stay').click()
+  await page.getByText('New proof').click()
+  await expect.element(input('Amount')).toHaveValue('700')
+  await page.getByText(/^Saved entries/).click()
+  await edit.click()
+  await button('Leave').click()
+  await expect.element(input('Policy number')).toHaveValue('LP-204518')
 })
 
 test('a NO closes the amount, and a wrong GST percent leaves the totals', async () => {
@@ -187,6 +204,7 @@ test('a NO closes the amount, and a wrong GST percent leaves the totals', async 
   await expect.element(input('Amount')).toBeDisabled()
 
   await button('Choose another type').click()
+  await button('Leave').click()
   await input('Investment type').fill('travel voucher')
   await page.getByRole('option', { name: /^Leave travel voucher/ }).click()
   await input('Base amount').fill('25')
@@ -326,6 +344,7 @@ test('the new regime, once submitted in the simulator, refuses proofs and leaves
   await press('Save proof')
   await sees('Saved entries (3)')
   await press('Submit batch')
+  await expect.element(dialog).toHaveTextContent(/Gross salary\s*₹1,000/)
   await press('Continue')
   await dialog.getByRole('checkbox').click()
   await press('Accept')
