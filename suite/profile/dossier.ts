@@ -1,5 +1,5 @@
 import { writeDay } from '#frame/days'
-import { day } from '#server/read'
+import { day, type Id, isSameId } from '#server/read'
 import { type Company, type Person, personOf } from '#suite/company'
 import { addRequest, requestsOf } from '#suite/requests'
 import { type Answers, kept, refuse } from '#suite/suite'
@@ -111,11 +111,11 @@ export function requestChange(
   company: Company,
   person: Person,
   section: Section,
-  { id, values }: { id?: string | null; values: Values | null },
+  { id, values }: { id?: Id | null; values: Values | null },
 ) {
   if (isOnlyViewer(person)) refuse('You may not change your profile.')
   const records = recordsOf(company, person, section)
-  const stored = section.hasRows ? records.find(record => record.id === id) : records[0]
+  const stored = section.hasRows ? records.find(record => isSameId(record.id, id)) : records[0]
   if (!stored && (id || !values)) refuse('This record does not exist any more.')
   if (!isActionable(company, person, section, stored?.id))
     refuse('An earlier change is pending for approval.')

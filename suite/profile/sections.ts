@@ -131,7 +131,7 @@ export const microService: Answers['microService'] = {
     if (!!body.transType !== !!section.hasRows) refuse('This kind of change does not fit the section.')
     const isDeletion = body.transType === 'DeleteBankDetails'
     const values = isDeletion ? null : readKeyValue(company, person, section, body.keyValue)
-    const waits = requestChange(company, person, section, { id: body.id && String(body.id), values })
+    const waits = requestChange(company, person, section, { id: body.id, values })
     return savedReply(waits)
   },
 

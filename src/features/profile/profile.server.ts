@@ -55,7 +55,7 @@ const configuration = map(
     sections: entries
       .filter(({ control, viewFlag }) => control === 'sec' && viewFlag)
       .map(({ sectionId, tabId, fieldCode, fieldName }): Section => {
-        return { sectionId, tabId, code: fieldCode, name: fieldName || fieldCode }
+        return { sectionId, tabId, code: fieldCode, name: fieldName }
       }),
     attributes,
   }),

@@ -55,7 +55,7 @@ test('privacy has a form, rows that can be deleted, and rows to read', async () 
   await told('Details successfully updated')
   await expect.element(region('Consents 1')).toHaveTextContent('Staff magazine')
   expect(suite.last('saveAboutMeDetails')).toMatchObject({
-    id: '1',
+    id: 1,
     transType: 'DeleteBankDetails',
     combinationID: null,
     keyValue: 'Purpose= |ContactChannel= |ValidUntil= |UploadedDocument= |UploadedDocumentbtn= ',

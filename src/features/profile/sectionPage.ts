@@ -1,4 +1,5 @@
 import { keyed } from 'lit/directives/keyed.js'
+import { mayLeave } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { approverRows } from '#ui/approverRows'
 import { tabs } from '#ui/tabs'
@@ -49,8 +50,8 @@ export abstract class SectionPage extends View {
         label: t('Sections'),
         value: section.sectionId,
         choices: sections.map(({ sectionId, name }) => ({ value: sectionId, label: t(name) })),
-        onChange: sectionId => {
-          this.sectionId = sectionId
+        onChange: async sectionId => {
+          if (await mayLeave([this])) this.sectionId = sectionId
         },
       })}
       <div class="stack">

@@ -17,8 +17,6 @@ interface Certificate {
   code: string
   description: string
   fields: Field[]
-  hasAbroadVisits?: boolean
-  hasFamilyMembers?: boolean
   declaration?: string
 }
 
@@ -64,7 +62,6 @@ const certificates: Certificate[] = [
     code: 'IdentityCertificate',
     description: 'Identity certificate',
     fields: [office, ...signatory],
-    hasFamilyMembers: true,
     declaration,
   },
   {
@@ -78,8 +75,6 @@ const certificates: Certificate[] = [
     code: 'PrivateVisitAbroad',
     description: 'Private visit abroad',
     fields: [purpose, mandatory(passportNumber)],
-    hasAbroadVisits: true,
-    hasFamilyMembers: true,
     declaration,
   },
 ]
@@ -155,12 +150,10 @@ export const microService: Answers['microService'] = {
     if (ofNominee) return ofNominee
     const { company, person, query } = asking
     const certificate = certificateOf(query.subSectionId)
-    const { declaration, hasAbroadVisits = null, hasFamilyMembers = null } = certificate
+    const { declaration } = certificate
     return {
       fieldConfigDetails: configured(formOf(certificate), person),
       disclaimer: declaration ? { declaration } : null,
-      hasAbroadVisits,
-      hasFamilyMembers,
       isPending: isPending(company, person, certificate),
     }
   },
@@ -187,7 +180,7 @@ export const microService: Answers['microService'] = {
     const visits: Visit[] = body.abroadVisits
     const past = visits.filter(({ isPastVisit }) => isPastVisit)
     const planned = visits.find(({ isPastVisit }) => !isPastVisit)
-    if (certificate.hasAbroadVisits && !planned) refuse('Name the planned visit.')
+    if (certificate.code === 'PrivateVisitAbroad' && !planned) refuse('Name the planned visit.')
 
     const wanted = {
       ActionType: 'Add',

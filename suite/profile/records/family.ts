@@ -1,4 +1,5 @@
 import { addDays, addMonths, ageOf } from '#frame/days'
+import { type Id, isSameId } from '#server/read'
 import { type Company, nameOf, type Person } from '#suite/company'
 import { samples } from '#suite/files'
 import { type Answers, type Asking, refuse } from '#suite/suite'
@@ -215,9 +216,9 @@ const educationLists: Record<string, [master: string, above?: string]> = {
   GetGradeByEduStageId: ['schoolGrade', 'EduStageId'],
 }
 
-const claimsBeside = (company: Company, person: Person, familyId?: string) =>
+const claimsBeside = (company: Company, person: Person, familyId?: Id) =>
   withAdded(company, person, members).filter(
-    ({ id, values }) => id !== familyId && values.IsEducationAllowance,
+    ({ id, values }) => !isSameId(id, familyId) && values.IsEducationAllowance,
   ).length
 
 export const core: Answers['core'] = {

@@ -171,7 +171,7 @@ test('a proof is attached, viewed, removed and attached again; both approvers de
     'DEMO',
   ])
   expect(suite.last('saveAboutMeDetails')).toMatchObject({
-    id: '1',
+    id: 1,
     transType: 'InsertBankDetails',
     keyValue: 'UploadedDocument=2_second.png',
   })

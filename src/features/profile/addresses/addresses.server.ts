@@ -1,4 +1,4 @@
-import { coreReply, first, isRecord, list, map, named, record, text } from '#server/read'
+import { coreReply, first, type Id, isRecord, list, map, named, record, text } from '#server/read'
 import { coreService, orNone } from '#server/servers'
 import type { Approval } from '../approval'
 import { type StoredRecord, storedRecord, type Values } from '../form/fields'
@@ -50,7 +50,7 @@ export const placeMasters = new Map([
 ])
 
 /** Without an `id` the record is added. */
-export const saveAddress = (key: string, id: string | undefined, values: Values, approval: Approval) =>
+export const saveAddress = (key: string, id: Id | undefined, values: Values, approval: Approval) =>
   coreService.post(
     key,
     {

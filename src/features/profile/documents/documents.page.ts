@@ -20,6 +20,9 @@ declare global {
 /** How long the addresses in the list can be read. */
 const addressLife = 15 * 60_000
 
+/** What the phone's copy of a file is kept by: where it lies, without the signature, or else its name. */
+const copyOf = ({ name, address }: FileRow) => address?.split('?')[0] ?? copyName(name)
+
 /** The documents that the company keeps for the employee. */
 export default class Documents extends View {
   private listedAt = 0
@@ -39,17 +42,28 @@ export default class Documents extends View {
   }
 
   /** Gives where the file lies now; nothing after a failure, which is told. */
-  private async downloadDoc({ name, address: own }: FileRow, save: typeof saveDocument) {
+  private async downloadDoc(file: FileRow, save: typeof saveDocument) {
+    const { name } = file
+    const copies = localCopies()
     const link = await getSasURL(name)
-    const address = own && !this.expired ? own : link
+    const address = file.address ? await this.readable(file) : link
     if (!address) return void alert({ title: t('File download error') })
     const path = await save({ address, name })
-    if (path) keepCopy(copyName(name), path)
+    if (path) keepCopy(copies, copyOf(file), path)
     return path
   }
 
+  /** The document's address as it can be read now. Its file's name won't do: another document may have one alike. */
+  private async readable(file: FileRow) {
+    if (!this.expired) return file.address
+    await this.documents.load()
+    const files = (this.documents.value ?? []).flatMap(fileRows).filter(({ name }) => name === file.name)
+    const same = files.length > 1 ? files.find(one => copyOf(one) === copyOf(file)) : files[0]
+    return same?.address
+  }
+
   private async viewDocument(file: FileRow) {
-    const path = localCopies()[copyName(file.name)] ?? (await this.downloadDoc(file, saveDocument))
+    const path = localCopies()[copyOf(file)] ?? (await this.downloadDoc(file, saveDocument))
     if (path) await openFile(path, file.name)
   }
 

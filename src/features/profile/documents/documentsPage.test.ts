@@ -43,6 +43,27 @@ test('each file of a document opens its own content, the second time without a r
   expect(fakeDevice.saved.at(-1)!.file.type).toBe('application/pdf')
 })
 
+test('files of one name open the document that each belongs to, also once their addresses have expired', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'documents',
+    prepare: suite =>
+      suite.alter('getDocumentDetailsMservice', ([letter, , check]) => {
+        letter.fileName = check.fileName = 'Certificate.pdf'
+      }),
+  })
+  let times = 0
+  const opens = async (name: string, content: string) => {
+    await button('View Certificate.pdf', page.getByRole('region', { name })).click()
+    await expect.poll(() => fakeDevice.opened).toHaveLength(++times)
+    expect(await lastSaved()).toContain(content)
+  }
+  await opens('Appointment letter', 'Letter of appointment')
+  await opens('Health check', 'report.v2')
+  suite.setTime(suite.now() + 16 * 60_000)
+  await opens('Appointment letter', 'Letter of appointment')
+})
+
 test("a single file comes from the list's address until that has expired; a failure is told", async () => {
   const { suite } = await openApp({
     as: 'E1001',
@@ -54,6 +75,7 @@ test("a single file comes from the list's address until that has expired; a fail
   })
   await button('View Letter of appointment.pdf').click()
   await told('File download error')
+  suite.alter('getDocumentDetailsMservice', () => {})
   suite.setTime(suite.now() + 16 * 60_000)
   await button('View Letter of appointment.pdf').click()
   await expect.poll(lastSaved).toContain('Letter of appointment')

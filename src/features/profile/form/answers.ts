@@ -96,11 +96,8 @@ export class Answers {
   text(code: string) {
     const field = this.field(code)
     if (!field || typeOf(field) !== 'list') return this.value(code)
-    const { storesIds } = this.#questions
-    const typed = this.#typed[field.fieldCode]
-    if (!storesIds && typed === undefined) return this.stored(code)
-    const held = typed ?? this.stored(code)
-    return this.entry(code)?.description ?? (storesIds && /^\d+$/.test(held) ? '' : held)
+    const held = this.#typed[field.fieldCode] ?? this.stored(code)
+    return this.entry(code)?.description ?? (this.#questions.storesIds && /^\d+$/.test(held) ? '' : held)
   }
 
   master(field: FieldConfig) {

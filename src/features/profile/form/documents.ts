@@ -31,9 +31,11 @@ export function localCopies() {
   return sessionVars._fileDocPath
 }
 
-/** The phone has one file of a name: a new one takes the place of any other. */
-export function keepCopy(key: string, path: string) {
-  const copies = localCopies()
+/**
+ * The phone has one file of a name: a new one takes the place of any other. `copies` are those from before the download,
+ * which may outlast the login.
+ */
+export function keepCopy(copies: Record<string, string>, key: string, path: string) {
   for (const [other, kept] of Object.entries(copies)) if (kept === path) delete copies[other]
   copies[key] = path
 }
@@ -92,9 +94,10 @@ export class Documents {
   }
 
   async viewDocument(name: string) {
-    const path = localCopies()[copyName(name)] ?? (await this.#downloadDoc(name))
+    const copies = localCopies()
+    const path = copies[copyName(name)] ?? (await this.#downloadDoc(name))
     if (!path) return
-    keepCopy(copyName(name), path)
+    keepCopy(copies, copyName(name), path)
     await openFile(path, name)
   }
 

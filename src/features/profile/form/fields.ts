@@ -1,9 +1,10 @@
-import { count, dictionary, map, oneOf, type Read, record, text, yes } from '#server/read'
+import { asIs, count, dictionary, id, map, named, oneOf, type Read, record, text, yes } from '#server/read'
 
 /** One field of a section, as the company has set it up. */
 export const fieldConfig = record({
   fieldCode: text,
-  fieldName: text,
+  /** The code, for a field without a name. */
+  fieldName: named(['fieldName', 'fieldCode'], text),
   /** A text (twice), a list, a tick box, a document (twice), or the caption of a section. */
   control: oneOf('txt', 'number', 'ddl', 'chk', 'btn', 'upld', 'sec'),
   viewFlag: yes,
@@ -45,17 +46,19 @@ export const isSame = (one: string, other: string) => one.trim().toLowerCase() =
 /** By the field's code. A list holds its entry's id, a tick box "true" or "false", a date YYYY-MM-DD. */
 export type Values = Record<string, string>
 
-/** A record as the server keeps it. */
-export const storedRecord = map(dictionary(text), row => {
-  const values: Values = Object.fromEntries(
-    Object.entries(row).map(([name, one]) => [name.toLowerCase(), one]),
-  )
-  return {
-    id: values.id ?? '',
-    /** A change of it waits for approval. */
-    isPending: /^(false|0)$/i.test(values.isactionable ?? ''),
-    /** By their names in lower case. */
-    values,
-  }
-})
+/** A record as the server keeps it, and calls its id. */
+export const recordWith = (idName: string) =>
+  map(dictionary(asIs), row => {
+    const stored = Object.entries(row).map(([name, one]) => [name.toLowerCase(), one] as const)
+    const values: Values = Object.fromEntries(stored.map(([name, one]) => [name, text(one)]))
+    return {
+      id: id(stored.find(([name]) => name === idName)?.[1]),
+      /** A change of it waits for approval. */
+      isPending: /^(false|0)$/i.test(values.isactionable ?? ''),
+      /** By their names in lower case. */
+      values,
+    }
+  })
+
+export const storedRecord = recordWith('id')
 export type StoredRecord = Read<typeof storedRecord>

@@ -6,7 +6,7 @@ import { Answers, type Questions } from './answers'
 import { chequeRule, hideShowFieldByBank } from './bankRules'
 import { documentAddress } from './documents'
 import { faultsOf } from './faults'
-import { fixedField, storedRecord, type Values } from './fields'
+import { fieldConfig, fixedField, storedRecord, type Values } from './fields'
 import { blanksOf, changesOf, keyValueOf, wholeOf } from './keyValue'
 import type { MasterItem } from './masters'
 import { outcome } from './section.server'
@@ -99,6 +99,12 @@ test('what stands on record does not hold up a change beside it', () => {
   expect(wrong(answers({ Place: 'Pune' }))).toEqual([])
   expect(wrong(answers({ LastName: "D'Souza", Place: 'x1' }))).toEqual(['Enter a Valid Place'])
   expect(wrong(answers({ LastName: "D'Silva" }))).toEqual(['Enter a Valid Last name'])
+})
+
+test('a stored text reads as the list writes it, and a field without a name has its code', () => {
+  const answers = answering({ fields: [list('BankID')] }, { bankId: 'hill bank' })({})
+  expect(answers.text('BankID')).toBe('Hill Bank')
+  expect(fieldConfig({ fieldCode: 'Place', fieldName: null }).fieldName).toBe('Place')
 })
 
 test('a number field takes figures without a rule too', () => {

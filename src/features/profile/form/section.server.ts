@@ -1,5 +1,5 @@
 import { textMessages } from '#frame/texts'
-import { count, list, messageOf, type Reader, record, text } from '#server/read'
+import { count, type Id, list, messageOf, type Reader, record, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import type { Approval } from '../approval'
 import { asker, attributeRows } from '../profile.server'
@@ -49,7 +49,7 @@ export interface Change {
   role: string
   approval: Approval
   /** For a section of several records; a new one has no id. */
-  row?: { id: string }
+  row?: { id: Id }
   values: Values
 }
 

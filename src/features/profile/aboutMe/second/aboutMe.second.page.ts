@@ -1,4 +1,5 @@
 import { keyed } from 'lit/directives/keyed.js'
+import { mayLeave } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, state, t, View } from '#frame/view'
 import { readEmployeeProfile } from '#session/employee'
@@ -21,11 +22,11 @@ import {
 import type { RegionOptions } from './fixedForm.view'
 import { contactDetails, personalInfo } from './fixedForms'
 
-/** By the section's code. */
+/** By the section's code in lower case. */
 const regions = new Map<string, (options: RegionOptions) => unknown>([
-  ['PersonalDetails', options => view('fixedForm', { ...options, kind: personalInfo })],
-  ['ContactDetails', options => view('fixedForm', { ...options, kind: contactDetails })],
-  ['StatutoryDetails', options => view('fixedForm', { ...options, kind: statutoryDetails })],
+  ['personaldetails', options => view('fixedForm', { ...options, kind: personalInfo })],
+  ['contactdetails', options => view('fixedForm', { ...options, kind: contactDetails })],
+  ['statutorydetails', options => view('fixedForm', { ...options, kind: statutoryDetails })],
 ])
 
 async function profileBasicDetails() {
@@ -66,8 +67,8 @@ export default class AboutMe extends View {
         label: t('Sections'),
         value: sectionId,
         choices: sections.map(one => ({ value: one.SectionID, label: t(one.SectionName) })),
-        onChange: chosen => {
-          this.sectionId = chosen
+        onChange: async chosen => {
+          if (await mayLeave([this])) this.sectionId = chosen
         },
       })}
       <div class="stack">

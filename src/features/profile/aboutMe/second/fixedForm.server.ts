@@ -4,8 +4,18 @@ import { fieldConfig, storedRecord, type Values } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import { coreAsker } from '../../profile.server'
 
+const section = record({
+  SectionID: count,
+  /** A section without a code is known by its name: "Personal details" is PersonalDetails. */
+  SectionCode: named(
+    ['SectionCode', 'SectionName'],
+    map(text, code => code.replace(/\s/g, '').toLowerCase()),
+  ),
+  SectionName: text,
+})
+
 const configuration = record({
-  sections: named('Table2', list(record({ SectionID: count, SectionCode: text, SectionName: text }))),
+  sections: named('Table2', list(section)),
   fields: named('Table3', rowsWith('fieldCode', fieldConfig)),
 })
 export type CoreConfiguration = Read<typeof configuration>

@@ -21,8 +21,6 @@ export interface FixedKind extends FormKind {
   table: string
   /** The value in a save's reply that tells whether the change waits. */
   flag: string
-  /** A refused change is dropped, in place of an offer to send it again. */
-  dropsRefused?: boolean
 }
 
 /** What the page hands the view of a region. */
@@ -84,7 +82,6 @@ export default class FixedForm extends View<RegionOptions & { kind: FixedKind }>
   }
 
   private async refused(changes: Values, message: string) {
-    if (this.options.kind.dropsRefused) return tell(message).then(this.cancelUpdate)
     const answer = await alert({
       title: t(ohSnapTitle),
       message,

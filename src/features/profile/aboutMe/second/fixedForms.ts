@@ -37,7 +37,6 @@ const mandatory = { mandatoryFlag: true }
 export const personalInfo: FixedKind = {
   table: 'Table1',
   flag: 'PersonalDetailsFlag',
-  dropsRefused: true,
   storesIds: true,
   masterOf: ({ fieldCode }) =>
     fieldCode === 'MaritalStatusDesc' ? dropDownMaster('MaritalStatusID') : undefined,

@@ -31,7 +31,12 @@ const basicDetails = map(storedRecord, (stored): StoredRecord => {
 })
 
 const orEmptyDay = map(day('DD/MM/YYYY'), found => found ?? '')
-const pastVisit = record({ countryId: text, startDate: orEmptyDay, endDate: orEmptyDay })
+const pastVisit = record({
+  countryId: text,
+  startDate: orEmptyDay,
+  endDate: orEmptyDay,
+  expenditure: text,
+})
 export type PastVisit = Read<typeof pastVisit>
 
 const basics = record({
@@ -63,8 +68,6 @@ const certificateForm = record({
     ),
   ),
   disclaimer: first(record({ declaration: text })),
-  hasAbroadVisits: yes,
-  hasFamilyMembers: yes,
   /** A request for this certificate waits for approval. */
   isPending: yes,
 })

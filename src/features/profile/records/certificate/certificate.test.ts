@@ -117,7 +117,7 @@ test('a planned visit may not overlap a past one, which wait for late details', 
   expect(suite.last('savePassportCertificate')).toMatchObject({
     abroadVisits: [
       { countryId: '1', startDate: '10/01/2027', endDate: '20/01/2027', isPastVisit: false },
-      { countryId: '2', startDate: '16/11/2026', isPastVisit: true },
+      { countryId: '2', startDate: '16/11/2026', expenditure: '185000', isPastVisit: true },
     ],
     familyMemberIds: ['1'],
   })

@@ -30,6 +30,11 @@ interface Options extends SectionOptions {
   basics?: Basics
 }
 
+const privateVisit = 'PrivateVisitAbroad'
+
+/** The certificates that may name family members. */
+const membersFor = ['IdentityCertificate', privateVisit]
+
 const addressWithPinCodeFields = ['employeeofficeaddress', 'approverofficeaddress']
 
 /** A PIN code alone is no address. One that is too short is told as that. */
@@ -64,12 +69,12 @@ export default class CertificateFormView extends View<Options> {
   )
 
   protected override willUpdate() {
-    const { configuration, basics, type } = this.options
-    if (configuration.hasAbroadVisits) {
+    const { basics, type } = this.options
+    if (type.code === privateVisit) {
       this.visits ??= new Visits(this)
       this.visits.setEarlier(basics?.lastAbroadVisits)
     }
-    if (configuration.hasFamilyMembers) this.members ??= new Members(this, type.code ?? '')
+    if (membersFor.includes(type.code ?? '')) this.members ??= new Members(this, type.code!)
   }
 
   private get declaration() {

@@ -103,7 +103,7 @@ export class Visits {
   #addPast(visit?: PastVisit) {
     const id = ++this.#lastId
     this.#pastIds = [...this.#pastIds, id]
-    this.#form.set(
+    this.#form.preset(
       Object.fromEntries(Object.entries(visit ?? {}).map(([part, value]) => [nameOf(id, part), value])),
     )
   }

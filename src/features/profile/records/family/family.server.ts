@@ -1,8 +1,8 @@
-import { list, map, named, number, type Read, record, rowsWith, text, unread } from '#server/read'
+import { type Id, list, map, named, number, type Read, record, rowsWith, text, unread } from '#server/read'
 import { coreService, microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import type { Approval } from '../../approval'
-import { type StoredRecord, storedRecord, type Values } from '../../form/fields'
+import { recordWith, type StoredRecord, storedRecord, type Values } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import { type Master, masterItems } from '../../form/masters'
 import { outcome } from '../../form/section.server'
@@ -14,12 +14,12 @@ const familyTab = 5
 const aboutFamily = () => ({ ModuleCode: 'ED', tabId: familyTab, ...coreAsker() })
 
 /** A truth value is the id of an entry, in whatever case it comes. */
-const member = map(storedRecord, ({ isPending, values }): StoredRecord => {
+const member = map(recordWith('familyid'), ({ values, ...rest }): StoredRecord => {
   const lowered = Object.entries(values).map(([name, one]) => [
     name,
     /^(true|false)$/i.test(one) ? one.toLowerCase() : one,
   ])
-  return { id: values.familyid ?? '', isPending, values: Object.fromEntries(lowered) }
+  return { ...rest, values: Object.fromEntries(lowered) }
 })
 
 /** For which ages the education allowance is due, and for how many children. */
@@ -47,7 +47,7 @@ const country = record({
   maxLength: named('MaxPinCode', number),
 })
 
-export const countriesFor = (familyId?: string): Master => ({
+export const countriesFor = (familyId?: Id): Master => ({
   name: 'getFamilyMaster',
   isSearched: true,
   fetch: () =>
@@ -129,7 +129,7 @@ export interface OtherBank {
 /** Without a `familyId` the member is added; without `otherBanks` the stored ones stay. */
 export const saveFamilyDetails = (
   to: Addressed,
-  { familyId, values, otherBanks }: { familyId?: string; values: Values; otherBanks?: OtherBank[] },
+  { familyId, values, otherBanks }: { familyId?: Id; values: Values; otherBanks?: OtherBank[] },
 ) =>
   microService.post(
     'saveFamilyDetails',
@@ -142,5 +142,5 @@ export const saveFamilyDetails = (
     outcome,
   )
 
-export const deleteFamilyMemDetails = (to: Addressed, familyId: string) =>
+export const deleteFamilyMemDetails = (to: Addressed, familyId: Id) =>
   microService.post('deleteFamilyMemDetails', { ...addressing(to), familyId }, outcome)

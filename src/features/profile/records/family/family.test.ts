@@ -101,7 +101,7 @@ test('the husband opens filled in and is changed; a failed save keeps the form',
   await expect.element(field('Employer')).toHaveValue('Deccan Motors')
   await expect.element(field('Country')).toHaveValue('India')
   await expect.element(field("Relative's employee code")).toHaveValue('E1002')
-  expect(suite.last('getFamilyMaster').FamilyMemberId).toBe('1')
+  expect(suite.last('getFamilyMaster').FamilyMemberId).toBe(1)
 
   await fill('First name', 'V')
   await expect.element(page.getByText('Min Length: 2')).toBeVisible()
@@ -124,7 +124,7 @@ test('the husband opens filled in and is changed; a failed save keeps the form',
   await button('Save').click()
   await told('Details sent for approval')
   expect(suite.last('saveFamilyDetails')).toMatchObject({
-    familyId: '1',
+    familyId: 1,
     approverTypeID: 1253,
     otherBanks: null,
   })
@@ -139,6 +139,22 @@ test('the husband opens filled in and is changed; a failed save keeps the form',
   )
   await decideLatest(suite)
   await expect.element(button('Edit Vi-vek Nair')).toBeVisible()
+})
+
+test("an address on record that today's rules refuse holds up no other change", async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'family',
+    prepare: suite =>
+      suite.alter('getFamilyDetails', ({ Table1 }) => {
+        Table1[0].Address = 'A-12, Green & Co'
+      }),
+  })
+  await button('Edit Vivek Nair').click()
+  await fill('Contact number', '9822041178')
+  await button('Save').click()
+  await told('Details sent for approval')
+  expect(pairs(suite)).toEqual(expect.arrayContaining(['ContactNo=9822041178', 'Address=A-12, Green & Co']))
 })
 
 test('a member is deleted after a question', async () => {

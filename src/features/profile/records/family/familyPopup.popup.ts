@@ -1,7 +1,7 @@
 import { oneAtATime } from '#frame/oneAtATime'
 import { tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
-import { yes } from '#server/read'
+import { isSameId, yes } from '#server/read'
 import { Following } from '#ui/following'
 import { sheet } from '#ui/sheet'
 import type { FieldConfig, StoredRecord } from '../../form/fields'
@@ -56,7 +56,7 @@ export default class FamilyPopup extends View<Options> {
       fields,
       record,
       familyBankDetails: family.familyBankDetails.filter(
-        ({ values }) => record && values.familyid === record.id,
+        ({ values }) => record && isSameId(values.familyid, record.id),
       ),
     })
   }

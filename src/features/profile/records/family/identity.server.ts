@@ -1,4 +1,4 @@
-import { list, type Read, record, reply, text, unread } from '#server/read'
+import { type Id, list, type Read, record, reply, text, unread } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { storedRecord, type Values } from '../../form/fields'
@@ -20,7 +20,7 @@ export const getFamilyMemberIdentityDetails = async ({ tabId, role }: Tab) =>
   )
 
 /** Without an `id` the record is added. */
-export const saveFamilyIdentityDetails = (to: Addressed, id: string | undefined, values: Values) =>
+export const saveFamilyIdentityDetails = (to: Addressed, id: Id | undefined, values: Values) =>
   microService.post(
     'saveFamilyIdentityDetails',
     { ...addressing(to), id: id || null, keyValue: keyValueOf(values) },

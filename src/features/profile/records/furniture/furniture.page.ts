@@ -27,8 +27,9 @@ export default class FurniturePage extends View {
     { docName: name, docUrl: address }: FurnitureDocument,
     save: typeof saveDocument,
   ) {
+    const copies = localCopies()
     const path = await save({ address, name })
-    if (path) keepCopy(address, path)
+    if (path) keepCopy(copies, address, path)
     return path
   }
 

@@ -12,7 +12,7 @@ export const saveIdentityProofDetails = ({ tabId, role, approval, values }: Chan
       role,
       combinationID: approval.combinationID,
       approverTypeID: approval.approverTypeID ?? 0,
-      id: Number(record?.id) || 0,
+      id: record?.id || 0,
       section: record?.values.description ?? '',
       identityId: Number(record?.values.identityid) || 0,
       keyValue: keyValueOf(encryptImpFields(values)),

@@ -4,6 +4,7 @@ import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { settings } from '#session/settings'
+import { Following } from '#ui/following'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import type { Approval } from '../../approval'
@@ -35,7 +36,7 @@ export default class ApplyNomination extends View<{ nomination: Nomination; appr
 
   private saved = new Fetched(this, () => getNominationDetails(this.options.nomination))
   private configuration = new Fetched(this, () => getSubSectionEDFieldConfig(this.options.nomination))
-  private maritalStatus = new Fetched(this, getMaritalStatus)
+  private maritalStatus = new Following(this, () => true, getMaritalStatus)
 
   private form = new NomineeForm(this, () => ({
     configured: this.configuration.value?.fields ?? [],
@@ -85,10 +86,11 @@ export default class ApplyNomination extends View<{ nomination: Nomination; appr
       return tell('The shares must total 100%.', messageTitle.alert)
     if (!this.edited) return tell('No Changes were made!', messageTitle.alert)
     const { nomination, approval } = this.options
-    const nominationType = this.maritalStatus.value
-    const nominees = this.edited.map(({ asCame, isUpdatedOrNew = false }) => ({
+    const { edited } = this
+    const nominationType = await this.maritalStatus.answer()
+    const nominees = edited.map(({ asCame, isUpdatedOrNew = false }) => ({
       ...asCame,
-      ...(!isUpdatedOrNew && nominationType && { nominationType }),
+      ...(nominationType && { nominationType }),
       isUpdatedOrNew,
     }))
     const { message } = await saveEmployeesPFNominationDetails(nomination, approval, nominees)

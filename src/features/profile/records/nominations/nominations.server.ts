@@ -22,6 +22,7 @@ import { aboutMeTab } from '../../aboutMe/personalInfomation'
 import { getAboutMasterDetails } from '../../aboutMe/second/fixedForm.server'
 import type { Approval } from '../../approval'
 import { fieldConfig, isSame, isShown, storedRecord } from '../../form/fields'
+import { dropDownMaster } from '../../form/masters'
 import { getAboutMeDetails } from '../../form/section.server'
 import { combinationId } from '../../myProfileData'
 import { asker, getTabConfig } from '../../profile.server'
@@ -122,8 +123,18 @@ export const getNominationFamilyDetailsById = (FamilyId: string) =>
     orNone,
   )
 
-/** The employee's own, from the personal details. */
+export const maritalStatuses = dropDownMaster('MaritalStatus', { namesEmployee: true })
+
+/** The employee's own, as the nominations' list codes it. */
 export async function getMaritalStatus() {
+  const [status, entries] = await Promise.all([getStoredStatus(), maritalStatuses.fetch('')])
+  const own = entries.find(({ id, code = '', description }) =>
+    [id, code, description].some(one => isSame(one, status)),
+  )
+  return own?.code || status
+}
+
+async function getStoredStatus() {
   if (settings.isSelvaneCustomer)
     return (await getAboutMasterDetails('Table1')).values.maritalstatusdesc ?? ''
   const { fields } = await getTabConfig(aboutMeTab)

@@ -83,6 +83,33 @@ test('a share is changed and a minor added; at 100% it is saved, and shows once 
     .toHaveTextContent(/26 Dec 2026 Approved.*Aditya Nair.*3 Jun 2019.*70%/)
 }, 60_000)
 
+test('a name on record is taken as it is, and every nominee of a set has the same marital status', async () => {
+  const { suite } = await openFund({
+    prepare: suite =>
+      suite.alter('getNominationFamilyDetailsById', details => {
+        details.nameofnominee = "Aditya D'Souza"
+      }),
+  })
+  await changeShare('Vivek Nair', '60')
+  await button('Add nominee').click()
+  await choose('Family member', 'Aditya Nair (Son)')
+  await expect.element(page.getByLabelText('Name of nominee')).toHaveValue("Aditya D'Souza")
+  await expect.element(page.getByLabelText('Your marital status')).toBeDisabled()
+  await fill('Share in %', '10')
+  await fill("Guardian's name", 'Vivek Nair')
+  await fill("Guardian's relation", 'Father')
+  await fill("Guardian's address", 'Pune')
+  await button('Add').click()
+  await button('Save').click()
+  await told('Nomination sent for approval')
+  const { nominations } = suite.last('saveEmployeesPFNominationDetails')
+  expect(nominations).toMatchObject([
+    { nameOfNominee: 'Vivek Nair', nominationType: 'Married' },
+    { nameOfNominee: 'Radha Nair', nominationType: 'Married' },
+    { nameOfNominee: "Aditya D'Souza", nominationType: 'Married' },
+  ])
+})
+
 test("what was typed outlasts the member's details, which come late", async () => {
   const { suite } = await openFund()
   await button('Add nominee').click()

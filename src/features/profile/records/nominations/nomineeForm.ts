@@ -17,7 +17,7 @@ import { emptied } from '../../form/keyValue'
 import { dropDownMaster } from '../../form/masters'
 import { type FormKind, ProfileForm } from '../../form/profileForm'
 import { wording } from '../wording'
-import { getNominationFamilyDetailsById, type Nominee } from './nominations.server'
+import { getNominationFamilyDetailsById, maritalStatuses, type Nominee } from './nominations.server'
 import {
   camelCase,
   checkIsUserUpdateData,
@@ -26,11 +26,11 @@ import {
   isNominated,
   nomineeRules,
   relationField,
+  statusField,
 } from './nomineeRules'
 import { calculateTotalShare } from './shares'
 
 const relations = dropDownMaster(relationField, { namesEmployee: true })
-const maritalStatuses = dropDownMaster('MaritalStatus', { namesEmployee: true })
 
 /** What belongs to the nomination, and so stays when another member is chosen. */
 const ofNomination = [relationField, 'NominationType', 'Share', 'Place']
@@ -40,7 +40,7 @@ const isAboutMember = ({ fieldCode }: FieldConfig) => !ofNomination.some(code =>
 interface Given {
   configured: FieldConfig[]
   nominees: Nominee[]
-  /** The employee's. */
+  /** The employee's, which holds for every nominee; '' where it isn't known. */
   maritalStatus: string
 }
 
@@ -92,14 +92,17 @@ export class NomineeForm {
       fields: this.#fields,
       record: this.#recordOf(this.changed),
       given: this.#known,
-      rules: nomineeRules(this.#others, !!(settings.isSelvaneCustomer && this.changed)),
+      rules: nomineeRules(this.#others, {
+        isRelationLocked: !!(settings.isSelvaneCustomer && this.changed),
+        isStatusKnown: !!this.#given().maritalStatus,
+      }),
       wording,
       storesIds: true,
       namesEmployee: true,
       documentTypes: ['JPG', 'JPEG', 'PNG', 'DOC', 'PDF'],
       masterOf({ fieldCode }) {
         if (isSame(fieldCode, relationField)) return offered
-        return isSame(fieldCode, 'NominationType') ? maritalStatuses : undefined
+        return isSame(fieldCode, statusField) ? maritalStatuses : undefined
       },
       sets: (code, answers) => {
         if (!isSame(code, relationField)) return undefined
@@ -116,8 +119,7 @@ export class NomineeForm {
 
   #recordOf(listed?: Nominee): StoredRecord {
     const record = storedRecord(listed?.asCame)
-    const nominationtype =
-      (listed?.isUpdatedOrNew && record.values.nominationtype) || this.#given().maritalStatus
+    const nominationtype = this.#given().maritalStatus || record.values.nominationtype || ''
     const nominationrelation = listed?.nominationRelationID ?? ''
     return { ...record, values: { ...record.values, nominationtype, nominationrelation } }
   }
@@ -158,13 +160,12 @@ export class NomineeForm {
     if (settings.isSelvaneCustomer && this.changed && checkIsUserUpdateData(changes, answers))
       return this.changed
 
-    const { configured, maritalStatus } = this.#given()
+    const { configured } = this.#given()
     const unshown = configured.filter(field => !isShown(field))
     const isSameMember = this.changed?.nominationRelationID === answers.value(relationField)
     const nominee = enteredNominee(answers, {
       ...Object.fromEntries(unshown.map(({ fieldCode }) => [camelCase(fieldCode), ''])),
       ...(isSameMember && this.changed?.asCame),
-      nominationType: maritalStatus,
     })
     if (calculateTotalShare([...this.#others, nominee]).lte(100)) return nominee
     const left = calculateTotalShare(this.#others).neg().plus(100)

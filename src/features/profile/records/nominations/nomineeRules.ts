@@ -9,6 +9,9 @@ import { type Nominee, nominee } from './nominations.server'
 
 export const relationField = 'NominationRelation'
 
+/** The employee's marital status. */
+export const statusField = 'NominationType'
+
 export const isGuardian = ({ fieldCode }: FieldConfig) => /guardian/i.test(fieldCode)
 
 export const isNominated = (nominees: Nominee[], relationId: string) =>
@@ -49,7 +52,11 @@ const share: Rule = answers => {
 }
 
 /** `others` are the listed nominees but the one that is being changed. */
-export const nomineeRules = (others: Nominee[], isRelationLocked: boolean): Rule[] => [
+export const nomineeRules = (
+  others: Nominee[],
+  { isRelationLocked = false, isStatusKnown = false },
+): Rule[] => [
+  () => ({ [statusField]: { isLocked: isStatusKnown } }),
   guardian,
   otherRelation,
   noLeadingBlank,
@@ -82,6 +89,7 @@ export function enteredNominee(answers: Answers, before: Record<string, unknown>
     ),
     nominationRelation: answers.entry(relationField)?.code || nominee(before).nominationRelation,
     nominationRelationID: answers.value(relationField) || answers.stored(relationField),
+    nominationType: answers.entry(statusField)?.code || answers.stored(statusField),
   }
   const kept = Object.entries(before).filter(([name]) => !Object.keys(entered).some(own => isSame(own, name)))
   return { ...nominee({ ...Object.fromEntries(kept), ...entered }), isUpdatedOrNew: true }
