@@ -49,6 +49,26 @@ test('a login ends the one in another window of the same browser, and nothing bu
   await second.getByText('Bhavna Rao').waitFor()
 })
 
+test('a kept sign-in opens one window after the other, each in place of the last', async () => {
+  const first = await built.open()
+  const ended: string[] = []
+  first.context().on('request', request => ended.push(...(request.url().match(/\w+Logout$/) ?? [])))
+  await first.getByLabel('Keep me signed in').check()
+  const signedIn = built.signIn(first, 'E1001')
+  await first.getByRole('button', { name: 'Yes' }).click()
+  let last = await signedIn
+  for (let window = 0; window < 2; window++) {
+    const next = await first.context().newPage()
+    await next.goto(built.address)
+    await next.getByText(/Good \w+, Priya/).waitFor()
+    await last.getByText(/Somebody signed in in another window/).waitFor()
+    last = next
+  }
+  // The other one would end the kept sign-in itself.
+  await expect.poll(() => ended.filter(key => key === 'normalLogout')).toHaveLength(2)
+  expect(ended).not.toContain('kmsLogout')
+})
+
 test("a browser's own Back first closes what is open, then leaves the page", async () => {
   const page = await built.logIn('E1001')
   const menu = page.getByRole('dialog', { name: 'Menu' })
