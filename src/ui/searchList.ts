@@ -190,10 +190,12 @@ class SearchList<T extends Entry> extends View<Options<T>> {
     keepFault(this.querySelector('input')!, fault)
   }
 
-  /** Another entry, set by the form, takes the place of what was typed. */
+  /** Another entry, set by the form, takes the place of what was typed; one that it takes away takes the text along. */
   protected override willUpdate(changed: Map<string, unknown>) {
     const before = changed.get('options') as Options<T> | undefined
-    if (!before || !this.hasLeft || before.chosen[0]?.value === this.options.chosen[0]?.value) return
+    const isEmptied = !!before?.chosen.length && !this.options.chosen.length
+    if (!before || !(this.hasLeft || isEmptied) || before.chosen[0]?.value === this.options.chosen[0]?.value)
+      return
     this.typed = undefined
     this.tellFault()
   }

@@ -255,6 +255,50 @@ test('somebody from outside needs their particulars; a refused or wordless save 
   await expect.element(input('Domestic')).not.toBeChecked()
 })
 
+test('places belong to their mode and their kind of trip, and a cab needs its type', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'travel' })
+  await page.getByRole('link', { name: /^New request/ }).click()
+  await tap(page, 'Road')
+  await input('Source').fill('Nas')
+  await expect.element(notices().getByText('Select Domestic or International travel.')).toBeVisible()
+  await expect.element(input('Source')).toHaveValue('')
+
+  await tap(page, 'Domestic', 'One way', 'Air')
+  await fill(page, { Source: 'pun > Pune (PNQ)' })
+  await tap(page, 'International')
+  await expect.element(input('Source')).toHaveValue('')
+  await tap(page, 'Domestic')
+  await fill(page, { Source: 'pun > Pune (PNQ)' })
+  await tap(page, 'Rail')
+  await expect.element(input('Source')).toHaveValue('')
+
+  await tap(page, 'Road')
+  await fill(page, {
+    Source: 'pun > Pune, India',
+    Destination: 'nas > Nashik',
+    'Start date': '2027-01-11',
+    Purpose: 'Audit',
+    'Stay type': 'Hotel or guest house',
+  })
+  await tap(page, 'Stay')
+  suite.trouble('getAccomodationsAvailable', { status: 500 })
+  await fill(page, { 'Hotel / Guest House': 'The Residency' })
+  await button('Cancel').click()
+  await expect.element(input('Hotel / Guest House')).toHaveValue('')
+  await fill(page, { 'Hotel / Guest House': 'The Residency', 'Room type': 'Deluxe' })
+  await tap(page, 'Stay')
+  await button('Yes').click()
+
+  await next('Traveller')
+  await next('Cabs')
+  await fill(page, { ...ride, 'Car Type': 'Select' })
+  await button('Next').click()
+  await shows(/^Choose a car type/)
+  await fill(page, { 'Car Type': 'Sedan' })
+  await next('Summary')
+  await expect.element(page.getByRole('main')).toHaveTextContent(/Cab Details.*Sedan/s)
+})
+
 test('a sponsor’s ticket and stay are neither checked nor sent, but a cab in the second section is', async () => {
   const { suite } = await byRoad('2027-01-11')
   await fill(page, { 'Stay type': 'Hotel or guest house' })

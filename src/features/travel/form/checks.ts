@@ -92,8 +92,15 @@ export const validateTravellerData = (request: TravelRequest, configuration: Con
   ...faultsOf([travellerSection(request, configuration), ...advanceSections(request, configuration)]),
 })
 
-export const validateCabData = (request: TravelRequest, configuration: Configuration) =>
-  faultsOf(servicesOf(request, configuration).cabs)
+/** Without a car type no cab is booked, whatever else was entered. */
+export function validateCabData(request: TravelRequest, configuration: Configuration): Faults {
+  const { cabs } = servicesOf(request, configuration)
+  const untyped = cabs.filter(({ values }) => !values.CarType).map(cab => idOf(cab, 'CarType'))
+  return {
+    ...faultsOf(cabs),
+    ...Object.fromEntries(untyped.map(id => [id, 'Choose a car type, or “None” for no cab.'])),
+  }
+}
 
 /** The size counts in MB with two decimals. */
 export const isTooLarge = (bytes: number, limit: number) =>

@@ -1,6 +1,7 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { confirm } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
+import { aborted } from '#server/errors'
 import { radios, select, tick } from '#ui/field'
 import { warn } from '../notice'
 import { idOf, isLegComplete, requestFaults } from './checks'
@@ -26,6 +27,11 @@ declare global {
   }
 }
 
+/** Air and Rail take only places that were suggested for them, and for this kind of trip. */
+const hasOwnPlaces = (mode?: string) => mode === 'Air' || mode === 'Rail'
+
+const noPlaces = { Source: '', Destination: '' }
+
 const withoutServices = (): Partial<Leg> => ({ tickets: [], stay: undefined, roomTypes: [] })
 
 const askToRemove = (title: string) =>
@@ -40,12 +46,16 @@ export default class RequestStep extends Step {
     const { request } = this
     this.set(request, changes)
     if (request.tripType !== 'multicity') request.legs = request.legs.slice(0, 1)
-    for (const leg of request.legs) this.set(leg, withoutServices())
+    for (const leg of request.legs) {
+      const isOutdated = changes.travelType && hasOwnPlaces(leg.values.TravelMode)
+      this.set(leg, { ...withoutServices(), values: { ...leg.values, ...(isOutdated && noPlaces) } })
+    }
     this.suggestions.clear()
   }
 
   private handleChangeOfModeOfTravel(leg: Leg, TravelMode: string) {
-    this.set(leg, { ...withoutServices(), values: { ...leg.values, TravelMode } })
+    const places = hasOwnPlaces(TravelMode) ? noPlaces : {}
+    this.set(leg, { ...withoutServices(), values: { ...leg.values, ...places, TravelMode } })
     this.suggestions.clear()
   }
 
@@ -79,8 +89,14 @@ export default class RequestStep extends Step {
 
   private async chooseHotel(leg: Leg, hotel: string) {
     this.set(leg, { roomTypes: [], stay: { ...leg.stay, StayRoomtype: '' } })
-    const roomTypes = hotel ? await getRoomTypeOptions(hotel) : []
-    if (leg.stay?.StayHotelGuestHouse === hotel) this.set(leg, { roomTypes })
+    const isCurrent = () => leg.stay?.StayHotelGuestHouse === hotel
+    const asked = hotel ? getRoomTypeOptions(hotel) : []
+    const roomTypes = await Promise.resolve(asked).catch(error => {
+      // Chosen again, it is asked again.
+      if (isCurrent()) this.set(leg, { stay: { ...leg.stay, StayHotelGuestHouse: '' } })
+      throw error
+    })
+    if (isCurrent()) this.set(leg, { roomTypes })
   }
 
   private switchSponsor = (isSponsored: boolean) => {
@@ -88,18 +104,23 @@ export default class RequestStep extends Step {
     for (const warning of sponsorWarnings(sponsoredServices(this.request, this.configuration))) warn(warning)
   }
 
-  private cities = async (text: string) => {
+  private cities = (section: Section, field: Field) => async (text: string) => {
     const { travelType, tripType } = requestFaults(this.request, this.configuration)
     const missing = travelType || tripType
-    if (missing) warn(missing)
+    if (missing) {
+      warn(missing)
+      this.set(section.entered, { [field.key]: '' })
+      throw aborted()
+    }
     const limits = this.request.travelType === 'domestic' ? inIndia : {}
-    return missing ? [] : placesWithin({ ...limits, isCitiesOnly: true })(text)
+    return placesWithin({ ...limits, isCitiesOnly: true })(text)
   }
 
   private place(section: Section, field: Field) {
     const mode = section.values.TravelMode
-    if (mode === 'Road') return this.placeControl(section, field, { choices: this.cities }, true)
-    if (mode !== 'Air' && mode !== 'Rail') return
+    if (mode === 'Road')
+      return this.placeControl(section, field, { choices: this.cities(section, field) }, true)
+    if (!hasOwnPlaces(mode)) return
     const isAbroad = this.request.travelType !== 'domestic'
     const choices = this.suggested({
       RequestFor: 'TravelMode',

@@ -142,12 +142,12 @@ export const cabSections = ({ cabs }: TravelRequest, { cab }: Configuration) =>
 const isLeftBlank = ({ fields, entered }: Section) =>
   !fields.some(({ isRequired }) => isRequired) && !Object.values(entered).some(Boolean)
 
-/** None unless one of them has a car type; then all but those marked "None". */
+/** None unless something was entered for one of them; then all but those marked "None". */
 function wantedCabs(request: TravelRequest, configuration: Configuration) {
   const cabs = cabSections(request, configuration).filter(
     cab => cab.values.CarType !== noCar && !isLeftBlank(cab),
   )
-  return cabs.some(({ values }) => values.CarType) ? cabs : []
+  return cabs.some(({ entered }) => Object.values(entered).some(Boolean)) ? cabs : []
 }
 
 export const isSponsored = (request: TravelRequest, { sponsor }: Configuration) =>
