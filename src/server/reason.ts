@@ -1,7 +1,7 @@
 let tell: ((message: string) => void) | undefined
 
 const plain =
-  /^(success|(sorry,? *)?(no|data|records?)\b[^.!]*\b(found|available|exists?|data|records?)) *[.!]?$/i
+  /^(.*\bsuccess(ful|fully)?|(sorry,? *)?(no|data|records?)\b[^.!]*\b(found|available|exists?|data|records?)) *[.!]?$/i
 
 /** What a message says beyond that there is nothing. */
 export const reasonIn = (message: string) => (plain.test(message.trim()) ? '' : message)

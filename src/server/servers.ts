@@ -155,8 +155,10 @@ async function askCoded<T>(send: () => Promise<unknown>, read: Reader<T>, asked:
     codeOf(reply) === 0 && (asked.zeroIsNone ?? (!!asked.quiet && isListing(read(reply))))
   const refusal = (reply: unknown) => (codeOf(reply) === 1 || isNone(reply) ? undefined : messageOf(reply))
   const reply = await ask(send, refusal, asked, name)
-  if (codeOf(reply) === 0) tellWhy?.(messageOf(reply))
-  return read(reply)
+  const answer = read(reply)
+  const isEmpty = Array.isArray(answer) && !answer.length
+  if (codeOf(reply) === 0 || isEmpty) tellWhy?.(messageOf(reply))
+  return answer
 }
 
 /** A request whose answer is what its reader makes of the reply. */
