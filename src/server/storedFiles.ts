@@ -2,7 +2,7 @@ import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { user } from '#session/user'
 import type { Query } from './addresses'
 import { map, record, text } from './read'
-import { coreService, otherService } from './servers'
+import { type Asked, coreService, otherService } from './servers'
 
 /** Where the files of some modules lie; the others' names are whole. */
 const folders = {
@@ -49,6 +49,8 @@ interface Upload {
   hasBearer?: boolean
   /** Told in place of the server's own words where it refuses the file. */
   refusalText?: string
+  /** Tells a refusal in the form's own way. */
+  tellRefusal?: Asked['tellRefusal']
   /** Told where it refuses without a word. */
   fallback?: string
 }
@@ -72,6 +74,7 @@ export async function uploadImgPdfFile(file: File, upload: Upload): Promise<Uplo
     fields = { EmpCode: getEmployeeCode(), CompanyCode: getCompanyCode(), AuthToken: user?.authToken ?? '' },
     headers,
     refusalText,
+    tellRefusal,
     fallback,
   } = upload
   const body = new FormData()
@@ -86,6 +89,9 @@ export async function uploadImgPdfFile(file: File, upload: Upload): Promise<Uplo
   }
   const refusal = map(uploaded, ({ isStored, reason }) => (isStored ? undefined : (refusalText ?? reason)))
   const send = otherService(base, upload.hasBearer ? 'setMicroServiceHeaderFormData' : undefined, refusal)
-  const { name, address } = await send('', { query, body, headers, reply: 'text' }, uploaded, { fallback })
+  const { name, address } = await send('', { query, body, headers, reply: 'text' }, uploaded, {
+    fallback,
+    tellRefusal,
+  })
   return { name, address }
 }

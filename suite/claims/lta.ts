@@ -127,7 +127,7 @@ function apply(asking: Asking) {
 export const core: Answers['core'] = {
   CDGetLTAEligibilityData: asking => ({
     Table1: blocksOf(asking),
-    Table2: relations.map((RelationType, index) => ({ RelationID: index + 1, RelationType })),
+    Table2: relations.map((RELATIONTYPE, index) => ({ RELATIONSHIP: index + 1, RELATIONTYPE })),
   }),
 
   get_lta_claim_details(asking) {

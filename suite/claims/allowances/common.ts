@@ -29,7 +29,7 @@ export const readDay = (date: unknown) => day('MM/DD/YYYY')(date) ?? refuse(`${d
 
 export const storedFiles = (fileName: unknown) =>
   typeof fileName === 'string' && fileName && fileName !== 'NA'
-    ? [{ fileName, blobPath: addressOf(fileName) }]
+    ? [{ blobPath: `${addressOf(fileName)}?sig=demo` }]
     : null
 
 /** A person's claims of a type, but for those that were rejected or cancelled. */

@@ -5,7 +5,7 @@ import { claimantOf } from '../store'
 
 const firstDigits: Record<string, number> = { E: 1, M: 5, P: 7, H: 9 }
 
-/** E1001 has 1001, M1001 5001 and H1001 9001. */
+/** The number by which an approver finds a colleague: E1001 has 1001, M1001 5001 and H1001 9001. */
 export const pfIndexOf = ({ code }: Person) => Number(`${firstDigits[code[0]!]}${code.slice(2)}`)
 
 export const microService: Answers['microService'] = {
@@ -14,7 +14,7 @@ export const microService: Answers['microService'] = {
     const unit = (code: string) => unitOf(company, person, code)?.name ?? null
     return [
       {
-        PFIndexNo: pfIndexOf(person),
+        PFIndexNo: person.code,
         EmployeeName: nameOf(person),
         Designation: person.designation,
         Company: company.name,

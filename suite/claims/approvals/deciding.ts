@@ -59,7 +59,6 @@ export function decideClaim(asking: Asking, claim: Claim, { remark, lines = [], 
   })
   if (isApproval) Object.assign(claim.details, details)
   if (body.FilePath) claim.details.approverFile = body.FilePath
-  const ofLines = lines.map(({ ActionRemarks }) => ActionRemarks?.trim()).filter(Boolean)
-  decide(company, request.id, { status, by: person.code, remark: remark || ofLines.join(' / ') })
+  decide(company, request.id, { status, by: person.code, remark })
   return `The claim has been ${status.toLowerCase()}.`
 }

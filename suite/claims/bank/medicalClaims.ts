@@ -90,7 +90,7 @@ const sentVoucher = (line: Line, isApproved: boolean) => ({
   claimAmount: Number(line.ClaimAmount),
   approvedAmount: line.ApprovedAmount ?? (isApproved ? line.ClaimAmount : null),
   approverRemark: line.ActionRemarks ?? null,
-  FilePath: line.FilePath ? [{ fileName: line.FilePath, blobPath: addressOf(line.FilePath) }] : null,
+  FilePath: line.FilePath ? [{ blobPath: `${addressOf(line.FilePath)}?sig=demo` }] : null,
 })
 
 export const microService: Answers['microService'] = {

@@ -1,3 +1,4 @@
+import { textMessages } from '#frame/texts'
 import type { AnyView } from '#frame/view'
 import { Attachments } from '#ui/attachments'
 import { downloadBill, uploadBill } from '../core/bills'
@@ -15,7 +16,9 @@ export class ClaimAttachment {
   readonly #claimTypeId: () => string
 
   constructor(host: AnyView, { label, claimTypeId, hasBearer }: Options) {
-    const upload = (file: File) => uploadBill(file, { folder: 'ClaimManagementSystem/tempfiles', hasBearer })
+    const { errorTitle: refusalTitle } = textMessages.messageTitle
+    const folder = 'ClaimManagementSystem/tempfiles'
+    const upload = (file: File) => uploadBill(file, { folder, hasBearer, refusalTitle })
     this.#claimTypeId = claimTypeId
     this.#files = new Attachments(host, upload, { label, photo, onChange: () => this.reset(this.name) })
   }

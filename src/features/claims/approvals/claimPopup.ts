@@ -15,6 +15,7 @@ import { claimYear } from '../core/year'
 
 export interface WithHeader {
   ClaimTypeID: string
+  EmployeeCode: string
   header: ClaimHeader
 }
 
@@ -31,7 +32,7 @@ interface Layout {
 }
 
 /** The dialog in which an approver reads a claim, and decides on it once all of it is shown. */
-export abstract class ClaimPopup<Claim extends { ClaimTypeID: string }> extends View<{
+export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCode?: string }> extends View<{
   selectedModel: ApprovalRecord
 }> {
   protected abstract readonly layout: Layout
@@ -51,6 +52,11 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string }> extends 
 
   protected get record() {
     return this.options.selectedModel
+  }
+
+  /** The claim itself says whose it is; its card may not. */
+  protected get claimant() {
+    return this.claim.value?.EmployeeCode || this.record.employeeCode
   }
 
   /** The claim's own id; its card has another. */
@@ -77,16 +83,21 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string }> extends 
       ...required(claim && isWhole(claim) ? claim : undefined),
       header,
       ClaimTypeID: header.ClaimTypeID,
+      EmployeeCode: header.EmployeeCode,
     }
   }
 
   /** What is asked once the claim's type is known. It fails alone. */
   protected followType<T>(fetch: (claimTypeId: string) => Promise<T>) {
-    return new Following(this, () => this.claim.value?.ClaimTypeID, fetch)
+    return new Following(
+      this,
+      () => this.claim.value?.ClaimTypeID,
+      id => fetch(id),
+    )
   }
 
-  protected claimSubMaster = (claimTypeId: string) =>
-    claimSubTypeFill(claimTypeId, claimYear(), this.record.employeeCode)
+  protected claimSubMaster = (claimTypeId: string, claimant = this.claimant) =>
+    claimSubTypeFill(claimTypeId, claimYear(), claimant)
 
   /** Those who decide on this very claim, with what they have made of it. */
   protected getClaimsApproverList = (claimTypeId: string, list: ApproverList = 'claimType') =>
@@ -103,8 +114,8 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string }> extends 
   }
 
   #eligibilityButton({ ClaimTypeID: claimTypeId }: Claim) {
-    const { isViolation, employeeCode: claimant } = this.record
-    if (!this.layout.hasEligibility || !isViolation) return
+    const { claimant } = this
+    if (!this.layout.hasEligibility || !this.record.isViolation) return
     return html`<button
       class="btn btn-link w-100"
       @click=${() => showSecondPopup('eligibilityDetails', { claimTypeId, claimant })}

@@ -18,7 +18,7 @@ interface Question {
 const requests: Record<ApproverList, (question: Question) => [key: string, query: object]> = {
   claimType: ({ claimTypeId, claimId }) => [
     'ambraClaimApproverList',
-    { claimTypeID: claimTypeId, claimID: claimId || 0 },
+    { claimTypeID: claimTypeId, claimID: Number(claimId) || 0 },
   ],
   position: ({ claimTypeId, employeeCode = getEmployeeCode() }) => [
     'ambraClaimApproverList_Api2',

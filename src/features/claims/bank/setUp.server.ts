@@ -124,7 +124,7 @@ function approverListOf(subType?: BankSubType): ApproverList {
 export async function claimSubTypeFill(claimTypeId: string, year: ClaimYear, employeeCode?: string) {
   const { claimSubType, disclaimerList, ...rest } = await microService.post(
     'claim_get_sub_type_ms',
-    { claimTypeId: Number(claimTypeId), year, isApprover: !!employeeCode, employeeCode },
+    { claimTypeId: Number(claimTypeId), year, isApprover: employeeCode !== undefined, employeeCode },
     setUpReply,
     orNone,
   )

@@ -1,5 +1,6 @@
 import { asIs, day, dictionary, first, list, map, oneOf, record, text, yes } from '#server/read'
 import { microService } from '#server/servers'
+import { fileNameIn } from '#ui/documents'
 import { amount } from '#ui/money'
 import type { Voucher } from '../core/vouchers'
 import { bankField } from './fields'
@@ -9,7 +10,8 @@ const storedFile = first(record({ fileName: text, blobPath: text }))
 function cellsOf(key: string, value: unknown): Voucher {
   if (key === 'FilePath') {
     const file = storedFile(value)
-    return { FilePath: file?.fileName || text(value) || 'NA', blobPath: file?.blobPath }
+    const name = file?.fileName || fileNameIn(file?.blobPath ?? '') || text(value)
+    return { FilePath: name || 'NA', blobPath: file?.blobPath }
   }
   if (key === 'IsVendorGstVerified') return { [key]: String(yes(value)) }
   if (key === 'BillAmount' || key === 'ClaimAmount') return { [key]: amount(value)?.toFixed(2) ?? '' }

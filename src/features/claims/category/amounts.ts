@@ -11,7 +11,7 @@ import {
   ratePerUnit,
   rateTimesDistance,
 } from '../form/rules'
-import type { Answer } from '../form/variants'
+import { type Answer, otherCar } from '../form/variants'
 
 /** Sub-types that the companies' masters hold under fixed ids. */
 const tour = '19'
@@ -68,8 +68,7 @@ export function claimedTotal(voucher: Voucher) {
 export const checkFuelUnits = numeric({ whole: 3, decimals: 3 })
 
 export function onCarTypeChange({ CarNo }: Voucher, carType?: string): Answer | undefined {
-  if (carType === 'Bank Car' && CarNo === personalCar) return { values: { CarNo: '' } }
-  if (carType !== 'Self') return
+  if (carType !== 'Self') return otherCar({ CarNo })
   return {
     values: { CarNo: personalCar },
     notice: { title: textMessages.messageTitle.ohSnapTitle, message: 'It will be taxable.' },

@@ -287,6 +287,21 @@ test('NEXT: on Android the cities are searched; agent charges count in the claim
   await expect.element(card('Tickets')).toHaveTextContent(/Balance\s*₹44,350/)
 })
 
+test('cities count with any code, and a list without rows says that it did not load', async () => {
+  const Table1 = JSON.stringify([{ TRAVELCITYID: 7, TRAVELCITYDESC: 'Nashik' }])
+  const { suite } = await startNctc('DEMO', 'Tickets', {
+    prepare: suite => {
+      suite.trouble('claim__city_master', { reply: { Code: 2, Table1 } })
+      suite.trouble('claim_travel_purpose', { reply: { Code: 2, Message: 'Busy' } })
+    },
+  })
+  await fill({ 'From place': 'Nashik' })
+  await shows('Some lists did not load')
+  await button('Retry').click()
+  await fill({ 'Travel purpose': 'Training' })
+  expect(suite.asked('claim__city_master')).toHaveLength(1)
+})
+
 test('a tour and one’s own vehicle work their amounts out', async () => {
   await startNctc('DEMO', 'Outstation')
   await fill({ 'Alcoholic drinks': '20', Accommodation: '200', 'Amount added': '50', 'Bill amount': '500' })

@@ -35,6 +35,7 @@ const nctcFirst: Row = {
   bill: { ...bill, isPhotoOnly: true },
   cardKeys: summaryKeys,
   sendsPaymentType: false,
+  refusalTitle: 'Alert!',
   approvers: { title: 'Approval Hierarchy', sendsYear: true },
 }
 

@@ -1,3 +1,5 @@
+import { tell } from '#frame/popups'
+import { textMessages } from '#frame/texts'
 import { extensionOf, uploadImgPdfFile } from '#server/storedFiles'
 import { getCompanyCode, getEmployeeCode, loginFields } from '#session/identity'
 import { downloadAttachment } from '#ui/storedAttachment'
@@ -11,17 +13,22 @@ export interface BillUpload {
   folder?: string
   /** Sends the file alone, under the micro-services' token. */
   hasBearer?: boolean
+  /** Of the message that a bill was refused. */
+  refusalTitle?: string
 }
 
 /** Stores a bill, and gives the name under which it is stored. */
-export async function uploadBill(file: File, { hasToken, folder, hasBearer }: BillUpload = {}) {
+export async function uploadBill(
+  file: File,
+  { hasToken, folder, hasBearer, refusalTitle = textMessages.messageTitle.alert }: BillUpload = {},
+) {
   const { Token, TokenValue } = loginFields()
   const { name } = await uploadImgPdfFile(file, {
     folder: folder ?? (hasToken ? 'ClaimManagementSystem/tempfiles' : tempFolder),
     name: `${getCompanyCode()}_${getEmployeeCode()}_M_.${extensionOf(file)}`,
     query: hasToken ? { TokenValue, AuthToken: Token } : undefined,
     ...(hasBearer && { hasBearer, fields: {} }),
-    refusalText: 'Error uploading image',
+    tellRefusal: () => tell('Error uploading image', refusalTitle),
   })
   return name
 }

@@ -49,6 +49,12 @@ export class ClaimInHand {
     return totalOf(this.vouchers)
   }
 
+  /** That of its first voucher; missing while none is chosen. */
+  get paymentTypeId() {
+    const payment = this.vouchers[0]?.PaymentId
+    return Number(payment) ? payment : undefined
+  }
+
   get isChangeable() {
     return !this.id || isOpenToChange(this.status)
   }

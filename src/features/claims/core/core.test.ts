@@ -3,6 +3,7 @@ import { readDataSet } from '#suite/claims/dataSet'
 import { chosenOf } from './fieldControls'
 import { type ClaimField, fieldKindOf, labelOf } from './fields'
 import { dropDownBody } from './masters'
+import { storedVoucher } from './stored.server'
 import { submissionDataSet, valuesFrom } from './vouchers'
 import { firstOfClaimMonth } from './year'
 
@@ -58,6 +59,14 @@ test('finds a stored voucher’s values under the servers’ names', () => {
     FromPlace: '0',
   }
   expect(Object.values(valuesFrom(fields, stored))).toEqual(['4', '5', '2', '', ''])
+})
+
+test.each([
+  ['2', 'MH12 KT 4388', 'MH12 KT 4388'],
+  ['2', '0', 'Personal Car'],
+  ['1', '0', '0'],
+])('a stored car of type %s with the number "%s" has "%s"', (CarType, CarNo, expected) => {
+  expect(storedVoucher({ CarType, CarNo }).CarNo).toBe(expected)
 })
 
 test.each([

@@ -1,4 +1,5 @@
-import { first, map, named, record, rowsWith, text, yes } from '#server/read'
+import { RequestError } from '#server/errors'
+import { count, first, map, named, record, rowsWith, text, yes } from '#server/read'
 import { coreService, orNone } from '#server/servers'
 import type { Choice } from '#ui/field'
 import { amount } from '#ui/money'
@@ -10,13 +11,22 @@ function choicesIn({ id, label, table }: Omit<SingleMaster, 'key'>) {
   return map(record({ rows: named(table ?? 'Table1', rows) }), (reply): Choice[] => reply.rows)
 }
 
-const getMaster = async (master: SingleMaster, question: ListQuestion) =>
-  coreService.post(
-    master.key,
-    (await master.body?.(question)) ?? {},
-    choicesIn(master),
-    master.asked ?? orNone,
-  )
+const outcome = record({ Code: count, Message: text })
+
+/** What comes without rows is refused, unless code 0 or 1 says that there are none. */
+const choicesAtAnyCode = (master: SingleMaster) => (reply: unknown) => {
+  const choices = choicesIn(master)(reply)
+  const { Code, Message } = outcome(reply)
+  if (Code > 1 && !choices.length) throw new RequestError(Message, 200)
+  return choices
+}
+
+async function getMaster(master: SingleMaster, question: ListQuestion) {
+  const body = (await master.body?.(question)) ?? {}
+  return master.holdsAtAnyCode
+    ? coreService.post(master.key, body, choicesAtAnyCode(master), { quiet: true, anyCode: true })
+    : coreService.post(master.key, body, choicesIn(master), master.asked ?? orNone)
+}
 
 /** The rows of all lists that were asked for; each names its list's flag. */
 const dropDownRow = record({ Master: text, value: named('ID', text), label: named('Description', text) })

@@ -17,6 +17,8 @@ export interface SingleMaster {
   body?: (question: ListQuestion) => object | Promise<object>
   /** Where code 0 is a refusal to be told, and not an empty list. */
   asked?: Asked
+  /** Its rows count whatever code comes with them. */
+  holdsAtAnyCode?: boolean
 }
 
 interface Master {
@@ -33,7 +35,7 @@ const ofSubType = ({ ClaimSubTypeID, ClaimTypeID }: TypeAndSubType) => ({ ClaimS
 
 const cities: Master = {
   flags: ['FillCityMaster'],
-  single: { key: 'claim__city_master', id: 'TRAVELCITYID', label: 'TRAVELCITYDESC' },
+  single: { key: 'claim__city_master', id: 'TRAVELCITYID', label: 'TRAVELCITYDESC', holdsAtAnyCode: true },
 }
 
 /** Fields whose flag is "Fill" and their own name. */
@@ -87,15 +89,30 @@ export const masters: Record<string, Master | undefined> = {
   },
   TravelPurpose: {
     flags: ['FillTravelPurposeMaster'],
-    single: { key: 'claim_travel_purpose', id: 'TRAVELPURPOSEID', label: 'TRAVELPURPOSEDESC' },
+    single: {
+      key: 'claim_travel_purpose',
+      id: 'TRAVELPURPOSEID',
+      label: 'TRAVELPURPOSEDESC',
+      holdsAtAnyCode: true,
+    },
   },
   CityCategory: {
     flags: ['FillCityCategoryMaster'],
-    single: { key: 'claim_city_category_master', id: 'CityCategoryID', label: 'CityCategoryDesc' },
+    single: {
+      key: 'claim_city_category_master',
+      id: 'CityCategoryID',
+      label: 'CityCategoryDesc',
+      holdsAtAnyCode: true,
+    },
   },
   PaymentSource: {
     flags: ['FillPaymentSourceMaster'],
-    single: { key: 'claim_payment_source_master', id: 'PaymentSourceID', label: 'PaymentSourceDesc' },
+    single: {
+      key: 'claim_payment_source_master',
+      id: 'PaymentSourceID',
+      label: 'PaymentSourceDesc',
+      holdsAtAnyCode: true,
+    },
   },
   PaymentId: {
     flags: ['FillPaymentIdMaster'],
@@ -116,6 +133,7 @@ export const masters: Record<string, Master | undefined> = {
       key: 'claim_travel_mode_master',
       id: 'TravelModeID',
       label: 'TravelModeDesc',
+      holdsAtAnyCode: true,
       body: async question => ({ ...ofSubType(question), CombinationID: await question.travelRules() }),
     },
   },

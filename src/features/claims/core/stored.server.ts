@@ -6,7 +6,7 @@ import { ClaimInHand, isOpenToChange } from './claimInHand'
 import { fieldKindOf } from './fields'
 import { withPaymentIds } from './paymentModes'
 import { CDGetClaimEligibilityDetails } from './types.server'
-import { personalCar, type Voucher } from './vouchers'
+import { personalCar, type Voucher, valueOf } from './vouchers'
 
 function readCell(key: string, value: string) {
   const kind = fieldKindOf(key)
@@ -18,7 +18,9 @@ function readCell(key: string, value: string) {
 
 export const storedVoucher = map(dictionary(text), (row): Voucher => {
   const cells = Object.entries(row).map(([key, value]) => [key, readCell(key, value)])
-  return { ...Object.fromEntries(cells), ...(row.CarType === '2' && { CarNo: personalCar }) }
+  const voucher: Voucher = Object.fromEntries(cells)
+  // One's own car may have no number of its own on record.
+  return row.CarType === '2' && !valueOf(voucher, 'CarNo') ? { ...voucher, CarNo: personalCar } : voucher
 })
 
 const storedClaim = record({

@@ -1,7 +1,8 @@
 import { confirm } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
-import { amount } from '#ui/money'
+import { facts } from '#ui/facts'
+import { amount, money } from '#ui/money'
 import { fieldValues } from './fieldControls'
 import { fieldKindOf, labelOf } from './fields'
 import { type Voucher, valueOf } from './vouchers'
@@ -31,6 +32,16 @@ export function voucherSummary(voucher: Voucher, onDownload: (name: string) => u
     .map(key => ({ key, label: labelOf(key), kind: fieldKindOf(key) }))
   const values = Object.fromEntries(fields.map(({ key }) => [key, valueOf(voucher, key)]))
   return fieldValues(fields, values, { onDownload })
+}
+
+/** What the approvers made of a voucher, at the foot of its card. */
+export function outcomeOf({ ActionAmount, ActionRemarks }: Voucher, status: string) {
+  const approved = /^approved/i.test(status) && money(ActionAmount)
+  return approved || ActionRemarks
+    ? html`<div class="border-top mt-3 pt-3">
+        ${facts({ 'Approved Amount': approved, 'Approver Remark': ActionRemarks }, { isInPairs: true })}
+      </div>`
+    : nothing
 }
 
 export const mayDeleteVoucher = async () =>

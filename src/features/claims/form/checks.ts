@@ -5,6 +5,7 @@ import { amount, typedAmount } from '#ui/money'
 import { type ClaimField, isShown } from '../core/fields'
 import type { ClaimPeriod } from '../core/fields.server'
 import type { Voucher } from '../core/vouchers'
+import { billWithTaxes } from './rules'
 
 export interface Entry {
   fields: ClaimField[]
@@ -48,9 +49,11 @@ export const billAmountGiven = checkOf('BillAmount', text => {
   return bill.lt(0) && 'Bill amount should be greater than 0.'
 })
 
-/** Where the bill's total with its taxes is shown, that is the bill. */
+/** The taxes belong to the bill, also where their total isn't shown. */
 export const claimWithinBill = checkOf('BillAmount', (text, { fields, values }) => {
-  const bill = amount(isShown(fields, 'TotalGSTBillAmount') ? values.TotalGSTBillAmount : text)?.round(2)
+  const shows = (key: string) => isShown(fields, key)
+  const total = shows('TotalGSTBillAmount') ? amount(values.TotalGSTBillAmount) : billWithTaxes(values, shows)
+  const bill = amount(text) && total?.round(2)
   return bill && amount(values.ClaimAmount)?.gt(bill) && 'Claim amount can not be greater than Bill amount!'
 })
 

@@ -69,8 +69,9 @@ export default class ClaimTypes<Options extends TypesOptions = TypesOptions> ext
 
   /** An advance may be for the types of either category. */
   private async raiseAdvance({ claimTypeID, finalAmt }: ClaimType) {
-    const claimTypes = await CDGetClaimEligibilityDetails(0, this.options.year, { quiet: false })
-    const options = { data: { finalamt: finalAmt }, claimTypes, selectedType: claimTypeID }
+    const { year } = this.options
+    const claimTypes = await CDGetClaimEligibilityDetails(0, year, { quiet: false })
+    const options = { data: { finalamt: finalAmt }, claimTypes, year, selectedType: claimTypeID }
     if (await showPopup('advClaimsPopup', options)) this.types.load()
   }
 

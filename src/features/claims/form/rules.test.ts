@@ -78,6 +78,8 @@ test.each<[Voucher, string | undefined]>([
   [{ ClaimAmount: '500' }, 'Claim amount can not be greater than Bill amount!'],
   [{ ClaimAmount: '472', TotalGSTBillAmount: '472' }, undefined],
   [{ ClaimAmount: '473', TotalGSTBillAmount: '472' }, 'Claim amount can not be greater than Bill amount!'],
+  [{ ClaimAmount: '436', SGST: '18', CGST: '18' }, undefined],
+  [{ ClaimAmount: '437', SGST: '18', CGST: '18' }, 'Claim amount can not be greater than Bill amount!'],
   [{ ClaimAmount: '', BillNo: '' }, 'Please provide claim amount.'],
   [{ ClaimAmount: '0' }, 'Claim amount cannot be zero!'],
   [{ ClaimAmount: '-1' }, 'Claim amount should be greater than 0.'],

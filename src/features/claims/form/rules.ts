@@ -62,12 +62,15 @@ export const rateTimesDistance: Rule = {
 
 const taxes = ['SGST', 'CGST', 'IGST']
 
+/** A bill's amount with those of its taxes that are shown. */
+export const billWithTaxes = (values: Voucher, shows: Setting['shows']) =>
+  sum(['BillAmount', ...taxes].filter(shows).map(key => values[key]))
+
 export const gstTotal: Rule = {
   reads: ['BillAmount', ...taxes],
   applies: ({ shows }) => [...taxes, 'TotalGSTBillAmount'].some(shows),
   gives(values, { shows }) {
-    const parts = gstTotal.reads.filter(shows).map(key => values[key])
-    const total = sum(parts).toFixed(2)
+    const total = billWithTaxes(values, shows).toFixed(2)
     return { ClaimAmount: total, TotalGSTBillAmount: total }
   },
   locks: ['TotalGSTBillAmount'],

@@ -15,25 +15,24 @@ export async function submitVouchers(
 ) {
   const { vouchers, typeId, type } = claim
   const { claimRequestId, rootIdCode } = await claimIds(vouchers.length, typeId)
-  const payment = vouchers[0]?.PaymentId
   const save: ClaimSave = {
     ClaimRequestID: claimRequestId,
     ...claim.named(),
     XMLVariable1: submissionDataSet(vouchers, rootIdCode, variant.blankAddition),
     IsSubmit,
     TotalAppliedAmount: claim.total.toFixed(2),
-    PaymentTypeID: variant.sendsPaymentType && Number(payment) ? payment : undefined,
+    PaymentTypeID: variant.sendsPaymentType ? claim.paymentTypeId : undefined,
   }
   const result = await (type?.isFuelConversion ? applyFuelConversion(save) : saveClaim(save))
   if (result.isSaved) claim.letGo()
-  await tellResult(result)
+  await tellResult(result, variant.refusalTitle)
   return result.isSaved
 }
 
-export function tellResult({ isSaved, message }: { isSaved: boolean; message: string }) {
+export function tellResult(
+  { isSaved, message }: { isSaved: boolean; message: string },
+  refusalTitle: string = textMessages.messageTitle.alert,
+) {
   if (isSaved) updateNotificationCount().catch(() => {})
-  return tell(
-    message || (isSaved ? '' : somethingWrong),
-    isSaved ? 'Success!' : textMessages.messageTitle.alert,
-  )
+  return tell(message || (isSaved ? '' : somethingWrong), isSaved ? 'Success!' : refusalTitle)
 }

@@ -22,7 +22,7 @@ import type { MasterSource } from '../core/masters.server'
 import type { TypeAndSubType } from '../core/request'
 import type { ClaimType, SubType } from '../core/types.server'
 import { summaryKeys } from '../core/voucherCard'
-import type { Voucher } from '../core/vouchers'
+import { personalCar, type Voucher } from '../core/vouchers'
 import type { ClaimYear } from '../core/year'
 import { type Check, standardChecks } from './checks'
 import {
@@ -102,6 +102,8 @@ export interface FormVariant extends DraftVariant {
   cardKeys: string[]
   /** The save names the first voucher's payment mode. */
   sendsPaymentType: boolean
+  /** Of the message that a save was refused, where that isn't "Alert". */
+  refusalTitle?: string
   /** What the save carries for an empty amount added, where that isn't "0". */
   blankAddition?: string
   /** The approvers' heading, and whether they are asked for by the claim's year. */
@@ -110,12 +112,17 @@ export interface FormVariant extends DraftVariant {
 
 export const photo = { quality: 90, width: 720, height: 1280 }
 
+/** A car that isn't the employee's own has a number of its own. */
+export const otherCar = ({ CarNo }: Voucher): Answer | undefined =>
+  CarNo === personalCar ? { values: { CarNo: '' } } : undefined
+
 const firstGeneration: FormVariant = {
   getFields: fieldConfiguration,
   getPeriod: (question, Year) => GetEnableDateByClaimType({ ...question, Year }),
   masters: 'combined',
   travelRules: 'Approver',
   rules: [claimDateChanged, rateTimesDistance, gstTotal],
+  answers: { CarType: otherCar },
   wholeRupees: [],
   checks: standardChecks,
   dailyLimit: {

@@ -71,7 +71,12 @@ export class VoucherDraft {
   takeOver() {
     const { typed = {} } = this.#start.claim
     const kept = this.fields.filter(({ key, kind }) => key in typed && kind !== 'list')
-    if (kept.length) this.set(Object.fromEntries(kept.map(({ key }) => [key, typed[key]])))
+    if (!kept.length) return
+    const values = Object.fromEntries(kept.map(({ key }) => [key, typed[key]]))
+    this.set(values)
+    // An amount that was typed counts more than one that only follows from the others.
+    const { locked } = this
+    this.form.set(Object.fromEntries(Object.entries(values).filter(([key]) => !locked.includes(key))))
   }
 
   #firstValues(): Voucher {

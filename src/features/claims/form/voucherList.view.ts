@@ -3,7 +3,6 @@ import { tell } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { decisionBadge } from '#ui/badge'
-import { facts } from '#ui/facts'
 import { tick } from '#ui/field'
 import { fold } from '#ui/fold'
 import { money } from '#ui/money'
@@ -11,7 +10,7 @@ import { emptyState, Fetched } from '#ui/states'
 import { downloadBill } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
 import { askForDeclaration, declarationText } from '../core/declaration'
-import { mayDeleteVoucher, voucherCard, voucherSummary } from '../core/voucherCard'
+import { mayDeleteVoucher, outcomeOf, voucherCard, voucherSummary } from '../core/voucherCard'
 import type { Voucher } from '../core/vouchers'
 import { approverCard, approversOf } from './approvers'
 import { withExcesses } from './dailyLimit'
@@ -33,16 +32,6 @@ interface Options {
   onEntry: (index?: number) => void
   onSaved: () => void
   onBack: () => void
-}
-
-/** What the approvers made of a voucher. */
-function outcomeOf({ ActionAmount, ActionRemarks }: Voucher, status: string) {
-  const approved = /^approved/i.test(status) && money(ActionAmount)
-  return approved || ActionRemarks
-    ? html`<div class="border-top mt-3 pt-3">
-        ${facts({ 'Approved Amount': approved, 'Approver Remark': ActionRemarks }, { isInPairs: true })}
-      </div>`
-    : nothing
 }
 
 /** A claim's vouchers with their total, to save, to apply or to read: a page's whole content. */

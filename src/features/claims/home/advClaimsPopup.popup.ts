@@ -8,6 +8,7 @@ import { sheet } from '#ui/sheet'
 import { numeric } from '#ui/typing'
 import { kindOf } from '../core/kinds'
 import type { ClaimType } from '../core/types.server'
+import type { ClaimYear } from '../core/year'
 import { applyRequest } from './home.server'
 
 declare global {
@@ -20,6 +21,7 @@ interface Options {
   /** What has been asked for, and what may be. */
   data: { claimactamt?: Money; finalamt?: Money }
   claimTypes: ClaimType[]
+  year: ClaimYear
   /** The advance's own claim type. */
   selectedType: string
   /** The advance that is being changed. */
@@ -53,6 +55,7 @@ export default class AdvClaimsPopup extends View<Options, true> {
     if (!this.form.check()) return
     const { selectedTypes, sum, remarks } = this.form.values
     const { isSaved, message } = await applyRequest({
+      Year: this.options.year,
       ClaimTypeID: this.options.selectedType,
       TransactionId: this.options.editObj?.transactionId ?? '0',
       SelectedClaimTypes: selectedTypes.join(','),
@@ -66,9 +69,9 @@ export default class AdvClaimsPopup extends View<Options, true> {
   override render() {
     const { claimTypes, data, editObj } = this.options
     const { form } = this
-    const box = ({ claimTypeID: id, claimDesc }: ClaimType) =>
+    const box = ({ claimTypeID: id, claimDesc, claimCode }: ClaimType) =>
       tick({
-        label: claimDesc,
+        label: claimDesc || claimCode,
         isOn: form.values.selectedTypes.includes(id),
         onChange: isOn => this.addRemClaimTypes(id, isOn),
       })

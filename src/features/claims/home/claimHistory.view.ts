@@ -32,8 +32,8 @@ const statusCodes = {
 const canCancel = ({ status }: PastClaim) =>
   status === 'Draft' || status === 'Pending' || status === 'Returned'
 
-const nameOf = ({ claimDesc, AppliedAmount }: PastClaim) =>
-  inOneLine(claimDesc || t('Claim'), money(AppliedAmount))
+const nameOf = ({ claimDesc, claimCode, AppliedAmount }: PastClaim) =>
+  inOneLine(claimDesc || claimCode || t('Claim'), money(AppliedAmount))
 
 interface Options {
   /** The status that the list starts with. It outlasts the list while one of its claims is open. */

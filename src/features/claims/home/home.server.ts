@@ -3,7 +3,7 @@ import { day, first, list, map, named, oneOf, type Read, record, rowsWith, text 
 import { coreService, orNone } from '#server/servers'
 import { getEmployeeCode, loginFields } from '#session/identity'
 import { amount } from '#ui/money'
-import { claimYear } from '../core/year'
+import { type ClaimYear, claimYear } from '../core/year'
 
 const date = day('DD/MM/YYYY')
 
@@ -63,7 +63,7 @@ export const getEligibilityDetails = (ClaimTypeID: string, claimant?: string) =>
       ClaimSubTypeID: 0,
       ClaimTypeID,
       EmpCode: claimant ?? getEmployeeCode(),
-      IsApproverPage: claimant ? 'Y' : 'N',
+      IsApproverPage: claimant === undefined ? 'N' : 'Y',
       ...loginFields(),
       Year: claimYear(),
     },
@@ -95,6 +95,7 @@ const advanceResult = map(record({ Table1: first(record({ Success: text, Error: 
 )
 
 interface AdvanceRequest {
+  Year: ClaimYear
   ClaimTypeID: string
   /** "0" for a new advance. */
   TransactionId: string
@@ -105,4 +106,4 @@ interface AdvanceRequest {
 }
 
 export const applyRequest = (request: AdvanceRequest) =>
-  coreService.post('apply_adv_claim', { ...request, Year: claimYear(), ...loginFields() }, advanceResult)
+  coreService.post('apply_adv_claim', { ...request, ...loginFields() }, advanceResult)

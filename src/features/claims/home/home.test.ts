@@ -172,14 +172,16 @@ test('an advance is raised from its card, and only a good reply confirms it', as
   expect(suite.last('apply_adv_claim')).toMatchObject({ SelectedClaimTypes: '12,3', TransactionId: '0' })
 })
 
-test('an advance of the history is changed with its ticks kept', async () => {
+test('an advance of the history is changed with its ticks and its year kept', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'claims' })
+  await button('Last Year').click()
   await button('View Transaction History').click()
   await button(/^Advance, ₹8,000/).click()
   await expect.element(page.getByRole('checkbox', { name: 'Hotel' })).toBeChecked()
   await input('Advance amount').fill('9500')
   await button('Raise request').click()
   await told(/Your advance/)
+  expect(suite.last('apply_adv_claim').Year).toBe('CY')
   await expect.element(button(/^Advance, ₹9,500/)).toBeVisible()
   expect(stored(suite, '451')).toMatchObject({
     details: { selectedTypes: [2, 3] },

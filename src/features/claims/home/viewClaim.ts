@@ -19,14 +19,17 @@ export const isChangeableAdvance = (row: PastClaim) =>
 
 /** True once the advance has been changed. */
 export async function changeAdvance(row: PastClaim) {
+  // The history holds this year's claims.
+  const year = 'CY'
   const [advance, claimTypes] = await insist(
-    () => Promise.all([fetchAdvanceClaimsDetails(row), CDGetClaimEligibilityDetails(0)]),
+    () => Promise.all([fetchAdvanceClaimsDetails(row), CDGetClaimEligibilityDetails(0, year)]),
     unopened,
   )
   if (!advance) return void alert({ title: t('No data found') })
   return showPopup('advClaimsPopup', {
     data: { claimactamt: advance.AppliedAmount, finalamt: advance.AdvanceAmount },
     claimTypes,
+    year,
     selectedType: advance.ClaimTypeId || row.claimTypeID,
     editObj: {
       transactionId: advance.TransactionId || row.ClaimId,

@@ -16,7 +16,7 @@ export type Block = Read<typeof block>
 
 const eligibility = record({
   Table1: rowsWith('ID', block),
-  Table2: rowsWith('RelationID', record({ RelationID: text, RelationType: text })),
+  Table2: rowsWith('RELATIONSHIP', record({ RELATIONSHIP: text, RELATIONTYPE: text })),
 })
 
 /** The blocks, and who may travel along. */

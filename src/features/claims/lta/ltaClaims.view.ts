@@ -16,7 +16,7 @@ import { Fetched, failedLine } from '#ui/states'
 import { numeric } from '#ui/typing'
 import { downloadBill, uploadBill } from '../core/bills'
 import { FillPaymentMode, paymentIdOf } from '../core/paymentModes'
-import { applyLTAClaim, type Block, type StoredLta } from './lta.server'
+import { applyLTAClaim, type Block, type StoredLta, type Traveller } from './lta.server'
 import { emptyClaim, exemptAmountOf, faultsOf, type LtaValues, limitOf } from './rules'
 
 declare global {
@@ -30,7 +30,7 @@ interface Options {
   /** "0" for a new claim. */
   claimId: string
   blocks: Block[]
-  relations: { RelationID: string; RelationType: string }[]
+  relations: Omit<Traveller, 'NAME'>[]
   stored?: StoredLta
 }
 

@@ -11,7 +11,7 @@ declare global {
 
 interface Options {
   persons: Traveller[]
-  relations: { RelationID: string; RelationType: string }[]
+  relations: Omit<Traveller, 'NAME'>[]
   /** Without it the list is only read. */
   onChange?: (persons: Traveller[]) => void
   /** Told whether the name that is typed still has to be added. */
@@ -34,7 +34,7 @@ export default class LtaPersons extends View<Options> {
     if (!this.form.check()) return
     const { persons, relations, onChange, onTyped } = this.options
     const { relation, name } = this.form.values
-    const RELATIONTYPE = relations.find(({ RelationID }) => RelationID === relation)?.RelationType ?? ''
+    const RELATIONTYPE = relations.find(({ RELATIONSHIP }) => RELATIONSHIP === relation)?.RELATIONTYPE ?? ''
     onChange?.([...persons, { RELATIONSHIP: relation, RELATIONTYPE, NAME: name.trim() }])
     this.form.reset()
     onTyped?.(false)
@@ -56,9 +56,9 @@ export default class LtaPersons extends View<Options> {
           : nothing
       }
     </li>`
-    const choices = relations.map(({ RelationID, RelationType }) => ({
-      value: RelationID,
-      label: RelationType,
+    const choices = relations.map(({ RELATIONSHIP, RELATIONTYPE }) => ({
+      value: RELATIONSHIP,
+      label: RELATIONTYPE,
     }))
     return html`
       ${persons.length ? html`<ul class="list-group">${persons.map(row)}</ul>` : nothing}

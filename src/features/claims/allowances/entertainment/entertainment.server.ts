@@ -91,7 +91,7 @@ const claim = record({
   /** The reporting manager. */
   ApproverName: text,
   ApproverRemarks: text,
-  FilePath: list(record({ fileName: text, blobPath: text })),
+  FilePath: list(record({ blobPath: text })),
 })
 export type Entertainment = Read<typeof claim>
 

@@ -27,7 +27,7 @@ const head = record({
   NoOfDays: number,
   NoteDesc: text,
   LeaveTravel: optional(leaveTravel),
-  FilePath: list(record({ fileName: text, blobPath: text })),
+  FilePath: list(record({ blobPath: text })),
   /** An id is a disclaimer's place in the type's list. */
   ObjDisclaimerList: rowsWith('id', record({ id: text, isCheck: yes })),
 })

@@ -3,7 +3,7 @@ import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 
 const date = day('DD/MM/YYYY')
-const files = list(record({ fileName: text, blobPath: text }))
+const files = list(record({ blobPath: text }))
 
 const head = {
   claimRequestId: named('ClaimID', text),

@@ -79,6 +79,23 @@ test.each([
   expect(booked(suite, id).status).toBe(status)
 })
 
+test('a card that doesn’t name the claimant leads to the claimant’s own figures', async () => {
+  const { suite } = await openClaim('Arjun Rao, Out of Pocket', {
+    prepare: suite =>
+      suite.alter('getApprovalList', ({ Table1 }) => {
+        for (const row of Table1) row.employeeCode = null
+      }),
+  })
+  await expect.element(part('Disclaimer')).toBeVisible()
+  await expect
+    .poll(() => suite.last('claim_eligibility_detail'))
+    .toMatchObject({
+      EmpCode: 'E1009',
+      IsApproverPage: 'Y',
+    })
+  expect(suite.last('claim_get_sub_type_ms')).toMatchObject({ isApprover: true, employeeCode: 'E1009' })
+})
+
 test('both files of an out-of-pocket claim download', async () => {
   await openClaim('Arjun Rao, Out of Pocket')
   expect((await download(/^View Approved-note/)).name).toBe('Approved-note.pdf')

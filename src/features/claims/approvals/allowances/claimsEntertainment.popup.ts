@@ -1,6 +1,6 @@
 import { trackInitialized } from '#features/approvals/records/initialized'
 import { html, nothing } from '#frame/view'
-import { Fetched } from '#ui/states'
+import { Following } from '#ui/following'
 import {
   bindEntertainmentHistoryDetails,
   type Entertainment,
@@ -20,7 +20,11 @@ declare global {
 
 /** A month's entertainment allowance. */
 export default class ClaimsEntertainment extends RemarkPopup<Entertainment & WithHeader> {
-  private history = new Fetched(this, () => bindEntertainmentHistoryDetails(this.record.employeeCode))
+  private history = new Following(
+    this,
+    () => this.claim.value && this.claimant,
+    bindEntertainmentHistoryDetails,
+  )
   private approvers = this.followType(id => this.getClaimsApproverList(id))
 
   override init() {

@@ -1,5 +1,5 @@
 import type { Choice } from '#features/approvals/approvals.server'
-import { html, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { failedLine } from '#ui/states'
 import { foldedCard, noRows } from '../../allowances/foldedCard'
 import { allAccepted } from '../../bank/disclaimers'
@@ -10,12 +10,14 @@ import { decideAllowance } from '../decisions'
 import { Remark } from '../remark'
 
 /** A claim that is approved or rejected as a whole, with a remark. */
-export abstract class RemarkPopup<Claim extends { ClaimTypeID: string }> extends ClaimPopup<Claim> {
+export abstract class RemarkPopup<
+  Claim extends { ClaimTypeID: string; EmployeeCode?: string },
+> extends ClaimPopup<Claim> {
   protected readonly layout = { title: 'View Claim', hasEligibility: true }
 
   protected remark = new Remark(this)
   private setUp = this.followType(this.claimSubMaster)
-  private eligibility = this.followType(id => getEligibilityDetails(id, this.record.employeeCode))
+  private eligibility = this.followType(id => getEligibilityDetails(id, this.claimant))
 
   protected async decide(choice: Choice) {
     return this.remark.check() && decideAllowance(this.record, choice, { Remark: this.remark.text })
@@ -23,7 +25,9 @@ export abstract class RemarkPopup<Claim extends { ClaimTypeID: string }> extends
 
   /** What the claimant had to accept. */
   protected disclaimers() {
-    return html`${allAccepted(this.setUp.value?.disclaimers ?? [])}
+    const { value, reason } = this.setUp
+    return html`${allAccepted(value?.disclaimers ?? [])}
+    ${value && !value.subTypes.length && reason ? html`<p class="box">${t(reason)}</p>` : nothing}
     ${failedLine(this.setUp, t('The disclaimers did not load'))}`
   }
 

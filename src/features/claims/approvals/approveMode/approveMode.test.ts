@@ -82,6 +82,10 @@ test.each([
   await onClaim('Glucometer Strips 602', 'View')
   await expect.element(voucher(1)).toHaveTextContent('The bill has no date')
   expect(booked(suite, '602').status).toBe(status)
+  if (status !== 'Returned') return
+  await button('Close').click()
+  await onClaim('Glucometer Strips 602', 'Continue')
+  await expect.element(voucher(1)).toHaveTextContent('The bill has no date')
 })
 
 test('a GSTIN that is not known keeps Approve off, and the claim can be cancelled', async () => {

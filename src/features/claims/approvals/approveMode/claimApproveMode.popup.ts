@@ -71,11 +71,12 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
     const { ClaimTypeID } = header
     const [{ lines, approverRemarks }, setUp] = await Promise.all([
       viewClaim(this.claimId, ClaimTypeID, this.record.subModuleCode),
-      this.claimSubMaster(ClaimTypeID),
+      this.claimSubMaster(ClaimTypeID, header.EmployeeCode || undefined),
     ])
     required(lines.length && lines.every(({ voucher }) => voucher.TransactionID && actionAmountOf(voucher)))
     return {
       ClaimTypeID,
+      EmployeeCode: header.EmployeeCode,
       header,
       lines: lines.map(line => ({ ...line, remark: '' })),
       approverRemarks,

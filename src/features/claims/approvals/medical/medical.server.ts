@@ -17,7 +17,7 @@ const earlierClaim = record({
   billDate: day('DD/MM/YYYY'),
   billAmount: amount,
   approvedAmount: amount,
-  FilePath: list(record({ fileName: text, blobPath: text })),
+  FilePath: list(record({ blobPath: text })),
 })
 export type EarlierClaim = Read<typeof earlierClaim>
 

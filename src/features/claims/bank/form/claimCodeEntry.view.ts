@@ -8,10 +8,8 @@ import { emptyState, Fetched, failedLine } from '#ui/states'
 import { downloadBill, uploadBill } from '../../core/bills'
 import { fieldControl, fieldRows } from '../../core/fieldControls'
 import type { ClaimField } from '../../core/fields'
-import { remembered } from '../../core/remembered'
 import type { Voucher } from '../../core/vouchers'
 import { photo } from '../../form/variants'
-import { fieldConfiguration } from '../fields.server'
 import { remarksLimit } from '../filters'
 import { gstLabel } from '../gstLabel'
 import { CodeDraft } from './codeDraft'
@@ -46,10 +44,7 @@ export default class ClaimCodeEntry extends View<Options> {
   private entry = new Fetched(this, async (): Promise<Entry> => {
     const { codeClaim, subType, stored, start = {} } = this.options
     const { claim } = codeClaim
-    const question = { ClaimTypeID: claim.typeId, ClaimSubTypeID: subType.claimSubTypeId }
-    const fields = await remembered(claim, ['fields', question], () =>
-      fieldConfiguration(question, claim.year, claim.type?.subModuleCode),
-    )
+    const fields = await codeClaim.fieldsOf(subType.claimSubTypeId)
     const voucher = new CodeDraft(this, { codeClaim, subType, stored }, fields)
     const changes = new VoucherChanges(voucher)
     const { ClaimDate, ...kept } = start

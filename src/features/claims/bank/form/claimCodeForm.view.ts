@@ -6,12 +6,13 @@ import { view } from '#frame/slot'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { select } from '#ui/field'
+import { Following } from '#ui/following'
 import { money } from '#ui/money'
 import { Fetched } from '#ui/states'
 import { downloadBill } from '../../core/bills'
 import type { ClaimInHand } from '../../core/claimInHand'
 import type { ClaimSave } from '../../core/save.server'
-import { mayDeleteVoucher, voucherCard } from '../../core/voucherCard'
+import { mayDeleteVoucher, outcomeOf, voucherCard } from '../../core/voucherCard'
 import type { Voucher } from '../../core/vouchers'
 import { approvalHierarchy } from '../approvalHierarchy'
 import { getClaimsApproverList } from '../approvers.server'
@@ -48,6 +49,13 @@ export default class ClaimCodeForm extends View<Options> {
 
   private approvers = new Fetched(this, () =>
     getClaimsApproverList({ list: this.options.setUp.approverList, claimTypeId: this.options.claim.typeId }),
+  )
+
+  /** The fields of each voucher, in their order. */
+  private fields = new Following(
+    this,
+    () => this.options.claim.vouchers.map(({ ClaimSubTypeID = '' }) => ClaimSubTypeID),
+    ids => Promise.all(ids.map(id => this.codeClaim.fieldsOf(id))),
   )
 
   private disclaimers = new Disclaimers(this, () =>
@@ -168,7 +176,8 @@ export default class ClaimCodeForm extends View<Options> {
     const card = (voucher: Voucher, index: number) =>
       voucherCard(
         index + 1,
-        cardValues(voucher, name => downloadBill(name, claim.named(voucher.ClaimSubTypeID))),
+        html`${cardValues(voucher, this.fields.value?.[index] ?? [], name => downloadBill(name, claim.named(voucher.ClaimSubTypeID)))}
+        ${outcomeOf(voucher, claim.status)}`,
         isOpen
           ? { onEdit: () => this.enterVoucher(voucher), onDelete: () => this.deleteVoucher(voucher) }
           : undefined,

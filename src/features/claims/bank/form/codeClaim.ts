@@ -3,8 +3,9 @@ import { showSecondPopup } from '#frame/popups'
 import { type AnyView, t } from '#frame/view'
 import { Fetched } from '#ui/states'
 import type { ClaimInHand } from '../../core/claimInHand'
+import { remembered } from '../../core/remembered'
 import type { Voucher } from '../../core/vouchers'
-import { GetEnableDateByClaimType } from '../fields.server'
+import { fieldConfiguration, GetEnableDateByClaimType } from '../fields.server'
 import type { ClaimSetUp } from '../setUp.server'
 import { type CodeRules, rulesOf, wholeForm } from './claimCodes'
 import { claimDateBounds, isWithin, nextWinterPurchase } from './dates'
@@ -50,6 +51,15 @@ export class CodeClaim {
     const checking = this.refusals.check()
     this.#opened = checking.catch(() => {})
     return checking
+  }
+
+  /** The fields of a sub-type's vouchers. */
+  fieldsOf(ClaimSubTypeID: string) {
+    const { typeId: ClaimTypeID, year, type } = this.claim
+    const question = { ClaimTypeID, ClaimSubTypeID }
+    return remembered(this.claim, ['fields', question], () =>
+      fieldConfiguration(question, year, type?.subModuleCode),
+    )
   }
 
   /** The days that a new voucher may bear, or one that is being changed. */

@@ -31,6 +31,7 @@ export async function submitVouchers(codeClaim: CodeClaim, IsSubmit: ClaimSave['
     XMLVariable1: dataSetOf(claim.vouchers),
     IsSubmit,
     TotalAppliedAmount: claim.total.toFixed(2),
+    PaymentTypeID: claim.paymentTypeId,
   }
   const { isSaved } = await sendClaim(save, !!subType?.isFuelConversion)
   if (isSaved) claim.letGo()

@@ -1,6 +1,7 @@
 import { today } from '#frame/days'
 import { html, nothing } from '#frame/view'
 import { fieldValues } from '../../core/fieldControls'
+import type { ClaimField } from '../../core/fields'
 import { submissionDataSet, type Voucher } from '../../core/vouchers'
 import { bankField, inWords, nameKeyOf, readFields } from '../fields'
 import { gstLabel } from '../gstLabel'
@@ -21,10 +22,16 @@ const cardKeys = [
   'FilePath',
 ]
 
-/** What a voucher's card shows. */
-export function cardValues(voucher: Voucher, onDownload: (name: string) => unknown) {
+/** What a voucher's card shows, under the company's own labels where `configured` has them. */
+export function cardValues(
+  voucher: Voucher,
+  configured: ClaimField[],
+  onDownload: (name: string) => unknown,
+) {
   const { GSTINOfVendor, IsVendorGstVerified } = voucher
-  const fields = readFields(cardKeys.map(bankField), voucher)
+  const labelOf = (key: string) => configured.find(field => field.key === key)?.label
+  const named = cardKeys.map(bankField).map(field => ({ ...field, label: labelOf(field.key) ?? field.label }))
+  const fields = readFields(named, voucher)
   return html`${fieldValues(fields, inWords(voucher), { onDownload })}
   ${isGstin(GSTINOfVendor) ? html`<p class="mt-2 mb-0">${gstLabel(IsVendorGstVerified === 'true')}</p>` : nothing}`
 }

@@ -246,6 +246,19 @@ test('a returned claim shows the reason, and is sent again as the same claim', a
   await expect.element(page.getByRole('heading', { name: 'Holiday List' })).toBeVisible()
 })
 
+test('the chosen payment mode goes with the claim', async () => {
+  const { suite } = await start('Dental treatment', {
+    prepare: suite =>
+      suite.alter('claim_other_fieldConfigAmbra', rows => {
+        rows.push({ ...rows[0], fieldIDName: 'PaymentId', displayName: null, editFlag: 1 })
+      }),
+  })
+  await treat()
+  await addBill({ ...bill('B1', '300'), 'Payment mode': 'Card' })
+  await saveDraft()
+  expect(suite.last('claim_save').PaymentTypeID).toBe('2')
+})
+
 test('a sabbatical closes the clerical form, and only empties the amounts of the other', async () => {
   const { suite } = await start('Dental treatment', { as: 'E1002', type: clerical })
   await told(/sabbatical/)

@@ -32,7 +32,7 @@ const voucher = record({
   claimAmount: amount,
   approvedAmount: amount,
   approverRemark: text,
-  FilePath: list(record({ fileName: text, blobPath: text })),
+  FilePath: list(record({ blobPath: text })),
 })
 export type SentVoucher = Read<typeof voucher>
 

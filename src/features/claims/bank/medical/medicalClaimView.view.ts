@@ -194,6 +194,7 @@ export default class MedicalClaimView extends View<Options> {
       XMLVariable1: medicalDataSet(claim.vouchers),
       IsSubmit,
       TotalAppliedAmount: claim.total.toFixed(2),
+      PaymentTypeID: claim.paymentTypeId,
     }
     const { isSaved, message } = await sendClaim(save, subType.isFuelConversion).finally(() => {
       this.isSending = false

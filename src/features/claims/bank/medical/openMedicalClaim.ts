@@ -18,12 +18,16 @@ export async function openMedicalClaim({ claimTypeId, claimRequestId: id }: Read
     CDGetClaimEligibilityDetails(0, year),
     claimSubTypeFill(claimTypeId, year),
   ])
+  const remarkOn = (id?: string) => stored?.Voucher.find(({ Id }) => Id === id)?.approverRemark
   const claim = new ClaimInHand({
     types,
     typeId: claimTypeId,
     year,
     id,
-    vouchers: transactions?.vouchers,
+    vouchers: transactions?.vouchers.map(voucher => ({
+      ...voucher,
+      ActionRemarks: voucher.ActionRemarks || remarkOn(voucher.Id),
+    })),
     status: stored?.approvalStatus,
     approverRemark: stored?.approverRemarks,
   })

@@ -5,7 +5,7 @@ import { type Money, money, sum } from '#ui/money'
 import { emptyState } from '#ui/states'
 import type { ClaimInHand } from '../../core/claimInHand'
 import { fieldValues } from '../../core/fieldControls'
-import { voucherCard } from '../../core/voucherCard'
+import { outcomeOf, voucherCard } from '../../core/voucherCard'
 import { type Voucher, valueOf } from '../../core/vouchers'
 import { bankField } from '../fields'
 import { gstLabel } from '../gstLabel'
@@ -36,7 +36,7 @@ export function voucherList(
   const card = (voucher: Voucher, index: number) => {
     const values = { ...voucher, expensesId: voucher.expenses, FilePath: valueOf(voucher, 'FilePath') }
     const content = fieldValues(cardFields, values, { onDownload: () => viewBill(voucher, claim.named()) })
-    return voucherCard(index + 1, content, {
+    return voucherCard(index + 1, html`${content} ${outcomeOf(voucher, claim.status)}`, {
       onEdit: () => onEntry(voucher),
       onDelete: () => onDelete(voucher),
     })

@@ -40,5 +40,5 @@ export function lineDetails({ voucher, fields }: ClaimLine, gstin?: unknown) {
     ${fieldValues(readFields(readable, voucher), inWords(voucher))}
     ${gstin ?? (GSTINOfVendor ? html`<div>${gstLabel(IsVendorGstVerified === 'true')}</div>` : nothing)}
     ${ApprovedAmount || ActionRemarks ? facts(decision) : nothing}
-    ${storedFiles([{ fileName: voucher.FilePath, blobPath: voucher.blobPath }])}`
+    ${storedFiles([{ blobPath: voucher.blobPath }])}`
 }

@@ -2,6 +2,7 @@ import { saveAndOpen } from '#device/files'
 import { html, nothing, t } from '#frame/view'
 import { attachmentRow } from '#ui/attachments'
 import { decisionBadge } from '#ui/badge'
+import { fileNameIn } from '#ui/documents'
 import { facts } from '#ui/facts'
 import { type Amount, money } from '#ui/money'
 import { noDocument } from '#ui/storedAttachment'
@@ -26,11 +27,12 @@ export const claimHeading = (header: ClaimHeader, codeLabel: 'PF Index No' | 'Em
 export const figure = (label: string, value: Amount) =>
   html`<p class="box justify-content-between py-2 small">${label} <b class="text-nowrap fs-6">${money(value) || '–'}</b></p>`
 
-/** A voucher's bills, each by its whole address. */
-export const storedFiles = (files: { fileName?: string; blobPath?: string }[]) =>
-  files.map(({ fileName: name, blobPath: address }) =>
-    name && address ? attachmentRow({ name, open: () => saveAndOpen({ address, name }) }) : nothing,
-  )
+/** A voucher's bills, each by its whole address, which ends with its name. */
+export const storedFiles = (files: { blobPath?: string }[]) =>
+  files.map(({ blobPath: address }) => {
+    const name = address && fileNameIn(address)
+    return name ? attachmentRow({ name, open: () => saveAndOpen({ address, name }) }) : nothing
+  })
 
 async function downloadPDF(claimId: string, name: string) {
   const pdf = await getClaimPrint(claimId)
