@@ -1,5 +1,6 @@
 import { now } from '#server/clock'
 import { straightQuotes } from './checkText'
+import { askBeforeLoss } from './entered'
 import { lines } from './lines'
 import { html, nothing, state, t, View } from './view'
 
@@ -53,6 +54,19 @@ export class Confirm extends View<ConfirmOptions, Confirmed> {
   @state() private isChecked = false
   @state() private days?: number
   @state() private isMissing = false
+
+  constructor() {
+    super()
+    askBeforeLoss(this, this)
+  }
+
+  get isUnsent() {
+    return !!this.remark.trim() && this.remark !== this.options.remarkText
+  }
+
+  letGo() {
+    this.remark = ''
+  }
 
   override connectedCallback() {
     super.connectedCallback()

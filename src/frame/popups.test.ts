@@ -27,7 +27,7 @@ test('only the topmost level can be used, and the focus comes back level by leve
   menu.element().focus()
 
   const first = showPopup('confirm', { title: 'First', remark: true })
-  await page.getByLabelText('Remark').fill('kept')
+  await page.getByLabelText('Remark').click()
   const second = alert({ title: 'Second' })
   await expect.element(dialog('Second')).toBeVisible()
   expect(layer('popupRegion').inert).toBe(true)

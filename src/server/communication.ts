@@ -15,8 +15,8 @@ export let lastAPIHitTime = 0
 /** The user has sent something to a server. */
 export const posted = new Happening()
 
-/** A server has answered what the user sent, or has failed to: whether it took it. */
-export const answered = new Happening<[isTaken: boolean]>()
+/** Something is on its way that a server shall keep; settles with whether it has taken it. */
+export const sending = new Happening<[isTaken: Promise<boolean>]>()
 
 export interface Call {
   base: ServerBase
@@ -39,11 +39,14 @@ export interface Call {
   outlivesLogin?: boolean
   /** Is no sign that the user is at work. */
   isPassive?: boolean
+  /** Whether the reply takes what was sent, for a server that refuses in a way of its own. */
+  isTaken?: (reply: unknown) => boolean
   reply?: 'json' | 'text' | 'blob'
 }
 
 /** Many a request that is posted only reads: these say so by their names, which two others borrow. */
-const onlyReads = /(^|\/)(get(?!Submit|ApproveReject)|check|fetch|download|search|validate)[^/]*$/i
+const onlyReads =
+  /(^|\/)(get(?!Submit|ApproveReject)|check|fetch|download|search|validate|calculat|fillAll|dropDown|leaveTypeChange|leavePassbook|oas(?!Mark)|regularization_info|claim_(get|other))[^/]*$/i
 
 const outcome = record({ code: number, status: asIs })
 
@@ -89,6 +92,11 @@ export async function communication<T>(call: Call): Promise<T> {
     if (signal?.aborted) throw aborted()
     signal?.addEventListener('abort', end)
   }
+  let tellTaken!: (isTaken: boolean) => void
+  const taken = new Promise<boolean>(resolve => {
+    tellTaken = resolve
+  })
+  if (isWrite) sending.tell(taken)
   let late = false
   let isSent = false
   const timer = setTimeout(
@@ -123,10 +131,10 @@ export async function communication<T>(call: Call): Promise<T> {
     ending.signal.throwIfAborted()
     const isRead = call.reply !== 'blob' && call.reply !== 'text'
     const answer = isRead ? JSON.parse((reply as string) || 'null') : reply
-    if (isWrite) answered.tell(isTaken(answer))
+    tellTaken((call.isTaken ?? isTaken)(answer))
     return answer as T
   } catch (error) {
-    if (isWrite) answered.tell(false)
+    tellTaken(false)
     const isAnswered = error instanceof RequestError
     if (!isAnswered && ending.signal.aborted && !late) throw aborted()
     const failure = isAnswered ? error : new RequestError('', 0)

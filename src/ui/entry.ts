@@ -29,6 +29,14 @@ export function unreadIn(view: HTMLElement) {
   return [...unread].filter(([box]) => view.contains(box) && !box.disabled)
 }
 
+/** Takes away what stands in a box and is no value. A box that keeps its text elsewhere listens for "reset". */
+export function clear(box: Box) {
+  if (box === typedIn) typedIn = undefined
+  unread.delete(box)
+  box.value = ''
+  box.dispatchEvent(new Event('reset'))
+}
+
 /**
  * For what is sent without a form's check: true unless a box holds what can't be its value. Otherwise it tells the
  * user, and leads there.

@@ -141,6 +141,13 @@ test('a date counts once it is whole, however it is entered', async () => {
   input.value = '2027-03-04'
   input.dispatchEvent(new Event('input', { bubbles: true }))
   expect(view.form.values.day).toBe('2027-03-04')
+
+  input.focus()
+  await userEvent.keyboard('{Delete}')
+  input.blur()
+  expect(view.form.faults).toHaveProperty('day')
+  view.form.reset()
+  expect(view.form.faults).not.toHaveProperty('day')
 })
 
 test.each([

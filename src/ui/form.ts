@@ -2,11 +2,11 @@ import { askBeforeLoss, latestAct } from '#frame/entered'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
-import type { AnyView } from '#frame/view'
-import { answered } from '#server/communication'
+import { type AnyView, isDrawing } from '#frame/view'
+import { sending } from '#server/communication'
 import { sessionSignal } from '#session/scope'
 import { sessionVars } from '#session/vars'
-import { unreadIn } from './entry'
+import { clear, unreadIn } from './entry'
 
 declare global {
   interface SessionVars {
@@ -72,7 +72,8 @@ function joinForms(host: AnyView) {
  *     if (this.form.check()) await send(this.form.values)
  *
  * The app asks before a page or a popup closes whose form holds what the user has entered and not sent. It counts as
- * sent once a server has taken something after a good check, or where what follows the check leads away by itself.
+ * sent once a server has taken what the screen made of the values, or where what follows a good check leads away by
+ * itself.
  */
 export class Form<Values extends object> {
   readonly #first: Values
@@ -82,8 +83,10 @@ export class Form<Values extends object> {
   readonly #edited = new Set<string>()
   /** What has changed for the user, with the values that stood there before. */
   #before: Partial<Values> = {}
-  /** How things stood when a check passed, with the user's latest act at that time. */
-  #passed?: { values: Values; before: Partial<Values>; act?: number; hasFailed?: boolean }
+  /** What the screen's code has taken out since the user's latest act, so that a request may carry it. */
+  #taken?: { values: Values; before: Partial<Values>; act?: number; isChecked?: boolean }
+  /** The user's latest act before the form was there. */
+  #firstAct?: number
   /** The faults that have a place on the screen as it was last drawn. */
   readonly #placed = new Set<string>()
   /** Worked out once for a drawing, however many fields ask. */
@@ -117,9 +120,10 @@ export class Form<Values extends object> {
     host.addController({
       hostConnected: () => {
         this.#connection = new AbortController()
-        answered.listen(this.#hear, this.#connection.signal)
+        this.#firstAct = latestAct(host)
+        sending.listen(this.#follow, this.#connection.signal)
       },
-      hostDisconnected: () => this.#stopHearing(),
+      hostDisconnected: () => this.#connection?.abort(),
       hostUpdate: () => {
         this.#placed.clear()
         this.#drawn = undefined
@@ -130,6 +134,7 @@ export class Form<Values extends object> {
   }
 
   get values(): Readonly<Values> {
+    if (!isDrawing() && latestAct(this.#host) !== this.#firstAct) this.#take()
     return this.#values
   }
 
@@ -169,8 +174,7 @@ export class Form<Values extends object> {
 
   /** What follows from a passed check, until the user does something else or a server refuses it. */
   get #isLeadingOn() {
-    const passed = this.#passed
-    return !!passed && !passed.hasFailed && passed.act === latestAct(this.#host)
+    return !!this.#taken?.isChecked && this.#taken.act === latestAct(this.#host)
   }
 
   get loss() {
@@ -215,12 +219,13 @@ export class Form<Values extends object> {
   /** Goes back to the start, with no fault shown. The values given, such as a stored record's, are the new start. */
   reset(values?: Partial<Values>) {
     // A record that comes after the user's return leaves what waited for them.
-    const isArrival = !!values && !this.#passed
+    const isArrival = !!values && !this.#taken?.isChecked
+    for (const [box] of unreadIn(this.#host)) if (this.#names.has(box.id)) clear(box)
     this.#values = this.#start = { ...this.#start, ...values }
     this.#isChecked = false
     this.#edited.clear()
     this.#before = {}
-    this.#passed = undefined
+    this.#taken = undefined
     if (isArrival) this.#restore()
     else this.#keep()
     this.#host.requestUpdate()
@@ -231,9 +236,9 @@ export class Form<Values extends object> {
     if (name === this.#keptAs) return
     const isOther = this.#keptAs !== undefined
     this.#keptAs = name
-    this.#passed = undefined
+    this.#taken = undefined
     if (isOther) this.#before = {}
-    if (isOther) this.#values = this.#start = this.#first
+    if (isOther) this.#values = this.#start = { ...this.#first }
     this.#restore()
   }
 
@@ -255,27 +260,31 @@ export class Form<Values extends object> {
     sessionVars.unsent[this.#keptAs] = this.#isEntered ? Object.fromEntries(changed) : undefined
   }
 
+  #take() {
+    const act = latestAct(this.#host)
+    const earlier = this.#taken?.act === act ? this.#taken : undefined
+    const before = { ...this.#before, ...earlier?.before }
+    this.#taken = { ...earlier, values: this.#values, before, act }
+    return this.#taken
+  }
+
   #pass = () => {
-    this.#passed = { values: this.#values, before: this.#before, act: latestAct(this.#host) }
+    this.#take().isChecked = true
   }
 
-  /** A server has answered what followed the check. What it has taken is the user's start from now on. */
-  #hear = (isTaken: boolean) => {
-    // Where nothing can be wrong nobody may have checked.
-    if (!this.#faultsOf) this.#pass()
-    const passed = this.#passed
-    if (!passed) return
-    passed.hasFailed = !isTaken
-    const names = Object.keys(passed.before) as (keyof Values)[]
-    const before = isTaken ? names.map(name => [name, passed.values[name]]) : Object.entries(passed.before)
-    this.#before = { ...this.#before, ...Object.fromEntries(before) }
+  /** What a server takes of the values is the user's start from then on; what it refuses is as unsent as before. */
+  #follow = async (isTaken: Promise<boolean>) => {
+    const taken = this.#taken
+    const start = this.#start
+    if (!taken || taken.act !== latestAct(this.#host)) return
+    const { values, before } = taken
+    const isSent = await isTaken
+    if (start !== this.#start) return
+    if (!isSent && this.#taken) this.#taken.isChecked = false
+    const names = Object.keys(before) as (keyof Values)[]
+    const from = isSent ? values : (before as Values)
+    this.#before = { ...this.#before, ...Object.fromEntries(names.map(name => [name, from[name]])) }
     this.#keep()
-    if (!this.#host.isConnected) this.#connection?.abort()
-  }
-
-  /** What is kept, and was on its way as the user left, ends with the answer. */
-  #stopHearing() {
-    if (!this.#passed || this.#keptAs === undefined) this.#connection?.abort()
   }
 
   /**

@@ -15,6 +15,8 @@ const note = page.getByLabelText('Note')
 const stay = () => page.getByRole('button', { name: 'Stay' }).click()
 const leave = () => page.getByRole('button', { name: 'Leave', exact: true }).click()
 
+const save = (text: string) => microService.post('saveAppFeedback', { text }, unread)
+
 type FormOptions = ConstructorParameters<typeof Form>[3]
 
 /** A form on the page of the holidays, which the user has reached from the home page and the greetings. */
@@ -26,6 +28,8 @@ async function openForm(options?: FormOptions, sent: (form: Form<{ note: string 
     override render() {
       return html`<form novalidate @submit=${submitting(this.send)}>
         ${field({ label: 'Note', ...this.form.bind('note') })} <a href="#settings">Away</a> <button>Send</button>
+        <button type="button" @click=${() => save(this.form.values.note)}>Save a draft</button>
+        <button type="button" @click=${() => save('Photo')}>Attach</button>
       </form>`
     }
   }
@@ -109,17 +113,29 @@ test("asks nobody about a search, the app's own values, what is as it was, or at
   await expect.element(page.getByLabelText('Company code', { exact: true })).toBeVisible()
 })
 
-const save = () => microService.post('saveAppFeedback', { text: 'Rent' }, unread)
-
 test('what a server has taken is sent; what it has refused is not', async () => {
-  const { suite } = await openForm(undefined, save)
+  const { suite } = await openForm(undefined, form => save(form.values.note))
   await userEvent.type(note, 'Rent')
   suite.trouble('saveAppFeedback', { refuse: 'Not today' })
   await page.getByRole('button', { name: 'Send' }).click()
   await page.getByRole('button', { name: 'Ok' }).click()
+  // Something else that a server takes doesn't count.
+  await page.getByRole('button', { name: 'Attach' }).click()
   await page.getByRole('button', { name: 'Back' }).click()
   await stay()
   await page.getByRole('button', { name: 'Send' }).click()
+  await page.getByRole('button', { name: 'Back' }).click()
+  await expect.element(note).not.toBeInTheDocument()
+})
+
+test('a draft that was taken is saved, and what is typed from then on is not', async () => {
+  await openForm()
+  await userEvent.type(note, 'Rent')
+  await page.getByRole('button', { name: 'Save a draft' }).click()
+  await userEvent.type(note, 's')
+  await page.getByRole('button', { name: 'Back' }).click()
+  await stay()
+  await userEvent.type(note, '{Backspace}')
   await page.getByRole('button', { name: 'Back' }).click()
   await expect.element(note).not.toBeInTheDocument()
 })

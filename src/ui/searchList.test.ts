@@ -80,6 +80,9 @@ test('a text that names no entry stays, and holds up the form; one typed in full
   await expect.element(box('City')).toHaveAccessibleDescription('“Punex” is not in the list.')
   expect(view.form.check()).toBe(false)
   expect(view.form.values.city).toBe('4')
+  view.form.reset({ city: '4' })
+  await expect.element(box('City')).toHaveValue('Pune')
+  expect(view.form.check()).toBe(true)
 
   await box('City').fill('mumbai')
   await userEvent.tab()

@@ -196,6 +196,10 @@ class SearchList<T extends Entry> extends View<Options<T>> {
     const isEmptied = !!before?.chosen.length && !this.options.chosen.length
     if (!before || !(this.hasLeft || isEmptied) || before.chosen[0]?.value === this.options.chosen[0]?.value)
       return
+    this.forget()
+  }
+
+  private forget() {
     this.typed = undefined
     this.tellFault()
   }
@@ -287,6 +291,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
       @input=${this.type}
       @keydown=${this.key}
       @blur=${this.leave}
+      @reset=${this.forget}
     />`
     return html`
       ${

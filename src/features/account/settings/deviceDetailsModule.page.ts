@@ -7,6 +7,7 @@ import { getCompanyCode } from '#session/identity'
 import { checkRole } from '#session/roles'
 import { badge } from '#ui/badge'
 import { field } from '#ui/field'
+import { Form } from '#ui/form'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { Fetched } from '#ui/states'
@@ -30,7 +31,7 @@ export default class DeviceDetailsPage extends View {
   /** What the list was searched for. */
   @state() private searched = ''
   @state() private onlyExceptions = false
-  @state() private limits = this.readLimits()
+  private limits = new Form(this, this.readLimits())
 
   private devices = new Fetched(this, () => getDeviceDetails(this.searched, this.onlyExceptions))
 
@@ -92,11 +93,11 @@ export default class DeviceDetailsPage extends View {
 
   private async saveConfiguration(event: Event) {
     event.preventDefault()
-    const [maxDeviceLimit, autoApproveDevice] = [
-      this.limits.maxDeviceLimit,
-      this.limits.autoApproveDevice,
-    ].map(Number)
-    await saveDeviceConfiguration({ maxDeviceLimit: maxDeviceLimit!, autoApproveDevice: autoApproveDevice! })
+    const { maxDeviceLimit, autoApproveDevice } = this.limits.values
+    await saveDeviceConfiguration({
+      maxDeviceLimit: Number(maxDeviceLimit),
+      autoApproveDevice: Number(autoApproveDevice),
+    })
     await readCompanyConfiguration(getCompanyCode()).catch(() => {})
     toastrMessage({ type: 'success', message: t('Updated successfully') })
   }
@@ -150,18 +151,14 @@ export default class DeviceDetailsPage extends View {
   private configuration() {
     const limit = (name: 'maxDeviceLimit' | 'autoApproveDevice', label: string) =>
       field({
-        id: name,
         label,
         type: 'number',
         inputMode: 'numeric',
         min: 0,
         isRequired: true,
-        value: this.limits[name],
-        onInput: value => {
-          this.limits = { ...this.limits, [name]: value }
-        },
+        ...this.limits.bind(name),
       })
-    const isWhole = Object.values(this.limits).every(value => /^\d+$/.test(value))
+    const isWhole = Object.values(this.limits.values).every(value => /^\d+$/.test(value))
     return html`
       <form class="card p-3 mb-3 form" @submit=${this.saveConfiguration}>
         <h2>${t('Devices of an employee')}</h2>

@@ -39,7 +39,6 @@ function recordingButton({ Title, InterviewLink }: Feedback['recordings'][number
 /** One interview: its call, its recordings, the interviewer's stars and the decision. */
 export default class InterviewFeedback extends View<{ interview: Interview }> {
   @state() private decision?: Outcome
-  @state() private remark = ''
   private isSending = false
 
   /** By the questions' ids. Only a selection needs them all. */
@@ -47,11 +46,13 @@ export default class InterviewFeedback extends View<{ interview: Interview }> {
     Object.fromEntries(Object.entries(ratings).map(([id, given]) => [id, !given && 'Please give a rating.'])),
   )
 
+  private words = new Form(this, { remark: '' })
+
   private feedback = new Fetched(this, async () => {
     const feedback = await getInterviewFeedback(this.options.interview.InterviewId)
     const { questions, summary } = feedback
     this.ratings.reset(Object.fromEntries(questions.map(({ QuestionId, Rating }) => [QuestionId, Rating])))
-    this.remark = summary?.Remark ?? ''
+    this.words.reset({ remark: summary?.Remark ?? '' })
     return feedback
   })
 
@@ -70,7 +71,7 @@ export default class InterviewFeedback extends View<{ interview: Interview }> {
           const Rating = this.ratings.values[QuestionId]
           return Rating ? { QuestionId, Rating } : []
         }),
-        Remark: this.remark.trim(),
+        Remark: this.words.values.remark.trim(),
       })
       toastrMessage({ type: 'success', message: message || t('Your feedback has been saved.') })
       if (Status !== 'Saved') this.decision = Status
@@ -131,13 +132,9 @@ export default class InterviewFeedback extends View<{ interview: Interview }> {
     return html`
       ${questions.map(({ QuestionId, Question }) => starRating({ label: Question, ...this.ratings.bind(`${QuestionId}`) }))}
       ${field({
-        id: 'interviewRemark',
         label: t('Remark'),
         type: 'textarea',
-        value: this.remark,
-        onInput: remark => {
-          this.remark = remark
-        },
+        ...this.words.bind('remark'),
       })}`
   }
 
@@ -148,7 +145,7 @@ export default class InterviewFeedback extends View<{ interview: Interview }> {
           <span>${Question}</span>${stars(this.ratings.values[QuestionId] || undefined)}
         </p>`,
       )}
-      ${facts({ Remark: this.remark })}`
+      ${facts({ Remark: this.words.values.remark })}`
   }
 
   private actions() {

@@ -109,8 +109,10 @@ function explain(error: unknown, { failure, quiet }: AskedOfPms): never {
 async function request<T>(callOf: (me: PmsUser) => Omit<Call, 'base'>, reader: Reader<T>, asked: AskedOfPms) {
   const send = async () => {
     const call = callOf(await authenticateUserForPMS())
-    return communication({ base: '_pms_base', header: 'SETCOMMONREQUESTHEADER', ...call, ...asked }).catch(
-      error => explain(error, asked),
+    const header = 'SETCOMMONREQUESTHEADER'
+    const isTaken = (reply: unknown) => refusalOf(reply, asked) === undefined
+    return communication({ base: '_pms_base', header, isTaken, ...call, ...asked }).catch(error =>
+      explain(error, asked),
     )
   }
   const reply = await ask(send, () => undefined, asked)
