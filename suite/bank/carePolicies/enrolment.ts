@@ -12,7 +12,7 @@ import {
   policyOf,
   vendorsOf,
 } from './offers'
-import { ownTransaction, ownTransactions, type Stored, transactionsOf } from './records'
+import { isEnrolled, ownTransaction, type Stored, transactionsOf, yearsLeft } from './records'
 
 function ownDraft(asking: Asking) {
   const draft = ownTransaction(asking, asking.body.transactionId)
@@ -20,10 +20,7 @@ function ownDraft(asking: Asking) {
 }
 
 function refuseSecond(asking: Asking, { policy, year }: Pick<Stored, 'policy' | 'year'>) {
-  const stands = ownTransactions(asking).some(
-    one => one.policy === policy && one.year === year && ['Confirmed', 'Approved'].includes(one.status),
-  )
-  if (stands) refuse('You are already enrolled in this policy for this year.')
+  if (isEnrolled(asking, policy, year)) refuse('You are already enrolled in this policy for this year.')
 }
 
 function checkEntered({ company, person }: Asking, policy: Policy, record: EnrolmentRecord) {
@@ -47,6 +44,11 @@ function draftWithPlan(asking: Asking) {
 }
 
 export const microService: Answers['microService'] = {
+  checkCalender(asking) {
+    const policy = policyOf(asking, asking.query.PolicyId)
+    return yearsLeft(asking, policy).map(calendarOf)
+  },
+
   enrollForPolicy(asking) {
     const record: EnrolmentRecord = asking.body
     const { policyId, calenderId, transactionId, ...entered } = record

@@ -96,8 +96,6 @@ const categories = [
 export const categoriesOf = (policy: Policy) => (policy === assist ? categories : [])
 
 export const microService: Answers['microService'] = {
-  checkCalender: asking => openYearsOf(asking, policyOf(asking, asking.query.PolicyId)).map(calendarOf),
-
   getEPharmacyVendorList: asking => vendorsOf(policyOf(asking, asking.query.PolicyId)),
 
   getCategory: () => bare(categories),

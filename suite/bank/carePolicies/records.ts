@@ -8,6 +8,7 @@ import {
   care,
   categoriesOf,
   elite,
+  openYearsOf,
   type Policy,
   plansOf,
   thisYear,
@@ -99,6 +100,15 @@ export const ownTransactions = ({ company, person }: Asking) =>
 
 export const ownTransaction = (asking: Asking, id: unknown) =>
   ownTransactions(asking).find(one => one.id === Number(id)) ?? refuse('This is not your transaction.')
+
+export const isEnrolled = (asking: Asking, policy: Policy, year: number) =>
+  ownTransactions(asking).some(
+    one => one.policy === policy && one.year === year && ['Confirmed', 'Approved'].includes(one.status),
+  )
+
+/** The open years that the user isn't enrolled for. */
+export const yearsLeft = (asking: Asking, policy: Policy) =>
+  openYearsOf(asking, policy).filter(year => !isEnrolled(asking, policy, year))
 
 export const planOf = ({ policy, year, planId }: Stored) =>
   plansOf(policy, year).find(plan => plan.planId === planId)

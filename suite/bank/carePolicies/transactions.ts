@@ -11,6 +11,7 @@ import {
   type Stored,
   statusOf,
   summaryOf,
+  yearsLeft,
 } from './records'
 
 function document(asking: Asking, stored: Stored, kind: string, lines: string[]) {
@@ -49,12 +50,16 @@ export const microService: Answers['microService'] = {
     policiesOf(asking.company, asking.person).map((policy): Sent<Card> => {
       const { policyId, policyCode, policyName } = policy
       const years = openYearsOf(asking, policy)
-      const latest = ownTransactions(asking).find(one => one.policy === policy && years.includes(one.year))
+      const own = ownTransactions(asking).filter(one => one.policy === policy && years.includes(one.year))
+      const latest = own.find(({ status }) => status === 'Draft') ?? own[0]
       return {
         policyId,
         policyCode,
         policyName,
-        calenderDescription: years.map(year => calendarOf(year).calenderDescription).join(', ') || null,
+        calenderDescription:
+          yearsLeft(asking, policy)
+            .map(year => calendarOf(year).calenderDescription)
+            .join(', ') || null,
         ...(latest
           ? statusOf(latest)
           : { transactionId: 0, transactionStatus: null, transactionStatusValue: null }),

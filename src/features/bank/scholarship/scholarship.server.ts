@@ -1,6 +1,6 @@
 import { recordId } from '#features/bank/schemeReplies'
 import { serviceOf } from '#features/bank/schemeService'
-import { count, day, first, list, type Read, record, rowsWith, text, yes } from '#server/read'
+import { count, day, first, list, type Read, type Reader, record, rowsWith, text } from '#server/read'
 import type { Asked } from '#server/servers'
 import { orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
@@ -34,8 +34,11 @@ export type Dependant = Read<typeof dependants>[number]
 export const getDependantData = (asked: Asked = quiet) =>
   scholarshipService.get('getDependentData', undefined, dependants, { ...asked, zeroIsNone: true })
 
+/** Any data mean yes. */
+export const anyData: Reader<boolean> = data => !!data && !/^(false|0)$/i.test(text(data))
+
 export const canApplyForScholarship = () =>
-  scholarshipService.get('canApplyForScholarship', undefined, yes, { ...quiet, anyCode: true })
+  scholarshipService.get('canApplyForScholarship', undefined, anyData, { ...quiet, anyCode: true })
 
 const calendars = list(
   record({ id: count, description: text, fromDate: day('YYYY-MM-DD'), toDate: day('YYYY-MM-DD') }),

@@ -72,6 +72,7 @@ test.each([
   [2, '2026-12-25', today, [false, true, false]],
   [2, '2026-12-23', '2026-12-25', [false, false, false]],
   [3, '2027-01-01', '2027-01-02', [false, false, false]],
+  [undefined, today, '2026-12-28', [true, true, true]],
 ])('status %i from %s to %s: decide, cancel, move', (statusId, checkinDate, checkoutDate, possible) => {
   expect(Object.values(possibleWith({ statusId, checkinDate, checkoutDate }, today))).toEqual(possible)
 })

@@ -96,7 +96,7 @@ export const getContactDetail = (PolicyId: number) =>
 
 /** Its `data` is the transaction's id. */
 export const enrollForPolicy = (enrolment: EnrolmentRecord) =>
-  schemeService.post('enrollForPolicy', enrolment, reply(transactionId))
+  schemeService.post('enrollForPolicy', enrolment, whole(keeping(reply(transactionId))))
 
 const told = whole(messageOf)
 

@@ -134,8 +134,19 @@ test('another year of the assist policy has other plans, in the same transaction
   await confirmWith('123456', 'Your enrolment is confirmed.')
   expect(suite.last('UpdateTransactionPlan').calenderId).toBe(27)
 
+  await expect.element(card('Health Assist')).toHaveTextContent(/Open for 2026-2027\s*Confirmed/)
+  await onCard('Health Assist', 'Enrol').click()
+  await copyAddress()
+  await button('Next').click()
+  await nameNominee()
+  await choose('E-pharmacy vendor', 'Doorstep Medicines')
+  await choose('Category', 'Serving employee')
+  await saveStep()
+  expect(suite.last('enrollForPolicy').calenderId).toBe(26)
+  expect(suite.last('enrollForPolicy')).not.toHaveProperty('transactionId')
+  history.back()
   await onCard('Health Assist', 'View All Transactions').click()
-  await expect.element(page.getByRole('article')).toHaveTextContent(/2027-2028.*Confirmed/)
+  await expect.element(page.getByRole('article').last()).toHaveTextContent(/2027-2028.*Confirmed/)
 })
 
 test('without a zonal office the assist steps never show', async () => {
@@ -181,7 +192,7 @@ test('a failed list, a refusal or a missing network keeps the step, and says why
   await button('Retry').click()
   await expect.element(input('Category')).toHaveValue('2')
 
-  suite.trouble('enrollForPolicy', { reply: { code: 1, data: null } })
+  suite.trouble('enrollForPolicy', { reply: { code: 1, data: null, message: 'Saved' } })
   await button('Next').click()
   await told('Some error in fetching data.')
   suite.trouble('enrollForPolicy', { reply: { code: 0, Message: 'Enrolment has closed.' } })
@@ -192,6 +203,22 @@ test('a failed list, a refusal or a missing network keeps the step, and says why
   await told('connection')
   await expectStep(2)
   expect(suite.asked('enrollForPolicy')).toHaveLength(2)
+})
+
+test('where there are no vendors and no categories, none is asked for', async () => {
+  const { suite } = await openPolicy('P1002', 'Health Assist', 'Continue', {
+    prepare: suite => {
+      for (const key of ['getEPharmacyVendorList', 'getCategory'])
+        suite.trouble(key, { reply: { code: 0, message: 'No data found' } })
+    },
+  })
+  await button('Next').click()
+  await expectStep(2)
+  await expect.element(button('Retry')).not.toBeInTheDocument()
+  suite.trouble('enrollForPolicy', {
+    reply: { code: 1, data: 7020, message: 'Your details have been saved.' },
+  })
+  await saveStep()
 })
 
 test('the elite policy is one page and one request, and takes nothing over from another enrolment', async () => {

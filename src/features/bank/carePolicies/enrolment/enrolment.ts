@@ -3,6 +3,7 @@ import { fetchFailed, tellError } from '#features/bank/pensioner/pensionerServic
 import { alert } from '#frame/popups'
 import type { TemplateResult, View } from '#frame/view'
 import { aborted } from '#server/errors'
+import { text } from '#server/read'
 import { Form } from '#ui/form'
 import { PlaceFields } from '#ui/place'
 import { Fetched } from '#ui/states'
@@ -119,9 +120,10 @@ export class Enrolment {
   async send() {
     const which = { policyId: this.#host.options.policyId, transactionId: this.saved?.transactionId }
     const record = recordOf(which, this.address.values, this.cover.values, this.offers)
-    const { data: transactionId, message } = await enrollForPolicy(record)
+    const { data: transactionId, message, asCame } = await enrollForPolicy(record)
     if (!transactionId) {
-      await tellError(message || fetchFailed)
+      // A small `message` only says that the reply is good.
+      await tellError(text(asCame.Message) || fetchFailed)
       throw aborted()
     }
     const { calenderId } = record

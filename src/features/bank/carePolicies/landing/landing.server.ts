@@ -13,9 +13,9 @@ const policies = rowsWith(
     policyId: number,
     policyCode,
     policyName: text,
-    /** The years that are open for enrolment; empty where there is none. */
+    /** The years that the user can still enrol for; empty where there is none. */
     calenderDescription: text,
-    /** The user's transaction for those years. */
+    /** The user's latest transaction for a year that is open. */
     transactionId,
     transactionStatus: status,
     transactionStatusValue: text,

@@ -62,14 +62,18 @@ export default class PolicyCards extends View {
     this.policies.load()
   }
 
-  private mainAction(policy: Policy) {
+  /** Whoever is enrolled for one year may still enrol for another. */
+  private actions(policy: Policy) {
     const { policyCode, calenderDescription, transactionId, transactionStatus } = policy
     const page = calenderDescription && isKnownPolicy(policyCode) && policyCodes[policyCode].page
-    if (page && (!transactionId || transactionStatus === 'rejected'))
-      return button('Enrol', () => open(page, policy), true)
-    if (page && transactionStatus === 'draft')
+    if (page && transactionId && transactionStatus === 'draft')
       return button('Continue', () => open(page, policy, transactionId), true)
-    return transactionId ? button('View', () => this.view(policy, transactionId)) : nothing
+    return [
+      page ? button('Enrol', () => open(page, policy), true) : nothing,
+      transactionId && !(page && transactionStatus === 'rejected')
+        ? button('View', () => this.view(policy, transactionId))
+        : nothing,
+    ]
   }
 
   private card(policy: Policy) {
@@ -81,13 +85,13 @@ export default class PolicyCards extends View {
         <span class="icon">${icon('shield-plus')}</span>
         <span>
           <h2>${name}</h2>
-          <small>${year ? `${t('Open for')} ${year}` : t('No year is open for enrolment')}</small>
+          <small>${year ? `${t('Open for')} ${year}` : t(policy.transactionId ? 'No other year is open' : 'No year is open for enrolment')}</small>
           ${statusBadge(policy)}
         </span>
       </div>
       ${cover ? facts({ 'Last approved cover': coverText(cover) }) : nothing}
       <div class="d-flex flex-wrap gap-2">
-        ${this.mainAction(policy)} ${button('View All Transactions', () => open('transactionsListLayout', policy))}
+        ${this.actions(policy)} ${button('View All Transactions', () => open('transactionsListLayout', policy))}
       </div>
     </section>`
   }

@@ -15,7 +15,7 @@ import {
 import { orNone, quiet } from '#server/servers'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { amount, type Money } from '#ui/money'
-import { scholarshipService } from '../scholarship.server'
+import { anyData, scholarshipService } from '../scholarship.server'
 
 const typeFields = { tranTypeId: count, tranTypeCode: text, tranTypeDescription: text }
 const types = list(record(typeFields))
@@ -45,7 +45,7 @@ export const chkEligibility = (query: {
   PreviousYearPercentage: string
   FamilyId: RecordId
   RequestType: string
-}) => scholarshipService.get('checkEligibility', query, yes, { anyCode: true, loader: false })
+}) => scholarshipService.get('checkEligibility', query, anyData, { anyCode: true, loader: false })
 
 export const getAccountDetails = (AccountNumber: string) =>
   scholarshipService.get(

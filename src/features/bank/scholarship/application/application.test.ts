@@ -98,6 +98,21 @@ test('too low marks close the application, unless they were corrected before the
   await expect.element(dialog).not.toBeInTheDocument()
 })
 
+test('an application needs no documents where the server names none, and any data say that the child may apply', async () => {
+  await openScholarships('E1002', {
+    prepare: suite => {
+      suite.trouble('canApplyForScholarship', { reply: { code: 1, data: { status: 'Eligible' } }, times: 9 })
+      suite.trouble('checkEligibility', { reply: { code: 1, data: 'Eligible' }, times: 9 })
+      suite.trouble('getTransactionDocuments', { reply: { code: 0, message: 'No documents' }, times: 9 })
+    },
+  })
+  await startFor('Kabir Desai')
+  await saveDetails()
+  await expect.element(dialog).toHaveTextContent('No documents')
+  await button('Next').click()
+  await expectStep('Preview')
+})
+
 test('a pensioner applies in large text, with the donor mark and without the approvers’ entry', async () => {
   await openScholarships('P1001')
   await expect.element(region('My details')).toHaveTextContent(/Organ donor.*Sudha Bhatt/)

@@ -4,6 +4,8 @@ import {
   count,
   day,
   first,
+  type Id,
+  id,
   list,
   messageOf,
   named,
@@ -80,7 +82,7 @@ const transaction = record({
       name: named(['name', 'employeeName'], text),
       employeeName: named(['employeeName', 'name'], text),
       sequenceNo: named(['sequenceNo', 'levelId'], count),
-      levelId: named(['levelId', 'sequenceNo'], count),
+      levelId: named(['levelId', 'sequenceNo'], id),
       employeeCode: text,
       employeePhoto: text,
       positionDescription: text,
@@ -115,7 +117,7 @@ export const approveTransaction = (decision: {
   transactionId: RecordId
   isApproved: boolean
   comment: string
-  levelId: number
+  levelId: Id
 }) => scholarshipService.post('approveTransaction', decision, message)
 
 export const getApplicationForm = (TransactionId: RecordId) =>

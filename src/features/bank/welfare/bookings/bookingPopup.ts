@@ -8,8 +8,9 @@ import { OneTimePassword } from '#ui/oneTimePassword'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { bookingBody } from '../bookingBody'
-import { houseTypeOf } from '../houseTypes'
+import { needsPassword } from '../houseTypes'
 import { getTotalPrice } from '../price.server'
+import { getTabs } from '../welfare.server'
 import { statusBadge } from './bookingCards'
 import {
   type Booking,
@@ -39,7 +40,7 @@ export abstract class BookingPopup<Options> extends View<Options & { data: Booki
 
   @state() private unconfirmed?: Change
 
-  protected booking = new Fetched(this, () => getBookingDetailsById(this.bookingId))
+  protected booking = new Fetched(this, () => this.read())
   private price = new Following(
     this,
     () => this.booking.value && priceQueryOf(this.bookingId, this.booking.value),
@@ -47,14 +48,28 @@ export abstract class BookingPopup<Options> extends View<Options & { data: Booki
   )
   private otp = new OneTimePassword(this, () => this.resend())
 
+  /** What the details leave out is known from the list, or from the dashboard's tabs. */
+  private async read(): Promise<Booking> {
+    const { statusId, houseTypeName } = this.options.data
+    const booking = await getBookingDetailsById(this.bookingId)
+    const nameOfType = async () => {
+      const tabs = await getTabs().catch(() => [])
+      return tabs.find(tab => tab.houseTypeId === booking.houseTypeId)?.tabName ?? ''
+    }
+    return {
+      ...booking,
+      statusId: booking.statusId ?? statusId,
+      houseTypeName: booking.houseTypeName || houseTypeName || (await nameOfType()),
+    }
+  }
+
   protected get bookingId() {
     return this.options.data.bookingId
   }
 
   protected async change(change: Change) {
     const message = await change.send(noPassword)
-    const houseTypeName = this.booking.value?.houseTypeName || this.options.data.houseTypeName
-    if (!houseTypeOf(houseTypeName).needsPassword) return change.done(message)
+    if (!needsPassword(this.booking.value!.houseTypeName)) return change.done(message)
     this.unconfirmed = change
     await this.otp.sent()
   }

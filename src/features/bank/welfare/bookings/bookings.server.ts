@@ -45,13 +45,13 @@ export const getAllPreviousBookings = (houseTypeId: number, PageIndex: number) =
     orNone,
   )
 
-export const getBookingListForApproval = (ApprovalStatus: number, PageIndex: number) =>
-  welfareServices.get(
-    'getBookingListForApproval',
-    { PageSize: approvalPaging.size, PageIndex, ApprovalStatus },
-    reply(rows),
-    orNone,
-  )
+/** A list of one status holds no other. */
+export async function getBookingListForApproval(ApprovalStatus: number, PageIndex: number) {
+  const query = { PageSize: approvalPaging.size, PageIndex, ApprovalStatus }
+  const page = await welfareServices.get('getBookingListForApproval', query, reply(rows), orNone)
+  const data = page.data.map((row): BookingRow => ({ ...row, statusId: row.statusId ?? ApprovalStatus }))
+  return { ...page, data }
+}
 
 const booking = record({
   ...summary,

@@ -89,6 +89,24 @@ test('the approver approves, rejects and cancels, and the booker sees it', async
     await expect.element(booking(id)).toHaveTextContent(status)
 })
 
+test('a booking without its status and its type’s name is decided on, and a holiday home wants the password', async () => {
+  const without = (one: Record<string, unknown>) =>
+    Object.assign(one, { statusId: undefined, houseTypeName: undefined })
+  const { suite } = await openWelfare('P1004', {
+    prepare: suite => {
+      suite.alter('getBookingListForApproval', rows => void rows.forEach(without))
+      suite.alter('getBookingDetailsById', without)
+    },
+  })
+  await openTab('Approve/Reject Requests')
+  await decide(520, 'Approve', 'Enjoy.')
+  await verify('123456')
+  await expect.element(booking(520)).not.toBeInTheDocument()
+  await decide(518, 'Approve', 'Fine.')
+  await expect.element(dialog).not.toBeInTheDocument()
+  expect(suite.asked('approveRejectRequest')).toHaveLength(3)
+})
+
 test('the approvals have their filter also without a tab of a house', async () => {
   await openWelfare('P1004', { prepare: suite => suite.alter('getTabs', tabs => tabs.slice(-1)) })
   await openTab('Approve/Reject Requests')
@@ -134,10 +152,8 @@ test('moves a holiday at the price of the dates on show, and cancels it with the
   await expect.element(change).not.toHaveTextContent('Total')
   await button('Check price').click()
   await button('Modify booking').click()
-  await expect.element(change).not.toBeInTheDocument()
   await told('The room is taken on these dates.')
 
-  await button('Change dates').click()
   await fillDates('2027-01-10', '2027-01-13')
   await button('Check price').click()
   await button('Modify booking').click()

@@ -22,7 +22,7 @@ declare global {
 interface Options {
   bookingId: RecordId
   booking: Booking
-  /** The server has changed the booking, or refused to. */
+  /** The server has changed the booking. */
   callBack: () => void
 }
 
@@ -62,8 +62,8 @@ export default class EditBooking extends View<Options> {
       ...this.form.values,
       totalAmount: totalPrice.toString(),
     })
+    if (!isChanged) return tellError(message || fetchFailed)
     this.close()
-    if (!isChanged) await tellError(message || fetchFailed)
     callBack()
   }
 

@@ -15,15 +15,17 @@ export const aprovalFilters: { id: number; label: string; tone: Tone }[] = [
   { id: 4, label: 'Cancelled', tone: 'secondary' },
 ]
 
-/** What can still be done with a booking. */
+/** What can still be done with a booking. One whose status isn't known is left to the server. */
 export function possibleWith(
   booking: Pick<BookingRow, 'statusId' | 'checkinDate' | 'checkoutDate'>,
   today: Day,
 ) {
-  const stands = booking.statusId === pending || booking.statusId === approved
+  const isAmong = (...statuses: number[]) =>
+    booking.statusId === undefined || statuses.includes(booking.statusId)
+  const stands = isAmong(pending, approved)
   const isUntil = (day: Day | undefined) => stands && !!day && today <= day
   return {
-    canDecide: booking.statusId === pending,
+    canDecide: isAmong(pending),
     canCancel: isUntil(booking.checkoutDate),
     canMove: isUntil(booking.checkinDate),
   }

@@ -33,6 +33,25 @@ async function addGuest(relation: string, room: string, more: Record<string, str
   await button('Save guest').click()
 }
 
+test('a bed of which nobody says whether it is free can be tried', async () => {
+  const { suite } = await openWelfare('P1001', {
+    prepare: suite =>
+      suite.alter('getRoomList', rooms =>
+        rooms.map(({ roomId, roomNumber, beds }: Record<string, { bedId: number; bedNumber: string }[]>) => ({
+          roomId,
+          roomNumber,
+          beds: beds!.map(({ bedId, bedNumber }) => ({ bedId, bedNumber })),
+        })),
+      ),
+  })
+  await search('Guest House', inPune, official)
+  await openRooms()
+  suite.trouble('reserveBedOrRoom', { refuse: 'Somebody was quicker.' })
+  await place('102, Bed B').click()
+  await told('Somebody was quicker.')
+  await take('102, Bed A')
+})
+
 test('an official stay in a guest house takes one bed', async () => {
   const { suite } = await openBank('P1001')
   await (await menuEntry('Welfare')).click()

@@ -1,5 +1,19 @@
 import { dataOf, type RecordId } from '#features/bank/schemeReplies'
-import { count, day, first, list, type Read, record, reply, rowsWith, text, unread, yes } from '#server/read'
+import {
+  count,
+  day,
+  first,
+  list,
+  map,
+  optional,
+  type Read,
+  record,
+  reply,
+  rowsWith,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import type { Asked } from '#server/servers'
 import { orNone, quiet } from '#server/servers'
 import type { Dates } from '../houseTypes'
@@ -17,14 +31,17 @@ export type HouseDetails = Read<typeof house>
 export const getGuestHouseDetails = (GuestHouseId: RecordId) =>
   welfareServices.get('getViewGuestHouseDetails', { GuestHouseId }, reply(first(house)), quiet).then(dataOf)
 
+/** What isn't known may be tried: a place that is taken is refused. */
+const unlessTaken = map(optional(yes), isAvailable => isAvailable ?? true)
+
 const rooms = list(
   record({
     roomId: count,
     roomNumber: text,
     roomType: text,
     /** The whole of it. */
-    isAvailable: yes,
-    beds: list(record({ bedId: count, bedNumber: text, isAvailable: yes })),
+    isAvailable: unlessTaken,
+    beds: list(record({ bedId: count, bedNumber: text, isAvailable: unlessTaken })),
   }),
 )
 export type Room = Read<typeof rooms>[number]
