@@ -31,8 +31,8 @@ export function caseDetailsOf(company: Company, id: string) {
   const { charge = null, penalty = null } = penalties.find(({ caseid }) => caseid === id) ?? {}
   const day = (age: number) => charge && dayAgo(company, age)
   return {
-    charge,
-    penalty,
+    chargE_DESCRIPTION: charge,
+    penaltY_DESC: penalty,
     disciplinaryAuthority: charge && 'Regional Manager',
     createD_ON: day(160),
     chargesheeT_DT: day(150),

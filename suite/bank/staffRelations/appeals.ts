@@ -180,8 +180,10 @@ export const microService: Answers['microService'] = {
   getAppealCaseIdList: asking => openCases(asking, 'Appeal'),
   getReviewCaseIdList: asking => openCases(asking, 'Review'),
 
+  /** Also to those who handle a request against the case. */
   getCaseDetails: ({ company, person, query }) =>
-    penalties.some(({ caseid, code }) => caseid === query.caseid && code === person.code)
+    penalties.some(({ caseid, code }) => caseid === query.caseid && code === person.code) ||
+    appealsOf(company).some(appeal => appeal.stored.casE_ID === query.caseid && mayRead(appeal, person))
       ? caseDetailsOf(company, query.caseid)
       : refuse('This is not your case.'),
 
@@ -196,7 +198,6 @@ export const microService: Answers['microService'] = {
       ...appeal.stored,
       isDiverting: liesWith(appeal, asking.person),
       empList: detailsOf(appeal.appellant),
-      caseDetails: caseDetailsOf(asking.company, appeal.stored.casE_ID),
     }
   },
 

@@ -23,7 +23,7 @@ export const read = <T>(key: string, query: Query | undefined, reader: Reader<T>
   microService
     .get(key, query, reader, { quiet: true, timeout: 20_000, fallback: 'Error while fetching data' })
     .catch(error => {
-      if (isNone(error) && error.told === 'No Record found') return reader(undefined)
+      if (isNone(error) && /^no (records?|data) found\.?$/i.test(error.told)) return reader(undefined)
       throw error
     })
 

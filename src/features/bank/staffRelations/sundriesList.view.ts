@@ -1,5 +1,6 @@
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
 import { field } from '#ui/field'
 import { filterButton, searchRow } from '#ui/filterButton'
 import { submitting } from '#ui/form'
@@ -14,6 +15,10 @@ import { type Card, type Grant, granted, reloading, type SubItem } from './subIt
 declare global {
   interface Views {
     sundriesList: SundriesList
+  }
+  interface SessionVars {
+    /** The PF index that each sub-tab has last fetched, for the return to what was written about the employee. */
+    fetchedNumbers: Record<string, string>
   }
 }
 
@@ -34,6 +39,13 @@ export default class SundriesList extends View<{ subItem: SubItem; grants: Grant
     async page => (this.isWaiting ? [] : this.subItem.list({ text: this.text, choice: this.choice, page })),
     { size: pageSize, first: 1 },
   )
+
+  override init() {
+    const number = this.leastDigits && sessionVars.fetchedNumbers?.[this.subItem.fieldCode]
+    if (!number) return
+    this.employeeNumber = number
+    this.ask(number)
+  }
 
   private get subItem() {
     return this.options.subItem
@@ -57,6 +69,8 @@ export default class SundriesList extends View<{ subItem: SubItem; grants: Grant
 
   private ask(text: string) {
     this.text = text
+    if (this.leastDigits)
+      sessionVars.fetchedNumbers = { ...sessionVars.fetchedNumbers, [this.subItem.fieldCode]: text }
     this.search.set(text)
     this.cards.load()
   }

@@ -132,7 +132,10 @@ const discretionaryList = record({
 export type DiscretionaryList = Read<typeof discretionaryList>
 
 export const getDiscretionaryList = ({ cdsRequestId }: Closable) =>
-  readOfYear('getDiscretionaryKRA', { CDSRequestId: cdsRequestId }, discretionaryList, kraData)
+  readOfYear('getDiscretionaryKRA', { CDSRequestId: cdsRequestId }, discretionaryList, {
+    ...kraData,
+    zeroIsNone: true,
+  })
 
 /** Gives the reply whatever its code: only 0 refuses the grade. */
 export const gradingValidation = (role: Closable, CohortGrading: string) =>

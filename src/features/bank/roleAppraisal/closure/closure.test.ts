@@ -151,10 +151,11 @@ test('a closure waits for all that takes a score, and last year can only be read
   expect(sheet('Role closure').getByRole('textbox').elements()).toEqual([])
 })
 
-test('a measurable role is closed although the server has neither months nor an ease KRA for it', async () => {
+test('a measurable role is closed although the server has no months, no ease KRA and no discretionary parameters for it', async () => {
   const suite = await openAppraisal('M1001', team, 'Close roles')
   suite.trouble('getMeasurableAndNonMeasurableKRA', { refuse: 'Nothing is evaluated yet' })
   suite.trouble('getAssignedEaseKRA', { status: 500 })
+  suite.trouble('getDiscretionaryKRA', { refuse: 'No data found' })
   await onCard(relations, 'Close Role')
   await fill('Remark', 'Too short to judge')
   await expect.element(button('Retry').nth(1)).toBeVisible()

@@ -48,13 +48,14 @@ export function closureOf(
   }
 }
 
-const limitOf = ({ defaultWeightage = Infinity, userWeightage = Infinity }: ScoredKra) =>
-  Math.min(defaultWeightage, userWeightage)
+/** Nobody gives the ease KRA a weightage of its own. */
+const limitOf = ({ name, kra: { defaultWeightage = Infinity, userWeightage = Infinity } }: Score) =>
+  name === 'ease' ? defaultWeightage : Math.min(defaultWeightage, userWeightage)
 
-export const isAboveWeightage = ({ kra, score }: Score) => Number(score) > limitOf(kra)
+export const isAboveWeightage = (score: Score) => Number(score.score) > limitOf(score)
 
 const tooHigh = (score: Score) =>
-  isAboveWeightage(score) && `KRA weightage can not be greater than ${limitOf(score.kra)}`
+  isAboveWeightage(score) && `KRA weightage can not be greater than ${limitOf(score)}`
 
 /** What keeps a closure from being saved, by the field's name and in the order of the screen. */
 export function closureFaults({ scores, ease, grade, remark }: Closure, needsGrade: boolean) {

@@ -50,6 +50,9 @@ export default class CdsFilterPopup extends View<Options, SelectedFilter> {
   private fields(lists: FilterOptions) {
     const { form, ofGroup, ofSubGroup } = this
     const empty = t('All')
+    // A group may have categories without having sub-groups.
+    const ofChosen = form.values.empSubGrpID ? ofSubGroup.value : ofGroup.value
+    const hasSubGroups = !!ofGroup.value?.employeeSubGroupList.length
     const statuses = this.options.from === 'cif' ? lists.cifStatusList : lists.roleStatusList
     return html`
       ${select({
@@ -60,7 +63,7 @@ export default class CdsFilterPopup extends View<Options, SelectedFilter> {
       })}
       ${failedLine(ofGroup, t('The sub-groups did not load'))}
       ${
-        ofGroup.value
+        ofGroup.value && hasSubGroups
           ? select({
               label: t('Employee sub-group'),
               empty,
@@ -71,11 +74,11 @@ export default class CdsFilterPopup extends View<Options, SelectedFilter> {
       }
       ${failedLine(ofSubGroup, t('The role categories did not load'))}
       ${
-        ofSubGroup.value
+        ofChosen && (form.values.empSubGrpID || !hasSubGroups || ofChosen.roleCategoryList.length)
           ? select({
               label: t('Role category'),
               empty,
-              choices: ofSubGroup.value.roleCategoryList,
+              choices: ofChosen.roleCategoryList,
               ...form.bind('roleCategoryID'),
             })
           : nothing

@@ -4,6 +4,7 @@ import { now } from '#server/clock'
 import { Fetched, failedLine } from '#ui/states'
 import { isConfirmed } from '../../staffButtons'
 import { type CardAction, listCard } from '../../staffCards'
+import { getAllCDSFilter } from '../filter/filter.server'
 import type { Narrowing } from '../filter/selectedFilter'
 import { countCards, discretionaryNote, toggled } from '../parts'
 import { getKRAConfiguration } from '../roleAppraisal.server'
@@ -11,7 +12,7 @@ import { AppraisalList, between, holderHead } from '../roleList'
 import { chosenYear, showEmpCDSActionsItems } from '../years'
 import { getMyTeamList, type Team, type TeamRole } from './kra.server'
 import { roleBadges } from './roleStatus'
-import { buttonsOf, type RoleButton, statusIds } from './rules'
+import { buttonsOf, type RoleButton, stages } from './rules'
 
 declare global {
   interface Views {
@@ -27,15 +28,16 @@ interface Options {
 }
 
 const counters = [
-  { label: 'Assign Pending', field: 'rolesToBeAssigned', id: String(statusIds.toBeAssigned) },
-  { label: 'Closure Pending', field: 'rolesClosed', id: String(statusIds.completed) },
-  { label: 'Review Pending', field: 'rolesToBeReviewed', id: String(statusIds.toBeReviewed) },
+  { label: 'Assign Pending', field: 'rolesToBeAssigned', stage: stages.toBeAssigned },
+  { label: 'Closure Pending', field: 'rolesClosed', stage: stages.completed },
+  { label: 'Review Pending', field: 'rolesToBeReviewed', stage: stages.toBeReviewed },
 ] as const
 
 /** The roles of a RepA's team, under their counters. */
 export default class CdsAssignRoles extends View<Options> {
   @state() private team?: Team
   private configuration = new Fetched(this, () => getKRAConfiguration(chosenYear()))
+  private lists = new Fetched(this, () => getAllCDSFilter())
   private roles = new AppraisalList(
     this,
     () => this.options.narrowing,
@@ -89,19 +91,24 @@ export default class CdsAssignRoles extends View<Options> {
     })
   }
 
-  override render() {
-    const { narrowing, onStatuses, hasNote } = this.options
+  /** Chooses one status among the filter's, once its id has come. */
+  private counter = ({ label, field, stage }: (typeof counters)[number]) => {
+    const { narrowing, onStatuses } = this.options
     const chosen = narrowing.filter.statusSelectedList
+    const id = this.lists.value?.roleStatusList.find(status => status.label === stage)?.value
+    return {
+      label,
+      count: this.team?.[field] ?? '00',
+      isChosen: !!id && chosen.includes(id),
+      isDisabled: !id,
+      onToggle: onStatuses && (() => id && onStatuses(toggled(chosen, id))),
+    }
+  }
+
+  override render() {
     return html`
-      ${countCards(
-        counters.map(({ label, field, id }) => ({
-          label,
-          count: this.team?.[field] ?? '00',
-          isChosen: chosen.includes(id),
-          onToggle: onStatuses && (() => onStatuses(toggled(chosen, id))),
-        })),
-      )}
-      ${hasNote ? discretionaryNote() : nothing}
+      ${countCards(counters.map(this.counter))}
+      ${this.options.hasNote ? discretionaryNote() : nothing}
       <div class="stack">
         ${failedLine(this.configuration, t('The dates for assigning did not load'))} ${this.roles.cards(this.card)}
       </div>`

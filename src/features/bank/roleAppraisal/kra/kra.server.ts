@@ -17,7 +17,6 @@ import { filterQuery, type Narrowing, searchQuery } from '../filter/selectedFilt
 const teamRole = record({
   ...holder,
   status: text,
-  statusId: number,
   cdsRole: text,
   roleType: text,
   /** The server has made these two ready to show. */

@@ -85,6 +85,17 @@ test('a RepA pages through the team, and narrows it by search, status cards and 
   expect(suite.last('getMyTeamListApi')).toEqual({ ...ofPage, SearchText: 'imran' })
 })
 
+test('the status cards choose by the ids that the server gives its statuses', async () => {
+  const suite = await openAppraisal('M1001', 'cdsDashboardRoute')
+  suite.alter('getAllFilterList', ({ roleStatusList }) => {
+    for (const status of roleStatusList) status.roleStatusID += 10
+  })
+  await link('My team').click()
+  await button(/Assign Pending/).click()
+  await expect.poll(() => suite.last('getMyTeamListApi').StatusId).toBe('11')
+  await expect.element(button(/Assign Pending/)).toHaveAttribute('aria-pressed', 'true')
+})
+
 test('KRAs are assigned, reset, discussed and revised once', async () => {
   const suite = await openAppraisal('M1001', team)
   await onCard(credit, 'Confirm Role')

@@ -8,10 +8,9 @@ const configuration = {
   kraAssignmentEndDate: at('20T00:00'),
   minimumCoolingPeriod: 5,
 }
-const fresh = { status: 'Roles to be Assigned', statusId: 1, kraAvailable: true }
+const fresh = { status: 'Roles to be Assigned', kraAvailable: true }
 const assigned = {
   status: 'Roles Assigned by REPA',
-  statusId: 2,
   isResetVisible: true,
   roleAssignDate: at('10T12:00'),
 }
@@ -25,8 +24,8 @@ test.each<[Partial<TeamRole>, string, string]>([
   [assigned, '15T12:00', 'revise reset view'],
   [assigned, '15T12:01', 'revise view'],
   [{ ...assigned, isResetVisible: false, isKRARevised: true }, '11T10:00', 'view'],
-  [{ ...assigned, status: 'Roles Assignment completed', statusId: 3 }, '11T10:00', 'revise view'],
-  [{ ...assigned, status: 'Roles to be Reviewed', statusId: 4 }, '11T10:00', ''],
+  [{ ...assigned, status: 'Roles Assignment completed' }, '11T10:00', 'revise view'],
+  [{ ...assigned, status: 'Roles to be Reviewed' }, '11T10:00', ''],
 ])('a role %o on %s offers "%s"', (role, time, buttons) => {
   expect(buttonsOf(role as TeamRole, configuration, at(time)).join(' ')).toBe(buttons)
 })

@@ -3,15 +3,21 @@ import type { KraConfiguration } from '../roleAppraisal.server'
 import { isInWindow } from '../years'
 import type { Kra, RoleDetails, TeamRole, Weightages } from './kra.server'
 
-export const statusIds = { toBeAssigned: 1, assigned: 2, completed: 3, toBeReviewed: 4 }
+/** A role's stages, in the server's words; their ids are its own. */
+export const stages = {
+  toBeAssigned: 'Roles to be Assigned',
+  assigned: 'Roles Assigned by REPA',
+  completed: 'Roles Assignment completed',
+  toBeReviewed: 'Roles to be Reviewed',
+} as const
 
 export type RoleButton = 'revise' | 'confirm' | 'reset' | 'view'
 
 const dayLength = 86_400_000
 
 /** A role may be revised from its assignment to its closure. */
-const checkRevisedKRAConfig = ({ statusId }: TeamRole) =>
-  statusId === statusIds.assigned || statusId === statusIds.completed
+const checkRevisedKRAConfig = ({ status }: TeamRole) =>
+  status === stages.assigned || status === stages.completed
 
 /** What a RepA can do with a role at this time, in a year that is open. */
 export function buttonsOf(role: TeamRole, configuration: KraConfiguration | undefined, now: number) {
@@ -21,13 +27,13 @@ export function buttonsOf(role: TeamRole, configuration: KraConfiguration | unde
     minimumCoolingPeriod = 0,
   } = configuration ?? {}
   const { status, roleAssignDate } = role
-  const isAssigned = status === 'Roles Assigned by REPA'
+  const isAssigned = status === stages.assigned
   const isCooling = roleAssignDate !== undefined && now <= roleAssignDate + minimumCoolingPeriod * dayLength
   const offered: Record<RoleButton, boolean> = {
     revise: !role.isKRARevised && checkRevisedKRAConfig(role),
-    confirm: role.kraAvailable && status === 'Roles to be Assigned' && isInWindow(from, to, dayOf(now)),
+    confirm: role.kraAvailable && status === stages.toBeAssigned && isInWindow(from, to, dayOf(now)),
     reset: isAssigned && role.isResetVisible && isCooling,
-    view: isAssigned || status === 'Roles Assignment completed',
+    view: isAssigned || status === stages.completed,
   }
   return (Object.keys(offered) as RoleButton[]).filter(button => offered[button])
 }

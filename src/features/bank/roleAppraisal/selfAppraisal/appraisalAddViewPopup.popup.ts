@@ -4,6 +4,7 @@ import { confirm } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { Attachments, askToRemove } from '#ui/attachments'
 import { countedText, type TextRule, textFault } from '#ui/countedText'
+import { fileNameIn } from '#ui/documents'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
@@ -47,7 +48,7 @@ export default class AppraisalAddViewPopup extends View<{ details: AppraisedRole
   )
   private stored = new Fetched(this, async () => {
     const { questions, filePath, fileName } = await getSelfAppraisalQuesList(this.options.details)
-    const name = formatLongFileName(fileName || t('Attachment'))
+    const name = formatLongFileName(fileName || fileNameIn(filePath))
     this.attachment.set(filePath ? [{ name, data: fileName, open: () => openOutside(filePath) }] : [])
     return askedInOrder(questions)
   })

@@ -10,7 +10,7 @@ import { button, isConfirmed } from '../../staffButtons'
 import { rowBinder, withKey } from '../boundRows'
 import { CaseFile } from '../caseFile'
 import { formPart } from '../caseParts'
-import { appellantFacts, caseDetailFacts, type Step, tenureName } from './appealFacts'
+import { appellantFacts, caseBlock, type Step, tenureName } from './appealFacts'
 import {
   type AppealValues,
   branchRule,
@@ -144,7 +144,6 @@ export class AppealEditor {
 
   #caseStep() {
     const { form } = this
-    const details = this.#caseDetails
     const choices = this.#caseIds.map(value => ({ value, label: value }))
     const date = (label: string, name: 'suspensionDate' | 'revocationDate') =>
       field({ label: t(label), type: 'date', max: today(), ...form.bind(name) })
@@ -152,7 +151,7 @@ export class AppealEditor {
       ${radios({ label: t('I am submitting'), isInline: true, choices: choicesOf('Appeal', 'Review'), ...form.bind('kind') })}
       ${failedLine(this.#casesOfKind, t('The cases did not load.'))}
       ${select({ label: t('Case ID'), choices: [{ value: '', label: t('Select'), isDisabled: true }, ...choices], ...form.bind('caseId'), value: this.#caseId })}
-      ${details.error ? failedLine(details, t('The details of the case did not load.')) : details.show(caseDetailFacts)}
+      ${caseBlock(this.#caseDetails)}
       ${radios({ label: t('Were you suspended?'), isInline: true, choices: choicesOf('Yes', 'No'), ...form.bind('isSuspended') })}
       ${
         form.values.isSuspended === 'Yes'

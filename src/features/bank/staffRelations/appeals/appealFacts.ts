@@ -1,4 +1,5 @@
 import { html, nothing, t } from '#frame/view'
+import { type Fetched, failedLine } from '#ui/states'
 import { storedFileRow } from '../caseFile'
 import { caseFacts, dateText, heading, inset, passage, personRow, statusLine } from '../caseParts'
 import { decisionFields } from './appealRules'
@@ -17,10 +18,8 @@ export const tenureName = (index: number) => `${t('Tenure')} ${index + 1}`
 export const appellantFacts = (appellant: Appellant) => html`
   ${personRow(appellant)}
   ${caseFacts({
-    Branch: appellant.branch,
-    Circle: appellant.circle,
+    ...appellant.others,
     'Last promotion': dateText(appellant.dateOfLastProm, 'DD MMM YYYY'),
-    Mobile: appellant.mobileNo,
     'Personal e-mail': appellant.personalEmail.toLowerCase(),
   })}`
 
@@ -28,9 +27,7 @@ export const caseDetailFacts = (details: CaseDetails) =>
   inset(
     t('Details of the case'),
     caseFacts({
-      Charge: details.charge,
-      Penalty: details.penalty,
-      'Disciplinary authority': details.disciplinaryAuthority,
+      ...details.others,
       'Created on': caseDay(details.createD_ON),
       'Charge sheet': caseDay(details.chargesheeT_DT),
       'Reply to the charge sheet': caseDay(details.dT_RP_CSO_SIL),
@@ -45,12 +42,18 @@ const tenureFacts = ({ scale, branch, fromDate, toDate }: Tenure, index: number)
     caseFacts({ Scale: scale, Branch: branch, From: dayText(fromDate), To: dayText(toDate) }),
   )
 
+/** The case as the server knows it, wherever its number stands. */
+export const caseBlock = (details: Fetched<CaseDetails | undefined>) =>
+  details.error
+    ? failedLine(details, t('The details of the case did not load.'))
+    : details.show(caseDetailFacts)
+
 export const storedSteps = {
   Appellant: ({ empList, tenures }: Appeal) => html`
     ${appellantFacts(empList)} ${tenures.length ? heading('Tenures') : nothing} ${tenures.map(tenureFacts)}`,
 
-  Case: (appeal: Appeal) => html`
-    ${caseFacts({ Kind: t(appeal.kind), Case: appeal.caseId })} ${caseDetailFacts(appeal.caseDetails)}
+  Case: (appeal: Appeal, details: unknown) => html`
+    ${caseFacts({ Kind: t(appeal.kind), Case: appeal.caseId })} ${details}
     ${caseFacts({
       Suspended: t(appeal.isSuspended),
       ...(appeal.isSuspended === 'Yes'

@@ -2,6 +2,7 @@ import type { Day } from '#frame/days'
 import { count, id, list, map, named, type Read, record, rowsWith, text, yes } from '#server/read'
 import { onceALogin } from '#session/once'
 import { type SentFile, storedFile } from '../caseFile'
+import { person, shownRecord } from '../shownRecord'
 import {
   master,
   pageSize,
@@ -46,14 +47,8 @@ export const getAppeals = (key: AppealListKey, { page, text, choice }: Question)
     map(record({ appealAndReview: list(appealRow) }), ({ appealAndReview }) => appealAndReview),
   )
 
-const appellant = record({
-  photo: text,
-  fullName: text,
-  employeeCode: text,
-  designation: text,
-  branch: text,
-  circle: text,
-  mobileNo: text,
+const appellant = shownRecord({
+  ...person,
   personalEmail: text,
   dateOfLastProm: serverDay,
 })
@@ -69,10 +64,7 @@ export const getEmployeeDetails = () =>
 export const getAppealOrReviewCaseIds = (kind: string) =>
   read(kind === 'Appeal' ? 'getAppealCaseIdList' : 'getReviewCaseIdList', undefined, caseIds)
 
-const caseDetails = record({
-  charge: text,
-  penalty: text,
-  disciplinaryAuthority: text,
+const caseDetails = shownRecord({
   chargesheeT_DT: serverDay,
   dT_RP_CSO_SIL: serverDay,
   createD_ON: serverDay,
@@ -110,7 +102,6 @@ const appeal = record({
   caseId: named('casE_ID', text),
   isDiverting: yes,
   empList: appellant,
-  caseDetails,
   tenures: list(tenure),
   isSuspended: text,
   suspensionDate: dayOrEmpty,

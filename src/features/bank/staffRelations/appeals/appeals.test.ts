@@ -51,6 +51,7 @@ async function review(as: string, suite: Suite, section = 'Office Requests') {
   await openCase('Priya Nair')
   await sees('priya.nair@home.example')
   await next()
+  await expect.element(group('Details of the case')).toHaveTextContent(/Charge description\s*A (loan|cheque)/)
   await next()
 }
 

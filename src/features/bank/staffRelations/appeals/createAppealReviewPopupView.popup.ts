@@ -1,12 +1,14 @@
 import { html, nothing, state, t, View } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
+import { Following } from '#ui/following'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { Steps } from '#ui/steps'
 import { button, buttonRow, isConfirmed } from '../../staffButtons'
 import { inset, passage, statusLine } from '../caseParts'
+import { knownFrom } from '../shownRecord'
 import { AppealEditor } from './appealEditor'
-import { decision, officeSteps, stepNames, storedSteps } from './appealFacts'
+import { caseBlock, decision, officeSteps, stepNames, storedSteps } from './appealFacts'
 import { appealParts, type Place, statuses } from './appealRules'
 import {
   type Appeal,
@@ -14,6 +16,7 @@ import {
   downloadReport,
   forwardAppealReviewRequest,
   getAppealReviewDetails,
+  getCaseDetailsById,
   rejectRequest,
   saveAppealReview,
 } from './appeals.server'
@@ -44,8 +47,15 @@ export default class AppealPopup extends View<{ place: Place; appealReviewDetail
     if (!this.row) return undefined
     const appeal = await getAppealReviewDetails(this.row.requestId)
     this.editor.resume(appeal)
-    return appeal
+    return { ...appeal, empList: knownFrom(this.row, appeal.empList) }
   })
+
+  /** Who only reads or handles the request sees its case as the appellant does. */
+  private caseDetails = new Following(
+    this,
+    () => !this.parts.mayEdit && this.stored.value?.caseId,
+    getCaseDetailsById,
+  )
 
   private get row() {
     return this.options.appealReviewDetails
@@ -115,7 +125,7 @@ export default class AppealPopup extends View<{ place: Place; appealReviewDetail
           ? inset(t('Rejection'), passage(t('Reason for the rejection'), appeal.rejectRemark))
           : nothing
       }
-      ${mayEdit ? this.editor.show(current) : storedSteps[current](appeal)} ${isLast ? this.outcome(appeal) : nothing}
+      ${mayEdit ? this.editor.show(current) : storedSteps[current](appeal, caseBlock(this.caseDetails))} ${isLast ? this.outcome(appeal) : nothing}
       ${hasReport ? button('Download report', () => downloadReport(requestId)) : nothing}`
   }
 

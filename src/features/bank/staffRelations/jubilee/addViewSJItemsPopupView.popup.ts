@@ -7,6 +7,7 @@ import { Answering } from '../answering'
 import { storedFileRow } from '../caseFile'
 import { caseFacts, dateText, heading, inset, passage, personRow, statusLine } from '../caseParts'
 import { extensionCard } from '../extensionCard'
+import { knownFrom } from '../shownRecord'
 import { awardDateOrder } from './awardLists'
 import { AwardReply, totals } from './awardReply'
 import {
@@ -27,12 +28,12 @@ declare global {
   }
 }
 
-const peopleBlock = ({ employee, approver }: AwardPeople) => html`
-  ${personRow(employee)}
+const peopleBlock = ({ employee, approver }: AwardPeople, row: AwardRow) => html`
+  ${personRow(knownFrom(row, employee))}
   ${caseFacts({
     'Date of joining': dateText(employee.eD_DOJ, awardDateOrder),
     'Award date': dateText(employee.awardDate, awardDateOrder),
-    Branch: employee.branch,
+    ...employee.others,
   })}
   ${heading('Approver')}
   ${personRow({ ...approver, employeeCode: approver.empCode })}`
@@ -90,7 +91,7 @@ export default class AwardPopup extends View<{ row: AwardRow }, boolean> {
     return sheet(this, {
       title: t('Silver jubilee award'),
       body: html`<div class="form">
-        ${people.error ? failedLine(people, t("The employee's details did not load.")) : people.show(peopleBlock)}
+        ${people.error ? failedLine(people, t("The employee's details did not load.")) : people.show(all => peopleBlock(all, this.options.row))}
         ${this.award.show(this.request)}
       </div>`,
       foot: buttonRow(this.answering.mainButton()),

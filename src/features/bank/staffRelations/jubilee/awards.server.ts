@@ -3,6 +3,7 @@ import { amount } from '#ui/money'
 import type { AskedExtension } from '../answering'
 import { type SentFile, storedFile } from '../caseFile'
 import { extensionRequest } from '../extension'
+import { person, shownRecord } from '../shownRecord'
 import { master, pageSize, type RequestNo, read, serverDay, serverMoment, write } from '../staffService'
 import { type Question, searched } from '../subItem'
 import { gstOf } from './gst'
@@ -55,12 +56,8 @@ export const getSJRequestList = (month: string, { choice, page, text }: Question
 const people = record({
   employee: named(
     'getEmployeeDetailsByEmpCodeForSJAM',
-    record({
-      photo: text,
-      fullName: text,
-      employeeCode: text,
-      designation: text,
-      branch: text,
+    shownRecord({
+      ...person,
       awardDate: serverDay,
       eD_DOJ: serverDay,
     }),

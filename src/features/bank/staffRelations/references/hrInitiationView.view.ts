@@ -37,17 +37,11 @@ export default class HrInitiation extends View<{ employeeNumber: string; onRaise
       otherPurpose: this.isOthers(purposeID) && textFault(otherPurpose, purposeRule),
       description: textFault(description, descriptionRule),
     }),
+    // What was written about one employee is never sent for another.
+    { keepAs: () => `reference about ${this.options.employeeNumber}` },
   )
 
-  private employee = new Following(
-    this,
-    () => this.options.employeeNumber,
-    number => {
-      // What was written about one employee is never sent for another.
-      this.form.reset()
-      return getEmpDetailsForRefAndRep(number)
-    },
-  )
+  private employee = new Following(this, () => this.options.employeeNumber, getEmpDetailsForRefAndRep)
 
   private get purposes() {
     return this.masterData.value?.purposeMasterList ?? []
