@@ -1,3 +1,4 @@
+import { sessionSignal } from '#session/scope'
 import type { FileChoice, Hardware, PhotoChoice, SharedWords } from './hardware'
 
 function chooseFiles({ accept = '', capture, multiple = false }: FileChoice) {
@@ -32,6 +33,8 @@ function download(address: string, name: string) {
   return address
 }
 
+const atLogout = (end: () => void) => sessionSignal().addEventListener('abort', end, { once: true })
+
 /** Files in a browser, where a saved file's path is its address within the page. */
 export const browserFiles = {
   maySaveFiles: async () => true,
@@ -42,8 +45,15 @@ export const browserFiles = {
     // What the browser can't draw is left to the caller's own check.
     return file && (choice.width || choice.height) ? fitPhoto(file, choice).catch(() => file) : file
   },
-  saveFile: async (file, name) => download(URL.createObjectURL(file), name),
-  openFile: async path => window.open(path, '_blank'),
+  async saveFile(file, name) {
+    const path = URL.createObjectURL(file)
+    atLogout(() => URL.revokeObjectURL(path))
+    return download(path, name)
+  },
+  async openFile(path) {
+    const shown = window.open(path, '_blank')
+    atLogout(() => shown?.close())
+  },
   async shareFile(path, name, words?: SharedWords) {
     const blob = await (await fetch(path)).blob()
     const shared = {

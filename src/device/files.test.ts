@@ -116,3 +116,16 @@ test('a browser that cannot share downloads the file; a deleted one is gone', as
   await browserFiles.deleteFile(path)
   await expect(fetch(path)).rejects.toThrow()
 })
+
+test('a file that a browser shows is gone after the log-out', async () => {
+  await openApp({ as: 'E1001' })
+  const opening = vi.spyOn(window, 'open')
+  onTestFinished(() => opening.mockRestore())
+  const path = await browserFiles.saveFile(new Blob(['Net pay']), 'Payslip.txt')
+  await browserFiles.openFile(path)
+  const shown = opening.mock.results[0]!.value as Window
+  expect(shown.closed).toBe(false)
+  logoutApp()
+  await expect.poll(() => shown.closed).toBe(true)
+  await expect(fetch(path)).rejects.toThrow()
+})

@@ -12,6 +12,9 @@ async function writtenForm(form: BodyInit) {
   return { data: await toBase64(await written.blob()), dataType: 'file' as const, type }
 }
 
+/** These have no body, and a `Response` takes none. */
+const withoutBody = [204, 205, 304]
+
 /**
  * Sends a request from the phone itself, which keeps the cookies of all servers: an iPhone's web view takes none from
  * another site than its page's own. No server has to let the page in.
@@ -27,21 +30,27 @@ export async function fetchWithCookies(
   })
   const send = async () => {
     const { type, ...sent } = body && typeof body !== 'string' ? await writtenForm(body) : { data: body }
+    // The login may have ended since the request was made.
+    signal?.throwIfAborted()
     return CapacitorHttp.request({
-      url,
+      url: new URL(url, location.href).href,
       method,
-      headers: { ...(headers as Record<string, string>), ...(type && { 'Content-Type': type }) },
+      headers: {
+        ...(headers as Record<string, string>),
+        ...(type && { 'Content-Type': type }),
+        // An iPhone would keep the reply, and give it to the next user.
+        'Cache-Control': 'no-store',
+      },
       ...sent,
       responseType: 'arraybuffer',
     })
   }
-  const reply = await Promise.race([aborted, send()])
-  const told = new Headers(reply.headers)
-  const isJson = /json/.test(told.get('Content-Type') ?? '')
+  const { status, headers: told, data } = await Promise.race([aborted, send()])
+  // Servers write names of files into headers, in letters that a `Headers` refuses.
+  const readable = new Headers(Object.entries(told).filter(([, value]) => /^[\t -ÿ]*$/.test(value)))
+  const isJson = /application\/json/i.test(readable.get('Content-Type') ?? '')
   // JSON comes read already, and an error may come as it is.
-  const text = isJson ? JSON.stringify(reply.data) : String(reply.data ?? '')
-  return new Response(isJson || reply.status >= 400 ? text : fromBase64(text), {
-    status: reply.status,
-    headers: told,
-  })
+  const text = isJson ? JSON.stringify(data) : String(data ?? '')
+  const content = isJson || status >= 400 ? text : fromBase64(text)
+  return new Response(withoutBody.includes(status) ? null : content, { status, headers: readable })
 }

@@ -1,4 +1,4 @@
-import { writeSecret } from '#device/secrets'
+import { hasSecret, writeSecret } from '#device/secrets'
 import { resetHeader } from '#frame/header'
 import { forgetImages } from '#frame/knownImages'
 import { navigate } from '#frame/pages'
@@ -23,7 +23,9 @@ function tellServers(withoutCookie = false) {
   if (!user?.authToken) return
   const { authToken } = user
   const subscriptionName = getCompanyCode()
-  const key = sessionVars.loginFromKMS ? 'kmsLogout' : 'normalLogout'
+  // The login in another window may live by the same kept sign-in.
+  const isKeptOn = withoutCookie && hasSecret('SelvaneKMSSAuthToekn')
+  const key = sessionVars.loginFromKMS && !isKeptOn ? 'kmsLogout' : 'normalLogout'
   sessionEnded = coreService
     .post(key, { Token: authToken }, unread, { ...silent, timeout: 5000, withoutCookie })
     .catch(() => {})

@@ -1,0 +1,34 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { fetchWithCookies } from './phoneRequest'
+
+const address = 'https://core.test/slip'
+
+/** In a browser Capacitor sends by `fetch`, and hands the reply on as a phone does. */
+function answerBy(answer: () => Response) {
+  const sending = vi.spyOn(window, 'fetch').mockImplementation(async () => answer())
+  onTestFinished(() => sending.mockRestore())
+  return sending
+}
+
+test("a reply to a phone's own request comes whole, whatever it is, and is kept nowhere", async () => {
+  const bytes = Uint8Array.from([37, 80, 68, 70, 0, 255])
+  const sending = answerBy(() => new Response(bytes, { headers: { 'Content-Type': 'application/pdf' } }))
+  const file = await fetchWithCookies(address, {})
+  expect(new Uint8Array(await file.arrayBuffer())).toEqual(bytes)
+  expect(new Headers(sending.mock.calls[0]![1]!.headers).get('Cache-Control')).toBe('no-store')
+
+  answerBy(() => Response.json({ Code: 1 }))
+  expect(await (await fetchWithCookies(address, { method: 'POST', body: '{}' })).json()).toEqual({ Code: 1 })
+
+  answerBy(() => new Response(null, { status: 204 }))
+  expect((await fetchWithCookies(address, { method: 'POST', body: '{}' })).status).toBe(204)
+})
+
+test('a phone sends nothing for a login that has ended', async () => {
+  const sending = answerBy(() => new Response())
+  const signal = AbortSignal.abort()
+  await expect(fetchWithCookies(address, { signal })).rejects.toThrow(
+    expect.objectContaining({ name: 'AbortError' }),
+  )
+  expect(sending).not.toHaveBeenCalled()
+})
