@@ -171,7 +171,6 @@ const asked = (InvestmentTypeId: number, rows: [kind: string, text: string, isOf
     QuestionType,
     Question,
     PopUpMsg: QuestionType === 'RadioButton' && !isOfCity ? notAllowed : null,
-    IsCityQuestion: isOfCity ? 1 : 0,
   }))
 
 export const fieldsAndQuestions = [

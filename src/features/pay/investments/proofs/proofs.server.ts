@@ -31,14 +31,18 @@ export type Configuration = Read<typeof configuration>
 export const getInvestmentConfiguration = (dv: unknown) =>
   ask('getInvestmentConfiguration', { dv }, filled(configuration))
 
+function kindOfQuestion(kind: string) {
+  if (/radio/i.test(kind)) return 'radio'
+  return /^date$/i.test(kind) ? 'date' : 'amount'
+}
+
 /** A question of eligibility ("radio", "date"), or an amount of the previous employer ("amount"). */
 export const question = record({
   InvestmentTypeId: text,
   DQ_ID: text,
-  QuestionType: map(text, kind => (/radio/i.test(kind) ? 'radio' : kind.toLowerCase())),
+  QuestionType: map(text, kindOfQuestion),
   Question: text,
   PopUpMsg: text,
-  IsCityQuestion: yes,
 })
 export type Question = Read<typeof question>
 

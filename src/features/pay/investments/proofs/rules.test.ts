@@ -54,7 +54,7 @@ test.each([
 ])('%s answered %j takes an amount: %s', (code, answers, isOpen) => {
   const rows = [
     { QuestionType: 'Radio' },
-    { QuestionType: 'radioButton', IsCityQuestion: 1 },
+    { QuestionType: 'radioButton', Question: 'Is it in a metro city?' },
     { QuestionType: 'DATE' },
   ]
   const questions = rows.map((row, DQ_ID) => question({ ...row, DQ_ID }))

@@ -44,6 +44,8 @@ function kindOf(section: number, code: string) {
 
 export const answerValues = { yes: '1', no: '0' }
 
+const isAboutCity = /metro|\bcity\b/i
+
 /** A type with questions takes an amount once all are answered with YES and dated. Any answer will do for the city. */
 export function isEligible(
   { code, questions }: Pick<Shape, 'code' | 'questions'>,
@@ -51,9 +53,9 @@ export function isEligible(
 ) {
   if (!questions.length) return true
   if (code !== 'ADD80EE' && code !== 'ADD80EEA') return false
-  return questions.every(({ DQ_ID, QuestionType, IsCityQuestion }) => {
+  return questions.every(({ DQ_ID, QuestionType, Question }) => {
     const answer = answers[DQ_ID]
     if (QuestionType === 'date') return isDay(answer)
-    return IsCityQuestion && code === 'ADD80EEA' ? !!answer : answer === answerValues.yes
+    return code === 'ADD80EEA' && isAboutCity.test(Question) ? !!answer : answer === answerValues.yes
   })
 }

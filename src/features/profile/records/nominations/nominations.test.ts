@@ -104,7 +104,13 @@ test('a name on record is taken as it is, and every nominee of a set has the sam
   await told('Nomination sent for approval')
   const { nominations } = suite.last('saveEmployeesPFNominationDetails')
   expect(nominations).toMatchObject([
-    { nameOfNominee: 'Vivek Nair', nominationType: 'Married' },
+    {
+      nominationRelationID: 1,
+      nameOfNominee: 'Vivek Nair',
+      dateOfBirth: '1988-11-02T00:00:00',
+      share: '60',
+      nominationType: 'Married',
+    },
     { nameOfNominee: 'Radha Nair', nominationType: 'Married' },
     { nameOfNominee: "Aditya D'Souza", nominationType: 'Married' },
   ])

@@ -1,5 +1,6 @@
 import { wholeNumberValidation } from '#frame/checks'
 import { ageOf } from '#frame/days'
+import { asGiven, id } from '#server/read'
 import { inTurn, numeric } from '#ui/typing'
 import type { Answers, Rule } from '../../form/answers'
 import { type FieldConfig, isSame, typeOf, type Values } from '../../form/fields'
@@ -81,14 +82,21 @@ function sentValue(field: FieldConfig, answers: Answers) {
   return typeOf(field) === 'tick' ? value === 'true' : value
 }
 
-/** The nominee that the form holds. Of `before` stays what the form doesn't ask for. */
+/** The nominee that the form holds. Of `before` stays, as it came, what nobody has changed. */
 export function enteredNominee(answers: Answers, before: Record<string, unknown>): Nominee {
+  const { untouched } = answers
+  const isChanged = (field: FieldConfig) =>
+    answers.rule(field).isHidden ||
+    answers.value(field.fieldCode) !== untouched.value(field.fieldCode) ||
+    !Object.keys(before).some(own => isSame(own, field.fieldCode))
   const entered: Record<string, unknown> = {
     ...Object.fromEntries(
-      answers.fields.map(field => [camelCase(field.fieldCode), sentValue(field, answers)]),
+      answers.fields.filter(isChanged).map(field => [camelCase(field.fieldCode), sentValue(field, answers)]),
     ),
     nominationRelation: answers.entry(relationField)?.code || nominee(before).nominationRelation,
-    nominationRelationID: answers.value(relationField) || answers.stored(relationField),
+    nominationRelationID: asGiven(answers.value(relationField) || answers.stored(relationField), [
+      id(before.nominationRelationID),
+    ]),
     nominationType: answers.entry(statusField)?.code || answers.stored(statusField),
   }
   const kept = Object.entries(before).filter(([name]) => !Object.keys(entered).some(own => isSame(own, name)))
