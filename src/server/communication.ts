@@ -51,7 +51,7 @@ const onlyReads =
 const outcome = record({ code: number, status: asIs })
 
 /** Most refuse by a code other than 1, the performance server by its status. */
-function isTaken(reply: unknown) {
+export function saysTaken(reply: unknown) {
   const { code = 1, status } = outcome(reply)
   return code === 1 && status !== false
 }
@@ -131,7 +131,7 @@ export async function communication<T>(call: Call): Promise<T> {
     ending.signal.throwIfAborted()
     const isRead = call.reply !== 'blob' && call.reply !== 'text'
     const answer = isRead ? JSON.parse((reply as string) || 'null') : reply
-    tellTaken((call.isTaken ?? isTaken)(answer))
+    tellTaken((call.isTaken ?? saysTaken)(answer))
     return answer as T
   } catch (error) {
     tellTaken(false)

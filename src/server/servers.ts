@@ -5,7 +5,7 @@ import { sessionSignal } from '#session/scope'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import type { Query } from './addresses'
-import { type Call, communication } from './communication'
+import { type Call, communication, saysTaken } from './communication'
 import {
   aborted,
   ajaxErrorCall,
@@ -267,7 +267,8 @@ export const otherService =
     refusal: Reader<string | undefined> = () => undefined,
   ): Request<Partial<Call>> =>
   async (key, call, reader, asked = {}) => {
-    const send = () => communication({ base, key, header, ...call, ...asked })
+    const isTaken = (reply: unknown) => refusal(reply) === undefined && saysTaken(reply)
+    const send = () => communication({ base, key, header, isTaken, ...call, ...asked })
     const hasBearer = header === 'setMicroServiceHeaderFormData'
     return reader(await ask(hasBearer ? () => withToken(send) : send, refusal, asked, sentAs(key, call.body)))
   }

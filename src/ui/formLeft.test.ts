@@ -4,8 +4,9 @@ import { backButtonHandler, navigate } from '#frame/pages'
 import { popupsClose, showPopup } from '#frame/popups'
 import { html, View } from '#frame/view'
 import { unread } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, quiet } from '#server/servers'
 import { logoutApp } from '#session/logout'
+import { untilCalm } from '#tests/calm'
 import { showView } from '#tests/showView'
 import { field } from './field'
 import { Form, submitting } from './form'
@@ -176,4 +177,24 @@ test('a form that is kept waits for the return to its record, until it is sent',
   reopen()
   await expect.element(note).toHaveValue('')
   popupsClose()
+})
+
+test.each([
+  ['taken', ''],
+  ['refused', 'Rent'],
+])('a kept form that was %s and left hears no answer to anything else', async (outcome, left) => {
+  const post = () => microService.post('saveAppFeedback', { text: 'Rent' }, unread, quiet).catch(() => {})
+  const { suite, view } = await openForm({ keepAs: () => 'note' }, post)
+  const region = document.getElementById('bodyRegion')!
+  const refuseNext = () => suite.trouble('saveAppFeedback', { refuse: 'Not today' })
+  await userEvent.type(note, 'Rent')
+  if (outcome === 'refused') refuseNext()
+  await page.getByRole('button', { name: 'Send' }).click()
+  await expect.poll(() => suite.asked('saveAppFeedback')).toHaveLength(1)
+  await untilCalm(suite)
+  region.replaceChildren()
+  if (outcome === 'taken') refuseNext()
+  await post()
+  region.replaceChildren(new (view.constructor as new () => typeof view)())
+  await expect.element(note).toHaveValue(left)
 })

@@ -75,6 +75,8 @@ test('without drafts saving submits; a refusal keeps the text and completes noth
   await answer('Yes')
   await acknowledge('The assignment is closed.')
   expect(marks(suite)).toEqual([])
+  backButtonHandler()
+  await answer('Stay')
   await button('Save').click()
   await answer('Yes')
   await expect.element(submission).toHaveTextContent(/Submitted.*I will\./s)

@@ -5,7 +5,8 @@ import { mayLeave } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { isSameId } from '#server/read'
-import { getEmployeeCode, getEmployeeName } from '#session/identity'
+import { getEmployeeCode, getEmployeeName, isOwnCode } from '#session/identity'
+import { sessionVars } from '#session/vars'
 import { type Attachment, Attachments } from '#ui/attachments'
 import { field, select, tick } from '#ui/field'
 import { Form, submitting } from '#ui/form'
@@ -114,7 +115,15 @@ export default class TaskForm extends View<Options> {
     this.goals.loadAnew()
   }
 
+  private get isMine() {
+    const { assignee } = this.form.values
+    if (!assignee || assignee.value) return isOwnCode(String(assignee?.value))
+    return this.options.task?.AssignedToEmpId === sessionVars.pmsAuthenticationDetails?.EmployeeId
+  }
+
   private assignTaskToMe = () => {
+    // The goal is that of whoever has the task.
+    if (this.isMine) return
     this.form.set({ assignee: { value: getEmployeeCode(), label: getEmployeeName() } })
     this.changeAssignee()
   }

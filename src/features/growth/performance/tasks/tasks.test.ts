@@ -216,6 +216,8 @@ test('a task that the server tells little of keeps the rest when it is changed',
   await expect
     .element(page.getByLabelText('Type Goal Name'))
     .toHaveValue('Raise plant output [Policy -Appraisal 2026-2027 ]')
+  // It is hers already, and keeps its goal.
+  await tap('Assign to me')
   await fill('End date', '2027-02-10')
   await tap('Update')
   await expect

@@ -30,8 +30,8 @@ const entry = keeping(
   record({
     ...levelEntryFields(amount),
     GoalFrequencyCode: asIs,
-    /** Missing where the sheet has all comments together. */
-    GoalComment: sent => (sent === undefined ? undefined : comments(sent)),
+    /** None where the sheet has all comments together. */
+    GoalComment: comments,
   }),
 )
 

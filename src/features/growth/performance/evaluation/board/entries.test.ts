@@ -29,6 +29,7 @@ test.each([
   [5, { ...whole, GoalComment: [] }, numeric, 'at least one comment is mandatory'],
   // A sheet that has all comments together.
   [5, { ...whole, GoalComment: undefined }, { ...numeric, GoalComment: [{ Comment: 'Fine' }] }, undefined],
+  [5, { ...whole, GoalComment: null }, { ...numeric, GoalComment: [{ Comment: 'Fine' }] }, undefined],
   [5, { ...whole, GoalComment: undefined }, numeric, 'at least one comment is mandatory'],
 ])('unit %i with %j on %j lacks: %s', (unit, entry, ratings, gap) => {
   expect(firstGap(sheetWith(unit, entry, ratings), units, 2)).toBe(gap && `For Goal name:Sales ${gap}`)

@@ -21,11 +21,13 @@ declare global {
   }
 }
 
-/** Where the goals' own comments aren't told, one on the sheet will do. */
+/** Where no goal tells of comments of its own, one on the sheet will do. */
 function isCommented(sheet: BoardSheet, goal: BoardGoal, level: number, overall?: string) {
-  const own = entryOf(goal, level)?.GoalComment
-  if (own) return own.length > 0
-  return sheet.GoalComment.length > 0 || !!overall || !!sessionVars.commentedGoals?.has(goal.Id)
+  if (entryOf(goal, level)?.GoalComment.length || sessionVars.commentedGoals?.has(goal.Id)) return true
+  const isToldByGoal = sheet.Goals.some(one =>
+    one.EvaluateGoalTargets.some(entry => entry.GoalComment.length),
+  )
+  return !isToldByGoal && (sheet.GoalComment.length > 0 || !!overall)
 }
 
 /** What a goal still lacks at this level, in the words that follow its name. */

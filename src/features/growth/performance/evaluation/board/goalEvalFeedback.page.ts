@@ -159,7 +159,7 @@ export default class GoalEvalFeedback extends View {
     if (!Comments) return
     const { UserFullName } = await authenticateUserForPMS()
     const added = comment({ Comments, CreatedByName: UserFullName, CreatedDate: now() })
-    if (entry) entry.GoalComment = [...(entry.GoalComment ?? []), added]
+    if (entry) entry.GoalComment = [...entry.GoalComment, added]
     sessionVars.commentedGoals ??= new Set()
     sessionVars.commentedGoals.add(goal.Id)
     this.requestUpdate()
@@ -229,7 +229,7 @@ export default class GoalEvalFeedback extends View {
   }
 
   private comments(loaded: Loaded, isOpen: boolean) {
-    const comments = loaded.entry?.GoalComment?.toReversed() ?? []
+    const comments = loaded.entry?.GoalComment.toReversed() ?? []
     return section(
       {
         title: t('Comments'),

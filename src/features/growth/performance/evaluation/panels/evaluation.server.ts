@@ -58,6 +58,9 @@ const goodMessage = map(first(record({ Code: count, Message: text })), said =>
   said?.Code === 1 ? said.Message : '',
 )
 
+/** The pages tell what is no good reply. */
+const judgedByPage = { anyCode: true, isDone: (reply: unknown) => !!goodMessage(reply) }
+
 export const evaluateGoal = (
   container: Container,
   GoalId: number,
@@ -68,9 +71,7 @@ export const evaluateGoal = (
     'pmsEvaluateGoal',
     { ...sheetOf(container), GoalId, Achievement, StretchAchievement },
     goodMessage,
-    {
-      anyCode: true,
-    },
+    judgedByPage,
   )
 
 export const giveAgileRating = (
@@ -91,7 +92,7 @@ interface Submission {
 }
 
 export const submitGoalsEvaluation = (container: Container, submission: Submission) =>
-  pms.post('submitGoalsEvaluation', { ...sheetOf(container), ...submission }, goodMessage, { anyCode: true })
+  pms.post('submitGoalsEvaluation', { ...sheetOf(container), ...submission }, goodMessage, judgedByPage)
 
 const levelOf = (container: Container, me: PmsUser) => ({
   GoalForWhom: container.GoalForWhom,

@@ -208,6 +208,13 @@ test('what was entered waits while a goal or one of its tasks is looked at', asy
   await back()
   await toLastStep()
   await expect.element(page.getByLabelText('Final score')).toHaveValue('95')
+  suite.trouble('submitGoalsEvaluation', { reply: [{ Code: 2, Message: '' }] })
+  await tap('Submit')
+  await answer('Submit')
+  await sees('Error in submission goal evaluation, please try again')
+  await answer('Ok')
+  await card('Goal evaluation', 'Vikram Shetty').getByRole('button').click()
+  await toLastStep()
   await expect.element(page.getByLabelText('Why')).toHaveValue('Ready for more')
   await submit()
   expect(suite.last('submitGoalsEvaluation')).toMatchObject({
@@ -264,6 +271,10 @@ test("comments stand above the manager's remark, and are counted; a refusal keep
     LevelId: 1,
     Type: 3,
   })
+  await answer('Ok')
+  await back()
+  await open('Patent')
+  await expect.element(page.getByLabelText('Achievement (%)')).toHaveValue('20')
 })
 
 test('a moderated sheet takes no evaluation, comment, task change or submission', async () => {
