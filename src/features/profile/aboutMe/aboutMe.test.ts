@@ -90,6 +90,18 @@ test("the head's own change applies at once, also of a field that the company ha
   await expect.element(region('Profile card')).toHaveTextContent('Deepa Varma')
 })
 
+test('another section opens over a change only by the word of the user', async () => {
+  await openApp({ as: 'E1001', route: 'aboutMe' })
+  await edit('Personal details')
+  await fill('Place of birth', 'Goa')
+  await openSection('Bank details')
+  await button('Stay').click()
+  await expect.element(page.getByLabelText('Place of birth')).toHaveValue('Goa')
+  await openSection('Bank details')
+  await button('Leave').click()
+  await expect.element(region('Bank details 1')).toBeVisible()
+})
+
 test('nothing is changed before the approvers have come', async () => {
   await openApp({
     as: 'E1001',
