@@ -83,7 +83,8 @@ export async function communication<T>(call: Call): Promise<T> {
   const method = call.method ?? (call.body === undefined ? 'GET' : 'POST')
   const address = call.address ?? apisController.address(call.base, call.key, call.query)
   if (method === 'POST' && !call.isPassive) posted.tell()
-  const isWrite = method !== 'GET' && !call.isPassive && !onlyReads.test(call.key) && !isUpload.test(call.key)
+  const isWrite =
+    method !== 'GET' && !call.isPassive && !onlyReads.test(call.key) && !isUpload.test(call.base + call.key)
 
   const ending = new AbortController()
   const end = () => ending.abort()

@@ -4,7 +4,7 @@ import { requestOf } from '#suite/approvals/approvals'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
 import { todayOf } from '#suite/pay/regimes'
-import { decide, type Request, waitsFor } from '#suite/requests'
+import { decide, type Request } from '#suite/requests'
 import { type Answers, good, refuse } from '#suite/suite'
 import { actionTypeOf, checklistItems } from './actionTypes'
 import { breakupOf, revisedSalariesOf, salaryOf } from './salaries'
@@ -101,7 +101,6 @@ export const microService: Answers['microService'] = {
     const hasApproved = request.approvers.slice(0, request.approvals).includes(person.code)
     return {
       kind: transfer.kind,
-      canDecide: waitsFor(request) === person.code,
       status: request.status === 'Pending' && hasApproved ? 'Approved' : request.status,
       decisionRemark: request.decisionRemark ?? null,
       transferPosEmpDetails: rowsOf(company, transfer),

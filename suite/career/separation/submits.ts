@@ -126,11 +126,11 @@ export const microService: Answers['microService'] = {
     const day = inputToBeValidated.find(({ fieldName }) => /^dateofresignation$/i.test(fieldName))?.dateValue
     const isFiled = day === runningOf(company, employee.code)?.from
     if (!day || isFiled || !settingsOf(company).DORValidationOnWoH || isWorkday(company, employee, day))
-      return { status: 1, msg: null, nextValidDate: null }
+      return { msg: '', nextValidDate: '' }
     let next = day
     while (!isWorkday(company, employee, next)) next = addDays(next, 1)
     const msg = holidayOn(day) ? 'This day is a holiday. ' : 'This day is a weekly off. '
-    return { status: 0, msg, nextValidDate: `${next}T00:00:00` }
+    return { msg, nextValidDate: `${next}T00:00:00` }
   },
 
   validateLastWorkingDay({ company, person, query }) {

@@ -96,13 +96,13 @@ export const microService: Answers['microService'] = {
     const { company, query } = asking
     const ticket = ticketOf(asking, query.HelpDeskId, query.UserType)
     const { mobile, email } = personOf(company, ticket.employee)
+    const { isfinalclose: _, ...shown } = listed(company, ticket)
     return {
-      ...listed(company, ticket),
+      ...shown,
       detailedComplaint: ticket.details,
       raisedBy: nameBy(company, ticket.raisedBy),
       mobileNo: mobile,
       email,
-      categoryId: ticket.categoryId,
       subCategoryID: ticket.subCategoryId,
       subCategoryName: subCategoryOf(ticket)?.subCategoryName ?? null,
       priorityId: ticket.priorityId,

@@ -86,7 +86,11 @@ export const microService: Answers['microService'] = {
     postBadges(asking)
     return listed(asking).map(post => rowOf(post, asking.person))
   },
-  'socialWall/getGroupApproverDetails': asking => toDecide(asking).map(post => rowOf(post, asking.person)),
+  'socialWall/getGroupApproverDetails': asking =>
+    toDecide(asking).map(post => {
+      const { status: _, ...row } = rowOf(post, asking.person)
+      return row
+    }),
   'socialWall/getApproverCount': asking => ({ count: toDecide(asking).length }),
   'socialWall/getMyPostCount': ({ company, person }) => ({
     count: wallOf(company).posts.filter(({ author, event }) => author === person && !event).length,

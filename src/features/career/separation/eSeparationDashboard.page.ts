@@ -1,10 +1,11 @@
 import { html, nothing, t } from '#frame/view'
+import { isSameId } from '#server/read'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { coming } from '#ui/states'
 import { fitted } from '#ui/tiles'
-import { approvalPanel, employeeFacts, employeeRow, remarksPanel } from './parts'
+import { approvalPanel, employeeFacts, employeeRow, remarksPanel, unknownSeparation } from './parts'
 import type { Details } from './separation.server'
 import { SeparationPage } from './separationPage'
 
@@ -18,7 +19,7 @@ function separationFacts({ fieldData: stored, separationTypes }: Details) {
   if (!stored.id) return html`<p class="mb-0">${t('No separation has been filed.')}</p>`
   return facts(
     {
-      'Separation type': separationTypes.find(({ id }) => id === stored.separationType)?.name,
+      'Separation type': separationTypes.find(({ id }) => isSameId(id, stored.separationType))?.name,
       'Notice period': stored.noticePeriod,
       'Date of resignation': dayText(stored.dateOfResignation),
       'Last working day': dayText(stored.lastWorkingDay),
@@ -61,7 +62,14 @@ export default class SeparationDashboard extends SeparationPage {
     const all = { label: t(details.fieldData.id ? 'View form' : 'Open form'), onClick: this.openResignForm }
     return html`
       <div class="stack">${this.content(details)}</div>
-      ${section({ title: t('Separation details'), all }, html`<div class="card card-body">${separationFacts(details)}</div>`)}
+      ${
+        details.fieldData.id === undefined
+          ? unknownSeparation(this.details)
+          : section(
+              { title: t('Separation details'), all },
+              html`<div class="card card-body">${separationFacts(details)}</div>`,
+            )
+      }
       ${this.isReview ? remarksPanel(details) : nothing} ${approvalPanel(details)}`
   }
 }

@@ -6,10 +6,15 @@ import { decisionBadge } from '#ui/badge'
 import { dayText, momentName } from '#ui/dayName'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
+import { type Fetched, failedState } from '#ui/states'
 import type { Details } from './separation.server'
 
 export const showAlertDialog = (message: string, title: string = textMessages.messageTitle.ohSnapTitle) =>
   alert({ title: t(title), message })
+
+/** In the place of a record that the reply doesn't hold. */
+export const unknownSeparation = ({ error, load }: Pick<Fetched<Details>, 'error' | 'load'>) =>
+  failedState(error, load, t('The separation did not load'))
 
 /** Whose separation it is, and where it stands. */
 export const employeeRow = ({ basicDetail: person, fieldData }: Details) => html`

@@ -105,7 +105,7 @@ test('an employee resigns, the manager and HR accept, and she reads her letters'
   await decide('Accept')
   await told('The resignation has been accepted.')
   const { requestId, ...sent } = suite.last('reviewESeparation')
-  expect(sent).toMatchObject({ SeparationType: '1', ReasonForResignation: '12', conditionApproval: 2 })
+  expect(sent).toMatchObject({ SeparationType: 1, ReasonForResignation: 12, conditionApproval: 2 })
   expect(suite.last('validateAllDate')).toMatchObject({ notificationId: Number(requestId), isChanged: false })
   await at('approvals')
   await scrollTo(card('Imran Sheikh, Resignation'))
@@ -174,6 +174,22 @@ test('a resignation that is cancelled in the history is gone', async () => {
   await told('The request has been cancelled.')
   await fromMenu('Separation')
   await see('No separation has been filed.')
+})
+
+test('a reply without the record does not say that nothing has been filed', async () => {
+  await openApp({
+    as: 'E1007',
+    route: 'eResignDashboard',
+    prepare: suite =>
+      suite.alter('getESeparationAllDetails', data => {
+        delete data.fieldData
+      }),
+  })
+  await see('The separation did not load')
+  expect(page.getByText('No separation has been filed.').elements()).toEqual([])
+  await tab('Resignation').click()
+  await see('The separation did not load')
+  expect(button('Submit').elements()).toEqual([])
 })
 
 test('only the waiver box waives, and the conditional approval goes with its grounds', async () => {

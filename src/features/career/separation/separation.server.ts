@@ -1,9 +1,9 @@
 import { leaveType } from '#features/time/attendance/attendance.server'
 import {
   asIs,
-  count,
   day,
   dictionary,
+  id,
   list,
   moment,
   named,
@@ -22,10 +22,10 @@ import { amount } from '#ui/money'
 export const date = day('YYYY-MM-DD')
 
 const known = record({
-  /** 0 while there is none. */
-  id: count,
+  /** 0 while there is none; missing where the reply doesn't say. */
+  id: number,
   status: oneOf('Pending', 'Accepted', 'Rejected', 'Revoke pending', 'Revoked', 'Cancelled'),
-  separationType: text,
+  separationType: id,
   dateOfResignation: date,
   lastWorkingDay: named(['lastWorkingDay', 'actualLastWorkingDay'], date),
   noticePeriod: number,
@@ -73,7 +73,7 @@ const approver = record({
 })
 export type Approver = Read<typeof approver>
 
-const separationType = record({ id: text, name: text, isNotAllowFutureLwd: yes, isAllowLwd: yes })
+const separationType = record({ id, name: text, isNotAllowFutureLwd: yes, isAllowLwd: yes })
 export type SeparationType = Read<typeof separationType>
 
 const loan = record({

@@ -44,7 +44,10 @@ const card = (content: unknown) => html`<div class="card p-3"><div class="form">
 export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
   protected readonly given = sessionVars.organogramData
   protected readonly list = 'showReporteesLayout'
-  private form = new Form(this, emptyDraft)
+  /** It waits for the return from a page that the header leads to. */
+  private form = new Form(this, emptyDraft, undefined, {
+    keepAs: () => `transfer ${this.given?.selectedEmployee.employeeCode}`,
+  })
   private files = new Attachments(this, held, transferFileRules())
   private latest = new Fetched(this, async () =>
     getDataViewType(this.handed.selectedEmployee.employeeCode, { quiet: true }),
@@ -69,10 +72,6 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
     trackView('Transfer-Attributes', 'showAttributesLayout')
   }
 
-  override onClose() {
-    if (sessionVars.organogramData === this.given) delete sessionVars.organogramData
-  }
-
   private get question() {
     const { actionId: ActionId, initiatedId: InitiatedId } = this.form.values
     const EmpCode = this.given?.selectedEmployee.employeeCode
@@ -95,6 +94,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
       Files: this.files.data.length ? await uploadTransferFiles(this.files.data) : [],
     })
     toastrMessage({ type: 'success', message: t(message || 'The transfer request has been sent.') })
+    if (sessionVars.organogramData === this.given) delete sessionVars.organogramData
     if (!this.signal.aborted) navigate(this.list, { replace: true })
   })
 
@@ -149,7 +149,9 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
             { title: t('Approver') },
             html`<ul class="list-group">${approvers.map(one => html`<li class="list-group-item">${personLine(one)}</li>`)}</ul>`,
           )
-        : nothing
+        : this.approval.reason
+          ? html`<p class="box mt-2">${t(this.approval.reason)}</p>`
+          : nothing
     }`
 
   private request() {

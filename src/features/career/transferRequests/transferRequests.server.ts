@@ -52,8 +52,9 @@ export const getDataViewType = (EMPLOYEECODE: string, asked?: Asked) =>
     { anyCode: true, ...asked },
   )
 
+/** One without a name shows its id. */
 const choices = (id: string, name: string) =>
-  rowsWith('value', record({ value: named(id, text), label: named(name, text) }))
+  rowsWith('value', record({ value: named(id, text), label: named([name, id], text) }))
 
 const date = day('DD/MM/YYYY')
 

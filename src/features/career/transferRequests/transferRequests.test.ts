@@ -125,21 +125,26 @@ test('a request reaches HR as it was written, and the attributes follow', { time
     .toHaveTextContent(/Department: Maintenance.*Location: Plant 4, Surat\s*State: Gujarat/)
 })
 
-test('an action without an approver takes letter and reason away, and cannot be sent', async () => {
+test('approvers who do not load take letter and reason away; the server judges an action without any', async () => {
   const { suite } = await openList()
   await on('Vikram Shetty', 'Transfer')
   await chooseAction('Change of role')
   await control('Department').selectOptions('Quality')
   await control('Reason').fill('Needed')
   await control('Effective date').fill('2027-01-15')
-  await chooseAction('Secondment')
+  suite.trouble('getTransferApprover', { status: 500, times: 2 })
+  await chooseAction('Change of place')
   await noticed('Unable to load the approvers.')
   expect(control('Reason').elements()).toEqual([])
   await button('Submit').click()
   await expect.poll(() => suite.asked('getTransferApprover')).toHaveLength(3)
-  await chooseAction('Change of role')
-  await expect.element(control('Reason')).toHaveValue('Needed')
   expect(suite.asked('saveTransferRequest')).toEqual([])
+
+  await chooseAction('Secondment')
+  await noticed('No approver is set up for this action.')
+  await expect.element(control('Reason')).toHaveValue('Needed')
+  await button('Submit').click()
+  await expect.element(page.getByRole('alertdialog')).toHaveTextContent('No approver is set up')
 })
 
 test("the form opens although the employee's own reportees do not load", async () => {

@@ -75,7 +75,11 @@ test('finds a colleague, sends what is written, and keeps it for this user alone
 
   await expect.element(title).toHaveTextContent('Mr Sanjay Kulkarni(m1001)Online')
   const text = `It's "ठीक" <b>now</b>`
-  await write('   ')
+  await input.fill('  ')
+  await page.getByRole('button', { name: 'Send' }).click()
+  await expect.element(input).toHaveValue('  ')
+  await userEvent.keyboard('{Enter}')
+  await expect.element(input).toHaveValue('')
   await write(` ${text} `)
   await expect.poll(sanjay.texts).toEqual([text])
   expect(sanjay.got).toEqual([
@@ -101,6 +105,10 @@ test('finds a colleague, sends what is written, and keeps it for this user alone
   await expect.element(sanjaysCard).toHaveTextContent(`me: ${text}`)
   await sanjaysCard.click()
   await expect.element(messages).toHaveTextContent(text)
+  await input.fill('Half a thought')
+  navigate('recentChats')
+  await sanjaysCard.click()
+  await expect.element(input).toHaveValue('Half a thought')
 })
 
 test('counts what comes until the chat is opened, shows who is typing, and drops what is not for the user', async () => {

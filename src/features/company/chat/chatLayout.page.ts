@@ -1,12 +1,12 @@
 import { live } from 'lit/directives/live.js'
 import { dismiss } from '#device/notifications'
 import { header } from '#frame/header'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { trackView } from '#session/analytics'
 import { sessionVars } from '#session/vars'
 import { bubble, conversation, scrollToEnd } from '#ui/conversation'
 import { momentName } from '#ui/dayName'
-import { submitting } from '#ui/form'
+import { Form, submitting } from '#ui/form'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import type { Partner } from './message'
@@ -22,7 +22,8 @@ declare global {
 }
 
 export default class ChatLayout extends View<Partner> {
-  @state() private text = ''
+  /** An unfinished message waits for the user's return. What has been sent is said here: no server's answer ends it. */
+  private form = new Form(this, { text: '' }, () => ({}), { keepAs: () => `chat ${this.partner.code}` })
   private messages = new Fetched(this, () => chatStore().messages(this.partner.code))
   private presence?: { isOnline: boolean }
   private shownCount = 0
@@ -51,15 +52,22 @@ export default class ChatLayout extends View<Partner> {
   }
 
   private type(event: Event) {
-    this.text = (event.target as HTMLInputElement).value
-    if (this.text) sendTypingStatus(this.partner, !!this.presence?.isOnline)
+    const text = (event.target as HTMLInputElement).value
+    this.form.set({ text })
+    if (text) sendTypingStatus(this.partner, !!this.presence?.isOnline)
+  }
+
+  /** Enter empties a line of blanks; the button leaves it. */
+  private onKey = ({ key }: KeyboardEvent) => {
+    if (key === 'Enter' && !this.form.values.text.trim()) this.form.reset()
   }
 
   private send = () => {
-    const text = this.text.trim()
-    this.text = ''
+    const text = this.form.values.text.trim()
     this.querySelector('input')!.focus()
-    if (text) sendChatMessage(this.partner, text)
+    if (!text) return
+    this.form.reset()
+    sendChatMessage(this.partner, text)
   }
 
   private message = (message: Message) => {
@@ -93,8 +101,9 @@ export default class ChatLayout extends View<Partner> {
           enterkeyhint="send"
           placeholder=${t('Type a message')}
           aria-label=${t('Type a message')}
-          .value=${live(this.text)}
+          .value=${live(this.form.values.text)}
           @input=${this.type}
+          @keydown=${this.onKey}
         />
         <button class="btn btn-primary btn-icon" aria-label=${t('Send')}><i class="bi bi-send"></i></button>
       </form>`

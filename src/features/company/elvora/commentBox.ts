@@ -17,19 +17,12 @@ const elvoraAlphanumericSplCharAllowed: Typing = (text, before) => {
   return allowed
 }
 
-/** A ticket with what is being written on it, which waits while the ticket is updated or re-assigned. */
-export type Commented = Opened & { unsent: { comment: string } }
-
-/** Where a comment on the open ticket is written; gives what draws it. */
-export function commentBox(host: AnyView, opened: () => Commented, onAdded: () => unknown) {
-  const form = new Form(host, { comment: '', notifyEmp: false })
+/** Where a comment on the open ticket is written; gives what draws it. It waits while the ticket is updated. */
+export function commentBox(host: AnyView, opened: () => Opened, onAdded: () => unknown) {
+  const form = new Form(host, { comment: '', notifyEmp: false }, undefined, {
+    keepAs: () => `comment on ticket ${opened().helpid}`,
+  })
   const files = filesOf(host)
-
-  const write = (comment: string) => {
-    opened().unsent.comment = comment
-    form.set({ comment })
-  }
-  host.addController({ hostConnected: () => write(opened().unsent.comment) })
 
   const submit = oneAtATime(async () => {
     const message = t('Are you sure you want to add this comment?')
@@ -44,18 +37,17 @@ export function commentBox(host: AnyView, opened: () => Commented, onAdded: () =
       attachments: files.data,
     })
     form.reset()
-    write('')
     files.clear()
     onAdded()
     await tellDone('Your comment has been added.')
   })
 
   return () => html`<div class="form mt-3">
-    ${field({ label: t('Your comment'), type: 'textarea', typing: elvoraAlphanumericSplCharAllowed, ...form.bind('comment', write) })}
+    ${field({ label: t('Your comment'), type: 'textarea', typing: elvoraAlphanumericSplCharAllowed, ...form.bind('comment') })}
     ${files.show()}
     ${isDesk(opened().usertype) ? tick({ label: t('Notify the employee'), ...form.bind('notifyEmp') }) : nothing}
     <div class="d-flex gap-2">
-      <button class="btn btn-light flex-fill" ?disabled=${!form.values.comment} @click=${() => write('')}>${t('Clear')}</button>
+      <button class="btn btn-light flex-fill" ?disabled=${!form.values.comment} @click=${() => form.set({ comment: '' })}>${t('Clear')}</button>
       <button class="btn btn-light flex-fill" ?disabled=${!form.values.comment.trim()} @click=${submit}>${t('Add comment')}</button>
     </div>
   </div>`

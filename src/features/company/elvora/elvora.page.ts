@@ -69,9 +69,8 @@ export default class Elvora extends View {
   /** The details give way to the update or the re-assignment, and come back after it. */
   private async openTicket(helpid: string) {
     const { usertype, signal } = this
-    const unsent = { comment: '' }
     for (;;) {
-      const next = await showPopup('elvoraViewall', { helpid, usertype, unsent }, signal)
+      const next = await showPopup('elvoraViewall', { helpid, usertype }, signal)
       if (!next) return
       if (await showPopup(next.popup, { ticket: next.ticket, usertype }, signal)) this.tickets.load()
     }

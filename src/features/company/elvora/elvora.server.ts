@@ -49,7 +49,6 @@ const details = record({
   raisedBy: text,
   mobileNo: text,
   email: text,
-  categoryId: text,
   subCategoryID: text,
   subCategoryName: text,
   priorityId: text,

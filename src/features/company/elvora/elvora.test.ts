@@ -75,6 +75,9 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await expect.element(page.getByRole('log').getByText('Checking with the canteen')).toBeVisible()
 
   await control('Your comment').fill('To be continued')
+  fakeDevice.file = new File(['x'], 'receipt.pdf')
+  await page.getByRole('button', { name: 'Attach a file' }).click()
+  await expect.element(button('Remove receipt.pdf')).toBeVisible()
   await button('Re-assign').click()
   await pick('Category', 'Benefits')
   await expect.element(button('Re-assign')).toBeDisabled()
@@ -88,6 +91,7 @@ test('a ticket goes from the employee over the maker to the checker, and she see
 
   await expect.element(page.getByText('Re-assigned to Benefits')).toBeVisible()
   await expect.element(control('Your comment')).toHaveValue('To be continued')
+  await expect.element(button('Remove receipt.pdf')).toBeVisible()
   await button('Re-assign').click()
   await control('Branch and Org Unit').click()
   await pick('Branch', 'Pune')

@@ -1,16 +1,19 @@
+import { loading } from '#frame/loader'
 import { oneAtATime } from '#frame/oneAtATime'
-import { confirm } from '#frame/popups'
+import { confirm, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t, View } from '#frame/view'
 import { number } from '#server/read'
+import { failureText } from '#server/servers'
 import { facts } from '#ui/facts'
 import { field, select, tick } from '#ui/field'
+import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import { type Ticket, updateticket } from './elvora.server'
-import { getpriorityMaster, getrcaMaster, getstatusmaster } from './masters.server'
-import { closingRules } from './rules'
+import { getcatesubcate, getpriorityMaster, getrcaMaster, getstatusmaster } from './masters.server'
+import { categoryOf, closingRules } from './rules'
 
 declare global {
   interface Popups {
@@ -26,6 +29,8 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
   private priorities = new Fetched(this, getpriorityMaster)
   private statuses = new Fetched(this, () => getstatusmaster(this.options.usertype))
   private causes = new Fetched(this, getrcaMaster)
+  /** They name the ticket's category, which goes back with every update. */
+  private categories = new Following(this, () => true, getcatesubcate)
   private form: Form<typeof notClosing & { priorityId: string; status: string }> = new Form(
     this,
     { priorityId: '', status: '', ...notClosing },
@@ -65,10 +70,12 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
       btnText: t('Update'),
     })
     if (!isSure) return
+    const categories = await this.categories.answer().finally(loading())
+    if (!categories) return tell(failureText(this.categories.error))
     const { ticket, usertype } = this.options
     const { priorityId, status, remarks, hasConsent } = this.form.values
     await updateticket({
-      category: idOrNull(ticket.categoryId),
+      category: idOrNull(categoryOf(ticket, categories)?.value ?? ''),
       subCategoryId: idOrNull(ticket.subCategoryID),
       priorityId: idOrNull(priorityId),
       status: idOrNull(status),

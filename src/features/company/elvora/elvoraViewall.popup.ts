@@ -7,16 +7,18 @@ import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
-import { type Commented, commentBox } from './commentBox'
+import { commentBox } from './commentBox'
 import {
   type Comment,
   commentsection,
   heldeskapprover,
+  type Opened,
   type Ticket,
   transactionDetails,
 } from './elvora.server'
+import { getstatusmaster } from './masters.server'
 import { documentList, statusBadge } from './parts'
-import { isDesk } from './rules'
+import { isDesk, statusOf } from './rules'
 
 declare global {
   interface Popups {
@@ -62,15 +64,27 @@ const commentBubble = ({ employeeCode, employeeName, comment, createdOn, documen
     below: documentList(documents),
   })
 
-export default class ElvoraViewall extends View<Commented, Next> {
+export default class ElvoraViewall extends View<Opened, Next> {
   private ticket = new Fetched(this, () => transactionDetails(this.options))
   private approvers = new Fetched(this, () => heldeskapprover(this.options))
   private comments = new Fetched(this, () => commentsection(this.options))
-  private commentBox = commentBox(this, () => this.options, this.comments.load)
+  private statuses = new Fetched(this, () => (this.isAtDesk ? getstatusmaster(this.options.usertype) : []))
+  private commentBox = commentBox(
+    this,
+    () => this.options,
+    () => {
+      for (const part of [this.ticket, this.approvers, this.comments]) part.load()
+    },
+  )
+
+  private get isAtDesk() {
+    return isDesk(this.options.usertype)
+  }
 
   private actions() {
     const ticket = this.ticket.value
-    if (!ticket || ticket.isfinalclose || !isDesk(this.options.usertype)) return
+    if (!ticket || !this.isAtDesk || this.statuses.isLoading) return
+    if (statusOf(ticket, this.statuses.value ?? [])?.isfinalclose) return
     const go = (popup: Next['popup']) => () => this.close({ popup, ticket })
     return html`<div class="d-flex gap-2">
       <button class="btn btn-light flex-fill" @click=${go('elvoraReassign')}>${t('Re-assign')}</button>

@@ -11,7 +11,11 @@ export const readElvora = <T>(key: string, query: object | undefined, reader: Re
 const master = <T>(key: string, query: object | undefined, reader: Reader<T>) =>
   microService.get(`elvora/${key}`, query, reader, { quiet: true })
 
-const choice = (value: string, label: string) => ({ value: named(value, text), label: named(label, text) })
+/** One without a name shows its id. */
+const choice = (value: string, label: string) => ({
+  value: named(value, text),
+  label: named([label, value], text),
+})
 
 const choices = (value: string, label: string) => rowsWith('value', record(choice(value, label)))
 
@@ -40,6 +44,7 @@ export const getpriorityMaster = () =>
   master('getpriorityMaster', undefined, choices('priorityId', 'priorityDesc'))
 
 const status = record({ ...choice('statusid', 'statusname'), isfinalclose: yes })
+export type Status = Read<typeof status>
 
 export const getstatusmaster = (UserType: string) =>
   master('getstatusmaster', { UserType }, rowsWith('value', status))

@@ -1,9 +1,21 @@
 import type { AttributeType } from '#server/attributes'
-import type { Search } from './elvora.server'
-import type { Category, Coupling, SubCategory } from './masters.server'
+import type { Search, Ticket } from './elvora.server'
+import type { Category, Coupling, Status, SubCategory } from './masters.server'
 
 /** Those who work on tickets; all others only raise them. */
 export const isDesk = (usertype: string) => ['hrDesk', 'Maker', 'Checker'].includes(usertype)
+
+/** The ticket's row in the status master, which says what closes a ticket for good. */
+export const statusOf = ({ statusid, statusname }: Pick<Ticket, 'statusid' | 'statusname'>, all: Status[]) =>
+  all.find(({ value }) => value === statusid) ?? all.find(({ label }) => label === statusname)
+
+/** The ticket's category: the one that its sub-category belongs to. */
+export const categoryOf = (
+  { subCategoryID, categoryName }: Pick<Ticket, 'subCategoryID' | 'categoryName'>,
+  all: Category[],
+) =>
+  all.find(({ subCategories }) => subCategories.some(({ value }) => value === subCategoryID)) ??
+  all.find(({ label }) => label === categoryName)
 
 /** What an update asks for beside priority and status. */
 export const closingRules = (isfinalclose: boolean, usertype: string) => ({

@@ -26,8 +26,6 @@ const transferRow = record({
 const notification = record({
   /** Says which popup shows it. */
   kind: text,
-  /** It waits for whoever asks. */
-  canDecide: yes,
   status: text,
   decisionRemark: text,
   transferPosEmpDetails: list(transferRow),
@@ -41,6 +39,10 @@ const notification = record({
   checklist: rowsWith('checklistName', record({ checklistName: text, attributes: text, isChecked: yes })),
 })
 export type TransferNotification = Read<typeof notification>
+
+/** The card says so, unless the details know of a later decision. */
+export const isWaiting = ({ approvalStatusString }: ApprovalRecord, { status }: TransferNotification) =>
+  approvalStatusString === 'Pending' && ['', 'Pending'].includes(status)
 
 const idsOf = ({ requestId, id }: ApprovalRecord) => ({ RequestID: requestId, RecordID: id })
 

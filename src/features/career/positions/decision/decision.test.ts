@@ -73,7 +73,7 @@ test('a request that is decided opens read-only, and a file without an address s
   await openRequest(request, {
     prepare: suite =>
       suite.alter('getTransferNotificationDetails', data => {
-        Object.assign(data, { canDecide: false, status: 'Approved', attachments: [{ fileName: 'Note.pdf' }] })
+        Object.assign(data, { status: 'Approved', attachments: [{ fileName: 'Note.pdf' }] })
       }),
   })
   await button('Download Note.pdf').click()

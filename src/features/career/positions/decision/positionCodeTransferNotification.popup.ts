@@ -19,7 +19,12 @@ import { table } from '#ui/table'
 import { ticked } from '../pieces'
 import { salaryGrid } from '../salary/salaryGrid'
 import { fileLink, transferFiles } from '../transfer/files'
-import { approveRejectTransfer, type TransferDecision, type TransferNotification } from './decision.server'
+import {
+  approveRejectTransfer,
+  isWaiting,
+  type TransferDecision,
+  type TransferNotification,
+} from './decision.server'
 import { remarkFault } from './remark'
 
 declare global {
@@ -61,7 +66,7 @@ export default class PositionCodeTransferNotification extends View<{
   }
 
   private get canDecide() {
-    return this.options.notification.canDecide && !this.outcome
+    return !this.outcome && isWaiting(this.options.record, this.options.notification)
   }
 
   private decision(type: TransferDecision['type']): TransferDecision {

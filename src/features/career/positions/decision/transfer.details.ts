@@ -4,10 +4,10 @@ import type { ApprovalRecord } from '#features/approvals/record'
 import { fromInbox } from '#features/career/transfers/fromInbox'
 import { showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { getTransferNotificationDetails, type TransferNotification } from './decision.server'
+import { getTransferNotificationDetails, isWaiting, type TransferNotification } from './decision.server'
 
 function showTransfer(record: ApprovalRecord, notification: TransferNotification) {
-  if (record.approvalStatusString === 'Pending' && !notification.canDecide) outdated.tell()
+  if (record.approvalStatusString === 'Pending' && !isWaiting(record, notification)) outdated.tell()
   return showPopup('positionCodeTransferNotification', { record, notification })
 }
 

@@ -8,7 +8,7 @@ import { failureText } from '#server/servers'
 import { select, tick } from '#ui/field'
 import { searchField } from '#ui/searchList'
 import { sheet } from '#ui/sheet'
-import { emptyState } from '#ui/states'
+import { emptyState, soon } from '#ui/states'
 import { otherHolders } from '../holderChoices'
 import { starred } from '../pieces'
 import { requestOf, type Shown } from './draft'
@@ -54,9 +54,10 @@ export default class PositionCodeTransfer extends View<Transferred, boolean> {
   private async isComplete() {
     const { action, targetDetails, holderAttributes, tempPosCode, shown } = this.transfer
     if (shown?.isInTransit && tempPosCode.value === '') tempPosCode.load()
-    const hasNewAttributes = shown?.rules.isPromotion || shown?.rules.isDeputation
-    const needed = [action, tempPosCode, holderAttributes, ...(hasNewAttributes ? [targetDetails] : [])]
-    await Promise.all(needed.map(read => read.answer())).finally(loading())
+    const needed = [action, tempPosCode, holderAttributes]
+    // The transfer goes on without the target's attributes; where they come, the new ones start from them.
+    const proposal = targetDetails.isLoading && soon(targetDetails.answer())
+    await Promise.all([...needed.map(read => read.answer()), proposal]).finally(loading())
     const failure = needed.find(({ error }) => error)?.error
     if (failure) tell(failureText(failure))
     else if (shown?.isInTransit && !tempPosCode.value)

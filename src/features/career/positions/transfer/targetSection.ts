@@ -124,7 +124,7 @@ export function newAttributesSection(transfer: Transfer, { newUnits }: Shown) {
     ${attributeFacts(all.filter(one => !one.isApplicable).map(one => ({ ...one, unit: newUnits[one.typeId] })))}
   </div>`
   const { value, error, isLoading } = holderAttributes
-  if (targetDetails.error || !(value?.length || error || isLoading)) return nothing
+  if (!value?.length && !error && !isLoading) return nothing
   // They start from the target's, and a new parent empties its child.
   const isWaiting = targetDetails.isLoading || couplings.isLoading
   return fold(t('New attribute values'), isWaiting ? loadingRows() : holderAttributes.show(fields))

@@ -79,7 +79,7 @@ const masterData = map(
 export type MasterData = Read<typeof masterData>
 
 export const getTransferInitiateMasterData = (PositionCode: string) =>
-  microService.get('getTransferInitiateMasterData', { PositionCode, Type: '' }, masterData, quiet)
+  microService.get('getTransferInitiateMasterData', { PositionCode, Type: '' }, masterData, orNone)
 
 const actionDetails = record({
   isFitment: yes,
@@ -97,7 +97,7 @@ export const getPositionCodeTrasferActionWiseDeatils = (PositionCode: string, Ac
     'getPositionCodeTrasferActionWiseDeatils',
     { PositionCode, ActionTypeID },
     actionDetails,
-    quiet,
+    orNone,
   )
 
 /** Those who decide at the place that the holder goes to. */
@@ -115,11 +115,11 @@ export const getPromotionEmpAttributeDetails = ({ employeeCode, positionCode }: 
     'getPromotionEmpAttributeDetails',
     { Empcode: employeeCode, poscode: positionCode },
     employeeAttributes,
-    quiet,
+    orNone,
   )
 
 export const getDeputationEmpAttributeDetails = ({ employeeCode }: Transferred) =>
-  microService.get('getDeputationEmpAttributeDetails', { Empcode: employeeCode }, employeeAttributes, quiet)
+  microService.get('getDeputationEmpAttributeDetails', { Empcode: employeeCode }, employeeAttributes, orNone)
 
 /** What doesn't belong to the action type is empty. */
 export interface TransferRequest {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { personOf } from '#suite/company'
 import { openApp } from '#tests/openApp'
@@ -134,10 +134,22 @@ test('a transfer in transit, with checklist and skip-level manager; its temporar
 })
 
 test('a deputation has an end date, and its reason brings designation and payroll organisation', async () => {
-  const { suite } = await startTransfer('E1006', 'Deputation')
+  const { suite } = await startTransfer('E1006', 'Deputation', {
+    // The target's attributes are only a proposal.
+    prepare: suite => suite.trouble('getPositionCodeTransferToPositionDetails', { status: 500, times: 9 }),
+  })
   await expect.element(control('End date')).toHaveValue('2026-12-27')
+  await control('End date').fill('2027-02-04')
+  const effective = control('Effective date')
+  await effective.fill('2027-01-28')
+  const box = effective.element() as HTMLElement
+  box.focus()
+  // On its way there it reads 28 February.
+  await userEvent.keyboard('02022027{Enter}')
+  await expect.element(effective).toHaveValue('2027-02-02')
+  await expect.element(control('End date')).toHaveValue('2027-02-04')
   await control('End date').fill('2027-01-10')
-  await control('Effective date').fill('2027-02-01')
+  await effective.fill('2027-02-01')
   await expect.element(control('End date')).toHaveValue('2027-02-01')
   await choosePlace()
   await chooseTarget('POS301')

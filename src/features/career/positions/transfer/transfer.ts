@@ -3,6 +3,7 @@ import { alert, showSecondPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { type AnyView, t } from '#frame/view'
 import { RequestError } from '#server/errors'
+import { orNone } from '#server/servers'
 import { sessionVars } from '#session/vars'
 import type { Attachments } from '#ui/attachments'
 import { Following } from '#ui/following'
@@ -84,8 +85,7 @@ export class Transfer {
       host,
       () => this.target && ([this.target.positionCode, this.draft.actionType] as const),
       async ([code, actionType]) =>
-        this.draft.attrAndWorkIntraOrg ??
-        getPositionCodeTransferToPositionDetails(code, actionType, { quiet: true }),
+        this.draft.attrAndWorkIntraOrg ?? getPositionCodeTransferToPositionDetails(code, actionType, orNone),
     )
     this.targetApprovers = new Following(
       host,

@@ -1,6 +1,7 @@
 import { repeat } from 'lit/directives/repeat.js'
 import { elcRemarkValidations } from '#frame/checks'
 import { html, nothing, t } from '#frame/view'
+import { isSameId } from '#server/read'
 import { dayText } from '#ui/dayName'
 import { field, radios, select, tick } from '#ui/field'
 import { failedLine } from '#ui/states'
@@ -22,20 +23,20 @@ interface Common {
   isRequired: boolean
 }
 
-function list(form: SeparationForm, { key, options }: Field, common: Common) {
-  const isType = key === form.typeKey
-  const isReason = key === keys.reason
-  const offered = isType ? form.details.separationTypes : isReason ? (form.reasons.value ?? []) : options
-  const value = form.text(key)
+function list(form: SeparationForm, field: Field, common: Common) {
+  const isType = field.key === form.typeKey
+  const isReason = field.key === keys.reason
+  const offered = form.offered(field)
+  const value = form.text(field.key)
   // A filed value stays, also where it is offered no more.
   const name = isReason && !form.reasons.value ? '…' : value
-  const kept = value && !offered.some(({ id }) => id === value) ? [{ id: value, name }] : []
+  const kept = value && !offered.some(({ id }) => isSameId(id, value)) ? [{ id: value, name }] : []
   return html`${select({
     ...common,
     value,
     empty: t('--Select--'),
-    choices: [...offered, ...kept].map(({ id, name }) => ({ value: id, label: name })),
-    onChange: chosen => (isType ? form.setType(chosen) : form.entries.set({ [key]: chosen })),
+    choices: [...offered, ...kept].map(({ id, name }) => ({ value: String(id), label: name })),
+    onChange: chosen => (isType ? form.setType(chosen) : form.entries.set({ [field.key]: chosen })),
   })}
   ${isReason ? failedLine(form.reasons, t('The reasons did not load.')) : nothing}`
 }

@@ -1,6 +1,7 @@
 import { type Day, today } from '#frame/days'
 import { textMessages } from '#frame/texts'
 import { type AnyView, t } from '#frame/view'
+import { asGiven, id, isSameId } from '#server/read'
 import type { Attachments } from '#ui/attachments'
 import { type Faults, Form } from '#ui/form'
 import { Fetched } from '#ui/states'
@@ -52,8 +53,8 @@ export class SeparationForm {
     this.typeKey = (kind.notice === 'filing' && !lists.includes(keys.type) && lists[0]) || keys.type
     const start = boundValues(this.#fields, this.stored)
     const [onlyType, otherType] = details.separationTypes
-    if (onlyType && !otherType) start[this.typeKey] ||= onlyType.id
-    if (this.stored.id) start[this.typeKey] ||= this.stored.separationType
+    if (onlyType && !otherType) start[this.typeKey] ||= String(onlyType.id)
+    if (this.stored.id) start[this.typeKey] ||= String(this.stored.separationType)
     start[keys.disclaimer] = !!this.stored.id
     start[keys.condition] = start[keys.waiver] ? waive : recover
     this.#start = start
@@ -95,8 +96,14 @@ export class SeparationForm {
     return isReadOnly || key === keys.served || key === keys.recovered
   }
 
+  /** What a list offers. */
+  offered({ key, options }: Field): Option[] {
+    if (key === this.typeKey) return this.details.separationTypes
+    return key === keys.reason ? (this.reasons.value ?? []) : options
+  }
+
   get #type() {
-    return this.details.separationTypes.find(({ id }) => id === this.text(this.typeKey))
+    return this.details.separationTypes.find(({ id }) => isSameId(id, this.text(this.typeKey)))
   }
 
   get #period() {
@@ -193,16 +200,25 @@ export class SeparationForm {
       showAlertDialog(t('Please select date between today and date of resignation for relieving date'))
   }
 
+  #sent(field: Field) {
+    const { key, fieldType } = field
+    if (fieldType === 'check') return this.entries.values[key]
+    const text = this.text(key).trim()
+    if (fieldType !== 'list') return text
+    return asGiven(text, [...this.offered(field).map(({ id }) => id), id(this.stored.values[key])])
+  }
+
   /** The values under the fields' names; a file goes as its stored name and its address. */
   get body() {
     const body: Record<string, unknown> = {}
-    for (const { key, name, fieldType } of this.fields) {
+    for (const field of this.fields) {
+      const { key, name, fieldType } = field
       if (fieldType === 'letter') continue
       if (fieldType === 'file') {
         const [file] = this.files.get(key)!.data
         body[name] = file?.name ?? ''
         if (!this.kind.replacesFile) body[`${name}Url`] = file?.address ?? ''
-      } else body[name] = fieldType === 'check' ? this.entries.values[key] : this.text(key).trim()
+      } else body[name] = this.#sent(field)
     }
     if (this.disclaimer) body.isDisclaimerAccepted = this.entries.values[keys.disclaimer]
     if (this.notice.isConditional) body.conditionApproval = Number(this.text(keys.condition))

@@ -5,7 +5,7 @@ import { html, nothing, state, t } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { emptyState, Fetched, failedLine, failedState, loadingRows } from '#ui/states'
 import { cardOf, checkIsInitiateFlow } from '../flow'
-import { showAlertDialog } from '../parts'
+import { showAlertDialog, unknownSeparation } from '../parts'
 import type { Details } from '../separation.server'
 import { type Part, SeparationPage } from '../separationPage'
 import { renderDynamicFields } from './controls'
@@ -43,10 +43,15 @@ export abstract class FormPage extends SeparationPage {
     return false
   }
 
+  /** Only a record says whether anything has been filed. */
+  private isUnknown(details: Details) {
+    return details[kinds[this.formName].record].id === undefined
+  }
+
   protected override willUpdate() {
     const [details, configuration] = [this.details.value, this.configuration.value]
-    if (!details || !configuration?.fields.length || details.errorList.length || this.lacksRecord(details))
-      return
+    if (!details || !configuration?.fields.length || details.errorList.length) return
+    if (this.lacksRecord(details) || this.isUnknown(details)) return
     this.form ??= new SeparationForm(this, this.flow, kinds[this.formName], configuration, details)
   }
 
@@ -69,6 +74,7 @@ export abstract class FormPage extends SeparationPage {
     if (!isDone) this.status.load()
     if (isDone) {
       this.isSent = true
+      this.form?.entries.letGo()
       recount()
       await showAlertDialog(outcome[kind.successIn ?? 'message'] || t('Your details have been sent.'))
       this.leave()
@@ -102,6 +108,7 @@ export abstract class FormPage extends SeparationPage {
   protected content(details: Details): Part {
     const { value, error, load } = this.configuration
     if (this.lacksRecord(details)) return emptyState({ title: t('There is no resignation to revoke') })
+    if (this.isUnknown(details)) return unknownSeparation(this.details)
     if (error) return failedState(error, load)
     if (!value) return loadingRows()
     if (!this.form)

@@ -4,9 +4,11 @@ import { insist } from '#server/insist'
 import {
   asIs,
   count,
+  id,
   list,
   map,
   named,
+  number,
   oneOf,
   optional,
   type Read,
@@ -24,7 +26,7 @@ import { date } from '../separation.server'
 
 export type FormName = 'Resignation' | 'Initiation' | 'Review' | 'SelfRevoke' | 'HrRevoke' | 'RevokeApproval'
 
-const option = record({ id: text, name: text })
+const option = record({ id, name: text })
 export type Option = Read<typeof option>
 
 const fieldRecord = record({
@@ -66,8 +68,9 @@ export const isWaiting = (question: object) =>
   microService.get('isResignationApproved', question, isOpen, { quiet: true })
 
 const verdict = whole(
-  map(reply(record({ status: count, msg: text, nextValidDate: date })), ({ code, data, message }) => ({
-    isValid: code === 1 && data.status === 1,
+  map(reply(record({ status: number, msg: text, nextValidDate: date })), ({ code, data, message }) => ({
+    // Only the check of the last working day is known to have a status.
+    isValid: code === 1 && (data.status === undefined ? !data.msg : data.status === 1),
     message: data.msg || message,
     nextValidDate: data.nextValidDate,
   })),

@@ -19,6 +19,6 @@ export default class HrRevokeForm extends FormPage {
   }
 
   protected override lacksRecord({ fieldData }: Details) {
-    return !fieldData.id
+    return fieldData.id === 0
   }
 }

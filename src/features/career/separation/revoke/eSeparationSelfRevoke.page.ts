@@ -16,6 +16,6 @@ export default class SelfRevoke extends FormPage {
   }
 
   protected override lacksRecord({ fieldData }: Details) {
-    return !fieldData.id
+    return fieldData.id === 0
   }
 }

@@ -1,6 +1,5 @@
-import { getTransferInitiateMasterData } from '#features/career/positions/transfer/transfer.server'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
-import { beside, emptyState, Fetched, failedLine } from '#ui/states'
+import { beside, emptyState, Fetched } from '#ui/states'
 import { type ListName, openList } from '../lists/lists'
 import { employeeLine, listTitle } from '../pieces'
 import { getTransferEmployeeDetails } from './dashboards.server'
@@ -22,7 +21,6 @@ export abstract class Dashboard extends View {
   @state() protected selected?: string
   private cardTypes = new Fetched(this, () => this.readCardTypes())
   private employee = new Fetched(this, getTransferEmployeeDetails)
-  private masterData = new Fetched(this, () => getTransferInitiateMasterData(''))
 
   private onCardPressHandler({ type, list, title }: Card) {
     this.selected = type
@@ -57,7 +55,6 @@ export abstract class Dashboard extends View {
           employee => html`<div class="card"><div class="item">${employeeLine(employee)}</div></div>`,
           t('Your details did not load'),
         )}
-        ${failedLine(this.masterData, t('The settings of transfers did not load'))}
         ${this.cardTypes.show(this.offered)}
       </div>
     </main>`

@@ -7,8 +7,6 @@ export interface List {
   TransType: string
   /** What a row opens: its transaction at one of the steps, or the form of a new one. */
   opens: Step | 'form'
-  /** A search covers the page while it runs. */
-  hasSearchLoader?: boolean
 }
 
 const ofOrders = 'getTransferTransactionBasedData'
@@ -31,8 +29,8 @@ export const lists = {
   intraOrgTransferView: { key: ofIntraOrg, TransType: 'IntraOrg', opens: 'IntraOrgTransfer' },
   intraOrginitView: { key: ofIntraOrg, TransType: 'IntraOrgTransferInitiated', opens: 'IntraOrgInitiated' },
   transferInitiationView: { key: ofIntraOrg, TransType: 'IntraOrgTransferInitiation', opens: 'form' },
-  orderInitiationView: { key: ofEmployees, TransType: 'OI', opens: 'form', hasSearchLoader: true },
-  transferOrderInitiationLayout: { key: ofEmployees, TransType: 'LM', opens: 'form', hasSearchLoader: true },
+  orderInitiationView: { key: ofEmployees, TransType: 'OI', opens: 'form' },
+  transferOrderInitiationLayout: { key: ofEmployees, TransType: 'LM', opens: 'form' },
 } satisfies Record<string, List>
 
 export type ListName = keyof typeof lists

@@ -1,7 +1,6 @@
 import { transferEmployee } from '#features/career/positions/transfer/transferEmployee'
 import type { ChosenUnits } from '#features/career/positions/units/chosenUnits'
 import { dotted } from '#frame/lines'
-import { loading } from '#frame/loader'
 import { showSecondPopup } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { dayText } from '#ui/dayName'
@@ -56,13 +55,8 @@ export class TransferList {
 
   /** A search is asked once. */
   private async read(question: ListQuestion, signal: AbortSignal) {
-    const { key, hasSearchLoader } = this.list
     const asked = JSON.stringify(question)
-    const ask = () =>
-      loadTransferTransactionBasedData(key, question).finally(
-        question.text && hasSearchLoader ? loading() : undefined,
-      )
-    const answer = this.found.get(asked) ?? (await ask())
+    const answer = this.found.get(asked) ?? (await loadTransferTransactionBasedData(this.list.key, question))
     if (signal.aborted) return answer
     if (question.text) this.found.set(asked, answer)
     const { data, totalCount } = answer

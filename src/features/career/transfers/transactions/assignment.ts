@@ -81,6 +81,11 @@ export class Assignment {
     return this.kind?.typeDesc === 'In Transit'
   }
 
+  /** Where the company has no kinds, nobody is asked for one. */
+  private get needsKind() {
+    return !this.masterData.value || this.kinds.length > 0
+  }
+
   get sent() {
     const { selectedDepart, position } = this.form.values
     return {
@@ -96,7 +101,7 @@ export class Assignment {
     return [
       !this.hasReported && 'Please confirm that the employee has reported.',
       !DepartmentId && 'Please select a department.',
-      !AssignPositionId && 'Please select the kind of assignment.',
+      this.needsKind && !AssignPositionId && 'Please select the kind of assignment.',
       !ToPositionCode && this.withoutPosition,
     ]
   }
@@ -162,6 +167,6 @@ export class Assignment {
         ...form.bind('posAssignedId', () => form.set({ position: undefined })),
       })}
       ${failedLine(this.masterData, t('The kinds of assignment did not load'))}
-      ${this.kind ? this.positionRow() : nothing}`
+      ${this.kind || !this.needsKind ? this.positionRow() : nothing}`
   }
 }

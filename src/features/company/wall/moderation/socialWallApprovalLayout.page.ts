@@ -8,6 +8,7 @@ import { coming, Fetched } from '#ui/states'
 import { groupStrip } from '../groups/groupStrip'
 import { getGroupList } from '../groups/groups.server'
 import { postsChanged, postTouched } from '../news'
+import type { Post } from '../post/post.server'
 import { Moderation } from './moderation'
 import { getGroupApproverDetails } from './moderation.server'
 
@@ -37,8 +38,8 @@ export default class SocialWallApprovalLayout extends View {
     this,
     () => this.approval,
     ({ groupID, kind }) => {
-      const [status, IsEvent] = kind.split('_')
-      return getGroupApproverDetails({ GroupID: groupID, IsEvent, status })
+      const [status, IsEvent] = kind.split('_') as [Post['status'], string]
+      return getGroupApproverDetails({ GroupID: groupID, IsEvent, status }, status)
     },
   )
 

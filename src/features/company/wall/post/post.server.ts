@@ -32,7 +32,7 @@ const post = record({
   eventName: text,
   eventExpiryDate: day('YYYY-MM-DD'),
   isCommentOff: yes,
-  status: map(oneOf('Pending', 'Approved', 'Rejected'), status => status ?? 'Approved'),
+  status: oneOf('Pending', 'Approved', 'Rejected'),
   employeeCode: text,
   employeeName: text,
   profilePic: text,
@@ -42,9 +42,17 @@ const post = record({
   isBookmarked: yes,
   isReported: yes,
 })
-export type Post = Read<typeof post>
+type Status = NonNullable<Read<typeof post>['status']>
+export type Post = Read<typeof post> & { status: Status }
 
-export const posts = rowsWith('postID', post)
+/** Posts that were asked for by their status, which they needn't repeat. */
+export const postsThatAre = (status: Status) =>
+  rowsWith(
+    'postID',
+    map(post, (row): Post => ({ ...row, status: row.status ?? status })),
+  )
+
+export const posts = postsThatAre('Approved')
 
 export const eventNameOf = ({ eventName, content }: Post) => eventName || content
 
