@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { isPositionTransfer } from '#suite/career/positions/waiting'
 import { decide as decideRequest, requestsOf } from '#suite/requests'
+import type { Suite } from '#suite/suite'
 import { control, dialog, findHolder, openRequest, openTree, shownPosition } from '#tests/positionWalks'
 import { button, told } from '#tests/taps'
 
@@ -38,7 +39,13 @@ test("the card's Reject asks for a remark too; the card goes, and nothing moves"
 })
 
 test('a refusal is told, by its error or else its message, and keeps the remark', async () => {
-  const { suite } = await openRequest(request, {}, 'Approve')
+  // The card alone says that it waits.
+  const prepare = (suite: Suite) =>
+    suite.alter('getTransferNotificationDetails', data => {
+      delete data.kind
+      delete data.status
+    })
+  const { suite } = await openRequest(request, { prepare }, 'Approve')
   await control('Remark').fill('Agreed')
   await control('Effective date').fill('2001-01-01')
   await decide('Approve')

@@ -24,6 +24,7 @@ const kinds: Record<string, (record: ApprovalRecord, notification: TransferNotif
 async function open(record: ApprovalRecord) {
   const notification = await getTransferNotificationDetails(record)
   if (Object.hasOwn(kinds, notification.kind)) return kinds[notification.kind]!(record, notification)
+  if (notification.transferPosEmpDetails.length) return showTransfer(record, notification)
   const { messageTitle, messageSubject } = textMessages
   return tell(messageSubject.dataFetchError, messageTitle.sorry)
 }

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { launch } from '#features/home/menu/launch'
+import { assignedTypes } from '#suite/career/positions/actionTypes'
 import { positionHeldBy } from '#suite/career/positions/store'
 import { ordersOf } from '#suite/career/transfers/orders'
 import { pendingOf } from '#suite/career/transfers/stages'
@@ -311,6 +312,9 @@ test(
   long,
   async () => {
     const { suite } = await openList(reporting)
+    // The settings count whatever their code is.
+    const data = { transactionDetails: assignedTypes }
+    suite.trouble('getTransferInitiateMasterData', { reply: { code: 0, message: 'None', data } })
     const refused = async (message: string) => {
       await press('Submit')
       await told(message, 'Close')
