@@ -22,8 +22,8 @@ declare global {
 }
 
 export default class ChatLayout extends View<Partner> {
-  /** An unfinished message waits for the user's return. What has been sent is said here: no server's answer ends it. */
-  private form = new Form(this, { text: '' }, () => ({}), { keepAs: () => `chat ${this.partner.code}` })
+  /** An unfinished message waits for the user's return. */
+  private form = new Form(this, { text: '' }, undefined, { keepAs: () => `chat ${this.partner.code}` })
   private messages = new Fetched(this, () => chatStore().messages(this.partner.code))
   private presence?: { isOnline: boolean }
   private shownCount = 0
