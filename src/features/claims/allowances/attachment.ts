@@ -20,7 +20,12 @@ export class ClaimAttachment {
     const folder = 'ClaimManagementSystem/tempfiles'
     const upload = (file: File) => uploadBill(file, { folder, hasBearer, refusalTitle })
     this.#claimTypeId = claimTypeId
-    this.#files = new Attachments(host, upload, { label, photo, onChange: () => this.reset(this.name) })
+    this.#files = new Attachments(host, upload, { label, photo, nameOf: name => name, open: this.#open })
+  }
+
+  #open = (name: string) => {
+    const type = this.#claimTypeId()
+    return downloadBill(name, { ClaimTypeID: type, ClaimSubTypeID: 0, ClaimID: type })
   }
 
   /** Empty while there is none. */
@@ -34,9 +39,7 @@ export class ClaimAttachment {
 
   /** Holds the stored file of this name, or none. */
   reset(name = '') {
-    const type = this.#claimTypeId()
-    const open = () => downloadBill(name, { ClaimTypeID: type, ClaimSubTypeID: 0, ClaimID: type })
-    this.#files.set(name ? [{ name, data: name, open }] : [])
+    this.#files.set(name ? [{ name, data: name, open: () => this.#open(name) }] : [])
   }
 
   show() {
