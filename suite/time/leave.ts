@@ -153,7 +153,7 @@ function passbookOf(company: Company, person: Person, asked: PassbookQuestion): 
           .filter(({ subModule, from }) => subModule === id && from.startsWith(year))
           .map(leave => ({ date: leave.from, credited: 0, taken: leave.days ?? 0 })),
       ]
-      const groups = new Map<string, PassbookEntry>()
+      const groups = new Map<string, PassbookEntry & { credited: number; taken: number }>()
       let balance = 0
       for (const { date, credited, taken } of moves) {
         balance += credited - taken

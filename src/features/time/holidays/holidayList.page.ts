@@ -104,7 +104,7 @@ export default class HolidayList extends View {
           const date = readDate(holidayDate)
           return html`<li class="list-group-item">
             <span class="icon" aria-hidden="true">${date.getDate()}</span>
-            <span><b>${holidayName}</b><small>${day.format(date)}</small></span>
+            <span><b>${holidayName || t('Holiday')}</b><small>${day.format(date)}</small></span>
             ${isOptional ? html`<span class="badge bg-warning-subtle text-warning-emphasis">${t('Optional')}</span>` : nothing}
           </li>`
         })}

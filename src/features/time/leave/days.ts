@@ -1,4 +1,5 @@
 import { formatDate, readDate } from '#frame/dates'
+import { inOneLine } from '#frame/lines'
 import { t } from '#frame/translate'
 
 /** 1 day, 1.5 days; a dash where the number is missing. */
@@ -7,3 +8,10 @@ export const daysText = (days?: number) =>
 
 /** March 2026 */
 export const monthInWords = (day: string) => formatDate(readDate(day), { month: 'long', year: 'numeric' })
+
+/** "8 credited, 1 taken"; a figure that isn't known is left out. */
+export const movesText = (credited?: number, taken?: number) =>
+  inOneLine(
+    credited !== undefined && `${credited} ${t('credited')}`,
+    taken !== undefined && `${taken} ${t('taken')}`,
+  )

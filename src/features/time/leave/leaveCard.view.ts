@@ -4,7 +4,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { daySpan } from '#ui/dayName'
 import { field } from '#ui/field'
 import { Following } from '#ui/following'
-import { daysText } from './days'
+import { daysText, movesText } from './days'
 import { getOasleavecard, getOasleavecardDetails, type LeaveCardEntry } from './records.server'
 
 declare global {
@@ -93,7 +93,7 @@ export default class LeaveCard extends View<Options> {
         <span class="icon">${initialsOf(entry.leaveTypeDescription)}</span>
         <span
           ><b>${entry.leaveTypeDescription}</b
-          ><small>${entry.entitled} ${t('credited')}, ${entry.taken} ${t('taken')}</small></span
+          ><small>${movesText(entry.entitled, entry.taken)}</small></span
         >
         <b>${daysText(entry.balance)}</b>
       </button>`

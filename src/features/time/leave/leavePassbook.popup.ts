@@ -9,7 +9,7 @@ import { Following } from '#ui/following'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { chips } from '#ui/tabs'
-import { daysText, monthInWords } from './days'
+import { daysText, monthInWords, movesText } from './days'
 import {
   type Frequency,
   leavePassbookdata,
@@ -112,7 +112,7 @@ export default class LeavePassbook extends View<{ leaveType?: string }> {
       <li class="list-group-item">
         <span
           ><b>${names[this.asked.frequency](date)}</b
-          ><small>${leaveType}: ${credited} ${t('credited')}, ${taken} ${t('taken')}</small></span
+          ><small>${[leaveType, movesText(credited, taken)].filter(Boolean).join(': ')}</small></span
         >
         <b>${daysText(balance)}</b>
       </li>`

@@ -1,5 +1,5 @@
 import type { Day } from '#frame/days'
-import { count, day, id, list, number, type Read, record, rowsWith, text } from '#server/read'
+import { day, id, list, number, type Read, record, rowsWith, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 
@@ -9,8 +9,8 @@ const leaveCardEntry = record({
   leaveSubTypeId: id,
   leaveTypeId: id,
   leaveTypeDescription: text,
-  entitled: count,
-  taken: count,
+  entitled: number,
+  taken: number,
   balance: number,
 })
 /** A leave type as it stands on a day. */
@@ -35,7 +35,7 @@ export type Frequency = 'Year' | 'Month' | 'Day'
 
 const passbook = rowsWith(
   'date',
-  record({ date, leaveType: text, credited: count, taken: count, balance: number }),
+  record({ date, leaveType: text, credited: number, taken: number, balance: number }),
 )
 /** What came to a leave type and went from it in the year, the month or the day that begins with `date`. */
 export type PassbookEntry = Read<typeof passbook>[number]
