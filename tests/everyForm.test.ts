@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { popupsClose, showPopup } from '#frame/popups'
 import { pause } from '#session/scope'
+import { expectPopupKeepsEntry, hasField } from './filledForms'
 import { openApp } from './openApp'
-import { expectPopupAsks, hasTextField } from './typedTexts'
 
 // Every popup that makes a form joins by itself. The pages' forms are tried in everyPage.test.ts.
 const sources = import.meta.glob<string>('../src/features/**/*.popup.ts', {
@@ -26,7 +26,7 @@ const anything: object = new Proxy(() => {}, {
 })
 
 test.each(['DEMO', 'AMBRA'])(
-  '%s: no popup closes over a text that was typed',
+  '%s: no popup loses what was entered',
   async company => {
     await openApp({ as: 'M1001', company, route: 'changePassword' })
     const tried: string[] = []
@@ -34,10 +34,11 @@ test.each(['DEMO', 'AMBRA'])(
       const name = path.match(/(\w+)[\w.]*\.popup\.ts$/)![1]!
       if (path.includes('/bank/') !== (company === 'AMBRA') || needRecord.includes(name)) continue
       if (!/new \w*Form\b/.test(await read())) continue
-      const closed = showPopup(name as keyof Popups, anything as never)
+      const open = () => showPopup(name as keyof Popups, anything as never)
+      const closed = open()
       const region = document.getElementById('popupRegion')!
-      for (let turns = 0; turns < 20 && !hasTextField(region); turns++) await pause(25)
-      if (await expectPopupAsks(region, name)) tried.push(name)
+      for (let turns = 0; turns < 20 && !hasField(region); turns++) await pause(25)
+      if (await expectPopupKeepsEntry(region, name, open)) tried.push(name)
       popupsClose()
       await closed
     }

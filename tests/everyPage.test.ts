@@ -6,8 +6,8 @@ import { type Address, navigate } from '#frame/pages'
 import { type Route, routes } from '#frame/routes'
 import { barriers } from './barriers'
 import { untilCalm } from './calm'
+import { expectPageKeepsText } from './filledForms'
 import { openApp } from './openApp'
-import { expectPageKeepsText } from './typedTexts'
 
 // Every page that has a route joins by itself: one that the menu leads to is opened from there by the first person
 // who is offered it, any other by its address. Only your own: npx vitest run everyPage -t holidayList

@@ -222,13 +222,18 @@ export class Form<Values extends object> {
     const isArrival = !!values && !this.#taken?.isChecked
     for (const [box] of unreadIn(this.#host)) if (this.#names.has(box.id)) clear(box)
     this.#values = this.#start = { ...this.#start, ...values }
-    this.#isChecked = false
-    this.#edited.clear()
     this.#before = {}
     this.#taken = undefined
     if (isArrival) this.#restore()
     else this.#keep()
-    this.#host.requestUpdate()
+    this.hideFaults()
+  }
+
+  /** Shows no fault until the next check or edit. */
+  hideFaults() {
+    this.#isChecked = false
+    this.#edited.clear()
+    this.#redraw()
   }
 
   #takeKept() {

@@ -72,8 +72,7 @@ export default class AppealPopup extends View<{ place: Place; appealReviewDetail
 
   /** A check of one step marks nothing on another. */
   private turn(move: () => unknown) {
-    const { form } = this.editor
-    form.reset(form.values)
+    this.editor.form.hideFaults()
     move()
     this.hasSeenAll ||= this.steps.isLast
   }

@@ -37,7 +37,7 @@ export default class PreviousApplycheckPopup extends View<unknown, { selectedDat
             { value: 'no', label: t('No') },
           ],
           isInline: true,
-          ...form.bind('selection', () => form.reset(form.values)),
+          ...form.bind('selection', () => form.hideFaults()),
         })}
         ${
           form.values.selection === 'yes'

@@ -1,0 +1,103 @@
+import { expect, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { isSettled, navigate } from '#frame/pages'
+
+const question = page.getByRole('dialog', { name: 'Leave without saving?' })
+
+type Box = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement
+
+/** The answers of one question share their name. */
+const nameOf = ({ id, name }: Box) => (id || name).replace(/^form\d+-/, '')
+
+/** The fields that belong to a form. A search is no loss. */
+const fieldsIn = (within: ParentNode) =>
+  [...within.querySelectorAll<Box>('input, textarea, select')].filter(box =>
+    /^form\d+-/.test(box.id || box.name),
+  )
+
+const isChoice = ({ type }: Box) => /radio|checkbox/.test(type)
+
+/** What a field shows, in all its parts. */
+const shownIn = (within: ParentNode, name: string) =>
+  fieldsIn(within)
+    .filter(box => nameOf(box) === name)
+    .map(box => (isChoice(box) ? (box as HTMLInputElement).checked : box.value))
+    .join()
+
+const set = (box: Box, value: string) => {
+  box.value = value
+  for (const type of ['input', 'change']) box.dispatchEvent(new Event(type, { bubbles: true }))
+}
+
+const kinds: [of: string, enter: (box: Box) => unknown][] = [
+  [
+    'textarea, input:is(:not([type]), [type=text], [type=tel], [type=email]):not([role=combobox])',
+    box => {
+      box.focus()
+      return userEvent.keyboard('{End}1a2b')
+    },
+  ],
+  [
+    'select:has(option:enabled:not(:checked))',
+    box => set(box, box.querySelector<HTMLOptionElement>('option:enabled:not(:checked)')!.value),
+  ],
+  ['input:is([type=radio], [type=checkbox]):not(:checked)', box => box.click()],
+  ['input[type=date]', box => set(box, '2026-12-31')],
+]
+
+/** The first field that a person can fill in; a text before all others. */
+function findField(within: ParentNode, wanted = kinds) {
+  const boxes = fieldsIn(within).filter(box => !box.matches(':disabled, [readonly]') && box.checkVisibility())
+  for (const [of, enter] of wanted) {
+    const box = boxes.find(one => one.matches(of))
+    if (box) return { name: nameOf(box), enter: () => enter(box) }
+  }
+}
+
+export const hasField = (within: ParentNode) => !!findField(within)
+
+/** Fills in a field. Gives its name, unless it took nothing. */
+async function fillIn(within: ParentNode, wanted = kinds) {
+  const field = findField(within, wanted)
+  if (!field) return
+  const before = shownIn(within, field.name)
+  await field.enter()
+  return shownIn(within, field.name) === before ? undefined : field.name
+}
+
+const isAsked = () => question.elements().length > 0
+const leave = () => page.getByRole('button', { name: 'Leave', exact: true }).click()
+
+/** Types into the page's form and goes away: the app asks, or the text stands there on the return. */
+export async function expectPageKeepsText() {
+  const region = document.getElementById('bodyRegion')!
+  const [left] = region.children
+  const name = await fillIn(region, kinds.slice(0, 1))
+  if (!name) return
+  const entered = shownIn(region, name)
+  const home = location.hash
+  navigate(home === '#settings' ? 'home' : 'settings')
+  await vi.waitUntil(() => isAsked() || (isSettled() && !left!.isConnected))
+  if (isAsked()) return leave()
+  history.back()
+  await expect.poll(() => shownIn(region, name)).toBe(entered)
+}
+
+/**
+ * Fills in a field of the popup's form and closes it: the app asks, or the value stands there once it opens again. Gives
+ * whether there was a field to fill in.
+ */
+export async function expectPopupKeepsEntry(popup: HTMLElement, title: string, open: () => unknown) {
+  const name = await fillIn(popup)
+  if (!name) return false
+  const entered = shownIn(popup, name)
+  const [left] = popup.children
+  popup.querySelector<HTMLElement>('[aria-label=Close]')!.click()
+  await vi.waitUntil(() => isAsked() || !left!.isConnected)
+  if (isAsked()) await leave()
+  else {
+    open()
+    await expect.poll(() => shownIn(popup, name), { message: `${title} loses ${name}` }).toBe(entered)
+  }
+  return true
+}
