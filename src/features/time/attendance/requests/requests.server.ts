@@ -3,6 +3,8 @@ import { textMessages } from '#frame/texts'
 import {
   count,
   day,
+  type Id,
+  id,
   list,
   map,
   optional,
@@ -109,7 +111,7 @@ const extraTimeRows = rowsWith(
     TotalRoundTime: timeOr(''),
     MinTime: timeOr('00:00'),
     MaxTime: timeOr('23:59'),
-    TrackId: text,
+    TrackId: id,
   }),
 )
 /** Time worked before or after a shift. */
@@ -120,7 +122,7 @@ export const getExtraTimeData = () =>
 
 export interface ExtraTimeApplication {
   Date: Day
-  TrackId: string
+  TrackId: Id
   EditETRoundTime: string
   EmpRemarks: string
 }
@@ -142,7 +144,7 @@ export const applyWeeklyOff = (application: WeeklyOffSwap) =>
   microService.post('applyWeeklyOff', application, unread)
 
 const dutyResumption = record({
-  RequestID: text,
+  RequestID: id,
   LeaveSubTypeID: count,
   LeaveType: text,
   /** Shown as they come. */
@@ -165,7 +167,7 @@ export const getDutyResumptionByUserRequest = (requestId?: string) =>
   )
 
 export const submitDutyResumptionForm = (sent: {
-  RequestID: string
+  RequestID: Id
   Remarks: string
   Attachments: { fileName: string; url: string }[]
 }) => coreService.post('submitDutyResumptionForm', { ...sent, ...loginFields() }, unread)
