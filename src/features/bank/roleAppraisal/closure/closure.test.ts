@@ -16,8 +16,8 @@ import {
 import { barriers } from '#tests/barriers'
 import { choose, fill, region } from '#tests/profile'
 import { button, told } from '#tests/taps'
-import type { ReviewedRole } from './closure.server'
-import { repaKraScore } from './rules'
+import type { ReviewedRole, ScoredKra } from './closure.server'
+import { isAboveWeightage, repaKraScore } from './rules'
 
 const team = 'cdsCommonLayout/myteam'
 const compliance = 'Priya Nair, Compliance Officer'
@@ -177,3 +177,16 @@ test.each([
 ])('a KRA score of %s and an ease score of %s show as %s', (repaNormalKraScore, repaEaseScore, shown) => {
   expect(repaKraScore({ repaNormalKraScore, repaEaseScore } as ReviewedRole)).toBe(shown)
 })
+
+test.each([
+  ['ease', 10, 0, 6, false],
+  ['ease', 10, 0, 11, true],
+  ['kra4', 10, 5, 6, true],
+  ['kra4', undefined, undefined, 60, false],
+])(
+  '%s with the weightages %s and %s, scored %s: too high is %s',
+  (name, defaultWeightage, userWeightage, score, isAbove) => {
+    const kra = { defaultWeightage, userWeightage } as ScoredKra
+    expect(isAboveWeightage({ name, kra, score: String(score) })).toBe(isAbove)
+  },
+)
