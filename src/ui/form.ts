@@ -242,8 +242,12 @@ export class Form<Values extends object> {
     const isOther = this.#keptAs !== undefined
     this.#keptAs = name
     this.#taken = undefined
-    if (isOther) this.#before = {}
-    if (isOther) this.#values = this.#start = { ...this.#first }
+    if (isOther) {
+      this.#before = {}
+      this.#values = this.#start = { ...this.#first }
+      this.#isChecked = false
+      this.#edited.clear()
+    }
     this.#restore()
   }
 
