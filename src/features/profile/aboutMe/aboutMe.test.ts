@@ -142,6 +142,7 @@ test('in a bank row the bank and the payment mode decide on the other fields', a
   await choose('Payment mode', 'Bank transfer')
   await expect.element(page.getByLabelText('Account number')).toBeEnabled()
   await button('Cancel').click()
+  await page.getByRole('button', { name: 'Leave', exact: true }).click()
   await expect.element(region('Bank details 2')).toHaveTextContent('Konkan Coast Bank')
 })
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
 import { edit, fill, openSection, region } from '#tests/profile'
 import { button, told } from '#tests/taps'
@@ -28,5 +29,6 @@ test('a change that applies at once survives a later Cancel', async () => {
   await edit('Statutory details')
   await fill('ESIC number', '1')
   await button('Cancel').click()
+  await page.getByRole('button', { name: 'Leave', exact: true }).click()
   await expect.element(statutory).toHaveTextContent('3100998877')
 })

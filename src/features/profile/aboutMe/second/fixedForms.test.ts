@@ -58,6 +58,7 @@ test('the contact form applies at once, also at the second try, and Cancel puts 
   await edit('Contact details')
   await fill('Mobile number', '1')
   await button('Cancel').click()
+  await page.getByRole('button', { name: 'Leave', exact: true }).click()
   await edit('Contact details')
   await expect.element(page.getByLabelText('Mobile number', { exact: true })).toHaveValue('9000012345')
 })
