@@ -53,13 +53,15 @@ let forms = 0
 interface Together {
   /** Tell the parts that a check has passed. */
   passes: (() => void)[]
+  /** Tell whether a form's values were taken out since the user's latest act. */
+  takes: (() => boolean)[]
   keepAs?: Options['keepAs']
 }
 
 const together = new WeakMap<AnyView, Together>()
 
 function joinForms(host: AnyView) {
-  const known = together.get(host) ?? { passes: [] }
+  const known = together.get(host) ?? { passes: [], takes: [] }
   together.set(host, known)
   return known
 }
@@ -113,6 +115,7 @@ export class Form<Values extends object> {
     this.#options = options
     this.#id = `${options.isSearch ? 'search' : 'form'}${++forms}`
     const shared = joinForms(host)
+    shared.takes.push(() => this.#isTaken)
     if (options.isPart) {
       const place = shared.passes.push(this.#pass)
       options.keepAs = () => shared.keepAs?.() && `${shared.keepAs()} ${place}`
@@ -269,6 +272,10 @@ export class Form<Values extends object> {
     sessionVars.unsent[this.#keptAs] = this.#isEntered ? Object.fromEntries(changed) : undefined
   }
 
+  get #isTaken() {
+    return !!this.#taken && this.#taken.act === latestAct(this.#host)
+  }
+
   #take() {
     const act = latestAct(this.#host)
     const earlier = this.#taken?.act === act ? this.#taken : undefined
@@ -283,10 +290,10 @@ export class Form<Values extends object> {
 
   /** What a server takes of the values is the user's start from then on; what it refuses is as unsent as before. */
   #follow = async (isTaken: Promise<boolean>) => {
-    const taken = this.#taken
     const start = this.#start
-    if (!taken || taken.act !== latestAct(this.#host)) return
-    const { values, before } = taken
+    // One save sends all that a view holds, and leaves out what no longer counts.
+    if (!together.get(this.#host)!.takes.some(isTaken => isTaken())) return
+    const { values, before } = this.#isTaken ? this.#taken! : this.#take()
     const isSent = await isTaken
     if (start !== this.#start) return
     if (!isSent && this.#taken) this.#taken.isChecked = false

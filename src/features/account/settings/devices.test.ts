@@ -109,8 +109,8 @@ test('ends a session elsewhere, not the one in hand', async () => {
 test.each([
   ['deviceDetailsModule', 'getDeviceDetails', { code: 1, data: null }, 'No devices found'],
   ['appFeedback', 'getAppFeedbackLogs', { code: 1, data: null }, 'No feedback yet'],
-  ['deviceMapping', 'getUserDevices', { code: 0 }, 'Something went wrong. Please try again.'],
-  ['notificationSettings', 'getNotificationSettings', { code: 0 }, 'Something went wrong. Please try again.'],
+  ['deviceMapping', 'getUserDevices', { code: 0 }, 'No device belongs to you yet'],
+  ['notificationSettings', 'getNotificationSettings', { code: 0 }, 'No item found'],
 ] as const)('%s, where %s answers %j', async (route, key, reply, shown) => {
   await openApp({ as: 'H1001', route, prepare: suite => suite.trouble(key, { reply, times: 2 }) })
   await expect.element(page.getByText(shown)).toBeVisible()
