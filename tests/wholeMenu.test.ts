@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { prepareTripClaims } from '#features/claims/trips/setUp'
 import { entries, isOffered, labelOf, routeOf } from '#features/home/menu/entries'
 import { prepareMenu } from '#features/home/menu/prepareMenu'
 import { openMenu } from '#frame/menu'
@@ -46,7 +47,8 @@ const people = ['DEMO', 'NEXT', 'AMBRA'].flatMap(company =>
 
 async function logIn(as?: string, company?: string) {
   const { suite } = await openApp({ as, company })
-  await prepareMenu()
+  // One entry is offered only once the app knows that trips can be claimed.
+  await Promise.all([prepareMenu(), prepareTripClaims()])
   await untilCalm(suite)
   return suite
 }

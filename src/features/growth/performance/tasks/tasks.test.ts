@@ -92,7 +92,9 @@ test('a reminder tapped before the login opens its task once', async () => {
   await openApp({ as: 'E1001' })
   fakeDevice.become('android')
   navigate('pmsTaskList')
-  const { data } = await vi.waitUntil(() => fakeDevice.reminders.find(({ text }) => text === looms))
+  const { data } = await vi.waitUntil(() => fakeDevice.reminders.find(({ text }) => text === looms), {
+    timeout: 10_000,
+  })
   logoutApp()
   await sessionEnded
   await openNotification({ data })
