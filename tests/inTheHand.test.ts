@@ -29,9 +29,10 @@ const all = <E extends HTMLElement>(selector: string) =>
 async function coveredFields() {
   const covered: string[] = []
   for (const field of all('input:not([type=checkbox], [type=radio], [type=file]), textarea')) {
-    if (field.matches(':disabled, :read-only, [inert] *')) continue
     field.focus()
     await frame()
+    // A message that came over the page holds the focus now.
+    if (field.matches(':disabled, :read-only, [inert] *')) continue
     const { left, top, width, height } = field.getBoundingClientRect()
     const there = document.elementFromPoint(left + width / 2, top + Math.min(height / 2, 24))
     if (!field.parentElement!.contains(there) && !there?.contains(field)) covered.push(nameOf(field))

@@ -38,6 +38,7 @@ const atLogin = () => expect.element(page.getByRole('textbox', { name: 'Company 
 
 test('log-out leaves no timer, request, message or data of the user behind', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
+  await expect.poll(() => user!.mServiceJWT).toBeTruthy()
   const { authToken } = user!
   await writeSecret('SelvaneKMSSAuthToekn', 'kept')
   const timer = vi.fn()
